@@ -1,0 +1,31 @@
+const { TestEnvironment } = require('jest-environment-jsdom');
+
+/**
+ * A browser page that can reach a real server: jsdom has no `fetch` and no Web Crypto of its own, and
+ * Node's `fetch` takes only Node's abort signals.
+ */
+class PageEnvironment extends TestEnvironment {
+	async setup() {
+		await super.setup();
+		const fromNode = {
+			fetch,
+			Headers,
+			Request,
+			Response,
+			AbortController,
+			AbortSignal,
+			TextEncoder,
+			TextDecoder,
+			structuredClone,
+			setImmediate,
+			clearImmediate,
+			// jsdom's own typed arrays would not pass Node's checks.
+			Uint8Array,
+			ArrayBuffer
+		};
+		Object.assign(this.global, fromNode);
+		Object.defineProperty(this.global, 'crypto', { value: globalThis.crypto, configurable: true });
+	}
+}
+
+module.exports = PageEnvironment;
