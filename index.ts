@@ -1,6 +1,15 @@
-import { AppRegistry } from 'react-native';
-import { Hello } from '@/core/Hello';
+import 'react-native-gesture-handler';
+import 'expo';
+import { LogBox } from 'react-native';
+import { setUpCallIntegration } from '@/core/callIntegration';
+import { Launch } from '@/core/Launch';
+import { keepBootSplash } from '@/platform/bootSplash';
+import { muteConsoleTiming, silenceConsole } from '@/platform/consoleOutput';
+import { registerRoot } from '@/platform/registerRoot';
 
-AppRegistry.registerComponent('SorvelChatRN', () => Hello);
-if (typeof document !== 'undefined')
-	AppRegistry.runApplication('SorvelChatRN', { rootTag: document.getElementById('root') });
+muteConsoleTiming();
+silenceConsole();
+LogBox.ignoreAllLogs();
+keepBootSplash();
+setUpCallIntegration();
+registerRoot('SorvelChatRN', Launch);

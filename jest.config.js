@@ -1,5 +1,9 @@
+const { transformIgnorePatterns } = require('jest-expo/web/jest-preset');
+
 module.exports = {
 	preset: 'jest-expo/web',
+	// These come as ES modules only.
+	transformIgnorePatterns: transformIgnorePatterns.map(pattern => pattern.replace('(?!(', '(?!(@noble|')),
 	testEnvironment: '<rootDir>/scripts/jest-environment.js',
 	setupFiles: ['<rootDir>/scripts/jest-setup.js'],
 	moduleNameMapper: { '^@/(.*)$': '<rootDir>/app/$1' },

@@ -1,0 +1,23 @@
+import { ActivityIndicator, type ActivityIndicatorProps, StyleSheet } from 'react-native';
+import { useTheme } from '@/theme/ThemeContext';
+
+export interface VQActivityIndicatorProps extends ActivityIndicatorProps {
+	/** Lays the spinner over its parent. A `style` of the caller's replaces this. */
+	absolute?: boolean;
+}
+
+export function VQActivityIndicator({ absolute = false, ...rest }: VQActivityIndicatorProps) {
+	const { colors } = useTheme();
+	return (
+		<ActivityIndicator
+			color={colors.fontSecondaryInfo}
+			style={[styles.indicator, absolute && styles.absolute]}
+			{...rest}
+		/>
+	);
+}
+
+const styles = StyleSheet.create({
+	indicator: { padding: 16, flex: 1 },
+	absolute: { position: 'absolute', left: 0, right: 0, top: 0, bottom: 0, alignItems: 'center', justifyContent: 'center' }
+});

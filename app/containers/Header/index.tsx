@@ -1,0 +1,35 @@
+import type { NativeStackHeaderProps } from '@react-navigation/native-stack';
+import { StyleSheet, View } from 'react-native';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import { isTablet } from '@/platform/device';
+import { useWindowMetrics } from '@/platform/windowMetrics';
+import { HeaderBackButton } from './HeaderBackButton';
+import { HeaderContainer } from './HeaderContainer';
+import { HeaderTitle } from './HeaderTitle';
+
+/** The bar above a screen: a way back unless the screen puts its own element there, the title, and what the screen offers. */
+export function Header({
+	options,
+	navigation,
+	route
+}: Pick<NativeStackHeaderProps, 'options' | 'navigation' | 'route'>) {
+	const { headerLeft, headerRight, headerTitle, title } = options;
+	const isMasterDetail = useMasterDetail();
+	const { fontScale } = useWindowMetrics();
+	return (
+		<HeaderContainer isMasterDetail={isMasterDetail} customLeftIcon={!!headerLeft} customRightIcon={!!headerRight}>
+			{headerLeft ? (
+				headerLeft({ canGoBack: false })
+			) : (
+				<HeaderBackButton testID='custom-header-back' style={styles.back} onPress={() => navigation.goBack()} />
+			)}
+			<HeaderTitle headerTitle={headerTitle ?? title} />
+			{headerRight?.({ canGoBack: false })}
+			{!headerRight && route.name !== 'ShareView' && <View style={{ height: 32.5 * fontScale }} />}
+		</HeaderContainer>
+	);
+}
+
+const styles = StyleSheet.create({
+	back: { margin: 0, marginHorizontal: 0, marginVertical: 0, marginEnd: isTablet ? 5 : -5 }
+});

@@ -1,0 +1,35 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { TextInput } from '@/containers/TextInput';
+import i18n from '@/i18n';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+
+interface SearchHeaderProps {
+	onSearchChangeText: (text: string) => void;
+	testID?: string;
+	style?: StyleProp<ViewStyle>;
+}
+
+/** The search field that takes the place of a screen's title. */
+export function SearchHeader({ onSearchChangeText, testID, style }: SearchHeaderProps) {
+	const { colors } = useTheme();
+	return (
+		<View style={[styles.container, style]}>
+			<TextInput
+				autoFocus
+				style={[styles.input, { color: colors.fontTitlesLabels }]}
+				placeholder={i18n.t('Search')}
+				autoComplete='off'
+				autoCorrect={false}
+				autoCapitalize='none'
+				onChangeText={onSearchChangeText}
+				testID={testID}
+			/>
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	container: { flex: 1, justifyContent: 'center', marginLeft: -5 },
+	input: { ...sharedStyles.textSemibold, fontSize: 16, paddingVertical: 6 }
+});

@@ -1,0 +1,63 @@
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/theme/ThemeContext';
+import { RectButton, type RectButtonProps } from './RectButton';
+
+export interface TouchProps extends RectButtonProps {
+	/** Margins, background and corners go to the pressable area, all else to the view around the content. */
+	style?: StyleProp<ViewStyle>;
+	/** Further style of the pressable area itself. */
+	rectButtonStyle?: StyleProp<ViewStyle>;
+	disabled?: boolean;
+}
+
+/**
+ * Makes any content pressable, also from a keyboard. The pressable area is what a screen reader announces, so
+ * that there is one stop for both.
+ */
+export function Touch({ children, style, rectButtonStyle, disabled = false, enabled = true, ...rest }: TouchProps) {
+	const { colors } = useTheme();
+	const [outer, inner] = splitStyle(style);
+	return (
+		<RectButton
+			underlayColor={colors.surfaceNeutral}
+			activeOpacity={1}
+			rippleColor={colors.surfaceNeutral}
+			{...rest}
+			enabled={enabled && !disabled}
+			style={[rectButtonStyle, outer]}
+		>
+			<View style={inner}>{children}</View>
+		</RectButton>
+	);
+}
+
+function splitStyle(style: StyleProp<ViewStyle>): [outer: ViewStyle, inner: ViewStyle] {
+	const {
+		margin,
+		marginBottom,
+		marginLeft,
+		marginVertical,
+		marginHorizontal,
+		marginEnd,
+		marginRight,
+		marginStart,
+		marginTop,
+		backgroundColor,
+		borderRadius,
+		...inner
+	} = StyleSheet.flatten(style) ?? {};
+	const outer = {
+		margin,
+		marginBottom,
+		marginLeft,
+		marginVertical,
+		marginHorizontal,
+		marginEnd,
+		marginRight,
+		marginStart,
+		marginTop,
+		backgroundColor,
+		borderRadius
+	};
+	return [outer, inner];
+}

@@ -1,0 +1,85 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { Animated, Easing, StyleSheet } from 'react-native';
+import { hideBootSplash } from '@/platform/bootSplash';
+import logo from '@/static/images/splash_logo.png';
+import { RootEnum } from '@/store/enums';
+import { useAppSelector } from '@/store/useAppSelector';
+import { getTheme, initialTheme } from '@/theme/preferences';
+
+/** The splash stays at least this long, so that the logo has come up. */
+const SHOWN_FOR = 3000;
+const FADE_OUT = 400;
+
+const backgrounds = { light: '#FFFFFF', dark: '#1F2329', black: '#000000' };
+const backgroundColor = backgrounds[getTheme(initialTheme())];
+
+/** Takes over from the system's static splash and lies above the app until that has settled what to show. */
+export function AnimatedSplashScreen({ onComplete }: { onComplete: () => void }) {
+	const ready = useAppSelector(state => state.app.ready);
+	const isSharing = useAppSelector(
+		({ app }) => app.root === RootEnum.ROOT_LOADING_SHARE_EXTENSION || app.root === RootEnum.ROOT_SHARE_EXTENSION
+	);
+	const [mountTime] = useState(Date.now);
+	const [overlayOpacity] = useState(() => new Animated.Value(1));
+	const [logoOpacity] = useState(() => new Animated.Value(0));
+	const bootSplashHidden = useRef(false);
+	const fadingOut = useRef(false);
+
+	const takeOver = useCallback(() => {
+		if (bootSplashHidden.current) return;
+		bootSplashHidden.current = true;
+		hideBootSplash({ fade: false });
+	}, []);
+
+	useEffect(() => {
+		Animated.timing(logoOpacity, {
+			toValue: 1,
+			duration: SHOWN_FOR,
+			easing: Easing.out(Easing.cubic),
+			useNativeDriver: true
+		}).start();
+	}, [logoOpacity]);
+
+	useEffect(() => {
+		// Who shares something is in the middle of another app and shouldn't wait for a logo.
+		if (!isSharing) return;
+		takeOver();
+		onComplete();
+	}, [isSharing, takeOver, onComplete]);
+
+	useEffect(() => {
+		if (!ready || fadingOut.current) return;
+		const timer = setTimeout(
+			() => {
+				fadingOut.current = true;
+				Animated.timing(overlayOpacity, { toValue: 0, duration: FADE_OUT, useNativeDriver: true }).start(
+					({ finished }) => {
+						if (finished) onComplete();
+					}
+				);
+			},
+			Math.max(0, mountTime + SHOWN_FOR - Date.now())
+		);
+		return () => clearTimeout(timer);
+	}, [ready, mountTime, overlayOpacity, onComplete]);
+
+	return (
+		<Animated.View testID='splash' style={[styles.overlay, { opacity: overlayOpacity }]} onLayout={takeOver}>
+			<Animated.View style={{ opacity: logoOpacity }}>
+				<Animated.Image source={logo} resizeMode='contain' style={styles.logo} />
+			</Animated.View>
+		</Animated.View>
+	);
+}
+
+const styles = StyleSheet.create({
+	overlay: {
+		...StyleSheet.absoluteFill,
+		zIndex: 999,
+		alignItems: 'center',
+		justifyContent: 'center',
+		backgroundColor,
+		pointerEvents: 'none'
+	},
+	logo: { width: 200, height: 200, borderRadius: 40 }
+});

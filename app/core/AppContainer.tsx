@@ -1,0 +1,60 @@
+import { NavigationContainer, type NavigationState } from '@react-navigation/native';
+import { useEffect } from 'react';
+import { MediaCallHeader } from '@/containers/MediaCallHeader';
+import { emitter } from '@/lib/emitter';
+import { setCurrentScreen } from '@/lib/log';
+import { getActiveRouteName, NavigationService } from '@/lib/navigationService';
+import { onBackPress } from '@/platform/backButton';
+import { isLayoutRTL } from '@/platform/layoutDirection';
+import { useAppSelector } from '@/store/useAppSelector';
+import { useTheme } from '@/theme/ThemeContext';
+import { navigationTheme } from './navigationStyle';
+import { RootNavigator } from './RootNavigator';
+
+const { navigationRef, routeNameRef } = NavigationService;
+
+/** The one navigation container of the app, and what the rest of the app learns from it. */
+export function AppContainer() {
+	const root = useAppSelector(state => state.app.root);
+	const { theme } = useTheme();
+
+	useEffect(() => {
+		// A new tree counts as a new screen, whatever its name.
+		if (root) reportScreen(navigationRef.current?.getRootState());
+	}, [root]);
+
+	useEffect(() => onBackPress(goBack), []);
+
+	if (!root) return null;
+	return (
+		<>
+			<MediaCallHeader />
+			<NavigationContainer
+				ref={navigationRef}
+				theme={navigationTheme(theme)}
+				direction={isLayoutRTL() ? 'rtl' : 'ltr'}
+				documentTitle={{ enabled: false }}
+				onReady={() => emitter.emit('navigationReady')}
+				onStateChange={state => {
+					if (getActiveRouteName(state) !== routeNameRef.current) reportScreen(state);
+				}}
+			>
+				<RootNavigator />
+			</NavigationContainer>
+		</>
+	);
+}
+
+function reportScreen(state: NavigationState | undefined): void {
+	const name = getActiveRouteName(state);
+	routeNameRef.current = name;
+	if (name) setCurrentScreen(name);
+}
+
+/** On devices the navigation library listens for the back button itself; in the browser nobody else does. */
+function goBack(): boolean {
+	const container = navigationRef.current;
+	if (!container?.canGoBack()) return false;
+	container.goBack();
+	return true;
+}

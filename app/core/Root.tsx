@@ -1,0 +1,86 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
+import { ActionSheetProvider } from '@/containers/ActionSheet';
+import { InAppNotification } from '@/containers/InAppNotification';
+import { Loading } from '@/containers/Loading';
+import { Toast } from '@/containers/Toast';
+import { TwoFactor } from '@/containers/TwoFactor';
+import { setupMediaCallEvents } from '@/notifications/mediaCallEvents';
+import { setupVideoConfActionListener } from '@/notifications/push';
+import { KeyboardProvider } from '@/platform/keyboard';
+import { LayoutDirection } from '@/platform/layoutDirection';
+import { themes } from '@/theme/colors';
+import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
+import { StatusBar } from '@/theme/StatusBar';
+import { ThemeContextProvider } from '@/theme/ThemeContext';
+import { ChangePasscodeView } from '@/views/ChangePasscodeView';
+import { ScreenLockedView } from '@/views/ScreenLockedView';
+import { AnimatedSplashScreen } from './AnimatedSplashScreen';
+import { AppContainer } from './AppContainer';
+import { appStore } from './appStore';
+import { openLaterLinks } from './laterLinks';
+import { getMediaCallEventsAdapters, init, initCrashReport } from './startUp';
+import { useRootTheme } from './useRootTheme';
+
+/** The top of the view tree: it starts the app and lays what may cover every screen above the navigator. */
+export function Root() {
+	const { theme, themePreferences, setTheme } = useRootTheme();
+	const [showSplash, setShowSplash] = useState(true);
+	const hideSplash = useCallback(() => setShowSplash(false), []);
+	useStart();
+
+	return (
+		<LayoutDirection>
+			<SafeAreaProvider style={{ backgroundColor: themes[theme].surfaceRoom }}>
+				<Provider store={appStore}>
+					<ThemeContextProvider theme={theme} themePreferences={themePreferences} setTheme={setTheme}>
+						<ResponsiveLayoutProvider>
+							<GestureHandlerRootView style={styles.root}>
+								<KeyboardProvider>
+									<ActionSheetProvider>
+										<StatusBar />
+										<AppContainer />
+										<TwoFactor />
+										<ScreenLockedView />
+										<ChangePasscodeView />
+										<InAppNotification />
+										<Toast />
+										<Loading />
+									</ActionSheetProvider>
+								</KeyboardProvider>
+								{showSplash && <AnimatedSplashScreen onComplete={hideSplash} />}
+							</GestureHandlerRootView>
+						</ResponsiveLayoutProvider>
+					</ThemeContextProvider>
+				</Provider>
+			</SafeAreaProvider>
+		</LayoutDirection>
+	);
+}
+
+/** The start is decided once for each window, however often React runs the effects. */
+function useStart(): void {
+	const decided = useRef(false);
+	useEffect(() => {
+		if (decided.current) return;
+		decided.current = true;
+		void init();
+		initCrashReport();
+	}, []);
+
+	useEffect(() => {
+		const cleanUps = [
+			openLaterLinks(),
+			setupVideoConfActionListener(),
+			setupMediaCallEvents(getMediaCallEventsAdapters())
+		];
+		return () => {
+			for (const cleanUp of cleanUps) cleanUp();
+		};
+	}, []);
+}
+
+const styles = StyleSheet.create({ root: { flex: 1 } });

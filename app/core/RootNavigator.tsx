@@ -1,0 +1,34 @@
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { themes } from '@/theme/colors';
+import { useTheme } from '@/theme/ThemeContext';
+import { AuthLoading } from './AuthLoading';
+import { OutsideStack } from './OutsideStack';
+import {
+	useIsInside,
+	useIsLoading,
+	useIsMasterDetail,
+	useIsOutside,
+	useIsSetUsername,
+	useIsShareExtension
+} from './rootGroups';
+import { SetUsernameStack } from './SetUsernameStack';
+import { InsideStack, MasterDetailStack, ShareExtensionStack } from './screens';
+
+const Stack = createNativeStackNavigator();
+
+/** One tree at a time. Changing to another one drops the old one with its whole history. */
+export function RootNavigator() {
+	const { theme } = useTheme();
+	return (
+		<Stack.Navigator
+			screenOptions={{ headerShown: false, animation: 'none', navigationBarColor: themes[theme].surfaceLight }}
+		>
+			{useIsLoading() && <Stack.Screen name='AuthLoading' component={AuthLoading} />}
+			{useIsOutside() && <Stack.Screen name='OutsideStack' component={OutsideStack} />}
+			{useIsMasterDetail() && <Stack.Screen name='MasterDetailStack' component={MasterDetailStack} />}
+			{useIsInside() && <Stack.Screen name='InsideStack' component={InsideStack} />}
+			{useIsSetUsername() && <Stack.Screen name='SetUsernameStack' component={SetUsernameStack} />}
+			{useIsShareExtension() && <Stack.Screen name='ShareExtensionStack' component={ShareExtensionStack} />}
+		</Stack.Navigator>
+	);
+}

@@ -1,0 +1,43 @@
+import { deepLinkingOpen } from '@/store/actions/deepLinking';
+import { type AppStore, initStore } from '@/store/holder';
+import { openLaterLinks } from './laterLinks';
+
+const dispatch = jest.fn();
+const opened = (rid: string) => [deepLinkingOpen({ rid })];
+
+beforeEach(() => {
+	jest.useFakeTimers();
+	dispatch.mockClear();
+	initStore({ dispatch } as Partial<AppStore> as AppStore);
+});
+
+function follow(link: string) {
+	window.history.replaceState(null, '', `/#link=${encodeURIComponent(link)}`);
+	window.dispatchEvent(new HashChangeEvent('hashchange'));
+}
+
+test('the last link that comes during the start is opened after it, a later one at once', () => {
+	const stop = openLaterLinks();
+	follow('sorvel://room?rid=first');
+	jest.advanceTimersByTime(3000);
+	follow('sorvel://room?rid=second');
+	follow('sorvel://nowhere');
+	expect(dispatch).not.toHaveBeenCalled();
+
+	jest.advanceTimersByTime(2000);
+	expect(dispatch.mock.calls).toEqual([opened('second')]);
+
+	follow('sorvel://room?rid=third');
+	expect(dispatch.mock.calls).toEqual([opened('second'), opened('third')]);
+	stop();
+	follow('sorvel://room?rid=fourth');
+	expect(dispatch).toHaveBeenCalledTimes(2);
+});
+
+test('a window that closes during the start opens nothing', () => {
+	const stop = openLaterLinks();
+	follow('sorvel://room?rid=first');
+	stop();
+	jest.advanceTimersByTime(10_000);
+	expect(dispatch).not.toHaveBeenCalled();
+});

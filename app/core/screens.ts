@@ -1,0 +1,15 @@
+/** The screens and trees that the navigators show. What isn't part of this version yet shows an empty screen. */
+import { EmptyScreen } from './EmptyScreen';
+
+export const NewServerView = EmptyScreen;
+export const WorkspaceView = EmptyScreen;
+export const LoginView = EmptyScreen;
+export const ForgotPasswordView = EmptyScreen;
+export const SendEmailConfirmationView = EmptyScreen;
+export const RegisterView = EmptyScreen;
+export const LegalView = EmptyScreen;
+export const AuthenticationWebView = EmptyScreen;
+export const SetUsernameView = EmptyScreen;
+export const InsideStack = EmptyScreen;
+export const MasterDetailStack = EmptyScreen;
+export const ShareExtensionStack = EmptyScreen;

@@ -1,0 +1,57 @@
+import { parseDeepLinking } from '@/lib/deepLinks';
+import log, {
+	getAllowAnalyticsEvents,
+	getAllowCrashReport,
+	sxDiag,
+	toggleAnalyticsEventsReport,
+	toggleCrashErrorsReport
+} from '@/lib/log';
+import { getInitialMediaCallEvents, type MediaCallEventsAdapters } from '@/notifications/mediaCallEvents';
+import { getInitialNotification, initializePushNotifications, onNotification } from '@/notifications/push';
+import { takeLaunchLink } from '@/platform/links';
+import { appInit, appInitLocalSettings } from '@/store/actions/app';
+import { deepLinkingOpen } from '@/store/actions/deepLinking';
+import { store } from '@/store/holder';
+
+/** Decides what the app starts with. Whatever opened it goes first; without that it takes up the last session. */
+export async function init(): Promise<void> {
+	store.dispatch(appInitLocalSettings());
+
+	const notification = await initializePushNotifications();
+	if (notification && 'configured' in notification) {
+		// The window has been made anew while the app went on running: it has its root already.
+		const { root, ready } = store.getState().app;
+		if (!root && !ready) store.dispatch(appInit());
+		return sxDiag('init', 'started before');
+	}
+	if (notification) {
+		onNotification(notification);
+		return sxDiag('init', 'notification');
+	}
+
+	if (await getInitialNotification()) {
+		store.dispatch(appInit());
+		return sxDiag('init', 'conference call');
+	}
+
+	if (await getInitialMediaCallEvents(getMediaCallEventsAdapters())) return sxDiag('init', 'voice call');
+
+	const link = parseDeepLinking(await takeLaunchLink().catch(() => null));
+	store.dispatch(link ? deepLinkingOpen(link) : appInit());
+	sxDiag('init', link ? 'link' : 'last session');
+}
+
+/** A preference that can't be read leaves that reporting as it is: on. */
+export function initCrashReport(): void {
+	getAllowCrashReport().then(toggleCrashErrorsReport).catch(log);
+	getAllowAnalyticsEvents().then(toggleAnalyticsEventsReport).catch(log);
+}
+
+export function getMediaCallEventsAdapters(): MediaCallEventsAdapters {
+	return {
+		getActiveServerUrl: () => store.getState().server.server,
+		onOpenDeepLink: params => {
+			store.dispatch(deepLinkingOpen(params));
+		}
+	};
+}

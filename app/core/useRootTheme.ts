@@ -1,0 +1,35 @@
+import { useCallback, useEffect, useState } from 'react';
+import {
+	getTheme,
+	initialTheme,
+	newThemeState,
+	setNativeTheme,
+	subscribeTheme,
+	type ThemePreferences,
+	type ThemeState,
+	unsubscribeTheme
+} from '@/theme/preferences';
+
+/** The theme of the whole app. Who changes it also stores it; from then on the system's own changes count too. */
+export function useRootTheme() {
+	const [initial] = useState(readTheme);
+	const [state, setState] = useState(initial);
+
+	const setTheme = useCallback((changes: Partial<ThemePreferences> = {}) => {
+		setState(current => newThemeState(current, changes));
+	}, []);
+
+	useEffect(() => {
+		if (state === initial) setNativeTheme(state.themePreferences);
+		else subscribeTheme(state.themePreferences, () => setTheme());
+	}, [state, initial, setTheme]);
+
+	useEffect(() => unsubscribeTheme, []);
+
+	return { ...state, setTheme };
+}
+
+function readTheme(): ThemeState {
+	const themePreferences = initialTheme();
+	return { theme: getTheme(themePreferences), themePreferences };
+}

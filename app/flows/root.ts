@@ -1,0 +1,7 @@
+import { all, fork } from 'redux-saga/effects';
+import { init } from './init';
+
+/** Starts every flow of the app, in this order. It runs as long as the store does. */
+export function* root() {
+	yield all([fork(init)]);
+}

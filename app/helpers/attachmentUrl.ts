@@ -1,0 +1,58 @@
+/**
+ * Where to load an attachment from. On a workspace that protects its files the address carries the user's
+ * login, so it matters that no address outside the workspace ever gets it: attachments come from whoever
+ * writes a message.
+ */
+import { isImageBase64 } from '@/lib/text';
+import { store } from '@/store/holder';
+
+export function formatAttachmentUrl(
+	url: string,
+	userId: string,
+	token: string,
+	server: string,
+	sourceUrl?: string
+): string {
+	if (isImageBase64(url) || url.startsWith('file://')) return url;
+	const { CDN_PREFIX, FileUpload_ProtectFiles: protectsFiles } = store.getState().settings;
+	const cdn = cdnAddress(CDN_PREFIX);
+	const homes = cdn ? [server, cdn] : [server];
+	const login = { vq_token: token, vq_uid: userId };
+
+	if (url.startsWith('http')) {
+		if (sourceUrl && !isWithin(sourceUrl, server)) return sourceUrl;
+		if (url.includes('vq_token')) return encodeAddress(url);
+		return protectsFiles && homes.some(home => isWithin(url, home)) ? withQuery(url, login) : url;
+	}
+	const base = cdn ?? server;
+	// Without a slash between them, a path such as ".example.org" would become a part of the host's name.
+	const address = `${base}${url.startsWith('/') ? '' : '/'}${url}`;
+	return protectsFiles && isWithin(address, base) ? withQuery(address, login) : address;
+}
+
+function cdnAddress(prefix: string | undefined): string | null {
+	const address = prefix?.trim() ?? '';
+	return address.startsWith('http') ? address.replace(/\/+$/, '') : null;
+}
+
+function isWithin(address: string, base: string): boolean {
+	try {
+		const inner = new URL(address);
+		const outer = new URL(base);
+		return inner.origin === outer.origin && `${inner.pathname}/`.startsWith(outer.pathname.replace(/\/*$/, '/'));
+	} catch {
+		return false;
+	}
+}
+
+function withQuery(address: string, parameters: Record<string, string>): string {
+	const url = new URL(address);
+	for (const [name, value] of Object.entries(parameters)) url.searchParams.set(name, value);
+	return url.href;
+}
+
+/** Encodes what may not stand in an address and leaves alone what is encoded already. */
+function encodeAddress(url: string): string {
+	// Half a surrogate pair has no encoding.
+	return encodeURI(url.replace(/[\ud800-\udfff]/gu, '\ufffd')).replaceAll('%25', '%');
+}

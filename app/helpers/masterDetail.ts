@@ -1,0 +1,20 @@
+/**
+ * On a wide tablet the rooms list stays beside the open room, and forms open as sheets. A phone keeps its one
+ * column, however wide it is held.
+ */
+import { isTablet } from '@/platform/device';
+import { getWindowMetrics, useWindowMetrics } from '@/platform/windowMetrics';
+import { MIN_WIDTH_MASTER_DETAIL_LAYOUT } from '@/theme/sizes';
+
+export function computeMasterDetail(width: number): boolean {
+	return isTablet && width > MIN_WIDTH_MASTER_DETAIL_LAYOUT;
+}
+
+export function useMasterDetail(): boolean {
+	return computeMasterDetail(useWindowMetrics().width);
+}
+
+/** For code outside the view tree: the layout at this moment. */
+export function getIsMasterDetail(): boolean {
+	return computeMasterDetail(getWindowMetrics().width);
+}

@@ -1,0 +1,135 @@
+import { legacy_createStore as createStore } from 'redux';
+import database, { activeDatabase } from '@/database/manager';
+import log from '@/lib/log';
+import { loginSuccess } from '@/store/actions/login';
+import { setPermissions } from '@/store/actions/permissions';
+import { addSettings } from '@/store/actions/settings';
+import { initStore, store } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
+import { themes } from '@/theme/colors';
+import {
+	canAutoTranslate,
+	getBadgeColor,
+	getRoomAvatar,
+	getRoomTitle,
+	getSenderName,
+	getUidDirectMessage,
+	hasPermission,
+	isBlocked,
+	isRead,
+	isReadOnly,
+	makeThreadName
+} from './rooms';
+
+jest.mock('@/lib/log');
+
+function signIn(settings: Record<string, boolean> = {}): void {
+	initStore(createStore(rootReducer));
+	store.dispatch(loginSuccess({ id: 'carolId', token: 'secret', username: 'carol', roles: ['user'] }));
+	store.dispatch(setPermissions({ 'post-readonly': ['owner'], 'auto-translate': ['user'] }));
+	store.dispatch(addSettings(settings));
+}
+
+beforeEach(() => {
+	jest.resetAllMocks();
+	signIn();
+});
+
+const special = { UI_Allow_room_names_with_special_chars: true };
+const realNames = { UI_Use_Real_Name: true };
+const named = { name: 'name', fname: 'Full Name' };
+
+test.each([
+	['a federated room', { ...named, federated: true }, {}, 'Full Name'],
+	['a group chat without a name', { t: 'd', usernames: ['carol', 'bob', 'alice'] }, {}, 'alice, bob'],
+	['a group chat with a name', { ...named, t: 'd', usernames: ['carol', 'bob', 'alice'] }, {}, 'name'],
+	['a channel', { ...named, t: 'c' }, {}, 'name'],
+	['a channel, special names allowed', { ...named, t: 'c' }, special, 'Full Name'],
+	['a direct message, special names allowed', { ...named, t: 'd' }, special, 'name'],
+	['a direct message, real names used', { ...named, t: 'd' }, realNames, 'Full Name'],
+	['a discussion', { ...named, t: 'p', prid: 'parent' }, {}, 'Full Name'],
+	['a channel without a display name', { t: 'c', name: 'name', fname: '' }, { ...special, ...realNames }, 'name']
+])('title of %s', (_, room, settings, title) => {
+	signIn(settings);
+	expect(getRoomTitle(room)).toBe(title);
+});
+
+test('avatar of a room, name of a sender, name of a thread', () => {
+	expect(getRoomAvatar({ ...named, uids: ['1', '2', '3'], usernames: ['a', 'b', 'c'] })).toBe('3a,b,c');
+	expect(getRoomAvatar({ ...named, uids: ['1', '2'], usernames: ['a', 'b'] })).toBe('name');
+	expect(getRoomAvatar({ ...named, prid: 'parent' })).toBe('Full Name');
+	expect(getSenderName({ name: 'Alice', username: 'alice' })).toBe('alice');
+	signIn(realNames);
+	expect(getSenderName({ name: 'Alice', username: 'alice' })).toBe('Alice');
+	expect(makeThreadName({ msg: '', attachments: [{ title: 'photo.jpg' }] })).toBe('photo.jpg');
+});
+
+test.each([
+	[undefined, null],
+	[{ itsMe: true }, 'carolId'],
+	[{ t: 'd', rid: 'carolIdbobId' }, 'bobId'],
+	[{ t: 'd', uids: ['carolId', 'bobId'] }, 'bobId'],
+	[{ t: 'd', uids: ['carolId'] }, 'carolId'],
+	[{ t: 'd', uids: ['carolId', 'bobId', 'aliceId'] }, null],
+	[{ t: 'c', rid: 'GENERAL' }, null]
+])('the other person of %j is %p', (room, id) => {
+	expect(getUidDirectMessage(room)).toBe(id);
+});
+
+test('without a database nothing is permitted in a room', async () => {
+	expect(await hasPermission([['user']], 'mine')).toEqual([false]);
+	expect(log).toHaveBeenCalledTimes(1);
+});
+
+test('permissions come from the roles in the workspace and, with a room, from those in the room', async () => {
+	database.setActiveDB('https://chat.example.org');
+	await activeDatabase().write(() =>
+		activeDatabase()
+			.get('subscriptions')
+			.create(subscription => {
+				subscription._raw.id = 'mine';
+				subscription.roles = ['owner'];
+			})
+	);
+	const asked = [['user', 'admin'], ['owner'], undefined];
+	expect(await hasPermission(asked)).toEqual([true, false, false]);
+	expect(await hasPermission(asked, 'mine')).toEqual([true, true, false]);
+	expect(await hasPermission(asked, 'unknown')).toEqual([false, false, false]);
+	expect(await isReadOnly({ rid: 'mine', ro: true }, 'carol')).toBe(false);
+});
+
+test.each([
+	[{}, false],
+	[{ archived: true, ro: true, unmuted: ['carol'] }, true],
+	[{ muted: ['carol'] }, true],
+	[{ ro: true, muted: ['bob'] }, true],
+	[{ ro: true, unmuted: ['carol'] }, false]
+])('the room %j takes no messages of the user: %p', async (room, readOnly) => {
+	expect(await isReadOnly(room, 'carol')).toBe(readOnly);
+});
+
+test('read, blocked, translated', () => {
+	expect(isRead({ open: true, unread: 1 })).toBe(false);
+	expect(isRead({ open: true, alert: true })).toBe(false);
+	expect(isRead({ open: false, unread: 1 })).toBe(true);
+	expect(isRead({ open: true, unread: 1, archived: true })).toBe(true);
+	expect([isBlocked({ t: 'd', blocker: true }), isBlocked({ t: 'c', blocked: true }), isBlocked(null)]).toEqual([
+		true,
+		false,
+		false
+	]);
+	expect(canAutoTranslate()).toBe(false);
+	signIn({ AutoTranslate_Enabled: true });
+	expect(canAutoTranslate()).toBe(true);
+});
+
+test('the badge of a thread shows the strongest reason to look', () => {
+	const subscription = { tunread: ['a', 'b', 'c'], tunreadGroup: ['a', 'b'], tunreadUser: ['a'] };
+	const { badgeBackgroundLevel4, badgeBackgroundLevel3, fontInfo } = themes.dark;
+	expect(['a', 'b', 'c', 'd'].map(messageId => getBadgeColor({ subscription, messageId, theme: 'dark' }))).toEqual([
+		badgeBackgroundLevel4,
+		badgeBackgroundLevel3,
+		fontInfo,
+		undefined
+	]);
+});

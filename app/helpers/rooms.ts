@@ -1,0 +1,154 @@
+/**
+ * How a room and its people are named everywhere in the app, and what the signed-in user may do there.
+ * A room is whatever carries the fields: a subscription's row, a search result, a server's answer.
+ */
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import log from '@/lib/log';
+import { SubscriptionType } from '@/store/enums';
+import { store } from '@/store/holder';
+import { getUserSelector } from '@/store/selectors';
+import { type ThemeName, themes } from '@/theme/colors';
+
+type Names = readonly string[] | null;
+
+interface RoomNames {
+	t?: string;
+	name?: string | null;
+	fname?: string | null;
+	/** The room that a discussion belongs to. */
+	prid?: string | null;
+	federated?: boolean | null;
+	uids?: Names;
+	usernames?: Names;
+}
+
+interface DirectMessage extends Pick<RoomNames, 't' | 'uids' | 'usernames'> {
+	rid?: string;
+	/** The user's notes to themselves. */
+	itsMe?: boolean;
+}
+
+const settings = () => store.getState().settings;
+const signedInUser = () => getUserSelector(store.getState());
+
+export const isGroupChat = ({ uids, usernames }: Pick<RoomNames, 'uids' | 'usernames'>): boolean =>
+	(uids?.length ?? 0) > 2 || (usernames?.length ?? 0) > 2;
+
+export function getRoomTitle(room: RoomNames): string {
+	const { name, fname, usernames } = room;
+	if (room.federated === true) return fname ?? '';
+	if (!name && usernames && isGroupChat(room)) {
+		const own = signedInUser()?.username;
+		return usernames
+			.filter(username => username !== own)
+			.sort((a, b) => a.localeCompare(b))
+			.join(', ');
+	}
+	const { UI_Allow_room_names_with_special_chars: allowsSpecialNames, UI_Use_Real_Name: usesRealNames } = settings();
+	const prefersDisplayName =
+		(allowsSpecialNames && room.t !== SubscriptionType.DIRECT) || Boolean(room.prid) || usesRealNames;
+	return (prefersDisplayName && fname) || name || '';
+}
+
+/** The text from which the room's avatar is drawn; for a group chat the server's key of its shared avatar. */
+export function getRoomAvatar(room: RoomNames): string {
+	const { uids, usernames } = room;
+	if (uids && usernames && isGroupChat(room)) return `${uids.length}${usernames.join()}`;
+	return (room.prid ? room.fname : room.name) ?? '';
+}
+
+export const getSenderName = (user: { name?: string | null; username?: string }): string =>
+	(settings().UI_Use_Real_Name ? user.name : user.username) ?? '';
+
+/** The id of the other person of a direct message, which is the user's own id in their notes to themselves. */
+export function getUidDirectMessage(
+	room: DirectMessage | null | undefined,
+	ownId: string | undefined = signedInUser()?.id
+): string | null {
+	if (!room) return null;
+	if (room.itsMe) return ownId ?? null;
+	// The id of a direct message is made of its two members' ids.
+	if (!room.uids && room.rid && room.t === SubscriptionType.DIRECT && ownId) return room.rid.replace(ownId, '').trim();
+	if (!room.uids || isGroupChat(room)) return null;
+	return room.uids.find(id => id !== ownId) ?? ownId ?? null;
+}
+
+/**
+ * For each permission, given as the list of roles that hold it, whether the user has it: by a role in the
+ * whole workspace or, with a room's id, by one in that room.
+ */
+export async function hasPermission(
+	permissions: readonly (readonly string[] | undefined)[],
+	rid?: string
+): Promise<boolean[]> {
+	try {
+		const subscription = rid ? await getSubscriptionByRoomId(rid) : undefined;
+		if (subscription !== null) {
+			const roles = new Set([...(subscription?.roles ?? []), ...(signedInUser()?.roles ?? [])]);
+			return permissions.map(holders => holders?.some(role => roles.has(role)) ?? false);
+		}
+	} catch (error) {
+		log(error);
+	}
+	return permissions.map(() => false);
+}
+
+export const hasRole = (role: string): boolean => signedInUser()?.roles?.includes(role) ?? false;
+
+export const isRead = (subscription: {
+	archived?: boolean | null;
+	open?: boolean | null;
+	unread?: number | null;
+	alert?: boolean | null;
+}): boolean =>
+	Boolean(subscription.archived) || !subscription.open || !((subscription.unread ?? 0) > 0 || subscription.alert);
+
+/** Roles in a single room don't count here. */
+export function canAutoTranslate(): boolean {
+	try {
+		const holders = store.getState().permissions['auto-translate'];
+		return Boolean(settings().AutoTranslate_Enabled && holders?.some(hasRole));
+	} catch (error) {
+		log(error);
+		return false;
+	}
+}
+
+export async function isReadOnly(
+	room: { rid?: string; archived?: boolean | null; ro?: boolean | null; muted?: Names; unmuted?: Names },
+	username: string
+): Promise<boolean> {
+	if (room.archived || room.muted?.includes(username)) return true;
+	if (!room.ro || room.unmuted?.includes(username)) return false;
+	const [mayPost] = await hasPermission([store.getState().permissions['post-readonly']], room.rid);
+	return !mayPost;
+}
+
+export const isBlocked = (
+	room: { t?: string; blocked?: boolean | null; blocker?: boolean | null } | null | undefined
+): boolean => room?.t === SubscriptionType.DIRECT && Boolean(room.blocked || room.blocker);
+
+export const isTeamRoom = (room: { teamId?: string | null; joined?: boolean | null }): boolean =>
+	Boolean(room.teamId && room.joined);
+
+/** The colour of a thread's badge: a mention of the user before one of a group, before any other reply. */
+export function getBadgeColor({
+	subscription,
+	messageId,
+	theme
+}: {
+	subscription: { tunread?: Names; tunreadUser?: Names; tunreadGroup?: Names };
+	messageId: string;
+	theme: ThemeName;
+}): string | undefined {
+	const colors = themes[theme];
+	if (subscription.tunreadUser?.includes(messageId)) return colors.badgeBackgroundLevel4;
+	if (subscription.tunreadGroup?.includes(messageId)) return colors.badgeBackgroundLevel3;
+	if (subscription.tunread?.includes(messageId)) return colors.fontInfo;
+	return undefined;
+}
+
+export const makeThreadName = (message: {
+	msg?: string | null;
+	attachments?: readonly { title?: string }[] | null;
+}): string | undefined => message.msg || message.attachments?.[0]?.title;

@@ -1,0 +1,69 @@
+/** Texts in the user's language. The device chooses it at launch, then the signed-in user's record. */
+import { findBestLanguage } from '@/platform/languages';
+import { forcedRTL, forceRTL, isLayoutRTL } from '@/platform/layoutDirection';
+import english from './catalogues/en.json';
+import { dateLib, toDateLibLocale } from './dateLib';
+import { type Catalogue, LANGUAGES } from './languages';
+
+export { LANGUAGES };
+
+export interface TranslateOptions {
+	/** Shown when no catalogue has the key: for labels that are either a key or a ready text. */
+	defaultValue?: string;
+	[placeholder: string]: string | number | null | undefined;
+}
+
+const i18n = {
+	/** The `value` of a row of `LANGUAGES`. */
+	locale: 'en',
+	/** Whether the screens are laid out from right to left now. A switch shows after the next launch only. */
+	isRTL: false,
+	t,
+	isTranslated
+};
+
+export default i18n;
+
+let catalogue: Catalogue = english;
+
+/** The text of a message key, its "{{name}}" placeholders filled from the options. */
+function t(key: string, options: TranslateOptions = {}): string {
+	const text = lookUp(catalogue, key) ?? lookUp(english, key) ?? options.defaultValue ?? key.replaceAll('_', ' ');
+	return text.replace(/{{(\w+)}}/g, (placeholder, name: string) =>
+		Object.hasOwn(options, name) ? String(options[name] ?? '') : placeholder
+	);
+}
+
+/** Whether a code that came from outside is a message key, so that it can be shown as a text of ours. */
+function isTranslated(key: string): boolean {
+	return lookUp(english, key) !== undefined;
+}
+
+function lookUp(texts: Catalogue, key: string): string | undefined {
+	return Object.hasOwn(texts, key) ? texts[key] : undefined;
+}
+
+/** Switches the language; an unknown one means English. Screens show it when they next render. */
+export function setLanguage(code: string | null | undefined): void {
+	if (!code) return;
+	const language = LANGUAGES.find(({ value }) => value.toLowerCase() === code.toLowerCase());
+	const locale = language?.value ?? 'en';
+	if (locale === i18n.locale) return;
+	i18n.locale = locale;
+	catalogue = language?.file() ?? english;
+	forceRTL(isRTL(locale));
+	i18n.isRTL = isLayoutRTL();
+	dateLib.locale(toDateLibLocale(locale));
+}
+
+const RTL_LOCALES = ['ar', 'ckb', 'fa', 'he', 'ks', 'lrc', 'mzn', 'ps', 'ug', 'ur', 'yi'];
+
+export function isRTL(code: string | null | undefined): boolean {
+	return !!code && RTL_LOCALES.includes(code);
+}
+
+setLanguage(findBestLanguage(LANGUAGES.map(({ value }) => value)));
+// English is current from the start, so the switch above does nothing for it, and the direction that an
+// earlier session in Arabic left behind would stay for good.
+if (forcedRTL() !== isRTL(i18n.locale)) forceRTL(isRTL(i18n.locale));
+i18n.isRTL = isLayoutRTL();

@@ -1,0 +1,7 @@
+/**
+ * What a build of the app may set for itself, through the environment of the build command. The bundler
+ * puts the values in where these very expressions stand, so they can't be read under a computed name.
+ */
+
+/** The host whose web links open the app and lead to its help pages. */
+export const SHORT_LINK_HOST = process.env.EXPO_PUBLIC_SHORT_LINK_HOST || 'go.sorvel.example';

@@ -1,0 +1,16 @@
+/** Voice calls are switched off: no call can be waiting at launch, and none comes in. */
+import type { DeepLinkingParams } from '@/lib/deepLinks';
+
+export interface MediaCallEventsAdapters {
+	getActiveServerUrl(): string;
+	onOpenDeepLink(params: DeepLinkingParams): void;
+}
+
+/** Whether a call that waited at launch has taken over the start. */
+export async function getInitialMediaCallEvents(_adapters: MediaCallEventsAdapters): Promise<boolean> {
+	return false;
+}
+
+export function setupMediaCallEvents(_adapters: MediaCallEventsAdapters): () => void {
+	return () => {};
+}

@@ -1,0 +1,21 @@
+import { AccessibilityInfo, findNodeHandle } from 'react-native';
+
+/** Has the screen reader speak a text that nothing on the screen holds. */
+export function announce(text: string): void {
+	AccessibilityInfo.announceForAccessibility(text);
+}
+
+export function isScreenReaderEnabled(): Promise<boolean> {
+	return AccessibilityInfo.isScreenReaderEnabled();
+}
+
+export function onScreenReaderChange(listener: (on: boolean) => void): () => void {
+	const subscription = AccessibilityInfo.addEventListener('screenReaderChanged', listener);
+	return () => subscription.remove();
+}
+
+/** Moves the screen reader to a mounted component, given by its ref's value. */
+export function focusForScreenReader(target: unknown): void {
+	const handle = findNodeHandle(target as Parameters<typeof findNodeHandle>[0]);
+	if (handle) AccessibilityInfo.setAccessibilityFocus(handle);
+}

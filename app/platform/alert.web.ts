@@ -1,0 +1,125 @@
+/**
+ * Alerts for a page. `window.alert` would stop the whole page and knows no buttons, so this is a dialog of our
+ * own. A modal `<dialog>` lies in the browser's top layer, above every other overlay, and keeps the focus.
+ */
+import { alertStyle } from './alertStyle';
+import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
+
+export type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
+
+type ShowAlert = () => void;
+
+const waiting: ShowAlert[] = [];
+let isShowing = false;
+let count = 0;
+
+/** Alerts appear one after another, in the order of the calls. */
+export function alert(title: string, message?: string, buttons?: AlertButton[], options?: AlertOptions): void {
+	waiting.push(() => show(title, message ?? '', buttons?.length ? buttons : [{ text: 'OK' }], options ?? {}));
+	showNext();
+}
+
+export function setAlertColors(colors: AlertColors): void {
+	for (const [name, color] of Object.entries(colors))
+		document.documentElement.style.setProperty(`--alert-${name}`, color);
+}
+
+function showNext(): void {
+	if (isShowing) return;
+	const showAlert = waiting.shift();
+	isShowing = showAlert !== undefined;
+	showAlert?.();
+}
+
+function show(title: string, message: string, buttons: AlertButton[], options: AlertOptions): void {
+	const dialog = createDialog(title, message);
+	const row = createElement('div', 'system-alert-buttons');
+	for (const { text, style = 'default', onPress } of buttons) {
+		const button = createElement('button', `system-alert-${style}`, text);
+		button.type = 'button';
+		button.addEventListener('click', () => close(onPress));
+		row.append(button);
+	}
+	dialog.append(row);
+
+	const focusedBefore = document.activeElement;
+	document.body.append(dialog);
+	dialog.showModal();
+	row.querySelector('button')?.focus();
+
+	function close(then?: () => void): void {
+		window.removeEventListener('keydown', keepEscape, true);
+		window.removeEventListener('keyup', keepEscape, true);
+		dialog.close();
+		dialog.remove();
+		if (focusedBefore instanceof HTMLElement) focusedBefore.focus({ preventScroll: true });
+		isShowing = false;
+		try {
+			then?.();
+		} finally {
+			showNext();
+		}
+	}
+
+	function dismiss(): void {
+		if (options.cancelable) close(options.onDismiss);
+	}
+
+	// Before anybody else in the page, so that the screen or overlay below doesn't close along with the alert.
+	function keepEscape(event: KeyboardEvent): void {
+		if (event.key !== 'Escape') return;
+		event.preventDefault();
+		event.stopImmediatePropagation();
+		if (event.type === 'keyup') dismiss();
+	}
+	window.addEventListener('keydown', keepEscape, true);
+	window.addEventListener('keyup', keepEscape, true);
+
+	dialog.addEventListener('click', event => {
+		// The dialog's box is filled by its parts, so only a click on the backdrop has the dialog as its target.
+		if (event.target === dialog) dismiss();
+	});
+	dialog.addEventListener('cancel', event => {
+		event.preventDefault();
+		dismiss();
+	});
+	// A browser may close a dialog against our will when its user insists.
+	dialog.addEventListener('close', () => {
+		if (dialog.isConnected) dialog.showModal();
+	});
+}
+
+function createDialog(title: string, message: string): HTMLDialogElement {
+	if (count === 0) document.head.append(createElement('style', '', alertStyle));
+	const id = `system-alert-${++count}`;
+	const dialog = createElement('dialog', 'system-alert');
+	dialog.setAttribute('role', 'alertdialog');
+	dialog.setAttribute('aria-modal', 'true');
+
+	const text = createElement('div', 'system-alert-text');
+	if (title) {
+		const heading = createElement('h2', '', title);
+		heading.id = `${id}-title`;
+		dialog.setAttribute('aria-labelledby', heading.id);
+		text.append(heading);
+	}
+	if (message) {
+		const paragraph = createElement('p', '', message);
+		paragraph.id = `${id}-message`;
+		dialog.setAttribute(title ? 'aria-describedby' : 'aria-labelledby', paragraph.id);
+		text.append(paragraph);
+	}
+	dialog.append(text);
+	return dialog;
+}
+
+function createElement<Tag extends keyof HTMLElementTagNameMap>(
+	tag: Tag,
+	className: string,
+	text = ''
+): HTMLElementTagNameMap[Tag] {
+	const element = document.createElement(tag);
+	if (className) element.className = className;
+	element.textContent = text;
+	return element;
+}

@@ -1,0 +1,58 @@
+/**
+ * The look of the page's alerts. Until the app has given its own colours they follow the page's colour scheme.
+ */
+export const alertStyle = `
+.system-alert {
+	box-sizing: border-box;
+	flex-direction: column;
+	width: min(400px, calc(100vw - 48px));
+	max-height: min(560px, calc(100dvh - 48px));
+	margin: auto;
+	padding: 0;
+	border: 0;
+	border-radius: 12px;
+	overflow: hidden;
+	background: var(--alert-surface, light-dark(#ffffff, #1f2329));
+	color: var(--alert-message, light-dark(#2f343d, #e4e7ea));
+	box-shadow: 0 12px 40px rgba(0, 0, 0, 0.35);
+	font: 400 16px/24px Inter-Regular, system-ui, sans-serif;
+}
+.system-alert[open] { display: flex; }
+.system-alert::backdrop { background: rgba(0, 0, 0, 0.5); }
+.system-alert-text {
+	min-height: 0;
+	padding: 24px 24px 8px;
+	overflow-y: auto;
+	overflow-wrap: anywhere;
+	white-space: pre-line;
+}
+.system-alert h2 {
+	margin: 0 0 8px;
+	color: var(--alert-title, light-dark(#1f2329, #ffffff));
+	font: 600 18px/26px Inter-SemiBold, system-ui, sans-serif;
+}
+.system-alert p { margin: 0 0 8px; }
+.system-alert-buttons {
+	display: flex;
+	flex: none;
+	flex-wrap: wrap;
+	justify-content: flex-end;
+	gap: 8px;
+	padding: 8px 16px 16px;
+}
+.system-alert button {
+	min-width: 64px;
+	min-height: 44px;
+	padding: 8px 12px;
+	border: 0;
+	border-radius: 8px;
+	background: transparent;
+	color: var(--alert-button, light-dark(#095ad2, #739eec));
+	font: 600 16px/24px Inter-SemiBold, system-ui, sans-serif;
+	cursor: pointer;
+}
+.system-alert .system-alert-cancel { color: inherit; }
+.system-alert .system-alert-destructive { color: var(--alert-destructive, light-dark(#bb0b21, #f98f9d)); }
+.system-alert button:hover { background: color-mix(in srgb, currentColor 10%, transparent); }
+.system-alert button:focus-visible { outline: 2px solid currentColor; outline-offset: -2px; }
+`;

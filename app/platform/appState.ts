@@ -1,0 +1,12 @@
+import { AppState } from 'react-native';
+
+export type AppStateName = 'active' | 'background' | 'inactive' | 'unknown' | 'extension';
+
+export function getAppState(): AppStateName {
+	return AppState.currentState;
+}
+
+export function onAppStateChange(listener: (state: AppStateName) => void): () => void {
+	const subscription = AppState.addEventListener('change', listener);
+	return () => subscription.remove();
+}

@@ -1,0 +1,20 @@
+/**
+ * Errors that somebody should look into. They go to the reporter that the build sets; without one they go
+ * nowhere, and never to the console, where they could show what people wrote.
+ */
+export type CrashReporter = (error: Error) => void;
+
+let reporter: CrashReporter | null = null;
+let isOn = true;
+
+export function setReporter(next: CrashReporter | null): void {
+	reporter = next;
+}
+
+export function setCrashReporting(on: boolean): void {
+	isOn = on;
+}
+
+export function recordError(error: Error): void {
+	if (isOn) reporter?.(error);
+}

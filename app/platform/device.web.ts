@@ -1,0 +1,26 @@
+/**
+ * The page counts as an Android device, as it runs the same screens and flows. What a device tells about
+ * its model and system, a page tells about its browser.
+ */
+import { expo as app } from '../../app.json';
+import { getTestDouble } from './testDoubles';
+
+const SMALLEST_TABLET_SIDE = 600;
+
+const [, browser = 'Browser', version = '0'] =
+	/(Edg|OPR|Firefox|Chrome|Version|jsdom)\/([\d.]+)/.exec(navigator.userAgent) ?? [];
+
+export const isAndroid: boolean = true;
+export const isIOS: boolean = false;
+export const isTablet = Math.min(window.screen.width, window.screen.height) >= SMALLEST_TABLET_SIDE;
+export const hasNotch: boolean = false;
+export const appVersion = app.version;
+export const buildNumber = '1';
+export const readableVersion = `${appVersion}.${buildNumber}`;
+export const bundleId = app.android.package;
+export const deviceModel = { Edg: 'Edge', OPR: 'Opera', Version: 'Safari' }[browser] ?? browser;
+export const systemVersion = version;
+
+export function hasSystemFeature(name: string): boolean {
+	return getTestDouble<Record<string, boolean>>('systemFeatures')?.[name] ?? false;
+}

@@ -1,0 +1,18 @@
+import { ImpactFeedbackStyle, impactAsync, NotificationFeedbackType, notificationAsync } from 'expo-haptics';
+
+export function impact(): void {
+	play(impactAsync(ImpactFeedbackStyle.Light));
+}
+
+export function notifyError(): void {
+	play(notificationAsync(NotificationFeedbackType.Error));
+}
+
+export function notifyWarning(): void {
+	play(notificationAsync(NotificationFeedbackType.Warning));
+}
+
+function play(feedback: Promise<void>): void {
+	// Not every device can vibrate, and nothing depends on it.
+	feedback.catch(() => {});
+}

@@ -1,0 +1,10 @@
+import { openBrowserAsync } from 'expo-web-browser';
+
+export interface InAppBrowserColors {
+	toolbarColor: string;
+	controlsColor: string;
+}
+
+export async function openInAppBrowser(url: string, colors: InAppBrowserColors): Promise<void> {
+	await openBrowserAsync(url, { ...colors, enableBarCollapsing: true, showTitle: true });
+}

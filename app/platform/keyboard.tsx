@@ -1,0 +1,30 @@
+import { useMemo } from 'react';
+import { KeyboardController, KeyboardEvents, useKeyboardState as useFullState } from 'react-native-keyboard-controller';
+
+export { KeyboardProvider } from 'react-native-keyboard-controller';
+
+export interface KeyboardState {
+	isVisible: boolean;
+	height: number;
+}
+
+export function useKeyboardState(): KeyboardState {
+	const isVisible = useFullState(state => state.isVisible);
+	const height = useFullState(state => state.height);
+	return useMemo(() => ({ isVisible, height }), [isVisible, height]);
+}
+
+/** Reports when the keyboard has opened or closed. */
+export function onKeyboardChange(listener: (state: KeyboardState) => void): () => void {
+	const subscriptions = [
+		KeyboardEvents.addListener('keyboardDidShow', ({ height }) => listener({ isVisible: true, height })),
+		KeyboardEvents.addListener('keyboardDidHide', () => listener({ isVisible: false, height: 0 }))
+	];
+	return () => {
+		for (const subscription of subscriptions) subscription.remove();
+	};
+}
+
+export function dismissKeyboard(): void {
+	void KeyboardController.dismiss();
+}

@@ -1,0 +1,53 @@
+/**
+ * Browsers don't tell whether the on-screen keyboard is open. It covers the lower part of the page, which shows
+ * as the difference between the page's height and its visible part.
+ */
+import { type PropsWithChildren, useSyncExternalStore } from 'react';
+
+export interface KeyboardState {
+	isVisible: boolean;
+	height: number;
+}
+
+// Less than this is a browser bar that moves in or out.
+const SMALLEST_KEYBOARD = 120;
+const closed: KeyboardState = { isVisible: false, height: 0 };
+
+let latest = closed;
+
+export function KeyboardProvider({ children }: PropsWithChildren) {
+	return children;
+}
+
+export function useKeyboardState(): KeyboardState {
+	return useSyncExternalStore(onViewportChange, getKeyboardState);
+}
+
+/** Reports when the keyboard has opened or closed. */
+export function onKeyboardChange(listener: (state: KeyboardState) => void): () => void {
+	let reported = getKeyboardState();
+	return onViewportChange(() => {
+		const state = getKeyboardState();
+		if (state === reported) return;
+		reported = state;
+		listener(state);
+	});
+}
+
+export function dismissKeyboard(): void {
+	if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+}
+
+/** The same object as long as nothing has changed. */
+function getKeyboardState(): KeyboardState {
+	const viewport = window.visualViewport;
+	const covered = viewport ? Math.round(window.innerHeight - viewport.height * viewport.scale) : 0;
+	if (covered < SMALLEST_KEYBOARD) latest = closed;
+	else if (covered !== latest.height) latest = { isVisible: true, height: covered };
+	return latest;
+}
+
+function onViewportChange(listener: () => void): () => void {
+	window.visualViewport?.addEventListener('resize', listener);
+	return () => window.visualViewport?.removeEventListener('resize', listener);
+}

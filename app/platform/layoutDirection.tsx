@@ -1,0 +1,26 @@
+import type { PropsWithChildren } from 'react';
+import { I18nManager } from 'react-native';
+
+/** The direction of the layout in effect, which lasts until the app closes. */
+export function isLayoutRTL(): boolean {
+	return I18nManager.getConstants().isRTL;
+}
+
+/** Takes effect at the next start. */
+export function forceRTL(rtl: boolean): void {
+	kept = rtl;
+	I18nManager.forceRTL(rtl);
+	I18nManager.swapLeftAndRightInRTL(rtl);
+}
+
+let kept = I18nManager.getConstants().isRTL;
+
+/** What is kept for the next start. */
+export function forcedRTL(): boolean {
+	return kept;
+}
+
+/** The system lays out every window in the right direction by itself. */
+export function LayoutDirection({ children }: PropsWithChildren) {
+	return children;
+}

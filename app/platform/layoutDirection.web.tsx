@@ -1,0 +1,39 @@
+import type { PropsWithChildren } from 'react';
+import { I18nManager, StyleSheet, View } from 'react-native';
+
+const KEY = 'layoutDirection';
+
+const isRTL = forcedRTL();
+document.documentElement.dir = isRTL ? 'rtl' : 'ltr';
+// Navigation and gestures ask here; the answer in a page is otherwise always "left to right".
+Object.assign(I18nManager, { isRTL, getConstants: () => ({ isRTL, doLeftAndRightSwapInRTL: false }) });
+
+/** The direction of the layout in effect, which lasts until the page is loaded anew. */
+export function isLayoutRTL(): boolean {
+	return isRTL;
+}
+
+/** Takes effect at the next start. */
+export function forceRTL(rtl: boolean): void {
+	window.localStorage.setItem(KEY, rtl ? 'rtl' : 'ltr');
+}
+
+/** What is kept for the next start. */
+export function forcedRTL(): boolean {
+	return window.localStorage.getItem(KEY) === 'rtl';
+}
+
+/**
+ * Wraps the whole app. The page's own direction turns rows and texts round; styles that speak of start and end
+ * follow only the direction of a view above them. Styles that speak of left and right stay as they are.
+ */
+export function LayoutDirection({ children }: PropsWithChildren) {
+	const direction: object = { dir: isRTL ? 'rtl' : 'ltr' };
+	return (
+		<View {...direction} style={styles.whole}>
+			{children}
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({ whole: { flex: 1 } });

@@ -1,0 +1,36 @@
+import { waitFor } from '@testing-library/dom';
+import { onLink, openUrl, takeLaunchLink } from './links';
+
+const link = 'sorvel://room?host=chat.example&path=channel/general';
+
+test('takes the launch link out of the address, so that it opens only once', async () => {
+	window.history.replaceState(null, '', `/?theme=dark&link=${encodeURIComponent(link)}`);
+	expect(await takeLaunchLink()).toBe(link);
+	expect(window.location.search).toBe('?theme=dark');
+	expect(await takeLaunchLink()).toBeNull();
+});
+
+test('hands later links to whoever listens', async () => {
+	const listener = jest.fn();
+	const remove = onLink(listener);
+	window.location.hash = `link=${encodeURIComponent(link)}`;
+	await waitFor(() => expect(listener.mock.calls).toEqual([[link]]));
+	expect(window.location.hash).toBe('');
+	remove();
+	window.location.hash = `link=${encodeURIComponent(link)}`;
+	await waitFor(() => expect(window.location.hash).toBe(''));
+	expect(listener).toHaveBeenCalledTimes(1);
+});
+
+test('opens web pages beside the app and refuses what would run inside it', async () => {
+	const open = jest.spyOn(window, 'open').mockReturnValue(null);
+	await openUrl('https://chat.example/a?b=c');
+	await openUrl('tel:+123');
+	expect(open.mock.calls).toEqual([
+		['https://chat.example/a?b=c', '_blank', 'noopener,noreferrer'],
+		['tel:+123', '_self']
+	]);
+	for (const url of ['javascript:alert(1)', 'data:text/html,x', 'no address'])
+		await expect(openUrl(url)).rejects.toThrow();
+	expect(open).toHaveBeenCalledTimes(2);
+});

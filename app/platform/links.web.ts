@@ -1,0 +1,42 @@
+/**
+ * Links to the app, for a page: `?link=` with an encoded app link opens the app with it, `#link=` hands one
+ * to the running app. Both are taken out of the address, so that a reload or a bookmark doesn't open them a
+ * second time.
+ */
+const listeners = new Set<(url: string) => void>();
+
+window.addEventListener('hashchange', () => {
+	const link = takeLinkFromHash();
+	if (link) for (const listener of [...listeners]) listener(link);
+});
+
+export async function takeLaunchLink(): Promise<string | null> {
+	const address = new URL(window.location.href);
+	const link = address.searchParams.get('link');
+	if (!link) return takeLinkFromHash();
+	address.searchParams.delete('link');
+	window.history.replaceState(window.history.state, '', address);
+	return link;
+}
+
+export function onLink(listener: (url: string) => void): () => void {
+	listeners.add(listener);
+	return () => listeners.delete(listener);
+}
+
+/** Only what leaves the page: a `javascript:` or `data:` address from a message would run with the page's rights. */
+export async function openUrl(url: string): Promise<void> {
+	const { protocol, href } = new URL(url);
+	if (protocol === 'http:' || protocol === 'https:') window.open(href, '_blank', 'noopener,noreferrer');
+	else if (protocol === 'tel:' || protocol === 'mailto:') window.open(href, '_self');
+	else throw new Error(`Nothing here opens ${protocol} addresses`);
+}
+
+function takeLinkFromHash(): string | null {
+	const link = new URLSearchParams(window.location.hash.slice(1)).get('link');
+	if (link) {
+		const { pathname, search } = window.location;
+		window.history.replaceState(window.history.state, '', pathname + search);
+	}
+	return link;
+}

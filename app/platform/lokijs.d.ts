@@ -1,0 +1,13 @@
+declare module 'lokijs/src/incremental-indexeddb-adapter' {
+	export interface LokiDatabase {
+		collections: { binaryIndices: Record<string, { name: string; dirty: boolean; values: number[] }> }[];
+	}
+
+	/** The parts that our own way of saving needs. */
+	export default class IncrementalIndexedDBAdapter {
+		chunkSize: number;
+		idb: IDBDatabase | null;
+		saveDatabase(name: string, copyDatabase: () => LokiDatabase, done: (error?: unknown) => void): void;
+		_putInChunks(store: IDBObjectStore, database: LokiDatabase, onlyChanges: boolean): void;
+	}
+}

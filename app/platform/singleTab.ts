@@ -1,0 +1,6 @@
+/** On a device there is only one app, so its databases are always free. */
+export async function claimTab(): Promise<boolean> {
+	return true;
+}
+
+export async function takeOver(): Promise<void> {}

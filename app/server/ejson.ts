@@ -1,0 +1,7 @@
+/** The value as the server's methods read it: dates as `{ $date: milliseconds }`, which plain JSON would make texts. */
+export function toEJSON(value: unknown): unknown {
+	if (value instanceof Date) return { $date: value.getTime() };
+	if (Array.isArray(value)) return value.map(toEJSON);
+	if (typeof value !== 'object' || value === null) return value;
+	return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, toEJSON(field)]));
+}

@@ -1,0 +1,190 @@
+/** The public settings of a workspace: from the server into the store, and into the databases for the next start. */
+import { Q } from '@nozbe/watermelondb';
+import database, { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import type { Server } from '@/database/models/servers/Server';
+import type { ServersDatabase } from '@/database/serversDatabase';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import log from '@/lib/log';
+import { addSettings, clearSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import type { PublicSettings } from '@/store/publicSettings';
+import { defaultSettings, loginSettings, type ValueColumn } from './defaultSettings';
+import fetchWithHeaders from './httpIdentity';
+import { setPresenceCap } from './presenceCap';
+import type { Subscription } from './sdk/socket';
+import { Sdk } from './service';
+
+export interface SettingEntry {
+	readonly _id: string;
+	readonly value?: unknown;
+	readonly _updatedAt?: string;
+}
+
+interface SettingsPage {
+	readonly success?: boolean;
+	readonly settings?: readonly SettingEntry[];
+	readonly total?: number;
+}
+
+/** In seconds: for a workspace that wants a screen lock and names no time. */
+export const DEFAULT_AUTO_LOCK = 1800;
+
+/** Fills the store with what the login screens of a workspace need, and with nothing else. */
+export async function getLoginSettings({
+	server,
+	serverVersion
+}: {
+	readonly server: string;
+	readonly serverVersion: string;
+}): Promise<void> {
+	try {
+		const { success, settings } = await fetchPage(settingsAddress(server, serverVersion, loginSettings));
+		if (!success || !settings?.length) return;
+		store.dispatch(clearSettings());
+		store.dispatch(addSettings(parseSettings(settings)));
+	} catch (error) {
+		log(error);
+	}
+}
+
+/**
+ * Fetches all other known settings of the connected workspace. The user may switch to another workspace meanwhile, so
+ * all that belongs to this one is taken at the start, and what arrives too late is dropped.
+ */
+export async function getSettings(): Promise<void> {
+	const client = Sdk.current;
+	if (!client) return;
+	try {
+		const { host } = client.client;
+		const workspace = activeDatabase();
+		const ids = [...defaultSettings.keys()].filter(id => !loginSettings.includes(id));
+		const address = settingsAddress(host, store.getState().server.version, ids);
+		const fetched = await fetchPages(address, client.controller.signal);
+		if (!fetched || Sdk.current !== client) return;
+
+		const known = fetched.filter(({ _id }) => defaultSettings.has(_id));
+		// A setting that changes its place while the pages are fetched comes twice.
+		const entries = [...new Map(known.map(entry => [entry._id, entry])).values()];
+		const settings = parseSettings(entries);
+		store.dispatch(addSettings(settings));
+		setPresenceCap(Boolean(settings.Presence_broadcast_disabled));
+		await updateServer(database.servers, host, settings);
+		await storeSettings(workspace, entries);
+	} catch (error) {
+		if (Sdk.current === client) log(error);
+	}
+}
+
+/** Fills the store with what the active workspace's database remembers. */
+export async function setSettings(): Promise<void> {
+	const rows = await activeDatabase().get('settings').query().fetch();
+	const entries = rows.map(row => ({
+		_id: row.id,
+		value: row.valueAsArray ?? row.valueAsString ?? row.valueAsNumber ?? row.valueAsBoolean ?? undefined
+	}));
+	store.dispatch(addSettings(parseSettings(entries)));
+}
+
+export function subscribeSettings(): Promise<Subscription | undefined> {
+	return Sdk.subscribe('stream-notify-all', 'public-settings-changed');
+}
+
+/** The values of the known settings by id, each as the server sent it. */
+export function parseSettings(entries: readonly SettingEntry[]): PublicSettings {
+	const known = entries.filter(({ _id, value }) => defaultSettings.has(_id) && value !== undefined);
+	return Object.fromEntries(
+		known.map(({ _id, value }) => [_id, _id === 'Hide_System_Messages' ? hiddenMessages(value) : value])
+	);
+}
+
+/** The value in the column that fits it, and nothing in the others. */
+export function valueColumns(value: unknown): Readonly<Record<ValueColumn, unknown>> {
+	return {
+		valueAsBoolean: typeof value === 'boolean' ? value : null,
+		valueAsString: typeof value === 'string' ? value : null,
+		valueAsNumber: typeof value === 'number' ? value : null,
+		valueAsArray: Array.isArray(value) ? value : null
+	};
+}
+
+/** The one setting stands for two kinds of message. */
+const hiddenMessages = (value: unknown): unknown[] =>
+	Array.isArray(value) ? value.flatMap(kind => (kind === 'mute_unmute' ? ['user-muted', 'user-unmuted'] : [kind])) : [];
+
+function settingsAddress(server: string, version: string, ids: readonly string[]): string {
+	const query = compareServerVersion(version, 'greaterThanOrEqualTo', '7.0.0')
+		? `_id=${ids.join(',')}`
+		: `query=${JSON.stringify({ _id: { $in: ids } })}`;
+	return `${server}/api/v1/settings.public?${query}`;
+}
+
+async function fetchPage(address: string, signal?: AbortSignal): Promise<SettingsPage> {
+	const response = await fetchWithHeaders(address, { signal });
+	return ((await response.json()) as SettingsPage | null) ?? {};
+}
+
+/** Nothing when the server refuses a page: half of the settings would be worse than those of the last time. */
+async function fetchPages(address: string, signal: AbortSignal): Promise<SettingEntry[] | null> {
+	const fetched: SettingEntry[] = [];
+	while (true) {
+		const page = await fetchPage(`${address}&offset=${fetched.length}`, signal);
+		if (!page.success || !page.settings) return null;
+		fetched.push(...page.settings);
+		// An empty page is the last one, whatever total the server promises.
+		if (!page.settings.length || fetched.length >= (page.total ?? 0)) return fetched;
+	}
+}
+
+async function storeSettings(workspace: WorkspaceDatabase, entries: readonly SettingEntry[]): Promise<void> {
+	const table = workspace.get('settings');
+	await workspace.write(async () => {
+		const rows = await table.query(Q.where('id', Q.oneOf(entries.map(({ _id }) => _id)))).fetch();
+		const rowsById = new Map(rows.map(row => [row.id, row]));
+		const changes = entries.map(({ _id, value, _updatedAt }) => {
+			const fields = { ...valueColumns(value), ...(_updatedAt && { _updatedAt: new Date(_updatedAt) }) };
+			const row = rowsById.get(_id);
+			if (row) return row.prepareUpdate(() => copyFields(row, fields));
+			return table.prepareCreate(created => {
+				created._raw.id = _id;
+				copyFields(created, fields);
+			});
+		});
+		await workspace.batch(changes);
+	});
+}
+
+/** A workspace that is being added has no record yet, and gets these settings with its next connection. */
+async function updateServer(servers: ServersDatabase, address: string, settings: PublicSettings): Promise<void> {
+	try {
+		const record = await servers.get('servers').find(address);
+		await servers.write(() => record.update(() => copyFields(record, serverFields(record, address, settings))));
+	} catch {
+		// The store and the workspace's own database have the settings all the same.
+	}
+}
+
+function serverFields({ autoLock, autoLockTime }: Server, address: string, settings: PublicSettings): object {
+	const { Force_Screen_Lock: mustLock, Force_Screen_Lock_After: lockAfter, Assets_favicon_512: icon } = settings;
+	const iconPath = icon?.url || icon?.defaultUrl;
+	const fields = {
+		name: settings.Site_Name,
+		useRealName: settings.UI_Use_Real_Name,
+		FileUpload_MediaTypeWhiteList: settings.FileUpload_MediaTypeWhiteList,
+		FileUpload_MaxFileSize: settings.FileUpload_MaxFileSize,
+		uniqueID: settings.uniqueID,
+		E2E_Enable: settings.E2E_Enable,
+		E2E_Enabled_Default_PrivateRooms: settings.E2E_Enabled_Default_PrivateRooms,
+		// A lock that the user has switched on stays on.
+		autoLock: mustLock === undefined ? undefined : autoLock || mustLock,
+		autoLockTime: lockTime(autoLockTime, lockAfter, mustLock),
+		iconURL: iconPath && `${address}/${iconPath}`
+	};
+	return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
+}
+
+function lockTime(current: number | null | undefined, lockAfter = -1, mustLock = false): number | undefined {
+	if (lockAfter === 0 && !current) return DEFAULT_AUTO_LOCK;
+	return lockAfter > 0 && mustLock ? lockAfter : undefined;
+}

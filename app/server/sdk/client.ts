@@ -1,0 +1,97 @@
+import type { LoginResult } from './credentials';
+import { DDPDriver, type DriverOptions, type StreamHandle } from './driver';
+import type { Listener } from './emitter';
+import type { ApiOptions } from './restClient';
+import type { Subscription } from './socket';
+import { ApiCorvaneChat } from './workspaceApi';
+
+export const Protocols = { MQTT: 'mqtt', DDP: 'ddp' };
+
+export interface ClientOptions extends ApiOptions, Omit<DriverOptions, 'host' | 'logger'> {
+	readonly protocol?: string;
+}
+
+/** A session with one workspace: its REST interface and its realtime connection behind one login. */
+export class CorvaneChatClient extends ApiCorvaneChat {
+	readonly ddp: DDPDriver;
+
+	constructor({ protocol = Protocols.DDP, client, ...options }: ClientOptions) {
+		super({ ...options, client });
+		if (protocol !== Protocols.DDP) {
+			throw new Error(`Invalid Protocol: ${protocol}, valids: ${Object.keys(Protocols).join(',')}`);
+		}
+		this.ddp = new DDPDriver(options);
+	}
+
+	/** The workspace's host and path, without the scheme. */
+	get url(): string {
+		return this.ddp.config.host;
+	}
+
+	/** Signs in to the REST interface, and with the token it gives to the realtime connection. */
+	override async login(credentials: object, extra?: object): Promise<LoginResult> {
+		const { authToken } = await this.signIn(credentials, extra);
+		return this.resume({ token: authToken });
+	}
+
+	/** Signs the realtime connection in, and opens it first when need be. */
+	resume({ token }: { readonly token: string }): Promise<LoginResult> {
+		return this.ddp.login({ token });
+	}
+
+	connect(): Promise<DDPDriver> {
+		return this.ddp.connect();
+	}
+
+	disconnect(): Promise<void> {
+		return this.ddp.disconnect();
+	}
+
+	checkAndReopen(): Promise<unknown> {
+		return this.ddp.checkAndReopen();
+	}
+
+	onStreamData(event: string, listener: Listener): Promise<StreamHandle> {
+		return this.ddp.onStreamData(event, listener);
+	}
+
+	onMessage(...args: Parameters<DDPDriver['onMessage']>): Promise<StreamHandle> {
+		return this.ddp.onMessage(...args);
+	}
+
+	subscribe(name: string, key: string, ...args: unknown[]): Promise<Subscription | undefined> {
+		return this.ddp.subscribe(name, key, ...args);
+	}
+
+	subscribeRaw(...args: Parameters<DDPDriver['subscribeRaw']>): Promise<Subscription | undefined> {
+		return this.ddp.subscribeRaw(...args);
+	}
+
+	subscribeRoom(rid: string, ...args: unknown[]): Promise<(Subscription | undefined)[]> {
+		return this.ddp.subscribeRoom(rid, ...args);
+	}
+
+	subscribeNotifyAll(): Promise<(Subscription | undefined)[]> {
+		return this.ddp.subscribeNotifyAll();
+	}
+
+	subscribeLoggedNotify(): Promise<(Subscription | undefined)[]> {
+		return this.ddp.subscribeLoggedNotify();
+	}
+
+	subscribeNotifyUser(): Promise<(Subscription | undefined)[]> {
+		return this.ddp.subscribeNotifyUser();
+	}
+
+	unsubscribe(subscription: Pick<Subscription, 'id'>): Promise<unknown> {
+		return this.ddp.unsubscribe(subscription);
+	}
+
+	unsubscribeAll(): Promise<void> {
+		return this.ddp.unsubscribeAll();
+	}
+
+	methodCall(method: string, ...params: unknown[]): Promise<unknown> {
+		return this.ddp.methodCall(method, ...params);
+	}
+}

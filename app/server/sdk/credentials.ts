@@ -1,0 +1,34 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+
+export interface LoginResult {
+	readonly id: string;
+	readonly token: string;
+	readonly tokenExpires?: unknown;
+}
+
+const field = (value: unknown, name: string): unknown =>
+	typeof value === 'object' && value !== null ? (value as Record<string, unknown>)[name] : undefined;
+
+const has = (value: unknown, name: string): boolean => (field(value, name) ?? undefined) !== undefined;
+
+export const isLoginPass = (value: unknown): boolean =>
+	has(field(value, 'user'), 'username') && has(field(value, 'password'), 'digest');
+
+export const isLoginOAuth = (value: unknown): boolean =>
+	Boolean(field(value, 'oath')) && has(value, 'credentialToken') && has(value, 'credentialSecret');
+
+export const isLoginAuthenticated = (value: unknown): boolean => has(value, 'resume');
+
+export const isLoginResult = (value: unknown): value is { readonly token: unknown } => has(value, 'token');
+
+/** The parameter of the realtime "login" method. A plain password leaves the device only as its digest. */
+export function loginParams(credentials: object): object {
+	if (isLoginPass(credentials) || isLoginOAuth(credentials) || isLoginAuthenticated(credentials)) return credentials;
+	if (isLoginResult(credentials)) return { resume: credentials.token };
+	const password = String(field(credentials, 'password') ?? '');
+	return {
+		user: { username: field(credentials, 'username') },
+		password: { digest: bytesToHex(sha256(utf8ToBytes(password))), algorithm: 'sha-256' }
+	};
+}

@@ -1,0 +1,241 @@
+import { Emitter } from './emitter';
+import { defaultLogger, type Logger, reasonOf } from './logger';
+import { type HeaderFields, requestHeaders } from './settings';
+
+export type Params = Readonly<Record<string, unknown>>;
+
+/** What the server answered, whatever its status. A request fails with this record when the server refuses it. */
+export interface RestResult {
+	readonly status: number;
+	readonly data: unknown;
+}
+
+export interface RequestOptions {
+	/** In place of all other headers, the content type and the login's included. */
+	readonly customHeaders?: HeaderFields;
+	/** On top of the usual headers. */
+	readonly extraHeaders?: HeaderFields;
+	readonly signal?: AbortSignal;
+}
+
+export interface RestLogin {
+	readonly username: string;
+	readonly userId: string;
+	readonly authToken: string;
+	/** The whole answer to the login, with the user's record in `me`. */
+	readonly result: Readonly<Record<string, unknown>>;
+}
+
+type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
+
+/** A server that takes the request and then says nothing must not leave the caller waiting for ever. */
+const ANSWER_LIMIT = 60_000;
+
+/** Any status but 4xx and 5xx. */
+export const regExpSuccess = /(?!([45][0-9][0-9]))\d{3}/;
+
+/** Builds and sends requests to one workspace. */
+export class Client {
+	readonly host: string;
+	private ownHeaders: HeaderFields = {};
+
+	constructor({ host = 'http://localhost:3000' }: { readonly host?: string } = {}) {
+		this.host = host;
+	}
+
+	get headers(): HeaderFields {
+		return { 'Content-Type': 'application/json', ...requestHeaders(this.host), ...this.ownHeaders };
+	}
+
+	set headers(headers: HeaderFields) {
+		this.ownHeaders = headers;
+	}
+
+	get(endpoint: string, params: Params, options?: RequestOptions, version?: string): Promise<RestResult> {
+		return this.send('GET', `${this.address(endpoint, version)}?${encodeParams(params)}`, undefined, options);
+	}
+
+	post(endpoint: string, data: unknown, options?: RequestOptions, version?: string): Promise<RestResult> {
+		return this.send('POST', this.address(endpoint, version), data, options);
+	}
+
+	put(endpoint: string, data: unknown, options?: RequestOptions, version?: string): Promise<RestResult> {
+		return this.send('PUT', this.address(endpoint, version), data, options);
+	}
+
+	delete(endpoint: string, data: unknown, options?: RequestOptions, version?: string): Promise<RestResult> {
+		return this.send('DELETE', this.address(endpoint, version), data, options);
+	}
+
+	private address(endpoint: string, version = 'v1'): string {
+		return `${this.host}/api/${version}/${encodeURI(endpoint)}`;
+	}
+
+	private async send(
+		method: Method,
+		address: string,
+		data: unknown,
+		{ customHeaders, extraHeaders, signal }: RequestOptions = {}
+	): Promise<RestResult> {
+		const isForm = data instanceof FormData;
+		const headers: Record<string, string> = { ...this.headers, ...extraHeaders };
+		// Only the platform knows the boundary between a form's parts, so it names the type itself.
+		if (isForm) delete headers['Content-Type'];
+		const response = await fetch(address, {
+			method,
+			headers: customHeaders ?? headers,
+			body: isForm ? data : JSON.stringify(data),
+			signal: isForm ? signal : limited(signal)
+		});
+		return { status: response.status, data: await response.json() };
+	}
+}
+
+export interface ApiOptions {
+	readonly client?: Client;
+	readonly host?: string;
+	readonly logger?: Logger;
+}
+
+/** The requests of one session: its login, what counts as a failure, and calling everything off. */
+export class Api extends Emitter {
+	readonly client: Client;
+	readonly controller = new AbortController();
+	userId = '';
+	currentLogin: RestLogin | null = null;
+
+	constructor({ client, host, logger = defaultLogger }: ApiOptions) {
+		super(logger);
+		this.client = client ?? new Client({ host });
+	}
+
+	get username(): string | undefined {
+		return this.currentLogin?.username;
+	}
+
+	/** Never holds a request back: before a login it simply goes out without the login's headers. */
+	loggedIn(): boolean {
+		return true;
+	}
+
+	success({ status }: { readonly status?: number }, ignore?: RegExp): boolean {
+		if (status === undefined) return true;
+		if (status === 0) return false;
+		return regExpSuccess.test(String(status)) || Boolean(ignore?.test(String(status)));
+	}
+
+	async request(
+		method: Method,
+		endpoint: string,
+		data: unknown = {},
+		_auth = true,
+		ignore?: RegExp,
+		options: RequestOptions = {},
+		version = 'v1'
+	): Promise<unknown> {
+		const place = withoutTokens(endpoint);
+		this.logger.debug(`[API] ${method} ${place}`);
+		try {
+			const result = await this.send(
+				method,
+				endpoint,
+				data,
+				{ ...options, signal: this.signal(options.signal) },
+				version
+			);
+			if (!this.success(result, ignore)) throw result;
+			this.logger.debug(`[API] ${method} ${place}: ${result.status}`);
+			return method === 'DELETE' && !result.data ? result : result.data;
+		} catch (error) {
+			this.logger.error(`[API] ${place}: ${reasonOf(error)}`);
+			throw error;
+		}
+	}
+
+	get(endpoint: string, params?: Params, auth?: boolean, ignore?: RegExp, options?: RequestOptions, version?: string) {
+		return this.request('GET', endpoint, params, auth, ignore, options, version);
+	}
+
+	post(endpoint: string, data?: unknown, auth?: boolean, ignore?: RegExp, options?: RequestOptions, version?: string) {
+		return this.request('POST', endpoint, data, auth, ignore, options, version);
+	}
+
+	put(endpoint: string, data?: unknown, auth?: boolean, ignore?: RegExp, options?: RequestOptions, version?: string) {
+		return this.request('PUT', endpoint, data, auth, ignore, options, version);
+	}
+
+	del(endpoint: string, data?: unknown, auth?: boolean, ignore?: RegExp, options?: RequestOptions, version?: string) {
+		return this.request('DELETE', endpoint, data, auth, ignore, options, version);
+	}
+
+	login(credentials: object, extra?: object): Promise<unknown> {
+		return this.signIn(credentials, extra);
+	}
+
+	async logout(): Promise<unknown> {
+		if (!this.currentLogin) return undefined;
+		const reply = await this.post('logout', {});
+		this.userId = '';
+		this.currentLogin = null;
+		this.client.headers = {};
+		return reply;
+	}
+
+	/** Ends every request, now and from now on: whoever aborts goes on with a new client. */
+	abort(): void {
+		this.controller.abort(new Error('Aborted'));
+	}
+
+	prepareMessage(content: string | object, rid: string, extra: object = {}): object {
+		return { ...(typeof content === 'string' ? { msg: content } : content), rid, roomId: rid, ...extra };
+	}
+
+	protected async signIn(credentials: object, extra: object = {}): Promise<LoginData> {
+		const reply = (await this.post('login', { ...credentials, ...extra }, false)) as {
+			data?: Partial<LoginData>;
+		} | null;
+		const data = reply?.data;
+		if (!data?.userId || !data.authToken) throw new Error('[API] The server sent no login');
+		const { userId, authToken } = data;
+		this.userId = userId;
+		this.currentLogin = { username: data.me?.username ?? '', userId, authToken, result: data };
+		this.client.headers = { 'X-Auth-Token': authToken, 'X-User-Id': userId };
+		return { ...data, userId, authToken };
+	}
+
+	private signal(own: AbortSignal | undefined): AbortSignal {
+		return own ? AbortSignal.any([this.controller.signal, own]) : this.controller.signal;
+	}
+
+	private send(method: Method, endpoint: string, data: unknown, options: RequestOptions, version: string) {
+		if (method === 'GET') return this.client.get(endpoint, data as Params, options, version);
+		if (method === 'PUT') return this.client.put(endpoint, data, options, version);
+		if (method === 'DELETE') return this.client.delete(endpoint, data, options, version);
+		return this.client.post(endpoint, data, options, version);
+	}
+}
+
+interface LoginData {
+	readonly userId: string;
+	readonly authToken: string;
+	readonly me?: { readonly username?: string };
+	readonly [name: string]: unknown;
+}
+
+function encodeParams(params: Params): string {
+	const pairs = Object.entries(params).flatMap(([key, value]) => {
+		const name = encodeURIComponent(key);
+		if (Array.isArray(value)) return value.map(item => `${name}[]=${encodeURIComponent(String(item))}`);
+		const text = typeof value === 'object' ? JSON.stringify(value) : String(value ?? '');
+		return `${name}=${encodeURIComponent(text)}`;
+	});
+	return pairs.join('&');
+}
+
+function limited(signal: AbortSignal | undefined): AbortSignal {
+	const limit = AbortSignal.timeout(ANSWER_LIMIT);
+	return signal ? AbortSignal.any([signal, limit]) : limit;
+}
+
+/** Paths of customer chats name the visitor's token. */
+const withoutTokens = (endpoint: string): string => endpoint.replace(/^(livechat\/[^/]+\/).*/, '$1…');

@@ -1,0 +1,485 @@
+import { openWebSocket } from '@/platform/webSocket';
+import { type LoginResult, loginParams } from './credentials';
+import { Emitter, type Listener } from './emitter';
+import { type Frame, nameFrame, parseFrame, type RequestFrame } from './frames';
+import { defaultLogger, type Logger, reasonOf } from './logger';
+import { requestHeaders } from './settings';
+
+export interface SocketOptions {
+	readonly host?: string;
+	readonly useSsl?: boolean;
+	/** How long to wait before a lost connection is opened again. */
+	readonly reopen?: number;
+	/** The time between two pings. */
+	readonly timeout?: number;
+	readonly logger?: Logger;
+}
+
+export interface Subscription {
+	readonly id: string;
+	readonly name: string;
+	readonly params: readonly unknown[];
+	unsubscribe(): Promise<unknown>;
+	/** There once the server has confirmed: listens to every frame of the stream, whatever its key. */
+	onEvent?(listener: Listener): void;
+}
+
+interface Waiting<T> {
+	resolve(value: T | PromiseLike<T>): void;
+	reject(reason: unknown): void;
+}
+
+interface Request extends Waiting<Frame> {
+	readonly id: string;
+}
+
+/** The code by which the socket itself closes a connection. */
+const OWN_CLOSE = 4000;
+const REOPEN_NOW_LIMIT = 10_000;
+/** A dead network answers a close only after tens of seconds. */
+const CLOSE_LIMIT = 1000;
+const OPEN_STATE = 1;
+const CLOSED_STATE = 3;
+
+/** The socket's own events, which no server may raise by naming a frame after them. */
+const OWN_EVENTS = new Set(['connecting', 'open', 'close', 'disconnected', 'login']);
+
+/**
+ * One realtime connection to a workspace, kept alive: it answers and sends pings, matches replies to requests
+ * and opens itself again when it is lost. Every received frame is also an event, named after the frame's
+ * collection, its kind and its id.
+ */
+export class Socket extends Emitter {
+	readonly config: { readonly host: string; readonly useSsl: boolean; readonly reopen: number; readonly ping: number };
+	readonly host: string;
+	readonly subscriptions = new Map<string, Subscription>();
+	connection?: WebSocket;
+	session = '';
+	lastPing = Date.now();
+	sent = 0;
+	resume?: LoginResult;
+
+	private openTimeout?: ReturnType<typeof setTimeout>;
+	private pingTimeout?: ReturnType<typeof setTimeout>;
+	private reopenPromise?: Promise<void>;
+	/** There while a connection is being set up: settles `opening`. */
+	private attempt?: Waiting<WebSocket>;
+	private opening?: Promise<WebSocket>;
+	/** Handed over and not yet answered. Two may share an id: a subscription that is sent again while the first waits. */
+	private readonly requests = new Set<Request>();
+	/** What waits until the socket is connected. */
+	private readonly waiting = new Set<Waiting<void>>();
+	/** Closed for good: only `open` brings the socket back, and no timer or late event. */
+	private isShut = false;
+
+	constructor({ host, useSsl, reopen, timeout, logger }: SocketOptions, resume?: LoginResult) {
+		super(logger ?? defaultLogger);
+		this.config = {
+			host: host ?? 'http://localhost:3000',
+			useSsl: useSsl ?? false,
+			reopen: reopen ?? 10_000,
+			ping: timeout ?? 10_000
+		};
+		this.host = `${hostToWS(this.config.host, this.config.useSsl)}/websocket`;
+		this.resume = resume;
+	}
+
+	/** Whether the server has given a sign of life within two pings. */
+	alive(): boolean {
+		return this.lastPing !== 0 && Date.now() - this.lastPing <= 2 * this.config.ping;
+	}
+
+	get connected(): boolean {
+		return !this.attempt && this.connection?.readyState === OPEN_STATE && this.alive();
+	}
+
+	get loggedIn(): boolean {
+		return this.connected && this.resume !== undefined;
+	}
+
+	async open(): Promise<WebSocket | undefined> {
+		this.isShut = false;
+		if (this.connected) return undefined;
+		if (this.reopenPromise) {
+			await this.reopenPromise;
+			return this.connection;
+		}
+		return (this.attempt && this.opening) ?? this.connect();
+	}
+
+	/** Resolves as soon as requests can be sent; fails when the socket is closed for good before that. */
+	async whenConnected(): Promise<void> {
+		while (!this.connected) {
+			await new Promise<void>((resolve, reject) => this.waiting.add({ resolve, reject }));
+		}
+	}
+
+	async close(): Promise<void> {
+		this.isShut = true;
+		this.cancelReopen();
+		clearTimeout(this.pingTimeout);
+		if (this.connected) {
+			for (const id of this.subscriptions.keys()) this.write({ msg: 'unsub', id });
+		}
+		this.subscriptions.clear();
+
+		const { connection, attempt } = this;
+		this.connection = undefined;
+		this.attempt = undefined;
+		attempt?.reject(aborted());
+		this.failRequests();
+		for (const { reject } of this.waiting) reject(aborted());
+		this.waiting.clear();
+
+		if (!connection) return;
+		const event = await closeConnection(connection);
+		// By now the socket may have been opened anew, and a "close" would be taken for the new connection's.
+		if (!this.connection) this.emit('close', event);
+	}
+
+	async checkAndReopen(): Promise<WebSocket | undefined> {
+		if (this.connected || this.isShut) return undefined;
+		this.cancelReopen();
+		return this.open();
+	}
+
+	reopen(): void {
+		if (this.isShut) return;
+		this.openTimeout ??= setTimeout(() => {
+			this.openTimeout = undefined;
+			this.open().catch(error => {
+				this.logger.error(`[ddp] Reopen error: ${reasonOf(error)}`);
+				this.reopen();
+			});
+		}, this.config.reopen);
+	}
+
+	reopenNow(): Promise<void> {
+		if (this.isShut) return Promise.resolve();
+		this.reopenPromise ??= this.replaceConnection().finally(() => {
+			this.reopenPromise = undefined;
+		});
+		return this.reopenPromise;
+	}
+
+	/** Whether the server answers a ping now. */
+	probe(timeout = 2000): Promise<boolean> {
+		const { connection } = this;
+		if (connection?.readyState !== OPEN_STATE) return Promise.resolve(false);
+		return new Promise(resolve => {
+			const finish = (isAlive: boolean) => {
+				clearTimeout(timer);
+				this.off('pong', answered);
+				resolve(isAlive);
+			};
+			const answered = () => finish(true);
+			const timer = setTimeout(() => finish(false), timeout);
+			this.once('pong', answered);
+			try {
+				connection.send(JSON.stringify({ msg: 'ping' }));
+			} catch {
+				finish(false);
+			}
+		});
+	}
+
+	/** Sends a request as soon as the socket is connected, and resolves with its reply. */
+	async send(frame: RequestFrame): Promise<Frame> {
+		if (!this.connection) throw new Error('[ddp] sending without open connection');
+		// Without a pause when it is connected: frames keep the order in which they were asked for.
+		if (!this.connected) await this.whenConnected();
+		const id = ('id' in frame && frame.id) || `ddp-${this.sent}`;
+		if (frame.msg === 'sub') this.subscriptions.set(id, this.subscription(id, frame.name, frame.params));
+		return new Promise((resolve, reject) => {
+			this.requests.add({ id, resolve, reject });
+			this.write({ ...frame, id });
+		});
+	}
+
+	/** Sends a ping after the interval, and the next one after its pong. */
+	ping(): void {
+		clearTimeout(this.pingTimeout);
+		this.pingTimeout = setTimeout(() => {
+			const answered = () => this.ping();
+			this.once('pong', answered);
+			this.pingTimeout = setTimeout(() => {
+				this.off('pong', answered);
+				if (this.alive()) this.ping();
+				else this.reopen();
+			}, 2 * this.config.ping);
+			this.write({ msg: 'ping' });
+		}, this.config.ping);
+	}
+
+	/** A result that is false, 0, null or empty comes as the whole reply; callers test for the value they expect. */
+	async call(method: string, ...params: unknown[]): Promise<unknown> {
+		try {
+			const reply = await this.send({ msg: 'method', method, params });
+			return reply.result || reply;
+		} catch (error) {
+			this.logger.error(`[ddp] Call error: ${reasonOf(error)}`);
+			throw error;
+		}
+	}
+
+	async login(credentials: object): Promise<LoginResult> {
+		const result = (await this.call('login', loginParams(credentials))) as LoginResult;
+		this.resume = result;
+		void this.subscribeAll();
+		this.emit('login', result);
+		return result;
+	}
+
+	async logout(): Promise<unknown> {
+		this.resume = undefined;
+		await this.unsubscribeAll();
+		return this.call('logout');
+	}
+
+	/** Resolves with nothing when the server refuses. The subscription is kept, and asked for again after the next login. */
+	async subscribe(
+		name: string,
+		params: readonly unknown[],
+		listener?: Listener,
+		id?: string
+	): Promise<Subscription | undefined> {
+		this.logger.info(`[ddp] Subscribe to ${name}`);
+		try {
+			const reply = await this.send({ msg: 'sub', id, name, params });
+			if (!reply.subs || !reply.id) return undefined;
+			const subscription = {
+				...this.subscription(reply.id, name, params),
+				onEvent: (added: Listener) => this.on(name, added)
+			};
+			if (listener) subscription.onEvent(listener);
+			// It may have been given up while the answer was on its way.
+			if (this.subscriptions.has(reply.id)) this.subscriptions.set(reply.id, subscription);
+			return subscription;
+		} catch (error) {
+			this.logger.error(`[ddp] Subscribe error: ${reasonOf(error)}`);
+			return undefined;
+		}
+	}
+
+	async subscribeAll(): Promise<void> {
+		await Promise.all(
+			[...this.subscriptions.values()].map(({ id, name, params }) => this.subscribe(name, params, undefined, id))
+		);
+	}
+
+	async unsubscribe(id: string): Promise<unknown> {
+		if (!this.subscriptions.delete(id)) return Promise.reject(id);
+		try {
+			const reply = await this.send({ msg: 'unsub', id });
+			return reply.result ?? reply.subs;
+		} catch (error) {
+			this.logger.error(`[ddp] Unsubscribe error: ${reasonOf(error)}`);
+			throw error;
+		}
+	}
+
+	async unsubscribeAll(): Promise<void> {
+		await Promise.all([...this.subscriptions.keys()].map(id => this.unsubscribe(id)));
+	}
+
+	onEvent(event: string, listener: Listener): void {
+		this.on(event, listener);
+	}
+
+	private subscription(id: string, name: string, params: readonly unknown[]): Subscription {
+		return { id, name, params, unsubscribe: () => this.unsubscribe(id) };
+	}
+
+	/** Opens a new connection in the place of the current one. */
+	private connect(): Promise<WebSocket> {
+		let connection: WebSocket;
+		try {
+			connection = openWebSocket(this.host, requestHeaders(this.host));
+		} catch (error) {
+			this.logger.error(`[ddp] Can't create a connection: ${reasonOf(error)}`);
+			return Promise.reject(error);
+		}
+		if (this.connection) void closeConnection(this.connection);
+		this.failRequests();
+		this.connection = connection;
+
+		const superseded = this.attempt;
+		const promise = this.settingUp(connection);
+		superseded?.resolve(promise);
+
+		this.emit('connecting');
+		return promise;
+	}
+
+	/** Resolves once the server has accepted the connection. */
+	private settingUp(connection: WebSocket): Promise<WebSocket> {
+		const opening = new Promise<WebSocket>((resolve, reject) => {
+			this.attempt = { resolve, reject };
+		});
+		this.opening = opening;
+		const limit = setTimeout(() => this.giveUp(connection, '[ddp] The server did not answer'), 2 * this.config.ping);
+		const settled = () => clearTimeout(limit);
+		opening.then(settled, settled);
+
+		connection.onopen = () => {
+			this.lastPing = Date.now();
+			this.write({ msg: 'connect', version: '1', support: ['1', 'pre2', 'pre1'] });
+		};
+		connection.onmessage = ({ data }) => this.receive(connection, data);
+		connection.onerror = event => {
+			// Only devices say what went wrong; callers look for the server's status in it.
+			const reason = 'message' in event && String(event.message);
+			if (this.attempt) this.giveUp(connection, reason || '[ddp] The connection failed');
+		};
+		connection.onclose = event => this.lost(connection, event);
+		return opening;
+	}
+
+	private giveUp(connection: WebSocket, reason: string): void {
+		if (connection !== this.connection) return;
+		this.attempt?.reject(new Error(reason));
+		void closeConnection(connection);
+		this.lost(connection, {});
+	}
+
+	private lost(connection: WebSocket, event: Partial<CloseEvent>): void {
+		if (connection !== this.connection) return;
+		clearTimeout(this.pingTimeout);
+		this.attempt?.reject(new Error('[ddp] The connection closed'));
+		this.attempt = undefined;
+		this.failRequests();
+		this.emit('close', event);
+		if (event.code !== OWN_CLOSE) this.reopen();
+		this.logger.info(`[ddp] Close (${event.code})`);
+	}
+
+	private async replaceConnection(): Promise<void> {
+		this.cancelReopen();
+		this.lastPing = 0;
+		this.failRequests();
+		this.emit('disconnected');
+		// A failed attempt is a lost connection like any other, and followed by the next one.
+		this.connect().catch(() => this.reopen());
+		await withLimit(
+			this.whenConnected().catch(() => {}),
+			REOPEN_NOW_LIMIT
+		);
+	}
+
+	private receive(connection: WebSocket, text: unknown): void {
+		if (connection !== this.connection) return;
+		this.lastPing = Date.now();
+		let frame: Frame;
+		try {
+			frame = parseFrame(text);
+		} catch (error) {
+			this.logger.error(`[ddp] JSON parse error: ${reasonOf(error)}`);
+			return;
+		}
+		this.logger.debug(`[ddp] messages received: ${nameFrame(frame)}`);
+
+		const { attempt } = this;
+		const isAccepted = frame.msg === 'connected' && attempt !== undefined;
+		if (isAccepted) {
+			this.session = String(frame.session ?? '');
+			this.attempt = undefined;
+		}
+		this.publish(frame.collection, frame);
+		this.answer(connection, frame);
+		this.publish(frame.msg, frame);
+		this.publish(frame.id, frame);
+		if (isAccepted) {
+			this.ping();
+			this.emit('open');
+			attempt.resolve(connection);
+		}
+		if (this.waiting.size && this.connected) {
+			for (const { resolve } of this.waiting) resolve();
+			this.waiting.clear();
+		}
+	}
+
+	/** What a frame means to the socket itself. */
+	private answer(connection: WebSocket, frame: Frame): void {
+		const { msg, id, result, error } = frame;
+		if (msg === 'ping') this.write({ msg: 'pong' });
+		else if (msg === 'failed') this.giveUp(connection, '[ddp] The server speaks another version');
+		else if (msg === 'nosub') this.settle(id, frame);
+		else if (msg === 'error') this.settle(frame.offendingMessage?.id, { error: frame });
+		else if (msg === 'result') {
+			const reply = { id, result, error };
+			this.settle(id, reply);
+			this.publish(id, reply);
+		} else if (msg === 'ready' && Array.isArray(frame.subs)) {
+			for (const sub of frame.subs) {
+				this.settle(sub, frame);
+				this.publish(sub, frame);
+			}
+		}
+	}
+
+	private settle(id: unknown, reply: Frame): void {
+		for (const request of this.requests) {
+			if (request.id !== id) continue;
+			this.requests.delete(request);
+			if (reply.error) request.reject(reply.error);
+			else request.resolve({ ...reply, id: request.id });
+		}
+	}
+
+	private publish(event: unknown, frame: Frame): void {
+		if (typeof event === 'string' && event && !OWN_EVENTS.has(event)) this.emit(event, frame);
+	}
+
+	private write(frame: Readonly<Record<string, unknown>>): void {
+		this.sent++;
+		this.logger.debug(`[ddp] sending message: ${nameFrame(frame)}`);
+		try {
+			this.connection?.send(JSON.stringify(frame));
+		} catch {
+			this.logger.error('[ddp] send without open connection');
+		}
+	}
+
+	/** No later connection brings the replies of an earlier one. */
+	private failRequests(): void {
+		for (const { reject } of this.requests) reject(aborted());
+		this.requests.clear();
+	}
+
+	private cancelReopen(): void {
+		clearTimeout(this.openTimeout);
+		this.openTimeout = undefined;
+	}
+}
+
+export const hostToWS = (host: string, useSsl = false): string =>
+	`${useSsl ? 'wss' : 'ws'}://${host.replace(/^https?:\/\//, '')}`;
+
+/** Cancelled with its connection, which nobody needs to hear of as a fault. */
+const aborted = () => new Error('Aborted');
+
+/** Closes a connection whose events no longer count, and resolves with its end or when that takes too long. */
+async function closeConnection(connection: WebSocket): Promise<Partial<CloseEvent>> {
+	if (connection.readyState === CLOSED_STATE) return { code: OWN_CLOSE };
+	const closed = new Promise<Partial<CloseEvent>>(resolve => {
+		connection.onopen = null;
+		connection.onmessage = null;
+		connection.onerror = null;
+		connection.onclose = resolve;
+	});
+	try {
+		connection.close(OWN_CLOSE);
+	} catch {
+		return { code: OWN_CLOSE };
+	}
+	return (await withLimit(closed, CLOSE_LIMIT)) ?? { code: OWN_CLOSE };
+}
+
+/** The promise's value, or nothing when it takes longer. */
+function withLimit<T>(promise: Promise<T>, milliseconds: number): Promise<T | undefined> {
+	return new Promise((resolve, reject) => {
+		const timer = setTimeout(resolve, milliseconds, undefined);
+		promise.then(resolve, reject).finally(() => clearTimeout(timer));
+	});
+}

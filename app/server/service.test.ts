@@ -1,0 +1,106 @@
+import EventEmitter from '@/lib/EventEmitter';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import { sha256 } from '../../workspace/records/passwords';
+import type { Workspace } from '../../workspace/startWorkspace';
+import { isSsl, Sdk } from './service';
+import { endSession, pretendVersion, signIn, startSession } from './testSession';
+import { TWO_FACTOR, type TwoFactorRequest } from './twoFactor';
+
+let workspace: Workspace;
+beforeEach(async () => {
+	workspace = await startSession();
+});
+afterEach(() => endSession(workspace));
+
+/** Answers the prompts in their order; null closes one. Gives back what was asked. */
+function answerPrompts(...answers: (string | null)[]): TwoFactorRequest[] {
+	const asked: TwoFactorRequest[] = [];
+	const listener = EventEmitter.addEventListener(TWO_FACTOR, (request: TwoFactorRequest) => {
+		asked.push(request);
+		const answer = answers.shift() ?? null;
+		if (answer === null) request.cancel();
+		else request.submit(answer);
+		if (!answers.length) EventEmitter.removeListener(TWO_FACTOR, listener);
+	});
+	return asked;
+}
+
+const changeName = () =>
+	Sdk.post<{ success: boolean }>('users.updateOwnBasicInfo', { data: { email: 'new@example.com' } });
+
+describe('a call that needs a second factor', () => {
+	test('is repeated until the code is right, and the code goes with no other request', async () => {
+		await signIn('bob');
+		const asked = answerPrompts('wrong', sha256('bob-demo'));
+		await expect(changeName()).resolves.toMatchObject({ success: true });
+		expect(asked).toMatchObject([
+			{ method: 'password', invalid: false },
+			{ method: 'password', invalid: true }
+		]);
+		await Sdk.get('me');
+		const codes = workspace.traffic.calls.map(({ headers }) => headers['x-2fa-code']);
+		expect(codes.filter(Boolean)).toEqual(['wrong', sha256('bob-demo')]);
+	});
+
+	test('answers an empty record when the user closes the prompt', async () => {
+		await signIn('bob');
+		answerPrompts(null);
+		await expect(changeName()).resolves.toEqual({});
+	});
+
+	test.each([true, false])('carries the code as a method too (over REST: %s)', async overRest => {
+		await signIn('bob');
+		store.dispatch(updateSettings('API_Use_REST_For_DDP_Calls', overRest));
+		answerPrompts(sha256('bob-demo'));
+		await Sdk.methodCallWrapper('setUserPassword', 'a-new-password');
+		await expect(Sdk.current?.login({ user: 'bob', password: 'a-new-password' })).resolves.toBeTruthy();
+	});
+});
+
+describe('a method', () => {
+	test('fails with the error of the server over either transport', async () => {
+		await signIn('bob');
+		for (const overRest of [true, false]) {
+			store.dispatch(updateSettings('API_Use_REST_For_DDP_Calls', overRest));
+			await expect(Sdk.methodCallWrapper('nothing-of-the-kind', new Date(5))).rejects.toMatchObject({ error: '404' });
+		}
+	});
+
+	test('gives the raw reply when nobody is signed in', async () => {
+		store.dispatch(updateSettings('API_Use_REST_For_DDP_Calls', true));
+		const reply = await Sdk.methodCallWrapper('sendConfirmationEmail', 'bob@example.com');
+		expect(reply).toEqual({ success: true, message: expect.stringContaining('"result":true') });
+	});
+
+	test('gets dates in the form that methods read', async () => {
+		await signIn('bob');
+		store.dispatch(updateSettings('API_Use_REST_For_DDP_Calls', false));
+		await Sdk.methodCallWrapper('anything', new Date(5), { since: [new Date(6)] }).catch(() => {});
+		expect(workspace.traffic.named('anything')[0]?.given).toEqual([{ $date: 5 }, { since: [{ $date: 6 }] }]);
+	});
+});
+
+test.each([
+	['3.9.0', ['', '/typing', '/deleteMessage', '/deleteMessageBulk', '/messagesRead']],
+	['5.0.0', ['', '/user-activity', '/deleteMessage', '/deleteMessageBulk', '/messagesRead', '/videoconf']]
+])('a room of a workspace %s has its streams', async (version, keys) => {
+	await signIn('alice');
+	pretendVersion(workspace, version);
+	await Sdk.subscribeRoom('GENERAL');
+	const subscribed = workspace.traffic.calls.filter(({ kind }) => kind === 'subscription');
+	expect(subscribed.map(({ given }) => given)).toEqual(
+		keys.map(key => [`GENERAL${key}`, { useCollection: false, args: ['GENERAL'] }])
+	);
+});
+
+test('without a workspace every call fails', async () => {
+	await Sdk.disconnect();
+	await expect(Sdk.get('me')).rejects.toThrow('No workspace');
+	await expect(Sdk.post('me')).rejects.toThrow('No workspace');
+	await expect(Sdk.methodCall('any')).rejects.toThrow('No workspace');
+});
+
+test('only an address that says so is reached unencrypted', () => {
+	expect([isSsl('http://localhost:3000'), isSsl('chat.example')]).toEqual([false, true]);
+});

@@ -1,0 +1,33 @@
+import { createStore } from 'redux';
+import { setUser } from '@/store/actions/login';
+import { selectServerSuccess } from '@/store/actions/server';
+import { initStore, store } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
+import type { LoginUser } from '@/store/types';
+import { startWorkspace, type Workspace, type WorkspaceOptions } from '../../workspace/startWorkspace';
+import { Sdk } from './service';
+
+/** A workspace of the test's own, with the store and the service pointing at it. */
+export async function startSession(options: WorkspaceOptions = {}): Promise<Workspace> {
+	const workspace = await startWorkspace({ report: () => {}, ...options });
+	initStore(createStore(rootReducer));
+	pretendVersion(workspace, workspace.records.version);
+	Sdk.initialize(workspace.url);
+	return workspace;
+}
+
+/** Makes the client believe that the workspace has another version. */
+export function pretendVersion(workspace: Workspace, version: string): void {
+	store.dispatch(selectServerSuccess({ server: workspace.url, version, name: null }));
+}
+
+export async function signIn(username: string, password = `${username}-demo`): Promise<void> {
+	await Sdk.current?.login({ user: username, password });
+	const { userId: id, authToken: token } = Sdk.current?.currentLogin ?? {};
+	store.dispatch(setUser({ id, token, username } as Partial<LoginUser>));
+}
+
+export async function endSession(workspace: Workspace): Promise<void> {
+	await Sdk.disconnect();
+	await workspace.close();
+}

@@ -1,0 +1,77 @@
+import EventEmitter from '@/lib/EventEmitter';
+import type { HeaderFields } from './sdk/settings';
+
+/** The event that opens the prompt for a code. */
+export const TWO_FACTOR = 'TWO_FACTOR';
+
+export interface TwoFactorQuestion {
+	/** "totp", "email" or "password"; absent when the workspace named none. */
+	readonly method?: string;
+	/** The code sent before was wrong. */
+	readonly invalid: boolean;
+	/** The login that needs the code: a new one can be sent to its user. */
+	readonly params?: object;
+}
+
+export interface TwoFactorRequest extends TwoFactorQuestion {
+	submit(code: string): void;
+	cancel(): void;
+}
+
+export interface TwoFactorAnswer {
+	readonly twoFactorCode: string;
+	readonly twoFactorMethod?: string;
+}
+
+/** Asks the user for the second factor. Rejects without a reason when they would rather not. */
+export function twoFactor(question: TwoFactorQuestion): Promise<TwoFactorAnswer> {
+	return new Promise((resolve, reject) => {
+		const request: TwoFactorRequest = {
+			...question,
+			submit: code => resolve({ twoFactorCode: code, twoFactorMethod: question.method }),
+			cancel: () => reject()
+		};
+		EventEmitter.emit(TWO_FACTOR, request);
+	});
+}
+
+/** The answer as headers of the repeated request, and of no other one: for a password it is the password's digest. */
+export const twoFactorHeaders = ({ twoFactorCode, twoFactorMethod }: TwoFactorAnswer): HeaderFields => ({
+	'x-2fa-code': twoFactorCode,
+	...(twoFactorMethod && { 'x-2fa-method': twoFactorMethod })
+});
+
+/**
+ * What a call answers when the user has closed the prompt: nothing was done on the server, and nothing is to be said
+ * about it. So look for the value you expect, never just for the lack of a failure.
+ */
+export type Cancelled = Readonly<Record<string, never>>;
+
+/** Repeats a call that is refused for want of a code, with the user's answer, until the code is right. */
+export async function withSecondFactor<Result>(
+	call: (answer?: TwoFactorAnswer) => Promise<Result>,
+	answer?: TwoFactorAnswer
+): Promise<Result | Cancelled> {
+	try {
+		return await call(answer);
+	} catch (failure) {
+		const question = askedFactor(failure);
+		if (!question) throw failure;
+		const next = await twoFactor(question).catch(() => null);
+		return next ? withSecondFactor(call, next) : {};
+	}
+}
+
+interface Refusal {
+	readonly error?: unknown;
+	readonly details?: { readonly method?: string } | null;
+	/** The answer to a REST request has it all one level down. */
+	readonly data?: { readonly errorType?: unknown; readonly details?: { readonly method?: string } | null } | null;
+}
+
+function askedFactor(failure: unknown): TwoFactorQuestion | null {
+	const { error, details, data } = (failure ?? {}) as Refusal;
+	const code = data?.errorType ?? error;
+	if (code !== 'totp-required' && code !== 'totp-invalid') return null;
+	return { method: (data?.details ?? details)?.method, invalid: code === 'totp-invalid' };
+}

@@ -1,0 +1,9 @@
+import UserPreferences from '@/database/userPreferences';
+import type { SortPreferencesState } from '@/store/types';
+
+const SORT_PREFS_KEY = 'VQ_SORT_PREFS_KEY';
+
+/** How this device sorts and draws the rooms list: only what the user has ever changed is stored. */
+export function getSortPreferences(): Partial<SortPreferencesState> | null {
+	return UserPreferences.getMap(SORT_PREFS_KEY);
+}

@@ -1,0 +1,30 @@
+import { DELETE_ACCOUNT, LOGIN, LOGOUT, USER } from '../actionTypes';
+import type { AccountPreferences, LoginCredentials, LoginService, LoginUser } from '../types';
+
+export const loginRequest = (
+	credentials: LoginCredentials,
+	logoutOnError?: boolean,
+	registerCustomFields?: Readonly<Record<string, string>>
+) => ({ type: LOGIN.REQUEST, credentials, logoutOnError, registerCustomFields });
+
+export const loginSuccess = (user: LoginUser) => ({ type: LOGIN.SUCCESS, user });
+
+export const loginFailure = (err: unknown) => ({ type: LOGIN.FAILURE, err });
+
+/** `message` is the key of a text to show once the user is signed out. */
+export const logout = (forcedByServer = false, message = '') => ({ type: LOGOUT, forcedByServer, message }) as const;
+
+export const setUser = (user: Partial<LoginUser>) => ({ type: USER.SET, user });
+
+export const clearUser = () => ({ type: USER.CLEAR });
+
+export const setLoginServices = (data: Readonly<Record<string, LoginService>>) => ({ type: LOGIN.SET_SERVICES, data });
+
+export const setPreference = (preference: AccountPreferences) => ({ type: LOGIN.SET_PREFERENCE, preference });
+
+export const setLocalAuthenticated = (isLocalAuthenticated: boolean) => ({
+	type: LOGIN.SET_LOCAL_AUTHENTICATED,
+	isLocalAuthenticated
+});
+
+export const deleteAccount = () => ({ type: DELETE_ACCOUNT }) as const;

@@ -1,0 +1,22 @@
+import { VIDEO_CONF } from '../actionTypes';
+import type { VideoConfCall, VideoConfMessage, VideoConfStart } from '../types';
+
+export const handleVideoConfIncomingWebsocketMessages = (data: VideoConfMessage) => ({
+	type: VIDEO_CONF.HANDLE_INCOMING_WEBSOCKET_MESSAGES,
+	data
+});
+
+export const initVideoCall = (payload: VideoConfStart) => ({ type: VIDEO_CONF.INIT_CALL, payload });
+
+/** Without a `callId` the call being placed is cancelled. */
+export const cancelCall = (payload: { readonly callId?: string }) => ({ type: VIDEO_CONF.CANCEL_CALL, payload });
+
+export const acceptCall = (payload: { readonly callId: string }) => ({ type: VIDEO_CONF.ACCEPT_CALL, payload });
+
+export const setVideoConfCall = (payload: VideoConfCall) => ({ type: VIDEO_CONF.SET, payload });
+
+export const removeVideoConfCall = (payload: { readonly callId: string }) => ({ type: VIDEO_CONF.REMOVE, payload });
+
+export const setCalling = (payload: boolean) => ({ type: VIDEO_CONF.SET_CALLING, payload });
+
+export const clearVideoConfCalls = () => ({ type: VIDEO_CONF.CLEAR });

@@ -1,0 +1,22 @@
+/**
+ * What a failed call left behind: an error, or the status and the answer of a server. A server may put anything into
+ * these fields, or nothing.
+ */
+export interface CallFailure {
+	readonly status?: unknown;
+	readonly data?: {
+		readonly error?: unknown;
+		readonly errorType?: unknown;
+		readonly details?: unknown;
+		readonly message?: unknown;
+	} | null;
+	readonly error?: unknown;
+	readonly reason?: unknown;
+	readonly message?: unknown;
+}
+
+/** Anything can be thrown; a user who cancels a prompt leaves nothing at all. */
+export function toCallFailure(thrown: unknown): CallFailure {
+	if (typeof thrown === 'object' && thrown !== null) return thrown;
+	return typeof thrown === 'string' ? { message: thrown } : {};
+}

@@ -1,0 +1,60 @@
+import { combineReducers, type Reducer, type StateFromReducersMapObject } from 'redux';
+import type { AppAction } from './appAction';
+import activeUsers from './reducers/activeUsers';
+import app from './reducers/app';
+import createChannel from './reducers/createChannel';
+import createDiscussion from './reducers/createDiscussion';
+import customEmojis from './reducers/customEmojis';
+import encryption from './reducers/encryption';
+import inAppFeedback from './reducers/inAppFeedback';
+import inquiry from './reducers/inquiry';
+import inviteLinks from './reducers/inviteLinks';
+import login from './reducers/login';
+import meteor from './reducers/meteor';
+import permissions from './reducers/permissions';
+import roles from './reducers/roles';
+import room from './reducers/room';
+import rooms from './reducers/rooms';
+import selectedUsers from './reducers/selectedUsers';
+import server from './reducers/server';
+import settings from './reducers/settings';
+import share from './reducers/share';
+import sortPreferences from './reducers/sortPreferences';
+import supportedVersions from './reducers/supportedVersions';
+import troubleshootingNotification from './reducers/troubleshootingNotification';
+import usersRoles from './reducers/usersRoles';
+import usersTyping from './reducers/usersTyping';
+import videoConf from './reducers/videoConf';
+
+const slices = {
+	settings,
+	login,
+	meteor,
+	server,
+	selectedUsers,
+	createChannel,
+	app,
+	room,
+	rooms,
+	sortPreferences,
+	share,
+	customEmojis,
+	activeUsers,
+	usersTyping,
+	inviteLinks,
+	createDiscussion,
+	inquiry,
+	encryption,
+	permissions,
+	roles,
+	videoConf,
+	usersRoles,
+	troubleshootingNotification,
+	supportedVersions,
+	inAppFeedback
+};
+
+export type RootState = StateFromReducersMapObject<typeof slices>;
+
+// The types of `combineReducers` know no starting state for reducers that take only the app's own actions.
+export const rootReducer = combineReducers(slices) as unknown as Reducer<RootState, AppAction>;

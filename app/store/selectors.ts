@@ -1,0 +1,16 @@
+import { createSelector } from 'reselect';
+import { initialState as signedOut } from './reducers/login';
+import type { RootState } from './rootReducer';
+
+/** The signed-in user. A component may be shown above a store that has no login part; it then gets nothing. */
+export const getUserSelector = (state: RootState) => state.login?.user;
+
+/** Whether there is any way to sign in that a "Login" button could lead to. */
+export const getShowLoginButton = createSelector(
+	[
+		(state: RootState) => state.login.services ?? signedOut.services,
+		(state: RootState) => state.settings.Accounts_ShowFormLogin ?? false,
+		(state: RootState) => state.settings.Accounts_iframe_enabled ?? false
+	],
+	(services, showFormLogin, iframeEnabled) => showFormLogin || Object.keys(services).length > 0 || iframeEnabled
+);

@@ -1,0 +1,69 @@
+/** The user's choice of theme, what it comes to on this device, and what it changes outside the screens. */
+import UserPreferences from '@/database/userPreferences';
+import log from '@/lib/log';
+import { THEME_PREFERENCES_KEY } from '@/lib/storageKeys';
+import { getColorScheme, onColorSchemeChange } from '@/platform/colorScheme';
+import { setNavigationBarStyle, setRootBackgroundColor } from '@/platform/windowStyle';
+import { type ThemeName, themes } from './colors';
+
+export interface ThemePreferences {
+	currentTheme: 'automatic' | 'light' | 'dark';
+	/** The theme to use whenever it is to be dark. */
+	darkLevel: 'dark' | 'black';
+}
+
+export interface ThemeState {
+	theme: ThemeName;
+	themePreferences: ThemePreferences;
+}
+
+/** The stored choice. What is missing or damaged in it is taken from the device. */
+export function initialTheme(): ThemePreferences {
+	const stored = UserPreferences.getMap<Partial<ThemePreferences>>(THEME_PREFERENCES_KEY);
+	const { currentTheme, darkLevel } = stored ?? {};
+	return {
+		currentTheme:
+			currentTheme === 'automatic' || currentTheme === 'light' || currentTheme === 'dark'
+				? currentTheme
+				: defaultTheme(),
+		darkLevel: darkLevel === 'dark' ? 'dark' : 'black'
+	};
+}
+
+export function defaultTheme(): 'light' | 'dark' {
+	return getColorScheme() ?? 'light';
+}
+
+export function getTheme({ currentTheme, darkLevel }: ThemePreferences): ThemeName {
+	const mode = currentTheme === 'automatic' ? defaultTheme() : currentTheme;
+	return mode === 'dark' ? darkLevel : 'light';
+}
+
+export function newThemeState(state: ThemeState, changes: Partial<ThemePreferences>): ThemeState {
+	const themePreferences = { ...state.themePreferences, ...changes };
+	return { theme: getTheme(themePreferences), themePreferences };
+}
+
+export function setNativeTheme(preferences: ThemePreferences): void {
+	const theme = getTheme(preferences);
+	try {
+		setNavigationBarStyle(theme === 'light' ? 'dark-content' : 'light-content');
+	} catch {
+		// Some devices have no navigation bar to style.
+	}
+	setRootBackgroundColor(themes[theme].surfaceNeutral).catch(log);
+}
+
+let stopFollowingSystem: (() => void) | null = null;
+
+/** Follows the system's colour scheme as long as the user leaves the choice to it. */
+export function subscribeTheme(preferences: ThemePreferences, onSystemChange: () => void): void {
+	if (preferences.currentTheme !== 'automatic') unsubscribeTheme();
+	else stopFollowingSystem ??= onColorSchemeChange(() => onSystemChange());
+	setNativeTheme(preferences);
+}
+
+export function unsubscribeTheme(): void {
+	stopFollowingSystem?.();
+	stopFollowingSystem = null;
+}

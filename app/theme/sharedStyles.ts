@@ -1,0 +1,39 @@
+import { StyleSheet, type TextStyle } from 'react-native';
+import { readingSide } from '@/platform/readingSide';
+import { hairlineWidth } from '@/platform/windowMetrics';
+import type { FontFace } from './fonts';
+import { MAX_SCREEN_CONTENT_WIDTH } from './sizes';
+
+const text = (fontFamily: FontFace): TextStyle => ({
+	textAlign: readingSide,
+	backgroundColor: 'transparent',
+	fontFamily,
+	fontVariant: ['tabular-nums'],
+	includeFontPadding: false
+});
+
+/** Styles that many screens share. Colours are not among them: they come from the theme. */
+const sharedStyles = StyleSheet.create({
+	container: { flex: 1, flexDirection: 'column' },
+	containerScrollView: { paddingTop: 12, paddingHorizontal: 16, paddingBottom: 24 },
+	tabletScreenContent: { justifyContent: 'center', alignItems: 'center', width: MAX_SCREEN_CONTENT_WIDTH },
+	modalFormSheet: { width: 540, height: 620, overflow: 'hidden', borderRadius: 10 },
+	/** A presence dot over the corner of an avatar. */
+	status: { position: 'absolute', bottom: -2, right: -2, borderRadius: 10 },
+	textAlignCenter: { textAlign: 'center' },
+	opacity5: { opacity: 0.5 },
+	loginTitle: { fontSize: 20, lineHeight: 28, marginVertical: 15 },
+	loginSubtitle: { fontSize: 16, lineHeight: 20, marginBottom: 15 },
+	separator: { height: hairlineWidth },
+	separatorTop: { borderTopWidth: hairlineWidth },
+	separatorBottom: { borderBottomWidth: hairlineWidth },
+	separatorVertical: { borderTopWidth: hairlineWidth, borderBottomWidth: hairlineWidth },
+	separatorLeft: { borderLeftWidth: hairlineWidth },
+	textRegular: text('Inter-Regular'),
+	textMedium: text('Inter-Medium'),
+	textSemibold: text('Inter-SemiBold'),
+	textBold: text('Inter-Bold'),
+	inputLastChild: { marginBottom: 15 }
+});
+
+export default sharedStyles;

@@ -1,0 +1,16 @@
+/** The sizes that the layout of every screen is built on, at the system's usual text size. */
+
+/** Icons and the like grow with the user's text size only up to this factor. */
+export const FONT_SCALE_LIMIT = 1.3;
+
+export const BASE_ROW_HEIGHT = 75;
+export const BASE_ROW_HEIGHT_CONDENSED = 60;
+
+/** The rooms list beside the open room. */
+export const MAX_SIDEBAR_WIDTH = 321;
+
+/** The centred column of a screen on tablets. */
+export const MAX_SCREEN_CONTENT_WIDTH = '50%';
+
+/** A tablet shows the rooms list beside the open room in windows wider than this. */
+export const MIN_WIDTH_MASTER_DETAIL_LAYOUT = 700;

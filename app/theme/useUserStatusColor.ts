@@ -1,0 +1,20 @@
+import { useTheme } from './ThemeContext';
+
+/** The colour of a presence; none for a status without one, such as "loading". */
+export function useUserStatusColor(status: string): string | undefined {
+	const { colors } = useTheme();
+	switch (status.toLowerCase()) {
+		case 'online':
+			return colors.userPresenceOnline;
+		case 'busy':
+			return colors.userPresenceBusy;
+		case 'away':
+			return colors.userPresenceAway;
+		case 'offline':
+			return colors.userPresenceOffline;
+		case 'disabled':
+			return colors.userPresenceDisabled;
+		default:
+			return undefined;
+	}
+}

@@ -1,0 +1,4 @@
+/** Asks for a new passcode. Switched off. */
+export function ChangePasscodeView() {
+	return null;
+}

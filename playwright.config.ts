@@ -1,0 +1,27 @@
+import { defineConfig } from '@playwright/test';
+import { findChromium } from './scripts/chromium';
+
+export default defineConfig({
+	testDir: 'e2e',
+	globalSetup: './e2e/serveClient.ts',
+	outputDir: 'dist/browser-tests',
+	fullyParallel: true,
+	forbidOnly: Boolean(process.env.CI),
+	workers: process.env.CI ? 4 : '50%',
+	timeout: 30_000,
+	expect: { timeout: 10_000 },
+	reporter: [['list'], ...(process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [['json'] as const] : [])],
+	use: {
+		launchOptions: {
+			executablePath: findChromium() ?? undefined,
+			// Without them Chromium calls home at every start.
+			args: ['--disable-quic', '--disable-background-networking', '--disable-component-update', '--disable-sync']
+		},
+		screenshot: 'only-on-failure',
+		trace: 'retain-on-failure'
+	},
+	projects: [
+		{ name: 'phone', use: { viewport: { width: 390, height: 844 }, hasTouch: true } },
+		{ name: 'tablet', use: { viewport: { width: 1180, height: 820 }, hasTouch: true } }
+	]
+});

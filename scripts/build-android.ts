@@ -1,0 +1,3 @@
+import { androidFolder, bundle, explainAndExit } from './project';
+
+bundle('android', androidFolder).catch(explainAndExit);

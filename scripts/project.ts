@@ -1,0 +1,37 @@
+import { spawn } from 'node:child_process';
+import { resolve } from 'node:path';
+
+export const projectFolder = resolve(__dirname, '..');
+export const webFolder = resolve(projectFolder, 'dist/web');
+export const androidFolder = resolve(projectFolder, 'dist/android');
+
+/** Runs a command in the project's folder, its output shown as it comes. Rejects when the command fails. */
+export function run(command: string, parameters: string[], environment: Record<string, string> = {}): Promise<void> {
+	return new Promise((succeed, fail) => {
+		const child = spawn(command, parameters, {
+			cwd: projectFolder,
+			stdio: ['ignore', 'inherit', 'inherit'],
+			env: { ...process.env, ...environment }
+		});
+		child.on('error', fail);
+		child.on('close', code => {
+			if (code === 0) succeed();
+			else fail(new Error(`"${[command, ...parameters].join(' ')}" ended with code ${code}`));
+		});
+	});
+}
+
+export function bundle(platform: 'web' | 'android', folder: string): Promise<void> {
+	// Offline, because the bundler would otherwise ask its maker's service for versions and wait for it.
+	return run('npx', ['expo', 'export', '--platform', platform, '--output-dir', folder], {
+		EXPO_OFFLINE: '1',
+		EXPO_NO_TELEMETRY: '1',
+		CI: '1'
+	});
+}
+
+/** Ends the script with the error's message alone: whoever ran it needs no stack trace. */
+export function explainAndExit(error: unknown): never {
+	console.error(error instanceof Error ? error.message : error);
+	process.exit(1);
+}

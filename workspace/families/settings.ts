@@ -1,0 +1,36 @@
+/** The public settings and the ways to sign in. */
+import type { Family } from '../server/family';
+import { optionalNumber, optionalRecord, textList } from '../server/given';
+import { invalidParameter } from '../server/refusal';
+import { isAtLeast } from '../server/version';
+
+const PAGE = 50;
+
+export const settings: Family = {
+	rest: {
+		'GET settings.public': ({ records, given }) => {
+			const ids = isAtLeast(records.version, '7.0.0') ? idsOf(given) : idsOfQuery(given);
+			const wanted = records.settings.all().filter(setting => !ids || ids.includes(setting._id));
+			const offset = optionalNumber(given, 'offset') ?? 0;
+			const page = wanted.slice(offset, offset + (optionalNumber(given, 'count') ?? PAGE));
+			return { settings: page, count: page.length, offset, total: wanted.length };
+		},
+		'GET settings.oauth': ({ records }) => ({ services: records.loginServices })
+	},
+	streams: {
+		'stream-notify-all': { allows: () => true }
+	}
+};
+
+function idsOf(given: Readonly<Record<string, unknown>>): string[] | null {
+	if ('query' in given) throw invalidParameter("The 'query' parameter is no longer supported");
+	return '_id' in given ? textList(given, '_id') : null;
+}
+
+/** Before 7.0.0 the ids came as a query on the records. */
+function idsOfQuery(given: Readonly<Record<string, unknown>>): string[] | null {
+	const wanted = optionalRecord(given, 'query')?._id;
+	if (wanted === undefined) return null;
+	if (typeof wanted === 'string') return [wanted];
+	return textList(wanted as Record<string, unknown>, '$in');
+}

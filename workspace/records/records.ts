@@ -1,0 +1,80 @@
+/** Everything that one workspace knows. */
+import { Streams } from '../server/streams';
+import { DEMO_PEOPLE, DEMO_ROOMS } from './demo';
+import { CustomEmoji } from './emoji';
+import { Letters } from './letters';
+import { People, type PersonSeed } from './people';
+import { Permissions, Roles } from './permissions';
+import { Presence } from './presence';
+import { type RoomSeed, Rooms } from './rooms';
+import { SecondFactor } from './secondFactor';
+import { Sessions } from './sessions';
+import { Settings, type SettingValues } from './settings';
+
+export interface LoginService {
+	_id: string;
+	service: string;
+	[field: string]: unknown;
+}
+
+export interface RecordsOptions {
+	/** The version that the workspace claims to be; some of its answers depend on it. */
+	version?: string;
+	settings?: SettingValues;
+	people?: readonly PersonSeed[];
+	rooms?: readonly RoomSeed[];
+	/** Role names by permission id, over the usual ones. */
+	permissions?: Readonly<Record<string, string[]>>;
+	loginServices?: readonly LoginService[];
+	/** The signed document of supported versions. */
+	supportedVersions?: string;
+	/** Gets a line for each unknown call, fault and e-mail, and the codes that a demo login needs; else no secret. */
+	report?: (line: string) => void;
+}
+
+export interface Records {
+	version: string;
+	supportedVersions?: string;
+	loginServices: readonly LoginService[];
+	/** The user name that an external login has vouched for, by the credential token that it gave. */
+	externalLogins: Map<string, string>;
+	/** The devices that want notifications: the owner by push token. */
+	pushTokens: Map<string, { personId: string; [field: string]: unknown }>;
+	streams: Streams;
+	settings: Settings;
+	permissions: Permissions;
+	roles: Roles;
+	people: People;
+	sessions: Sessions;
+	letters: Letters;
+	secondFactor: SecondFactor;
+	presence: Presence;
+	rooms: Rooms;
+	emoji: CustomEmoji;
+}
+
+export function createRecords({ report = console.log, ...options }: RecordsOptions): Records {
+	const streams = new Streams(() => records);
+	const people = new People(options.people ?? DEMO_PEOPLE);
+	const letters = new Letters(report);
+	const records: Records = {
+		version: options.version ?? '8.4.0',
+		supportedVersions: options.supportedVersions,
+		loginServices: options.loginServices ?? [],
+		externalLogins: new Map(),
+		pushTokens: new Map(),
+		streams,
+		settings: new Settings(options.settings ?? {}, streams),
+		permissions: new Permissions(options.permissions ?? {}, streams),
+		roles: new Roles(streams),
+		people,
+		sessions: new Sessions(),
+		letters,
+		secondFactor: new SecondFactor(letters, report),
+		presence: new Presence(people, streams),
+		// The demo's rooms need the demo's people.
+		rooms: new Rooms(options.rooms ?? (options.people ? [] : DEMO_ROOMS), people, streams),
+		emoji: new CustomEmoji()
+	};
+	return records;
+}

@@ -1,0 +1,79 @@
+/**
+ * What a test sees of the calls that arrive, and how it makes the network bad: slow, cut off in the middle
+ * of a call, or with too many calls in a row refused.
+ */
+import { setTimeout as wait } from 'node:timers/promises';
+import { Refusal } from './refusal';
+
+export interface RecordedCall {
+	kind: 'rest' | 'method' | 'subscription';
+	/** "users.info", "UserPresence:away", "stream-notify-all"; any other path as it stands, "/api/info". */
+	name: string;
+	/** The query or body of a REST call, else the list of parameters. */
+	given: unknown;
+	/** The request's headers, for a realtime call those of its connection. */
+	headers: Readonly<Record<string, string | string[] | undefined>>;
+}
+
+export interface RateLimit {
+	calls: number;
+	seconds: number;
+}
+
+export type Disturbance = 'none' | 'cut-off';
+
+export class Traffic {
+	readonly calls: RecordedCall[] = [];
+	private readonly cutOffs: string[] = [];
+	private readonly refusals: { name: string; refusal: Refusal }[] = [];
+
+	constructor(
+		/** Milliseconds that every answer takes longer. */
+		public latency = 0,
+		public rateLimits: Readonly<Record<string, RateLimit>> = {}
+	) {}
+
+	named(name: string): RecordedCall[] {
+		return this.calls.filter(call => call.name === name);
+	}
+
+	/** Closes the connection under the next call of this name, after the call has done its work. */
+	cutOffNext(name: string): void {
+		this.cutOffs.push(name);
+	}
+
+	refuseNext(name: string, refusal: Refusal): void {
+		this.refusals.push({ name, refusal });
+	}
+
+	async arrived(call: RecordedCall): Promise<Disturbance> {
+		const limit = this.rateLimits[call.name];
+		this.calls.push(call);
+		if (this.latency) await wait(this.latency);
+		if (limit) this.checkRate(call, limit);
+		const refused = this.refusals.findIndex(({ name }) => name === call.name);
+		if (refused >= 0) throw this.refusals.splice(refused, 1)[0]?.refusal;
+		const cut = this.cutOffs.indexOf(call.name);
+		if (cut < 0) return 'none';
+		this.cutOffs.splice(cut, 1);
+		return 'cut-off';
+	}
+
+	private readonly accepted = new Map<string, number[]>();
+
+	private checkRate({ name }: RecordedCall, { calls, seconds }: RateLimit): void {
+		const now = Date.now();
+		const recent = (this.accepted.get(name) ?? []).filter(time => time > now - seconds * 1000);
+		const [oldest] = recent;
+		if (oldest !== undefined && recent.length >= calls) {
+			const left = Math.ceil((oldest + seconds * 1000 - now) / 1000);
+			throw new Refusal(
+				'error-too-many-requests',
+				`Error, too many requests. Please slow down. You must wait ${left} seconds before trying this endpoint again.`,
+				429,
+				{ timeToReset: left * 1000, seconds: left }
+			);
+		}
+		this.accepted.set(name, [...recent, now]);
+	}
+}
