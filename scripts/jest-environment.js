@@ -12,6 +12,10 @@ class PageEnvironment extends TestEnvironment {
 			Headers,
 			Request,
 			Response,
+			// An upload made of jsdom's own would never end: they can't be streamed.
+			Blob,
+			File,
+			FormData,
 			AbortController,
 			AbortSignal,
 			TextEncoder,

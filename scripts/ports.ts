@@ -12,13 +12,13 @@ export function portFrom(variable: string, usual: number): number {
 }
 
 /** Makes sure that a port is free, and says how to choose another one when it isn't. */
-export function requireFreePort(port: number, variable: string): Promise<void> {
+export function requireFreePort(port: number, variable: string, command: string): Promise<void> {
 	return new Promise((free, fail) => {
 		const probe = createServer();
 		probe.once('error', (error: NodeJS.ErrnoException) =>
 			fail(
 				error.code === 'EADDRINUSE'
-					? new Error(`Port ${port} is in use. Set ${variable} to a free one, for example: ${variable}=${port + 1} npm start`)
+					? new Error(`Port ${port} is in use. Choose another one: ${variable}=${port + 1} ${command}`)
 					: error
 			)
 		);

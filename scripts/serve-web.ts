@@ -20,13 +20,13 @@ const types: Record<string, string> = {
 const compressible = new Set(['.css', '.html', '.js', '.json', '.svg', '.ttf', '.wasm']);
 
 /** Serves the built client. Port 0 takes any free port. */
-export async function serveWeb(port: number): Promise<{ url: string; close(): Promise<void> }> {
+export async function serveWeb(port: number, folder = webFolder): Promise<{ url: string; close(): Promise<void> }> {
 	const server = createServer((request, response) => {
 		const path = requestedPath(request.url ?? '/');
-		const file = path && join(webFolder, path);
+		const file = path && join(folder, path);
 		const found = file && existsSync(file) && statSync(file).isFile() ? file : null;
 		// An address inside the client is the client's own business; a missing file is missing.
-		const served = found ?? (path && !extname(path) ? join(webFolder, 'index.html') : null);
+		const served = found ?? (path && !extname(path) ? join(folder, 'index.html') : null);
 		if (!served) {
 			response.writeHead(404).end();
 			return;

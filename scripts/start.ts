@@ -1,21 +1,24 @@
 /** The client and a demo workspace to talk to, side by side until Ctrl-C. */
+
+import { describeDemo, startWorkspace } from '../workspace/startWorkspace';
 import { buildWeb } from './build-web';
-import { requireFreePort, portFrom } from './ports';
+import { portFrom, requireFreePort } from './ports';
 import { explainAndExit } from './project';
 import { serveWeb } from './serve-web';
-import { describeDemo, startWorkspace } from '../workspace/startWorkspace';
 
 async function start(): Promise<void> {
 	const clientPort = portFrom('PORT', 8080);
 	const workspacePort = portFrom('WORKSPACE_PORT', 3000);
 	// Asked before the build, which takes a while: nobody should wait for it only to hear that a port is taken.
-	await requireFreePort(clientPort, 'PORT');
-	await requireFreePort(workspacePort, 'WORKSPACE_PORT');
+	await requireFreePort(clientPort, 'PORT', 'npm start');
+	await requireFreePort(workspacePort, 'WORKSPACE_PORT', 'npm start');
 
 	await buildWeb();
 	const workspace = await startWorkspace({ port: workspacePort });
 	const client = await serveWeb(clientPort);
-	console.log(`\nClient:          ${client.url}\nDemo workspace:  ${workspace.url}\n\n${describeDemo(workspace)}\n\nCtrl-C ends both.`);
+	console.log(
+		`\nClient:          ${client.url}\nDemo workspace:  ${workspace.url}\n\n${describeDemo(workspace)}\n\nCtrl-C ends both.`
+	);
 
 	const end = () => void Promise.all([client.close(), workspace.close()]).then(() => process.exit(0));
 	process.once('SIGINT', end);

@@ -30,15 +30,6 @@ export interface WorkspaceOptions extends RecordsOptions {
 	heartbeat?: number;
 }
 
-/** What somebody needs to know to try the workspace out. */
-export function describeDemo(_workspace: Workspace): string {
-	return [
-		'Sign in as      with the password',
-		...DEMO_PEOPLE.map(({ username = '', password }) => `  ${username.padEnd(14)}${password}`),
-		"carol also needs a code; it is printed here when it's asked for."
-	].join('\n');
-}
-
 export interface Workspace {
 	url: string;
 	port: number;
@@ -118,4 +109,14 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 			if (server.listening) await pause();
 		}
 	};
+}
+
+/** What somebody needs to know to try the workspace out. */
+export function describeDemo({ records }: Workspace): string {
+	const people = DEMO_PEOPLE.filter(({ _id = '' }) => records.people.byIdOrNone(_id));
+	return [
+		'Sign in as      with the password',
+		...people.map(({ username = '', password }) => `  ${username.padEnd(14)}${password}`),
+		"carol also needs a code; it is printed here when it's asked for."
+	].join('\n');
 }

@@ -15,6 +15,12 @@ jest.mock('@/platform/device', () => ({ ...jest.requireActual('@/platform/device
 const frame = { x: 0, y: 0, width: 1180, height: 820 };
 const { navigationRef, routeNameRef } = NavigationService;
 
+beforeEach(() => {
+	jest.mocked(recordScreenView).mockClear();
+	// The navigation library advises against two routes called "OutsideStack", one inside the other.
+	jest.spyOn(console, 'warn').mockImplementation();
+});
+
 function show() {
 	const store = legacy_createStore(rootReducer);
 	render(
@@ -32,7 +38,7 @@ function resizeTo(width: number) {
 	act(() => window.dispatchEvent(new Event('resize')));
 }
 
-const tree = () => navigationRef.current?.getRootState().routes.map(route => route.name);
+const tree = () => navigationRef.current?.getRootState()?.routes.map(route => route.name);
 
 test('each root state shows its own tree alone', () => {
 	const start = show();

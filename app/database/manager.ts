@@ -24,8 +24,8 @@ class DatabaseManager {
 	}
 }
 
-const database = new DatabaseManager();
 logger.silence();
+const database = new DatabaseManager();
 
 export default database;
 

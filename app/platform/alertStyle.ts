@@ -9,11 +9,11 @@ export const alertStyle = `
 	max-height: min(560px, calc(100dvh - 48px));
 	margin: auto;
 	padding: 0;
-	border: 0;
+	border: 1px solid color-mix(in srgb, currentColor 15%, transparent);
 	border-radius: 12px;
 	overflow: hidden;
-	background: var(--alert-surface, light-dark(#ffffff, #1f2329));
-	color: var(--alert-message, light-dark(#2f343d, #e4e7ea));
+	background: var(--alert-surface, light-dark(#ffffff, #262931));
+	color: var(--alert-message, light-dark(#2f343d, #c1c7d0));
 	box-shadow: 0 12px 40px rgba(0, 0, 0, 0.35);
 	font: 400 16px/24px Inter-Regular, system-ui, sans-serif;
 }
@@ -28,7 +28,7 @@ export const alertStyle = `
 }
 .system-alert h2 {
 	margin: 0 0 8px;
-	color: var(--alert-title, light-dark(#1f2329, #ffffff));
+	color: var(--alert-title, light-dark(#1f2329, #f2f3f5));
 	font: 600 18px/26px Inter-SemiBold, system-ui, sans-serif;
 }
 .system-alert p { margin: 0 0 8px; }
@@ -47,12 +47,12 @@ export const alertStyle = `
 	border: 0;
 	border-radius: 8px;
 	background: transparent;
-	color: var(--alert-button, light-dark(#095ad2, #739eec));
+	color: var(--alert-button, light-dark(#095ad2, #739ede));
 	font: 600 16px/24px Inter-SemiBold, system-ui, sans-serif;
 	cursor: pointer;
 }
 .system-alert .system-alert-cancel { color: inherit; }
-.system-alert .system-alert-destructive { color: var(--alert-destructive, light-dark(#bb0b21, #f98f9d)); }
+.system-alert .system-alert-destructive { color: var(--alert-destructive, light-dark(#d40c26, #cf6e7a)); }
 .system-alert button:hover { background: color-mix(in srgb, currentColor 10%, transparent); }
 .system-alert button:focus-visible { outline: 2px solid currentColor; outline-offset: -2px; }
 `;

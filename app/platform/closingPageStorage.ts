@@ -29,7 +29,7 @@ export class ClosingPageStorage extends IncrementalIndexedDBAdapter {
 	}
 }
 
-/** An index has an entry for each row, which would make a large value; building it anew takes no longer than reading it. */
+/** An index has an entry for each row, so it would be a large value. Opening the database builds it anew. */
 function withoutIndexes(database: LokiDatabase): LokiDatabase {
 	for (const collection of database.collections) {
 		const names = Object.keys(collection.binaryIndices);

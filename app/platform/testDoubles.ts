@@ -12,6 +12,11 @@ interface TestDoor {
 
 const page = globalThis as typeof globalThis & { RUNNING_E2E_TESTS?: string; appForTests?: TestDoor };
 
+/** Whether a browser test drives the page, which needs time to read what shows only for a moment. */
+export function isBrowserTest(): boolean {
+	return page.RUNNING_E2E_TESTS === 'true';
+}
+
 export function offerToTests(name: string, value: unknown): void {
 	const door = openDoor();
 	if (door) door.offered[name] = value;

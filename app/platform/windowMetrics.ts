@@ -21,3 +21,8 @@ export function useWindowMetrics(): WindowMetrics {
 export function roundToPixel(layoutSize: number): number {
 	return PixelRatio.roundToNearestPixel(layoutSize);
 }
+
+/** Device pixels for each unit of the layout. */
+export function pixelDensity(): number {
+	return PixelRatio.get();
+}

@@ -33,8 +33,13 @@ export function useWindowMetrics(): WindowMetrics {
 }
 
 export function roundToPixel(layoutSize: number): number {
-	const density = window.devicePixelRatio || 1;
+	const density = pixelDensity();
 	return Math.round(layoutSize * density) / density;
+}
+
+/** Device pixels for each unit of the layout. */
+export function pixelDensity(): number {
+	return window.devicePixelRatio || 1;
 }
 
 function onResize(listener: () => void): () => void {

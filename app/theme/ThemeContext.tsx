@@ -1,4 +1,5 @@
 import { type ComponentType, createContext, memo, type ReactNode, useContext, useMemo } from 'react';
+import { componentStatics } from '@/lib/componentStatics';
 import { type ThemeColors, type ThemeName, themes } from './colors';
 import type { ThemePreferences } from './preferences';
 
@@ -35,18 +36,5 @@ export function withTheme<Props extends object, Statics extends object>(Componen
 		return <Plain {...(props as Props)} {...theme} />;
 	});
 	Themed.displayName = `withTheme(${Plain.displayName ?? Plain.name})`;
-	return Object.assign(Themed, ownStatics(Component) as Omit<Statics, keyof typeof Themed | 'prototype'>);
-}
-
-const REACT_STATICS = [
-	...['$$typeof', 'type', 'compare', 'render', 'displayName', 'defaultProps', 'propTypes'],
-	...['contextType', 'contextTypes', 'childContextTypes', 'getDerivedStateFromProps', 'getDerivedStateFromError']
-];
-
-function ownStatics(component: object) {
-	// Static methods are not enumerable, so this takes all names and leaves out those that every function has.
-	const names = Object.getOwnPropertyNames(component).filter(
-		name => name !== 'prototype' && !(name in Function.prototype) && !REACT_STATICS.includes(name)
-	);
-	return Object.fromEntries(names.map(name => [name, Reflect.get(component, name)]));
+	return Object.assign(Themed, componentStatics(Component) as Omit<Statics, keyof typeof Themed | 'prototype'>);
 }

@@ -11,8 +11,12 @@ const faces = {
 
 export type FontFace = keyof typeof faces;
 
-/** Texts show in the system's font until theirs is there, and keep it should loading fail. */
+/**
+ * Texts show in the system's font until theirs is there, and keep it should loading fail. Icons show nothing
+ * meanwhile, as no other font has their glyphs.
+ */
 export async function loadFonts(): Promise<void> {
 	const sources = Object.entries(faces).map(([name, uri]) => [name, { uri, display: FontDisplay.SWAP }]);
-	await loadAsync(Object.fromEntries(sources)).catch(log);
+	const icons = { uri: require('./fonts/custom.ttf'), display: FontDisplay.BLOCK };
+	await loadAsync({ ...Object.fromEntries(sources), custom: icons }).catch(log);
 }

@@ -2,6 +2,7 @@
 import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
 import { THEME_PREFERENCES_KEY } from '@/lib/storageKeys';
+import { setAlertColors } from '@/platform/alert';
 import { getColorScheme, onColorSchemeChange } from '@/platform/colorScheme';
 import { setNavigationBarStyle, setRootBackgroundColor } from '@/platform/windowStyle';
 import { type ThemeName, themes } from './colors';
@@ -51,7 +52,15 @@ export function setNativeTheme(preferences: ThemePreferences): void {
 	} catch {
 		// Some devices have no navigation bar to style.
 	}
-	setRootBackgroundColor(themes[theme].surfaceNeutral).catch(log);
+	const { surfaceNeutral, surfaceLight, fontTitlesLabels, fontDefault, fontInfo, fontDanger } = themes[theme];
+	setRootBackgroundColor(surfaceNeutral).catch(log);
+	setAlertColors({
+		surface: surfaceLight,
+		title: fontTitlesLabels,
+		message: fontDefault,
+		button: fontInfo,
+		destructive: fontDanger
+	});
 }
 
 let stopFollowingSystem: (() => void) | null = null;

@@ -94,17 +94,15 @@ test('shows who is online, away and busy to those who follow them', async () => 
 
 	const phone = await openRealtime(workspace, bob.token);
 	await sees(1);
-	await phone.call('UserPresence:away');
-	await sees(2);
-	await bob.ask('POST', 'users.setStatus', { status: 'busy', message: 'In a meeting' });
+	const expiresAt = new Date(Date.now() + 200).toISOString();
+	await bob.ask('POST', 'users.setStatus', { status: 'busy', message: 'In a meeting', expiresAt });
 	await sees(3, 'In a meeting');
-	const expiresAt = new Date(Date.now() + 100).toISOString();
-	await bob.ask('POST', 'users.setStatus', { status: 'away', message: 'Lunch', expiresAt });
-	await sees(2, 'Lunch');
-	await bob.ask('POST', 'users.setStatus', { status: 'busy', message: 'Back' });
-	await sees(3, 'Back');
 	expect((await alice.ask('GET', `users.presence?ids=${bob.userId}`)).body.users).toMatchObject([{ status: 'busy' }]);
+	// Putting the phone away shows once the meeting is over.
+	await phone.call('UserPresence:away');
+	await sees(2, '');
+	await bob.ask('POST', 'users.setStatus', { message: 'Home' });
 	phone.close();
-	await sees(0, 'In a meeting');
+	await sees(0, 'Home');
 	watcher.close();
 });

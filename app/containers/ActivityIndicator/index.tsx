@@ -19,5 +19,13 @@ export function VQActivityIndicator({ absolute = false, ...rest }: VQActivityInd
 
 const styles = StyleSheet.create({
 	indicator: { padding: 16, flex: 1 },
-	absolute: { position: 'absolute', left: 0, right: 0, top: 0, bottom: 0, alignItems: 'center', justifyContent: 'center' }
+	absolute: {
+		position: 'absolute',
+		left: 0,
+		right: 0,
+		top: 0,
+		bottom: 0,
+		alignItems: 'center',
+		justifyContent: 'center'
+	}
 });

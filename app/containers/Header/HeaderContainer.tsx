@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { isLayoutRTL } from '@/platform/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
 
 interface HeaderContainerProps {
@@ -19,13 +20,14 @@ export function HeaderContainer({
 }: HeaderContainerProps) {
 	const { colors } = useTheme();
 	const { left, right } = useSafeAreaInsets();
+	const [start, end] = isLayoutRTL() ? [right, left] : [left, right];
 	return (
 		<View
 			style={[
 				styles.bar,
 				{
-					paddingLeft: left + (customLeftIcon ? 10 : 4),
-					paddingRight: right + (customRightIcon && !isMasterDetail ? 16 : 4),
+					paddingStart: start + (customLeftIcon ? 10 : 4),
+					paddingEnd: end + (customRightIcon && !isMasterDetail ? 16 : 4),
 					gap: isMasterDetail ? 4 : 12,
 					backgroundColor: colors.surfaceNeutral,
 					borderBottomColor: colors.strokeLight

@@ -1,4 +1,102 @@
-/** Covers the screen while something must finish first. Switched off. */
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import Animated, {
+	Extrapolation,
+	interpolate,
+	useAnimatedStyle,
+	useSharedValue,
+	withRepeat,
+	withSequence,
+	withTiming
+} from 'react-native-reanimated';
+import i18n from '@/i18n';
+import EventEmitter from '@/lib/EventEmitter';
+import { LOADING_EVENT, type LoadingRequest } from '@/lib/loadingOverlay';
+import { getFocus, holdFocus } from '@/platform/pageFocus';
+import { pixelDensity } from '@/platform/windowMetrics';
+import logo from '@/static/images/splash_logo.png';
+import { useTheme } from '@/theme/ThemeContext';
+
+export { sendLoadingEvent } from '@/lib/loadingOverlay';
+
+export const LOADING_TEST_ID = 'loading';
+export const LOADING_BUTTON_TEST_ID = 'loading-button';
+export const LOADING_IMAGE_TEST_ID = 'loading-image';
+
+/** Keeps every touch from the app while something must finish first. A tap ends the wait if its caller allows that. */
 export function Loading() {
-	return null;
+	const [isShown, setIsShown] = useState(false);
+	const onCancel = useRef<() => void>(undefined);
+
+	useEffect(() => {
+		const listener = EventEmitter.addEventListener(LOADING_EVENT, (request: LoadingRequest) => {
+			setIsShown(request.visible);
+			// Whoever shows the overlay a second time doesn't take the way out from the first.
+			onCancel.current = request.visible ? (request.onCancel ?? onCancel.current) : undefined;
+		});
+		return () => EventEmitter.removeListener(LOADING_EVENT, listener);
+	}, []);
+
+	function cancel(): void {
+		const call = onCancel.current;
+		if (!call) return;
+		onCancel.current = undefined;
+		setIsShown(false);
+		call();
+	}
+
+	return isShown && <Overlay onPress={cancel} />;
 }
+
+function Overlay({ onPress }: { onPress: () => void }) {
+	const { colors } = useTheme();
+	const { backdropColor, backdropOpacity } = colors;
+	const overlay = useRef<View>(null);
+	const button = useRef<View>(null);
+	const fade = useSharedValue(0);
+	const pulse = useSharedValue(1);
+
+	useEffect(() => {
+		fade.value = withTiming(1, { duration: 500 });
+		pulse.value = withRepeat(withSequence(withTiming(0, { duration: 1000 }), withTiming(1, { duration: 1000 })), -1);
+	}, [fade, pulse]);
+
+	// Otherwise the Enter key would send the form below once more.
+	useEffect(() => holdFocus(overlay.current, button.current, getFocus()), []);
+
+	const backdropStyle = useAnimatedStyle(() => ({
+		opacity: interpolate(fade.value, [0, 1], [0, backdropOpacity], Extrapolation.CLAMP)
+	}));
+	const logoStyle = useAnimatedStyle(() => ({
+		transform: [{ scale: interpolate(pulse.value, [0, 0.5, 1], [1, 1.1, 1], Extrapolation.CLAMP) }]
+	}));
+
+	return (
+		<View ref={overlay} testID={LOADING_TEST_ID} style={styles.overlay}>
+			<Pressable
+				ref={button}
+				testID={LOADING_BUTTON_TEST_ID}
+				accessibilityLabel={i18n.t('Loading')}
+				aria-busy
+				onPress={onPress}
+				style={styles.button}
+			>
+				<Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: backdropColor }, backdropStyle]} />
+				<Animated.Image
+					testID={LOADING_IMAGE_TEST_ID}
+					source={logo}
+					resizeMode='contain'
+					style={[styles.logo, logoStyle]}
+				/>
+			</Pressable>
+		</View>
+	);
+}
+
+const logoSide = 40 * pixelDensity();
+
+const styles = StyleSheet.create({
+	overlay: { ...StyleSheet.absoluteFill, zIndex: 3 },
+	button: { flex: 1, alignItems: 'center', justifyContent: 'center', outlineWidth: 0 },
+	logo: { width: logoSide, height: logoSide }
+});

@@ -1,5 +1,13 @@
 import { type ReactNode, type Ref, useState } from 'react';
-import { type TextInput as PlatformTextInput, type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
+import {
+	type TextInput as PlatformTextInput,
+	type StyleProp,
+	StyleSheet,
+	Text,
+	type TextStyle,
+	View,
+	type ViewStyle
+} from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';

@@ -1,4 +1,81 @@
-/** Shows short messages at the edge of the screen. Switched off. */
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import Animated from 'react-native-reanimated';
+import { useUserPreferences } from '@/database/useUserPreferences';
+import EventEmitter from '@/lib/EventEmitter';
+import { ALERT_DISPLAY_TYPE_PREFERENCES_KEY } from '@/lib/storageKeys';
+import { LISTENER } from '@/lib/toast';
+import { alert } from '@/platform/alert';
+import { isBrowserTest } from '@/platform/testDoubles';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+
+export { LISTENER, showToast } from '@/lib/toast';
+
+/** The hosts in the order they were mounted. The last one lies above the others and shows every message. */
+const hosts: symbol[] = [];
+
+/** Shows short messages. There is one for the app, and one more in each modal that has messages of its own. */
 export function Toast() {
-	return null;
+	const { theme, colors } = useTheme();
+	const [toast, setToast] = useState<{ message: string }>();
+	const host = useHost();
+	const [displayType] = useUserPreferences(ALERT_DISPLAY_TYPE_PREFERENCES_KEY, 'TOAST');
+	const duration = isBrowserTest() ? 5000 : 1000;
+
+	useEffect(() => {
+		const listener = EventEmitter.addEventListener(LISTENER, ({ message }: { message: string }) => {
+			if (hosts.at(-1) !== host) return;
+			if (displayType === 'DIALOG') alert(message);
+			else setToast({ message });
+		});
+		return () => EventEmitter.removeListener(LISTENER, listener);
+	}, [host, displayType]);
+
+	useEffect(() => {
+		if (!toast) return;
+		const timer = setTimeout(() => setToast(undefined), duration);
+		return () => clearTimeout(timer);
+	}, [toast, duration]);
+
+	return (
+		<View style={styles.host} aria-live='polite'>
+			{toast && (
+				<Animated.View style={[styles.box, { backgroundColor: colors.surfaceDark }]}>
+					<Text style={[styles.text, { color: theme === 'light' ? colors.fontWhite : colors.fontPureBlack }]}>
+						{toast.message}
+					</Text>
+				</Animated.View>
+			)}
+		</View>
+	);
 }
+
+function useHost(): symbol {
+	const [host] = useState(() => Symbol('toast host'));
+	useEffect(() => {
+		hosts.push(host);
+		return () => {
+			hosts.splice(hosts.indexOf(host), 1);
+		};
+	}, [host]);
+	return host;
+}
+
+const styles = StyleSheet.create({
+	host: {
+		...StyleSheet.absoluteFill,
+		zIndex: 2,
+		alignItems: 'center',
+		justifyContent: 'center',
+		pointerEvents: 'none'
+	},
+	box: {
+		maxWidth: 300,
+		padding: 10,
+		opacity: 0.9,
+		animationName: { from: { opacity: 0 } },
+		animationDuration: 150
+	},
+	text: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 14 }
+});

@@ -30,7 +30,7 @@ export function RectButton({
 			{...rest}
 			disabled={!enabled}
 			android_ripple={rippleColor ? { color: rippleColor } : undefined}
-			style={[styles.button, style]}
+			style={style}
 		>
 			{({ pressed }) => (
 				<>
@@ -42,7 +42,4 @@ export function RectButton({
 	);
 }
 
-const styles = StyleSheet.create({
-	button: { userSelect: 'none' },
-	underlay: { pointerEvents: 'none' }
-});
+const styles = StyleSheet.create({ underlay: { pointerEvents: 'none' } });

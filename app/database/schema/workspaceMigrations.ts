@@ -12,6 +12,7 @@ import {
 } from '../tables';
 import { boolean, number, text } from './columns';
 
+/** From the first version on. What a version once added must stay as it was, whatever the schema says today. */
 export const workspaceMigrations = schemaMigrations({
 	migrations: [
 		{

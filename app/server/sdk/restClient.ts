@@ -148,7 +148,8 @@ export class Api extends Emitter {
 			return method === 'DELETE' && !result.data ? result : result.data;
 		} catch (error) {
 			this.logger.error(`[API] ${place}: ${reasonOf(error)}`);
-			throw error;
+			// Platforms word this differently, and `log` has to know that it is no fault.
+			throw this.controller.signal.aborted ? new Error('Aborted') : error;
 		}
 	}
 
@@ -183,7 +184,7 @@ export class Api extends Emitter {
 
 	/** Ends every request, now and from now on: whoever aborts goes on with a new client. */
 	abort(): void {
-		this.controller.abort(new Error('Aborted'));
+		this.controller.abort();
 	}
 
 	prepareMessage(content: string | object, rid: string, extra: object = {}): object {

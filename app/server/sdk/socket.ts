@@ -102,7 +102,8 @@ export class Socket extends Emitter {
 		if (this.connected) return undefined;
 		if (this.reopenPromise) {
 			await this.reopenPromise;
-			return this.connection;
+			if (this.isShut) throw aborted();
+			if (this.connection) return this.connection;
 		}
 		return (this.attempt && this.opening) ?? this.connect();
 	}
@@ -388,11 +389,12 @@ export class Socket extends Emitter {
 		this.answer(connection, frame);
 		this.publish(frame.msg, frame);
 		this.publish(frame.id, frame);
-		if (isAccepted) {
+		// A listener may have closed or replaced the connection by now.
+		if (isAccepted && connection === this.connection) {
 			this.ping();
 			this.emit('open');
-			attempt.resolve(connection);
 		}
+		if (isAccepted) attempt.resolve(connection);
 		if (this.waiting.size && this.connected) {
 			for (const { resolve } of this.waiting) resolve();
 			this.waiting.clear();

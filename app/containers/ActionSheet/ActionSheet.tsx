@@ -1,0 +1,143 @@
+import { isValidElement, type Ref, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { onBackPress } from '@/platform/backButton';
+import { useKeyboardState } from '@/platform/keyboard';
+import { holdFocus } from '@/platform/pageFocus';
+import { hairlineWidth, useWindowMetrics } from '@/platform/windowMetrics';
+import { useTheme } from '@/theme/ThemeContext';
+import { ActionSheetContent, CANCEL_MARGIN_BOTTOM } from './ActionSheetContent';
+import { HANDLE_HEIGHT, useActionSheetDetents, useActionSheetItemHeight } from './detents';
+import { Handle } from './Handle';
+import type { ActionSheetOptions } from './options';
+import { usePresentation } from './usePresentation';
+import { useSheetMotion } from './useSheetMotion';
+
+export interface ActionSheetHandle {
+	showActionSheet: (options: ActionSheetOptions) => void;
+	hideActionSheet: () => void;
+}
+
+export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
+	const { options: request, phase, focusBefore, show, hide, dismiss } = usePresentation();
+	useImperativeHandle(ref, () => ({ showActionSheet: show, hideActionSheet: hide }), [show, hide]);
+
+	const isVisible = phase !== 'closed';
+	const overlay = useRef<View>(null);
+	const handle = useRef<View>(null);
+	useEffect(() => {
+		if (!isVisible) return;
+		const releaseFocus = holdFocus(overlay.current, handle.current, focusBefore.current);
+		// Asked from now on, before the handlers of the screen below.
+		const stopListening = onBackPress(() => {
+			hide();
+			return true;
+		});
+		return () => {
+			releaseFocus();
+			stopListening();
+		};
+	}, [isVisible, focusBefore, hide]);
+
+	const { colors } = useTheme();
+	const [contentHeight, setContentHeight] = useState(0);
+	const { heights, hasFixedHeight, scrollEnabled } = useSheetSize(request, contentHeight);
+	const { headerHeight = 0, enableContentPanningGesture: isDraggable = true } = request;
+	const contentDrags = !scrollEnabled && (!hasFixedHeight || !!request.options);
+	const { drag, sheetStyle, backdropStyle } = useSheetMotion({
+		isOpen: phase === 'open',
+		heights,
+		isDraggable,
+		dragAreaHeight: contentDrags ? undefined : HANDLE_HEIGHT + headerHeight,
+		onDismiss: dismiss
+	});
+	const { height: keyboardHeight } = useKeyboardState();
+
+	if (!isVisible) return null;
+	return (
+		<View ref={overlay} role='dialog' aria-modal style={styles.overlay}>
+			<Animated.View style={[StyleSheet.absoluteFill, backdropStyle]}>
+				<Pressable
+					// The handle is the same way out for who can't see where the sheet ends.
+					aria-hidden
+					focusable={false}
+					onPress={dismiss}
+					style={[styles.backdrop, { backgroundColor: colors.backdropColor, opacity: colors.backdropOpacity }]}
+				/>
+			</Animated.View>
+			<GestureDetector gesture={drag} userSelect='auto' enableContextMenu>
+				<Animated.View
+					style={[styles.sheet, { bottom: keyboardHeight, backgroundColor: colors.surfaceLight }, sheetStyle]}
+				>
+					<Handle ref={handle} onPress={hide} />
+					{isValidElement(request.customHeader) && request.customHeader}
+					<View style={styles.body}>
+						<ActionSheetContent
+							options={request.options}
+							hasCancel={request.hasCancel}
+							hide={hide}
+							onLayout={({ nativeEvent }) => setContentHeight(nativeEvent.layout.height)}
+							hasFixedHeight={hasFixedHeight}
+							fullContainer={request.fullContainer}
+							hugContent={request.hugContent}
+							scrollEnabled={scrollEnabled}
+						>
+							{request.children}
+						</ActionSheetContent>
+					</View>
+				</Animated.View>
+			</GestureDetector>
+		</View>
+	);
+}
+
+/** Where the sheet rests, in layout units, and whether its rows have to scroll there. */
+function useSheetSize(request: ActionSheetOptions, contentHeight: number) {
+	const { options, hasCancel, headerHeight = 0, snaps, portraitSnaps, landscapeSnaps } = request;
+	const { width, height: windowHeight } = useWindowMetrics();
+	const { top, bottom } = useSafeAreaInsets();
+	const { height: keyboardHeight } = useKeyboardState();
+	const chosenSnaps = (windowHeight > width ? portraitSnaps : landscapeSnaps) ?? snaps;
+	const hasFixedHeight = !!chosenSnaps?.length;
+	const { detents, maxHeight, scrollEnabled } = useActionSheetDetents({
+		windowHeight,
+		itemHeight: useActionSheetItemHeight(),
+		optionsLength: options?.length,
+		snaps: chosenSnaps,
+		headerHeight,
+		hasCancel,
+		contentHeight
+	});
+
+	// The detent of a list counts its rows alone.
+	const rowCount = options?.length ?? 0;
+	const besideRows =
+		rowCount && !hasFixedHeight && !scrollEnabled
+			? rowCount * hairlineWidth + (hasCancel ? CANCEL_MARGIN_BOTTOM : 0) + bottom
+			: 0;
+	const room = Math.min(hasFixedHeight ? windowHeight : maxHeight, windowHeight - keyboardHeight - top);
+	const heights = useMemo(
+		() => detents.map(detent => Math.min(room, detent * windowHeight + besideRows)),
+		[detents, windowHeight, besideRows, room]
+	);
+	// Half a unit is lost where heights are rounded.
+	const overflows = HANDLE_HEIGHT + headerHeight + contentHeight > (heights.at(-1) ?? 0) + 0.5;
+	return { heights, hasFixedHeight, scrollEnabled: scrollEnabled || overflows };
+}
+
+const styles = StyleSheet.create({
+	overlay: { ...StyleSheet.absoluteFill, zIndex: 1, overflow: 'hidden' },
+	backdrop: { flex: 1 },
+	sheet: {
+		position: 'absolute',
+		alignSelf: 'center',
+		width: '100%',
+		maxWidth: 640,
+		overflow: 'hidden',
+		borderTopLeftRadius: 16,
+		borderTopRightRadius: 16
+	},
+	body: { flex: 1 }
+});

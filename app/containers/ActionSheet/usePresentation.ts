@@ -1,0 +1,61 @@
+import { useMemo, useRef, useState } from 'react';
+import { impact } from '@/platform/haptics';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { getFocus } from '@/platform/pageFocus';
+import type { ActionSheetOptions } from './options';
+
+/** How long the sheet takes to close. Who opens something else after it waits this long first. */
+export const ACTION_SHEET_ANIMATION_DURATION = 250;
+
+export type Phase = 'closed' | 'open' | 'closing';
+
+/** What the sheet shows, and whether it is there. Requests can follow each other faster than the sheet moves. */
+export function usePresentation() {
+	const [options, setOptions] = useState<ActionSheetOptions>({});
+	const [phase, setPhase] = useState<Phase>('closed');
+	const latestPhase = useRef<Phase>('closed');
+	const pendingOnClose = useRef<() => void>(undefined);
+	const closingTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+	const focusBefore = useRef<unknown>(null);
+
+	const actions = useMemo(() => {
+		function enter(next: Phase): void {
+			latestPhase.current = next;
+			setPhase(next);
+		}
+
+		function show(next: ActionSheetOptions): void {
+			// The end of a sheet on its way out must not close this one.
+			clearTimeout(closingTimer.current);
+			if (latestPhase.current === 'closed') focusBefore.current = getFocus();
+			setOptions(next);
+			enter('open');
+			dismissKeyboard();
+			impact();
+			pendingOnClose.current = next.onClose;
+		}
+
+		function dismiss(): void {
+			if (latestPhase.current !== 'open') return;
+			enter('closing');
+			// Not the animation's own end, which a page in the background never reaches.
+			closingTimer.current = setTimeout(() => {
+				enter('closed');
+				const onClose = pendingOnClose.current;
+				pendingOnClose.current = undefined;
+				onClose?.();
+			}, ACTION_SHEET_ANIMATION_DURATION);
+		}
+
+		function hide(): void {
+			if (latestPhase.current !== 'open') return;
+			dismiss();
+			dismissKeyboard();
+			impact();
+		}
+
+		return { show, hide, dismiss };
+	}, []);
+
+	return { options, phase, focusBefore, ...actions };
+}

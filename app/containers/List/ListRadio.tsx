@@ -1,0 +1,27 @@
+import i18n from '@/i18n';
+import { useTheme } from '@/theme/ThemeContext';
+import { ListIcon } from './ListIcon';
+import { ListItem, type ListItemProps } from './ListItem';
+
+interface ListRadioProps extends Omit<ListItemProps, 'right' | 'additionalAccessibilityLabel' | 'accessibilityRole'> {
+	isSelected: boolean;
+	/** What the row stands for. The row itself has no use for it. */
+	value?: unknown;
+}
+
+export function ListRadio({ isSelected, value: _, ...rest }: ListRadioProps) {
+	const { colors } = useTheme();
+	return (
+		<ListItem
+			{...rest}
+			right={() => (
+				<ListIcon
+					name={isSelected ? 'radio-checked' : 'radio-unchecked'}
+					color={isSelected ? colors.badgeBackgroundLevel2 : colors.strokeMedium}
+				/>
+			)}
+			additionalAccessibilityLabel={i18n.t(isSelected ? 'Selected' : 'Unselected')}
+			accessibilityRole='radio'
+		/>
+	);
+}

@@ -1,0 +1,59 @@
+import database, { activeDatabase } from '../manager';
+import { prepareRow } from '../prepareRow';
+import { getMessageById, getThreadById } from './messages';
+import { getLoggedUserById, getServerById } from './servers';
+import { getDMSubscriptionByUsername, getRoom, getSubscriptionByRoomId } from './subscriptions';
+
+it('needs a workspace', async () => {
+	await expect(getSubscriptionByRoomId('room')).rejects.toThrow('No workspace');
+	await expect(getMessageById('id')).rejects.toThrow('No workspace');
+	await expect(getRoom('room')).rejects.toThrow('Room not found');
+	expect(await getMessageById('', 'thread')).toBeNull();
+	expect(await getDMSubscriptionByUsername('')).toBeNull();
+});
+
+describe('in a workspace', () => {
+	beforeAll(async () => {
+		database.setActiveDB('https://lookups.example');
+		const db = activeDatabase();
+		const ids = [
+			['messages', 'both'],
+			['messages', 'room-only'],
+			['thread_messages', 'both'],
+			['thread_messages', 'thread-only']
+		] as const;
+		const messages = ids.map(([table, id]) => prepareRow(db.get<'messages' | 'thread_messages'>(table), id, () => {}));
+		const rooms = ['c', 'd'].map(t =>
+			prepareRow(db.get('subscriptions'), `${t}-bob`, row => Object.assign(row, { t, name: 'bob' }))
+		);
+		await db.write(() => db.batch(...messages, ...rooms));
+	});
+
+	it.each([
+		['both', undefined, 'messages'],
+		['both', 'thread', 'thread_messages'],
+		['room-only', 'thread', 'messages'],
+		['thread-only', 'thread', 'thread_messages'],
+		['thread-only', undefined, undefined]
+	])('finds the message %s from the thread %s in %s', async (id, thread, table) => {
+		expect((await getMessageById(id, thread))?.table).toBe(table);
+	});
+
+	it('finds rooms by id and by the name of the other person', async () => {
+		expect((await getSubscriptionByRoomId('c-bob'))?.id).toBe('c-bob');
+		expect((await getRoom('c-bob')).id).toBe('c-bob');
+		expect((await getDMSubscriptionByUsername('bob'))?.id).toBe('d-bob');
+	});
+
+	it('answers null for what is not there, and only getRoom fails', async () => {
+		const missing = [
+			getSubscriptionByRoomId('x'),
+			getDMSubscriptionByUsername('x'),
+			getThreadById('both'),
+			getServerById('x'),
+			getLoggedUserById('x')
+		];
+		expect(await Promise.all(missing)).toEqual([null, null, null, null, null]);
+		await expect(getRoom('x')).rejects.toThrow('Room not found');
+	});
+});

@@ -1,0 +1,128 @@
+import database, { activeDatabase } from '../manager';
+import { prepareRow } from '../prepareRow';
+import { copyFields } from './columns';
+
+beforeAll(() => database.setActiveDB('https://models.example'));
+
+describe('a subscription', () => {
+	const create = (fields: object) =>
+		activeDatabase().write(() =>
+			activeDatabase()
+				.get('subscriptions')
+				.create(row => copyFields(row, fields))
+		);
+
+	it('reads columns that nobody has filled as empty', async () => {
+		const row = await create({});
+		expect(row).toMatchObject({ archived: false, groupMentions: 0, teamId: '', lastOpen: null });
+		expect(row.muted).toBeUndefined();
+	});
+
+	it('takes times as dates, numbers and texts', async () => {
+		const time = new Date('2024-05-01T10:00:00.123Z');
+		for (const value of [time, time.getTime(), time.toISOString()]) {
+			expect((await create({ roomUpdatedAt: value })).roomUpdatedAt).toEqual(time);
+		}
+	});
+
+	it('gives the same list until another one is written', async () => {
+		const row = await create({ muted: ['bob'] });
+		const { muted } = row;
+		expect(muted).toEqual(['bob']);
+		expect(row.muted).toBe(muted);
+		await activeDatabase().write(() => row.update(() => copyFields(row, { muted: ['bob', 'carol'] })));
+		expect(row.muted).toEqual(['bob', 'carol']);
+	});
+
+	it('stores of a server record what it has columns for, and keeps what the record leaves out', async () => {
+		const row = await create({
+			_id: 'server-id',
+			name: 'general',
+			topic: 'old',
+			id: 'x',
+			collection: 'y',
+			messages: 3
+		});
+		const { id } = row;
+		expect(id).not.toBe('x');
+		await activeDatabase().write(() => row.update(() => copyFields(row, { topic: undefined, status: null })));
+		expect(row).toMatchObject({ id, _id: 'server-id', name: 'general', topic: null });
+		expect(await row.messages.fetch()).toEqual([]);
+	});
+
+	it('copies its 69 columns, but no links', async () => {
+		const plain = (await create({ rid: 'r' })).asPlain();
+		expect(Object.keys(plain)).toHaveLength(69);
+		expect(Object.keys(plain).slice(0, 5)).toEqual(['_id', 'f', 't', 'ts', 'ls']);
+		expect(plain).not.toHaveProperty('messages');
+	});
+});
+
+it('links a thread reply to its room and its thread', async () => {
+	const db = activeDatabase();
+	const fields = { _id: 'reply', msg: 'Hi', tmid: 'thread', rid: 'thread', blocks: [{ type: 'section' }] };
+	const [message, reply, room] = await db.write(async () => {
+		const rows = [
+			prepareRow(db.get('messages'), 'reply', row => {
+				row.subscription.id = 'room';
+				copyFields(row, fields);
+			}),
+			prepareRow(db.get('thread_messages'), 'reply', row => {
+				row.subscription.id = 'room';
+				copyFields(row, fields);
+			}),
+			prepareRow(db.get('subscriptions'), 'room', () => {})
+		] as const;
+		await db.batch(...rows);
+		return rows;
+	});
+
+	expect(message.asPlain()).toMatchObject({ id: 'reply', rid: 'room', tmid: 'thread', blocks: [{ type: 'section' }] });
+	expect(reply.asPlain()).toMatchObject({ id: 'reply', rid: 'thread', msg: 'Hi' });
+	expect(reply.asPlain()).not.toHaveProperty('tmid');
+	expect(await room.messages.fetch()).toEqual([message]);
+	expect(await room.threadMessages.fetch()).toEqual([reply]);
+});
+
+it('describes an upload for another attempt, without its progress', async () => {
+	const upload = await activeDatabase().write(() =>
+		activeDatabase()
+			.get('uploads')
+			.create(row => {
+				row.subscription.id = 'room';
+				copyFields(row, { path: 'file:///a.png', size: 12, progress: 40, error: true });
+			})
+	);
+	expect(Object.keys(upload.asPlain())).toEqual([
+		'id',
+		'rid',
+		'path',
+		'name',
+		'tmid',
+		'description',
+		'size',
+		'type',
+		'store'
+	]);
+	expect(upload.asPlain()).toMatchObject({ rid: 'room', path: 'file:///a.png', size: 12 });
+});
+
+it('never stores a login token with a signed-in user', async () => {
+	const user = await database.servers.write(() =>
+		database.servers.get('users').create(row => copyFields(row, { username: 'bob', token: 'secret' }))
+	);
+	expect(JSON.stringify(user._raw)).toContain('bob');
+	expect(JSON.stringify(user._raw)).not.toContain('secret');
+});
+
+it('dates an address whenever it changes', async () => {
+	const { servers } = database;
+	const entry = await servers.write(() =>
+		servers.get('servers_history').create(row => copyFields(row, { url: 'https://a' }))
+	);
+	const created = entry.updatedAt.getTime();
+	expect(created).toBeGreaterThan(0);
+	await new Promise(resolve => setTimeout(resolve, 5));
+	await servers.write(() => entry.update(row => copyFields(row, { username: 'bob' })));
+	expect(entry.updatedAt.getTime()).toBeGreaterThan(created);
+});

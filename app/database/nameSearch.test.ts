@@ -1,0 +1,57 @@
+import database, { activeDatabase } from './manager';
+import { copyFields } from './models/columns';
+import { getSubscriptionSearchClause, sanitizeLikeString, slugifyLikeString } from './nameSearch';
+
+it.each([
+	['a%b_c d', 'a_b_c_d'],
+	['Ærø 7 東京', 'Ærø_7_東京'],
+	['e\u0301', 'e_'],
+	['', ''],
+	[undefined, undefined]
+])('makes %j safe for a pattern', (text, safe) => {
+	expect(sanitizeLikeString(text)).toBe(safe);
+});
+
+it.each([
+	['  Café – Team #1! ', 'cafe-team-1'],
+	['Команда', 'команда'],
+	['東京', '東京'],
+	['!?', ''],
+	[null, '']
+])('makes the key of %j', (text, key) => {
+	expect(slugifyLikeString(text)).toBe(key);
+});
+
+describe('the search for rooms', () => {
+	const rooms: [name: string, fname: string][] = [
+		['general', 'General'],
+		['cafe-team', 'Café Team'],
+		['tokyo', '東京 オフィス'],
+		['x', 'X']
+	];
+
+	beforeAll(async () => {
+		database.setActiveDB('https://search.example');
+		const db = activeDatabase();
+		const table = db.get('subscriptions');
+		const keyed = rooms.map(([name, fname]) =>
+			table.prepareCreate(row => copyFields(row, { name, fname, sanitizedFname: slugifyLikeString(fname) }))
+		);
+		const withoutKey = table.prepareCreate(row => copyFields(row, { name: 'fresh', fname: 'Fresh' }));
+		await db.write(() => db.batch(...keyed, withoutKey));
+	});
+
+	it.each([
+		['', ['general', 'cafe-team', 'tokyo', 'x', 'fresh']],
+		['cafe', ['cafe-team']],
+		['CAFÉ.TEAM', ['cafe-team']],
+		['東京', ['tokyo']],
+		// Any two characters, so not the room with the short name.
+		['?!', ['general', 'cafe-team', 'tokyo', 'fresh']],
+		['nowhere', []],
+		['null', []]
+	])('finds for %j %j', async (text, names) => {
+		const found = await activeDatabase().get('subscriptions').query(getSubscriptionSearchClause(text)).fetch();
+		expect(found.map(room => room.name)).toEqual(names);
+	});
+});

@@ -1,0 +1,14 @@
+import EventEmitter from './EventEmitter';
+
+export const LOADING_EVENT = 'LOADING_EVENT';
+
+export interface LoadingRequest {
+	visible: boolean;
+	/** Lets the user end the wait with a tap. */
+	onCancel?: () => void;
+}
+
+/** Covers the whole app while something must finish first, or uncovers it. */
+export function sendLoadingEvent({ visible, onCancel }: LoadingRequest): void {
+	EventEmitter.emit(LOADING_EVENT, { visible, onCancel });
+}

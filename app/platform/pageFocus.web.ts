@@ -1,0 +1,44 @@
+/**
+ * A page lets the keyboard reach what lies under an overlay. `holdFocus` keeps it inside the overlay. It looks
+ * only at the Tab key, so that a dialog above the overlay can hold the focus in its turn.
+ */
+const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]';
+
+/** What `holdFocus` gives the focus back to; to be asked before the overlay or anything else takes the focus. */
+export function getFocus(): unknown {
+	return document.activeElement;
+}
+
+/**
+ * Moves the focus to `first`, a part of `cover`, unless something in there has it already. The returned function
+ * gives it back to `before`, unless it has gone elsewhere meanwhile.
+ */
+export function holdFocus(cover: unknown, first: unknown, before: unknown): () => void {
+	if (!(cover instanceof HTMLElement)) return () => {};
+	if (first instanceof HTMLElement && !cover.contains(document.activeElement)) first.focus({ preventScroll: true });
+
+	function keepInside(event: KeyboardEvent): void {
+		if (event.key !== 'Tab' || !(cover instanceof HTMLElement) || !isFree(cover)) return;
+		const stops = [...cover.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(isStop);
+		const [next, edge] = event.shiftKey ? [stops.at(-1), stops[0]] : [stops[0], stops.at(-1)];
+		if (cover.contains(document.activeElement) && document.activeElement !== edge) return;
+		event.preventDefault();
+		next?.focus();
+	}
+	document.addEventListener('keydown', keepInside);
+
+	return () => {
+		document.removeEventListener('keydown', keepInside);
+		if (before instanceof HTMLElement && isFree(cover)) before.focus({ preventScroll: true });
+	};
+}
+
+/** Nothing outside the overlay has the focus. */
+function isFree(cover: HTMLElement): boolean {
+	const { activeElement } = document;
+	return !activeElement || activeElement === document.body || cover.contains(activeElement);
+}
+
+function isStop(element: HTMLElement): boolean {
+	return element.tabIndex >= 0 && !element.matches(':disabled, [aria-disabled="true"]');
+}

@@ -1,0 +1,133 @@
+import { createServer, type IncomingMessage } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { startWorkspace, type Workspace } from '../../../workspace/startWorkspace';
+import { CorvaneChatClient } from './client';
+import type { Frame } from './frames';
+import { Api } from './restClient';
+import { settings } from './settings';
+
+describe('a request', () => {
+	const received: Pick<IncomingMessage, 'method' | 'url' | 'headers'>[] = [];
+	let answer: [status: number, body: string] = [200, '{}'];
+	const server = createServer((request, response) => {
+		received.push(request);
+		response.writeHead(answer[0]).end(answer[1]);
+	});
+	let api: Api;
+
+	beforeAll(() => new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve)));
+	afterAll(() => server.close());
+	beforeEach(() => {
+		received.length = 0;
+		answer = [200, '{}'];
+		api = new Api({ host: `http://127.0.0.1:${(server.address() as AddressInfo).port}/team` });
+	});
+
+	test.each([
+		['no parameters', {}, ''],
+		['a list', { types: ['c', 'ü&'] }, 'types[]=c&types[]=%C3%BC%26'],
+		['a record', { fields: { name: 1 }, none: null }, 'fields=%7B%22name%22%3A1%7D&none=null'],
+		['a key with brackets', { 'status[]': 'online', off: false }, 'status%5B%5D=online&off=false']
+	])('writes %s into the address', async (_, params, query) => {
+		await api.get('rooms.get', params);
+		expect(received[0]?.url).toBe(`/team/api/v1/rooms.get${query && `?${query}`}`);
+	});
+
+	test('carries the headers of this moment, or just its own', async () => {
+		settings.customHeaders = { 'X-Custom': 'new' };
+		api.client.headers = { 'X-Auth-Token': 'token' };
+		await api.post('any', {}, true, undefined, { extraHeaders: { 'X-Extra': 'yes' } });
+		await api.post('any', {}, true, undefined, { customHeaders: { 'X-Own': 'yes' } });
+		settings.customHeaders = {};
+		expect(received[0]?.headers).toMatchObject({
+			'content-type': 'application/json',
+			'x-custom': 'new',
+			'x-auth-token': 'token',
+			'x-extra': 'yes'
+		});
+		expect(received[1]?.headers).toMatchObject({ 'x-own': 'yes' });
+		expect(Object.keys(received[1]?.headers ?? {})).not.toContain('x-auth-token');
+	});
+
+	test('leaves the type of a form to the platform', async () => {
+		await api.post('any', new FormData());
+		expect(received[0]?.headers['content-type']).not.toBe('application/json');
+	});
+
+	test.each([
+		['a refusal', [404, '{"error":"no"}'], undefined, { status: 404, data: { error: 'no' } }],
+		['a page in place of JSON', [502, '<html>'], undefined, { name: 'SyntaxError' }]
+	] as const)('fails with %s', async (_, reply, ignore, failure) => {
+		answer = [...reply];
+		await expect(api.get('any', {}, true, ignore)).rejects.toMatchObject(failure);
+	});
+
+	test('takes a refusal that it expects, and a reply that reports no success', async () => {
+		answer = [404, '{"success":false}'];
+		await expect(api.get('any', {}, true, /404/)).resolves.toEqual({ success: false });
+		answer = [200, 'null'];
+		await expect(api.del('any')).resolves.toEqual({ status: 200, data: null });
+	});
+
+	test('fails at once after an abort', async () => {
+		const pending = api.get('any');
+		api.abort();
+		await expect(pending).rejects.toThrow('Aborted');
+		await expect(api.get('any')).rejects.toThrow('Aborted');
+	});
+});
+
+describe('a session', () => {
+	let workspace: Workspace;
+	let client: CorvaneChatClient;
+
+	beforeEach(async () => {
+		workspace = await startWorkspace({ report: () => {} });
+		client = new CorvaneChatClient({ host: workspace.url });
+	});
+	afterEach(async () => {
+		await client.disconnect();
+		await workspace.close();
+	});
+
+	test('signs in to both halves with one token, and out of the REST half alone', async () => {
+		const { id, token } = await client.login({ user: 'alice', password: 'alice-demo' });
+		expect(client.currentLogin).toMatchObject({ username: 'alice', userId: id, authToken: token });
+		expect([client.ddp.userId, client.ddp.ddp.loggedIn]).toEqual([id, true]);
+
+		await client.logout();
+		expect(client.ddp.connected).toBe(true);
+		await expect(client.get('me')).rejects.toMatchObject({ status: 401 });
+	});
+
+	test('opens no connection when the login fails', async () => {
+		await expect(client.login({ user: 'alice', password: 'wrong' })).rejects.toMatchObject({ status: 401 });
+		expect(client.ddp.ddp.connection).toBeUndefined();
+	});
+
+	test('hears a stream until its listener is stopped', async () => {
+		await client.connect();
+		const heard = jest.fn();
+		const { stop } = await client.onStreamData('stream-notify-all', ({ fields }: Frame) => heard(fields?.eventName));
+		await client.subscribe('stream-notify-all', 'public-settings-changed');
+		workspace.records.settings.change('Site_Name', 'New');
+		await client.methodCall('any').catch(() => {});
+		stop();
+		workspace.records.settings.change('Site_Name', 'Newer');
+		await client.methodCall('any').catch(() => {});
+		expect(heard.mock.calls).toEqual([['public-settings-changed']]);
+	});
+
+	test('finds the streams of voice calls once both are there', async () => {
+		await expect(client.ddp.waitForNotifyUserMediaSubs()).resolves.toBe(false);
+		await client.login({ user: 'alice', password: 'alice-demo' });
+		await expect(client.ddp.waitForNotifyUserMediaSubs(10)).resolves.toBe(false);
+		const found = client.ddp.waitForNotifyUserMediaSubs();
+		await client.subscribeNotifyUser();
+		await expect(found).resolves.toBe(true);
+	});
+
+	test('knows one protocol', () => {
+		expect(() => new CorvaneChatClient({ protocol: 'mqtt' })).toThrow('Invalid Protocol: mqtt, valids: MQTT,DDP');
+	});
+});

@@ -1,0 +1,45 @@
+import type { Workspace } from '../../workspace/startWorkspace';
+import { Sdk } from './service';
+import { classifySocketHealth, recoverSocket } from './socketHealth';
+import { endSession, startSession } from './testSession';
+
+let workspace: Workspace;
+beforeEach(async () => {
+	workspace = await startSession();
+	await Sdk.current?.connect();
+});
+afterEach(() => endSession(workspace));
+
+test.each([
+	[false, 0, 'reopen'],
+	[true, 25_000, 'reopen'],
+	[true, 5000, 'round-trip-check']
+])('connected: %s, silent for %d ms', (connected, silence, health) => {
+	expect(classifySocketHealth({ connected, lastPing: Date.now() - silence, pingInterval: 10_000 })).toBe(health);
+});
+
+test('a live connection is kept, a silent one replaced, once for all who ask', async () => {
+	const socket = Sdk.current?.ddp.ddp;
+	const before = socket?.connection;
+	await expect(recoverSocket()).resolves.toBe('confirmed-alive');
+	expect(socket?.connection).toBe(before);
+
+	if (socket) socket.lastPing = 0;
+	const connecting = jest.fn();
+	socket?.on('connecting', connecting);
+	await expect(Promise.all([recoverSocket(), recoverSocket()])).resolves.toEqual(['reopened', 'reopened']);
+	expect(connecting).toHaveBeenCalledTimes(1);
+	expect(socket?.connected).toBe(true);
+});
+
+test('an abort releases its caller, and without a workspace there is nothing to recover', async () => {
+	const controller = new AbortController();
+	const others = recoverSocket();
+	const own = recoverSocket({ abortSignal: controller.signal });
+	controller.abort();
+	await expect(own).resolves.toBe('abandoned');
+	await expect(recoverSocket({ abortSignal: controller.signal })).resolves.toBe('abandoned');
+	await expect(others).resolves.toBe('confirmed-alive');
+	await Sdk.disconnect();
+	await expect(recoverSocket()).resolves.toBe('no-socket');
+});

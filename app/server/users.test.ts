@@ -1,0 +1,76 @@
+import EventEmitter from '@/lib/EventEmitter';
+import type { Workspace } from '../../workspace/startWorkspace';
+import { isRoomType, roomTypeToApiType } from './roomTypes';
+import { endSession, pretendVersion, signIn, startSession } from './testSession';
+import { TWO_FACTOR, type TwoFactorRequest } from './twoFactor';
+import {
+	type Avatar,
+	getAvatarSuggestion,
+	getUserInfo,
+	getUsersRoles,
+	setAvatarFromService,
+	setPassword,
+	setUserStatus,
+	usersAutoComplete
+} from './users';
+
+let workspace: Workspace;
+beforeAll(async () => {
+	workspace = await startSession();
+	await signIn('alice');
+});
+afterEach(() => pretendVersion(workspace, workspace.records.version));
+afterAll(() => endSession(workspace));
+
+const sent = (name: string) => workspace.traffic.named(name).at(-1);
+
+test('finds people', async () => {
+	await expect(getUserInfo('bob00000000000000')).resolves.toMatchObject({ user: { username: 'bob' } });
+	const { items } = await usersAutoComplete({ term: 'o', exceptions: ['carol'] });
+	expect(items.map(({ username }) => username)).toEqual(['alice', 'bob']);
+});
+
+test.each([
+	['an address', { service: 'url', data: 'https://pictures.example/a.png' }, 'https://pictures.example/a.png'],
+	['a suggestion', { service: 'git', data: {}, url: 'https://git.example/a.png' }, 'https://git.example/a.png'],
+	['a remote upload', { service: 'upload', url: 'https://pictures.example/b.png' }, 'https://pictures.example/b.png']
+])('sets %s as the avatar', async (_, avatar: Avatar, avatarUrl) => {
+	await setAvatarFromService(avatar).catch(() => {});
+	expect(sent('users.setAvatar')?.given).toEqual({ avatarUrl });
+});
+
+test('refuses an avatar of no known form, and uses the method of an old workspace', async () => {
+	await expect(setAvatarFromService({ service: 'upload' })).rejects.toThrow('Invalid avatar payload');
+	pretendVersion(workspace, '7.9.0');
+	await setAvatarFromService({ data: 'text' }).catch(() => {});
+	expect(sent('setAvatarFromService')?.given).toEqual(['text', '', null]);
+});
+
+test('a status keeps its end only when one is given', async () => {
+	await setUserStatus('busy', 'x');
+	expect(sent('users.setStatus')?.given).toEqual({ status: 'busy', message: 'x' });
+	await setUserStatus('busy', 'x', null);
+	expect(sent('users.setStatus')?.given).toEqual({ status: 'busy', message: 'x', expiresAt: null });
+});
+
+test('asks an old workspace by its methods', async () => {
+	await expect(getUsersRoles()).resolves.toMatchObject([{ username: 'alice' }]);
+	await expect(getAvatarSuggestion()).resolves.toEqual({});
+	pretendVersion(workspace, '5.3.0');
+	EventEmitter.addEventListener(TWO_FACTOR, ({ cancel }: TwoFactorRequest) => cancel());
+	await Promise.allSettled([getUsersRoles(), getAvatarSuggestion(), setPassword('a-new-password')]);
+	for (const method of ['getUserRoles', 'getAvatarSuggestion', 'setUserPassword'])
+		expect(sent(method)?.kind).toBe('method');
+});
+
+test('the kinds of rooms', () => {
+	expect(['c', 'p', 'd', 'l', 'x', ''].map(roomTypeToApiType)).toEqual([
+		'channels',
+		'groups',
+		'im',
+		'channels',
+		undefined,
+		undefined
+	]);
+	expect([isRoomType('d'), isRoomType('toString'), isRoomType(7)]).toEqual([true, false, false]);
+});
