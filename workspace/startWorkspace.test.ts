@@ -82,6 +82,18 @@ describe('a bad network', () => {
 		expect(workspace.traffic.named('settings.oauth')).toHaveLength(2);
 	});
 
+	test('lets a call wait until it is released', async () => {
+		const workspace = await start();
+		const release = workspace.traffic.holdNext('settings.oauth');
+		const ask = () => asker(workspace)('GET', 'settings.oauth').then(() => 'answered');
+		const held = ask();
+		expect(await ask()).toBe('answered');
+		const nothing = new Promise(resolve => setTimeout(resolve, 20, 'waiting'));
+		expect(await Promise.race([held, nothing])).toBe('waiting');
+		release();
+		expect(await held).toBe('answered');
+	});
+
 	test('hangs up, and comes back on the same port with everything it knew', async () => {
 		const workspace = await start();
 		const { ask, token } = await signInAs(workspace, 'bob');

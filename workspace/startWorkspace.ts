@@ -6,7 +6,10 @@ import { createServer } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
 import { families } from './families/all';
 import { DEMO_PEOPLE } from './records/demo';
+import type { Message } from './records/messages';
+import { post } from './records/posting';
 import { createRecords, type Records, type RecordsOptions } from './records/records';
+import { named } from './records/seeding';
 import { forceSignOut } from './records/signOut';
 import { answerRequest } from './server/http';
 import { methodsOverRest } from './server/methods';
@@ -37,6 +40,8 @@ export interface Workspace {
 	records: Records;
 	/** The calls so far, and the ways to disturb the next ones. */
 	traffic: Traffic;
+	/** Writes as this person into a room, given by its name or id, without a client of their own. */
+	say(username: string, room: string, text: string, more?: Partial<Message>): Message;
 	/** Throws the person out of every device. */
 	forceLogout(username: string): void;
 	/** Hangs up on everybody and refuses connections until `resume`, which opens the same port again. */
@@ -97,11 +102,12 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 		port,
 		records,
 		traffic,
-		forceLogout: username => {
-			const person = records.people.named(username);
-			if (!person) throw new Error(`There is no "${username}"`);
-			forceSignOut(records, person);
+		say: (username, name, text, more) => {
+			const room = records.rooms.find(name) ?? records.rooms.named(name);
+			if (!room) throw new Error(`There is no room "${name}"`);
+			return post(records, room, named(records, username), { ...more, msg: text });
 		},
+		forceLogout: username => forceSignOut(records, named(records, username)),
 		pause,
 		resume: () => listen(port),
 		close: async () => {
@@ -113,7 +119,7 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 
 /** What somebody needs to know to try the workspace out. */
 export function describeDemo({ records }: Workspace): string {
-	const people = DEMO_PEOPLE.filter(({ _id = '' }) => records.people.byIdOrNone(_id));
+	const people = DEMO_PEOPLE.filter(({ _id = '', password }) => password && records.people.byIdOrNone(_id));
 	return [
 		'Sign in as      with the password',
 		...people.map(({ username = '', password }) => `  ${username.padEnd(14)}${password}`),

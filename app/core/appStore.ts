@@ -1,4 +1,6 @@
 /** The one store of this process. It exists before the first component does. */
+import UserPreferences from '@/database/userPreferences';
+import { setLanguage } from '@/i18n';
 import { offerToTests } from '@/platform/testDoubles';
 import { initStore } from '@/store/holder';
 import { createAppStore } from './createStore';
@@ -6,3 +8,5 @@ import { createAppStore } from './createStore';
 export const appStore = createAppStore();
 initStore(appStore);
 offerToTests('store', appStore);
+offerToTests('preferences', UserPreferences);
+offerToTests('setLanguage', setLanguage);

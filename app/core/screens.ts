@@ -1,9 +1,9 @@
 /** The screens and trees that the navigators show. What isn't part of this version yet shows an empty screen. */
 import { EmptyScreen } from './EmptyScreen';
 
-export const NewServerView = EmptyScreen;
-export const WorkspaceView = EmptyScreen;
-export const LoginView = EmptyScreen;
+export { NewServerView } from '@/views/NewServerView';
+export { WorkspaceView } from '@/views/WorkspaceView';
+export { LoginView } from '@/views/LoginView';
 export const ForgotPasswordView = EmptyScreen;
 export const SendEmailConfirmationView = EmptyScreen;
 export const RegisterView = EmptyScreen;

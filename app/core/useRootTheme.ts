@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useState } from 'react';
+import { offerToTests } from '@/platform/testDoubles';
 import {
 	getTheme,
 	initialTheme,
@@ -24,6 +25,7 @@ export function useRootTheme() {
 		else subscribeTheme(state.themePreferences, () => setTheme());
 	}, [state, initial, setTheme]);
 
+	useEffect(() => offerToTests('setTheme', setTheme), [setTheme]);
 	useEffect(() => unsubscribeTheme, []);
 
 	return { ...state, setTheme };

@@ -1,13 +1,24 @@
 /** What happens at launch, up to the first screen. */
+import type { SagaIterator } from 'redux-saga';
 import { call, put, select, takeLatest } from 'redux-saga/effects';
+import UserPreferences from '@/database/userPreferences';
+import log from '@/lib/log';
+import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { hideBootSplash } from '@/platform/bootSplash';
+import { getItem, removeItem } from '@/platform/plainKeyValue';
 import { getSortPreferences } from '@/services/sortPreferences';
+import { findSignedInServer, isSignedInTo } from '@/services/storedSession';
 import { appReady, appStart } from '@/store/actions/app';
+import { deepLinkingClickCallPush } from '@/store/actions/deepLinking';
 import { setAllPreferences } from '@/store/actions/sortPreferences';
 import { APP } from '@/store/actionTypes';
 import { RootEnum } from '@/store/enums';
 import type { RootState } from '@/store/rootReducer';
 import type { SortPreferencesState } from '@/store/types';
+import { unlockAndSelect } from './unlockAndSelect';
+
+/** Where the device's own code leaves an answer to a conference call that came while the app wasn't running. */
+const CALL_PUSH_KEY = 'pushNotification';
 
 export function* init() {
 	yield takeLatest(APP.INIT, restore);
@@ -15,10 +26,36 @@ export function* init() {
 	yield takeLatest(APP.INIT_LOCAL_SETTINGS, initLocalSettings);
 }
 
-/** No session is stored yet that could be taken up again, so every launch begins outside. */
-function* restore() {
-	yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+/** Takes up the last session. The screens come with the selection of its workspace, which goes on by itself. */
+function* restore(): SagaIterator {
+	try {
+		const server: string | null = yield call(findLastServer);
+		if (server) yield* unlockAndSelect(server);
+		else yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+	} catch (error) {
+		log(error);
+		yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+	}
 	yield put(appReady());
+	yield* answerCall();
+}
+
+/** Another one where the user is signed in, if the last one has been left. */
+async function findLastServer(): Promise<string | null> {
+	const last = UserPreferences.getString(CURRENT_SERVER);
+	if (!last || isSignedInTo(last)) return last;
+	return (await findSignedInServer())?.id ?? null;
+}
+
+function* answerCall(): SagaIterator {
+	try {
+		const push: string | null = yield call(getItem, CALL_PUSH_KEY);
+		if (!push) return;
+		yield call(removeItem, CALL_PUSH_KEY);
+		yield put(deepLinkingClickCallPush(JSON.parse(push)));
+	} catch (error) {
+		log(error);
+	}
 }
 
 function* start() {

@@ -5,3 +5,9 @@
 
 /** The host whose web links open the app and lead to its help pages. */
 export const SHORT_LINK_HOST = process.env.EXPO_PUBLIC_SHORT_LINK_HOST || 'go.sorvel.example';
+
+/** The hosted service: somebody who types only a workspace's name means the one below this domain. */
+export const CLOUD_DOMAIN = process.env.EXPO_PUBLIC_CLOUD_DOMAIN || 'sorvel.example';
+
+/** The community's workspace, which everybody may join. */
+export const OPEN_WORKSPACE_URL = process.env.EXPO_PUBLIC_OPEN_WORKSPACE_URL || 'https://open.sorvel.example';

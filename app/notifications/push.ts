@@ -38,3 +38,6 @@ export function setupVideoConfActionListener(): () => void {
 }
 
 export async function removeNotificationsAndBadge(): Promise<void> {}
+
+/** Handles a notification that came while the app was away, as if the user had opened it. */
+export async function checkPendingNotification(): Promise<void> {}

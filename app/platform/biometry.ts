@@ -16,8 +16,8 @@ export interface BiometryPrompt {
 export async function getBiometryType(): Promise<BiometryType | null> {
 	if (!(await isEnrolledAsync())) return null;
 	const types = await supportedAuthenticationTypesAsync();
-	if (types.includes(AuthenticationType.FINGERPRINT)) return 'fingerprint';
-	return types.length > 0 ? 'face' : null;
+	if (types.includes(AuthenticationType.FACIAL_RECOGNITION)) return 'face';
+	return types.includes(AuthenticationType.FINGERPRINT) ? 'fingerprint' : null;
 }
 
 /** The device's own screen lock doesn't count: the app has a passcode for when the user can't be recognised. */

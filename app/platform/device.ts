@@ -11,6 +11,11 @@ export const bundleId = DeviceInfo.getBundleId();
 export const deviceModel = DeviceInfo.getModel();
 export const systemVersion = DeviceInfo.getSystemVersion();
 
+/** Tells this device from the user's others. */
+export function getUniqueId(): Promise<string> {
+	return DeviceInfo.getUniqueId();
+}
+
 export function hasSystemFeature(name: string): boolean {
 	return DeviceInfo.hasSystemFeatureSync(name);
 }

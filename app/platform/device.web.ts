@@ -2,7 +2,10 @@
  * The page counts as an Android device, as it runs the same screens and flows. What a device tells about
  * its model and system, a page tells about its browser.
  */
+import { bytesToHex } from '@noble/hashes/utils.js';
 import { expo as app } from '../../app.json';
+import { getItem, setItem } from './plainKeyValue';
+import { randomBytes } from './random';
 import { getTestDouble } from './testDoubles';
 
 const SMALLEST_TABLET_SIDE = 600;
@@ -20,6 +23,15 @@ export const readableVersion = `${appVersion}.${buildNumber}`;
 export const bundleId = app.android.package;
 export const deviceModel = { Edg: 'Edge', OPR: 'Opera', Version: 'Safari' }[browser] ?? browser;
 export const systemVersion = version;
+
+/** Tells this device from the user's others. A browser has no name of its own, so it gets one the first time. */
+export async function getUniqueId(): Promise<string> {
+	const stored = await getItem('deviceId');
+	if (stored) return stored;
+	const created = bytesToHex(randomBytes(16));
+	await setItem('deviceId', created);
+	return created;
+}
 
 export function hasSystemFeature(name: string): boolean {
 	return getTestDouble<Record<string, boolean>>('systemFeatures')?.[name] ?? false;

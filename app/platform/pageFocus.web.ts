@@ -1,6 +1,6 @@
 /**
  * A page lets the keyboard reach what lies under an overlay. `holdFocus` keeps it inside the overlay. It looks
- * only at the Tab key, so that a dialog above the overlay can hold the focus in its turn.
+ * only at the Tab key, so that another overlay on top can hold the focus in its turn.
  */
 const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]';
 
@@ -19,6 +19,8 @@ export function holdFocus(cover: unknown, first: unknown, before: unknown): () =
 
 	function keepInside(event: KeyboardEvent): void {
 		if (event.key !== 'Tab' || !(cover instanceof HTMLElement) || !isFree(cover)) return;
+		// The browser itself keeps the focus in a modal dialog, and nothing below can take it.
+		if (document.querySelector('dialog[open]')) return;
 		const stops = [...cover.querySelectorAll<HTMLElement>(FOCUSABLE)].filter(isStop);
 		const [next, edge] = event.shiftKey ? [stops.at(-1), stops[0]] : [stops[0], stops.at(-1)];
 		if (cover.contains(document.activeElement) && document.activeElement !== edge) return;

@@ -5,3 +5,12 @@ export function toEJSON(value: unknown): unknown {
 	if (typeof value !== 'object' || value === null) return value;
 	return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, toEJSON(field)]));
 }
+
+/** The reverse, for what the realtime connection brings. */
+export function fromEJSON<Value = unknown>(value: unknown): Value;
+export function fromEJSON(value: unknown): unknown {
+	if (Array.isArray(value)) return value.map(item => fromEJSON(item));
+	if (typeof value !== 'object' || value === null || value instanceof Date) return value;
+	if ('$date' in value) return new Date(value.$date as number);
+	return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, fromEJSON(field)]));
+}

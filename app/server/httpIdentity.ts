@@ -35,7 +35,7 @@ function authorization(address: string): HeaderFields {
 /** A workspace may live in a folder of its host, so the nearest folder above the address with credentials counts. */
 function credentialsFor(address: string): string | null {
 	const place = address.replace(/^ws/, 'http').replace(/[?#].*/s, '');
-	for (let end = place.length; end > 'https://'.length; end = place.lastIndexOf('/', end - 1)) {
+	for (let end = place.length; end > 'http://'.length; end = place.lastIndexOf('/', end - 1)) {
 		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${place.slice(0, end)}`);
 		if (credentials) return credentials;
 	}

@@ -13,7 +13,6 @@ import type { PublicSettings } from '@/store/publicSettings';
 import { defaultSettings, loginSettings, type ValueColumn } from './defaultSettings';
 import fetchWithHeaders from './httpIdentity';
 import { setPresenceCap } from './presenceCap';
-import type { Subscription } from './sdk/socket';
 import { Sdk } from './service';
 
 export interface SettingEntry {
@@ -31,21 +30,23 @@ interface SettingsPage {
 /** In seconds: for a workspace that wants a screen lock and names no time. */
 export const DEFAULT_AUTO_LOCK = 1800;
 
-/** Fills the store with what the login screens of a workspace need, and with nothing else. */
+/** Fills the store with what the login screens of a workspace need, and with nothing else. After an abort it does nothing. */
 export async function getLoginSettings({
 	server,
-	serverVersion
+	serverVersion,
+	signal
 }: {
 	readonly server: string;
 	readonly serverVersion: string;
+	readonly signal?: AbortSignal;
 }): Promise<void> {
 	try {
-		const { success, settings } = await fetchPage(settingsAddress(server, serverVersion, loginSettings));
-		if (!success || !settings?.length) return;
+		const { success, settings } = await fetchPage(settingsAddress(server, serverVersion, loginSettings), signal);
+		if (!success || !settings?.length || signal?.aborted) return;
 		store.dispatch(clearSettings());
 		store.dispatch(addSettings(parseSettings(settings)));
 	} catch (error) {
-		log(error);
+		if (!signal?.aborted) log(error);
 	}
 }
 
@@ -77,18 +78,20 @@ export async function getSettings(): Promise<void> {
 	}
 }
 
-/** Fills the store with what the active workspace's database remembers. */
+/** Fills the store with what the active workspace's database remembers. What the store has already is newer. */
 export async function setSettings(): Promise<void> {
-	const rows = await activeDatabase().get('settings').query().fetch();
+	const workspace = activeDatabase();
+	const rows = await workspace.get('settings').query().fetch();
+	if (database.active !== workspace) return;
 	const entries = rows.map(row => ({
 		_id: row.id,
 		value: row.valueAsArray ?? row.valueAsString ?? row.valueAsNumber ?? row.valueAsBoolean ?? undefined
 	}));
-	store.dispatch(addSettings(parseSettings(entries)));
+	store.dispatch(addSettings({ ...parseSettings(entries), ...store.getState().settings }));
 }
 
-export function subscribeSettings(): Promise<Subscription | undefined> {
-	return Sdk.subscribe('stream-notify-all', 'public-settings-changed');
+export function subscribeSettings(): Promise<void> {
+	return Sdk.subscribeOnce('stream-notify-all', 'public-settings-changed');
 }
 
 /** The values of the known settings by id, each as the server sent it. */

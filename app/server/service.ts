@@ -36,10 +36,11 @@ class ServerCallService {
 		return this.sdk;
 	}
 
+	/** There is no client from now on, so no call goes to one that is closing. Resolves once it has closed. */
 	async disconnect(): Promise<null> {
 		const client = this.sdk;
+		this.sdk = null;
 		await client?.disconnect();
-		if (this.sdk === client) this.sdk = null;
 		return null;
 	}
 
@@ -74,6 +75,11 @@ class ServerCallService {
 
 	async subscribe(stream: string, key: string, ...args: unknown[]): Promise<Subscription | undefined> {
 		return this.client().subscribe(stream, key, ...args);
+	}
+
+	/** Subscribes once for the life of the client, however often it is asked: for what runs after every login. */
+	async subscribeOnce(stream: string, key: string): Promise<void> {
+		await this.client().ddp.subscribeOnce(stream, key);
 	}
 
 	async subscribeRaw(...args: Parameters<CorvaneChatClient['subscribeRaw']>): Promise<Subscription | undefined> {

@@ -8,6 +8,7 @@ import {
 	getAvatarSuggestion,
 	getUserInfo,
 	getUsersRoles,
+	sendConfirmationEmail,
 	setAvatarFromService,
 	setPassword,
 	setUserStatus,
@@ -57,6 +58,7 @@ test('asks an old workspace by its methods', async () => {
 	await expect(getUsersRoles()).resolves.toMatchObject([{ username: 'alice' }]);
 	await expect(getAvatarSuggestion()).resolves.toEqual({});
 	pretendVersion(workspace, '5.3.0');
+	await expect(sendConfirmationEmail('alice@example.com')).resolves.toEqual({ success: true });
 	EventEmitter.addEventListener(TWO_FACTOR, ({ cancel }: TwoFactorRequest) => cancel());
 	await Promise.allSettled([getUsersRoles(), getAvatarSuggestion(), setPassword('a-new-password')]);
 	for (const method of ['getUserRoles', 'getAvatarSuggestion', 'setUserPassword'])

@@ -120,10 +120,12 @@ export const register = (registration: Registration) => Sdk.post<Reply>('users.r
 
 export const forgotPassword = (email: string) => Sdk.post<Reply>('users.forgotPassword', { email });
 
-export const sendConfirmationEmail = (email: string): Promise<Partial<Reply>> =>
-	isServerAtLeast('8.0.0')
-		? Sdk.post<Reply>('users.sendConfirmationEmail', { email })
-		: Sdk.methodCallWrapper<Reply>('sendConfirmationEmail', email);
+export async function sendConfirmationEmail(email: string): Promise<Partial<Reply>> {
+	if (isServerAtLeast('8.0.0')) return Sdk.post<Reply>('users.sendConfirmationEmail', { email });
+	const result = await Sdk.methodCallWrapper<Reply | true>('sendConfirmationEmail', email);
+	// Over the realtime connection the method's own result comes, without a reply around it.
+	return result === true ? { success: true } : result;
+}
 
 export const sendEmailCode = (emailOrUsername: string) =>
 	Sdk.post<Reply>('users.2fa.sendEmailCode', { emailOrUsername });

@@ -2,15 +2,26 @@ import type { Family } from '../server/family';
 import { avatars } from './avatars';
 import { commands } from './commands';
 import { emoji } from './emoji';
+import { history } from './history';
 import { info } from './info';
+import { inviteLinks } from './inviteLinks';
 import { login } from './login';
+import { membership } from './membership';
+import { messageLists } from './messageLists';
+import { messages } from './messages';
 import { people } from './people';
 import { presence } from './presence';
 import { profile } from './profile';
 import { push } from './push';
 import { roles } from './roles';
+import { roomCreation } from './roomCreation';
+import { roomSettings } from './roomSettings';
+import { roomStreams } from './roomStreams';
 import { rooms } from './rooms';
+import { search } from './search';
 import { settings } from './settings';
+import { subscriptions } from './subscriptions';
+import { teams } from './teams';
 
 export const families: readonly Family[] = [
 	info,
@@ -23,6 +34,17 @@ export const families: readonly Family[] = [
 	emoji,
 	commands,
 	rooms,
+	roomStreams,
+	history,
+	messages,
+	subscriptions,
+	roomCreation,
+	membership,
+	inviteLinks,
+	messageLists,
+	roomSettings,
+	search,
+	teams,
 	push,
 	avatars
 ];

@@ -19,7 +19,9 @@ export const avatars: Family = {
 		},
 		'GET /avatar/room/:rid': call => {
 			checkAccess(call);
-			return initials(roomName(call.records, call.path.rid ?? ''));
+			const rid = call.path.rid ?? '';
+			const avatar = call.records.rooms.avatars.get(rid);
+			return avatar ? picture(avatar.type, avatar.content) : initials(roomName(call.records, rid));
 		}
 	}
 };

@@ -1,26 +1,135 @@
-/** The slash commands that the workspace knows. */
+/** The slash commands that the workspace knows, and what they do. */
+import { requireMembership, requireRight, requireVoice, visibleRoom } from '../records/access';
+import { add, checkMayAdd, enter, expel, leave } from '../records/belonging';
+import { randomId } from '../records/ids';
+import type { Person } from '../records/people';
+import { post, postSystem } from '../records/posting';
+import type { Records } from '../records/records';
+import type { Room } from '../records/rooms';
 import { type Family, signedIn } from '../server/family';
+import { optionalText, text } from '../server/given';
+import { Refusal } from '../server/refusal';
+import { directWith, findPerson } from './roomCreation';
 
-const COMMANDS = [
-	{ command: 'help', params: '', description: 'Show the keyboard shortcuts' },
-	{ command: 'invite', params: '@username', description: 'Invite one user to join this channel' },
-	{ command: 'join', params: '#channel', description: 'Join the given channel' },
-	{ command: 'kick', params: '@username', description: 'Remove someone from the room' },
-	{ command: 'leave', params: '', description: 'Leave the current channel' },
-	{ command: 'me', params: 'your_message', description: 'Displays action text' },
-	{ command: 'msg', params: '@username message', description: 'Direct message someone' },
-	{ command: 'shrug', params: 'your_message', description: 'Displays ¯\\_(ツ)_/¯ after your message' },
-	{ command: 'status', params: 'your_message', description: 'Set your status message' },
-	{ command: 'topic', params: 'your_message', description: 'Set the topic' }
-].map(command => ({ ...command, clientOnly: false, providesPreview: false }));
+interface Run {
+	records: Records;
+	person: Person;
+	room: Room;
+	/** What stands behind the command. */
+	params: string;
+	tmid?: string;
+}
+
+interface Command {
+	params: string;
+	description: string;
+	run(call: Run): void;
+}
+
+const COMMANDS: Readonly<Record<string, Command>> = {
+	help: {
+		params: '',
+		description: 'Show the keyboard shortcuts',
+		run: call => whisper(call, 'Enter sends a message, Shift and Enter begins a new line.')
+	},
+	invite: {
+		params: '@username',
+		description: 'Invite one user to join this channel',
+		run: ({ records, person, room, params }) => {
+			checkMayAdd(records, room, person);
+			add(records, room, findPerson(records, nameIn(params)), person);
+		}
+	},
+	join: {
+		params: '#channel',
+		description: 'Join the given channel',
+		run: ({ records, person, params }) => {
+			const room = records.rooms.named(nameIn(params));
+			const isOpen = room?.t === 'c' && !room.joinCodeRequired;
+			if (!isOpen) throw new Refusal('error-room-not-found', `There is no channel "${nameIn(params)}" to join`);
+			enter(records, visibleRoom(records, person, room._id), person);
+		}
+	},
+	kick: {
+		params: '@username',
+		description: 'Remove someone from the room',
+		run: ({ records, person, room, params }) => {
+			requireRight(records, person, room, 'remove-user');
+			const other = findPerson(records, nameIn(params));
+			requireMembership(records, other, room);
+			expel(records, room, other, person);
+		}
+	},
+	leave: {
+		params: '',
+		description: 'Leave the current channel',
+		run: ({ records, person, room }) => leave(records, room, person)
+	},
+	me: { params: 'your_message', description: 'Displays action text', run: call => write(call, `_${call.params}_`) },
+	msg: {
+		params: '@username message',
+		description: 'Direct message someone',
+		run: ({ records, person, params }) => {
+			const [, name = '', msg = ''] = /^(\S+)\s+([\s\S]+)$/.exec(params) ?? [];
+			const other = findPerson(records, nameIn(name));
+			const room = directWith(records, [person, other]);
+			requireVoice(records, person, room);
+			post(records, room, person, { msg });
+		}
+	},
+	shrug: {
+		params: 'your_message',
+		description: 'Displays ¯\\_(ツ)_/¯ after your message',
+		run: call => write(call, `${call.params} ¯\\\\_(ツ)_/¯`.trim())
+	},
+	status: {
+		params: 'your_message',
+		description: 'Set your status message',
+		run: ({ records, person, params }) => records.presence.choose(person, person.chosenStatus, params)
+	},
+	topic: {
+		params: 'your_message',
+		description: 'Set the topic',
+		run: ({ records, person, room, params }) => {
+			requireRight(records, person, room, 'edit-room');
+			records.rooms.update(room, { topic: params });
+			postSystem(records, room, person, 'room_changed_topic', params);
+		}
+	}
+};
 
 export const commands: Family = {
 	rest: {
-		'GET commands.list': signedIn(() => ({
-			commands: COMMANDS,
-			offset: 0,
-			count: COMMANDS.length,
-			total: COMMANDS.length
-		}))
+		'GET commands.list': signedIn(() => {
+			const known = Object.entries(COMMANDS).map(([command, { params, description }]) => {
+				return { command, params, description, clientOnly: false, providesPreview: false };
+			});
+			return { commands: known, offset: 0, count: known.length, total: known.length };
+		}),
+		'POST commands.run': signedIn(({ records, person, given }) => {
+			const name = text(given, 'command').toLowerCase();
+			const command = Object.hasOwn(COMMANDS, name) ? COMMANDS[name] : undefined;
+			if (!command) throw new Refusal('error-invalid-command', 'The command provided does not exist (or is disabled).');
+			const room = visibleRoom(records, person, text(given, 'roomId'));
+			requireMembership(records, person, room);
+			const params = (optionalText(given, 'params') ?? '').trim();
+			command.run({ records, person, room, params, tmid: optionalText(given, 'tmid') });
+			return { result: null };
+		})
 	}
 };
+
+/** "@bob" and "#general" without their mark. */
+const nameIn = (params: string) => params.replace(/^[@#]/, '').trim();
+
+function write({ records, person, room, tmid }: Run, msg: string): void {
+	requireVoice(records, person, room);
+	post(records, room, person, { msg, ...(tmid && { tmid }) });
+}
+
+/** A message that only this person sees, and that the workspace doesn't keep. */
+function whisper({ records, person, room }: Run, msg: string): void {
+	const now = new Date();
+	const message = { _id: randomId(), rid: room._id, msg, ts: now, _updatedAt: now, private: true };
+	records.streams.publishToPerson(person._id, 'message', message);
+}

@@ -67,7 +67,7 @@ test('deletes an account after naming the rooms that lose their owner', async ()
 	expect(await remove(false)).toMatchObject({
 		body: {
 			errorType: 'user-last-owner',
-			details: { shouldChangeOwner: ['general', 'launch-team'], shouldBeRemoved: [] }
+			details: { shouldChangeOwner: ['general', 'launch-team', 'news'], shouldBeRemoved: [] }
 		}
 	});
 	expect(await remove(true)).toMatchObject({ status: 200 });

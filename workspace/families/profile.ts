@@ -183,7 +183,7 @@ function readAvatar({ files, given }: RestCall): Avatar {
 	return { url };
 }
 
-function fromDataUrl(url: string): Avatar | null {
+export function fromDataUrl(url: string): { type: string; content: Uint8Array } | null {
 	const [, type, data] = /^data:([^;]+);base64,(.+)$/s.exec(url) ?? [];
 	return type && data && PICTURE.test(type) ? { type, content: Buffer.from(data, 'base64') } : null;
 }

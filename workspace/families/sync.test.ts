@@ -29,15 +29,19 @@ test('hands out the public settings in pages, asked for in the way of its versio
 });
 
 test("syncs a person's own rooms, later only what has changed", async () => {
-	await start();
+	const members = ['alice', 'bob'];
+	await start({
+		rooms: [
+			{ _id: 'GENERAL', name: 'general', members, messages: [{ from: 'alice', text: 'Good morning!' }] },
+			{ type: 'd', members, messages: [{ from: 'bob', text: 'Lunch?' }] },
+			{ name: 'plans', type: 'p', members: ['alice'] }
+		]
+	});
 	const { ask, token, userId } = await signInAs(workspace, 'bob');
 	const subscriptions = (await ask('GET', 'subscriptions.get')).body.update as Entry[];
 	expect(subscriptions.map(({ name }) => name)).toEqual(['general', 'alice']);
 	const rooms = (await ask('GET', 'rooms.get')).body.update as Entry[];
-	expect(rooms.map(({ lastMessage }) => lastMessage?.msg)).toEqual([
-		'Good morning, everybody!',
-		'Lunch at half past twelve?'
-	]);
+	expect(rooms.map(({ lastMessage }) => lastMessage?.msg)).toEqual(['Good morning!', 'Lunch?']);
 
 	const bob = await openRealtime(workspace, token);
 	await bob.subscribe('stream-notify-user', `${userId}/subscriptions-changed`);

@@ -40,7 +40,8 @@ export interface Person {
 
 /** What a test or the demo says about a person; the rest gets its usual value. */
 export interface PersonSeed extends Partial<Omit<Person, 'password' | 'emails'>> {
-	password: string;
+	/** Nobody signs in as a person without one. */
+	password?: string;
 	email?: string;
 	emailVerified?: boolean;
 }
@@ -60,7 +61,7 @@ export class People {
 			emails: [{ address: email ?? `${given.username}@example.com`, verified: emailVerified }],
 			roles: ['user'],
 			active: true,
-			password: hashPassword(password),
+			password: password === undefined ? null : hashPassword(password),
 			emailCodes: false,
 			chosenStatus: 'online',
 			statusText: '',

@@ -2,12 +2,15 @@
 import { Streams } from '../server/streams';
 import { DEMO_PEOPLE, DEMO_ROOMS } from './demo';
 import { CustomEmoji } from './emoji';
+import { Invites } from './invites';
 import { Letters } from './letters';
+import { Messages } from './messages';
 import { People, type PersonSeed } from './people';
 import { Permissions, Roles } from './permissions';
 import { Presence } from './presence';
-import { type RoomSeed, Rooms } from './rooms';
+import { Rooms } from './rooms';
 import { SecondFactor } from './secondFactor';
+import { type RoomSeed, seedRoom } from './seeding';
 import { Sessions } from './sessions';
 import { Settings, type SettingValues } from './settings';
 
@@ -50,6 +53,8 @@ export interface Records {
 	secondFactor: SecondFactor;
 	presence: Presence;
 	rooms: Rooms;
+	messages: Messages;
+	invites: Invites;
 	emoji: CustomEmoji;
 }
 
@@ -72,9 +77,12 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		letters,
 		secondFactor: new SecondFactor(letters, report),
 		presence: new Presence(people, streams),
-		// The demo's rooms need the demo's people.
-		rooms: new Rooms(options.rooms ?? (options.people ? [] : DEMO_ROOMS), people, streams),
+		rooms: new Rooms(people, streams),
+		messages: new Messages(),
+		invites: new Invites(),
 		emoji: new CustomEmoji()
 	};
+	// The demo's rooms need the demo's people.
+	for (const room of options.rooms ?? (options.people ? [] : DEMO_ROOMS)) seedRoom(records, room);
 	return records;
 }

@@ -1,24 +1,10 @@
 /** The rooms of the workspace and everybody's own view of them, the subscriptions. */
 import type { Streams } from '../server/streams';
 import { randomId } from './ids';
+import type { Author, Message } from './messages';
 import type { People, Person } from './people';
 
 export type RoomType = 'c' | 'p' | 'd' | 'l';
-
-export interface Author {
-	_id: string;
-	username?: string;
-	name: string;
-}
-
-export interface Message {
-	_id: string;
-	rid: string;
-	msg: string;
-	ts: Date;
-	u: Author;
-	_updatedAt: Date;
-}
 
 export interface Room {
 	_id: string;
@@ -28,7 +14,25 @@ export interface Room {
 	topic?: string;
 	description?: string;
 	announcement?: string;
+	/** Read-only: only some may write. */
 	ro: boolean;
+	reactWhenReadOnly?: boolean;
+	broadcast?: boolean;
+	archived?: boolean;
+	encrypted?: boolean;
+	/** The types of system messages that the room hides. */
+	sysMes?: string[];
+	joinCodeRequired?: boolean;
+	muted?: string[];
+	/** Who may write although the room is read-only. */
+	unmuted?: string[];
+	/** The room in which this discussion began. */
+	prid?: string;
+	avatarETag?: string;
+	teamId?: string;
+	teamMain?: boolean;
+	/** New members of the team join this room by themselves. */
+	teamDefault?: boolean;
 	u?: Author;
 	uids?: string[];
 	usernames?: string[];
@@ -47,28 +51,36 @@ export interface Subscription {
 	u: Author;
 	name?: string;
 	fname?: string;
+	prid?: string;
+	teamId?: string;
+	teamMain?: boolean;
 	open: boolean;
 	alert: boolean;
 	unread: number;
 	userMentions: number;
 	groupMentions: number;
+	/** The threads with unread replies, and those among them that mention the person or everybody. */
+	tunread: string[];
+	tunreadUser: string[];
+	tunreadGroup: string[];
 	f: boolean;
 	roles: string[];
+	ignored?: string[];
+	/** In a direct message: the other has blocked this person, or this person the other. */
+	blocked?: boolean;
+	blocker?: boolean;
+	archived?: boolean;
+	/** An invitation that waits for its answer. */
+	status?: 'INVITED';
+	inviter?: Author;
+	disableNotifications?: boolean;
+	hideUnreadStatus?: boolean;
+	hideMentionStatus?: boolean;
 	ts: Date;
+	/** Up to when the person has seen the room. */
 	ls: Date;
 	lr?: Date;
 	_updatedAt: Date;
-}
-
-export interface RoomSeed {
-	_id?: string;
-	/** A direct message has no name of its own. */
-	name?: string;
-	type?: RoomType;
-	topic?: string;
-	/** User names; the first one owns the room. */
-	members: readonly string[];
-	messages?: readonly { from: string; text: string; minutesAgo?: number }[];
 }
 
 interface Removed {
@@ -82,53 +94,66 @@ export class Rooms {
 	/** By person, then by room. */
 	private readonly subscriptions = new Map<string, Map<string, Subscription>>();
 	private readonly removed: Removed[] = [];
+	/** Kept apart from the rooms, which are sent to their members. */
+	readonly joinCodes = new Map<string, string>();
+	readonly avatars = new Map<string, { type: string; content: Uint8Array }>();
 
 	constructor(
-		seeds: readonly RoomSeed[],
 		private readonly people: People,
 		private readonly streams: Streams
-	) {
-		for (const seed of seeds) this.add(seed);
-	}
+	) {}
 
-	add({ type = 'c', members, messages = [], ...seed }: RoomSeed): Room {
-		const persons = members.map(username => this.member(username));
-		const now = new Date();
+	/** The first member owns the room; a direct message belongs to both. */
+	add(members: readonly Person[], given: Partial<Room> & Pick<Room, 't'>): Room {
+		const now = given.ts ?? new Date();
 		const room: Room = {
 			_id: randomId(),
-			...seed,
-			t: type,
+			fname: given.name,
 			ro: false,
-			usersCount: persons.length,
+			usersCount: 0,
 			msgs: 0,
 			ts: now,
+			...given,
 			_updatedAt: now
 		};
-		if (type === 'd') {
-			room.uids = persons.map(person => person._id);
-			room.usernames = persons.map(person => person.username ?? '');
-		} else {
-			room.fname = seed.name;
-			if (persons[0]) room.u = authorOf(persons[0]);
-		}
+		const [owner] = members;
+		if (room.t === 'd') {
+			room.uids = members.map(({ _id }) => _id);
+			room.usernames = members.map(({ username = '' }) => username);
+		} else if (owner) room.u = authorOf(owner);
 		this.byId.set(room._id, room);
-		for (const person of persons) this.join(room, person, person === persons[0] && type !== 'd' ? ['owner'] : []);
-		for (const { from, text, minutesAgo = 0 } of messages) {
-			const ts = new Date(now.getTime() - minutesAgo * 60_000);
-			this.post(room, {
-				_id: randomId(),
-				rid: room._id,
-				msg: text,
-				ts,
-				u: authorOf(this.member(from)),
-				_updatedAt: ts
-			});
+		for (const person of members) {
+			const isOwner = person === owner;
+			// The other one sees a direct message when something has been written.
+			this.join(room, person, isOwner && room.t !== 'd' ? ['owner'] : [], { open: isOwner || room.t !== 'd' });
 		}
 		return room;
 	}
 
+	remove(room: Room): void {
+		for (const person of this.membersOf(room)) this.leave(room, person);
+		this.byId.delete(room._id);
+		this.joinCodes.delete(room._id);
+		this.avatars.delete(room._id);
+	}
+
 	find(id: string): Room | undefined {
 		return this.byId.get(id);
+	}
+
+	/** Direct messages have no name. */
+	named(name: string): Room | undefined {
+		return this.all().find(room => room.t !== 'd' && room.name === name);
+	}
+
+	/** The one conversation of exactly these people. */
+	direct(ids: readonly string[]): Room | undefined {
+		const wanted = new Set(ids);
+		return this.all().find(({ uids }) => uids?.length === wanted.size && uids.every(id => wanted.has(id)));
+	}
+
+	mainRoomOf(teamId: string): Room | undefined {
+		return this.all().find(room => room.teamMain && room.teamId === teamId);
 	}
 
 	all(): Room[] {
@@ -154,30 +179,39 @@ export class Rooms {
 			.map(({ _id, _deletedAt }) => ({ _id, _deletedAt }));
 	}
 
-	join(room: Room, person: Person, roles: string[] = []): Subscription {
+	/** Does nothing for a member. */
+	join(room: Room, person: Person, roles: string[] = [], more: Partial<Subscription> = {}): Subscription {
+		const known = this.subscription(person, room._id);
+		if (known) return known;
 		const now = new Date();
-		const other = room.t === 'd' ? this.otherOf(room, person) : undefined;
 		const subscription: Subscription = {
 			_id: randomId(),
 			rid: room._id,
 			t: room.t,
 			u: authorOf(person),
-			name: other ? other.username : room.name,
-			fname: other ? other.name : room.fname,
+			...this.titleFor(room, person),
+			prid: room.prid,
+			teamId: room.teamId,
+			teamMain: room.teamMain,
 			open: true,
 			alert: false,
 			unread: 0,
 			userMentions: 0,
 			groupMentions: 0,
+			tunread: [],
+			tunreadUser: [],
+			tunreadGroup: [],
 			f: false,
 			roles,
 			ts: now,
 			ls: now,
-			_updatedAt: now
+			_updatedAt: now,
+			...more
 		};
 		const own = this.subscriptions.get(person._id) ?? new Map<string, Subscription>();
 		this.subscriptions.set(person._id, own.set(room._id, subscription));
 		this.streams.publishToPerson(person._id, 'subscriptions-changed', 'inserted', subscription);
+		this.update(room, { usersCount: room.usersCount + 1 });
 		return subscription;
 	}
 
@@ -191,13 +225,20 @@ export class Rooms {
 			rid: room._id,
 			u: subscription.u
 		});
+		this.update(room, { usersCount: room.usersCount - 1 });
 	}
 
 	/** Changes a room and tells its members. */
 	update(room: Room, changes: Partial<Room>): void {
 		Object.assign(room, changes, { _updatedAt: new Date() });
+		const repeated = Object.fromEntries(Object.entries(changes).filter(([field]) => REPEATED.has(field)));
 		for (const person of this.membersOf(room)) {
-			this.streams.publishToPerson(person._id, 'rooms-changed', 'updated', room);
+			const subscription = this.subscription(person, room._id);
+			// An invitation shows the room's name, not what is said there.
+			if (subscription?.status !== 'INVITED') {
+				this.streams.publishToPerson(person._id, 'rooms-changed', 'updated', room);
+			}
+			if (subscription && Object.keys(repeated).length) this.updateSubscription(subscription, repeated);
 		}
 	}
 
@@ -210,21 +251,16 @@ export class Rooms {
 		return this.people.all().filter(person => this.subscription(person, room._id));
 	}
 
-	/** Makes a message the newest of its room. */
-	post(room: Room, message: Message): void {
-		this.update(room, { lastMessage: message, lm: message.ts, msgs: room.msgs + 1 });
-	}
-
-	private otherOf(room: Room, person: Person): Person | undefined {
-		const other = room.uids?.find(id => id !== person._id) ?? person._id;
-		return this.people.byIdOrNone(other);
-	}
-
-	private member(username: string): Person {
-		const person = this.people.named(username);
-		if (!person) throw new Error(`There is no "${username}" to be a member of a room`);
-		return person;
+	/** A direct message bears the names of the others. */
+	private titleFor({ t, uids = [], name, fname }: Room, person: Person): { name?: string; fname?: string } {
+		if (t !== 'd') return { name, fname };
+		const others = uids.filter(id => id !== person._id).flatMap(id => this.people.byIdOrNone(id) ?? []);
+		const shown = others.length ? others : [person];
+		return { name: shown.map(({ username }) => username).join(', '), fname: shown.map(other => other.name).join(', ') };
 	}
 }
+
+/** What a subscription repeats of its room. */
+const REPEATED = new Set(['name', 'fname', 't', 'archived', 'teamId', 'teamMain']);
 
 export const authorOf = ({ _id, username, name }: Person): Author => ({ _id, username, name });

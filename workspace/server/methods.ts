@@ -1,4 +1,5 @@
 /** Server methods: called over the realtime connection or, wrapped in a message, over REST. */
+import { toEjson } from './ejson';
 import type { Factor, Family, MethodCall, MethodHandler, RestCall, RestHandler } from './family';
 import { isRecord, text } from './given';
 import { invalidParameter, Refusal } from './refusal';
@@ -32,7 +33,7 @@ export function methodsOverRest(methods: Methods, report: (line: string) => void
 				{ ...call, ...frame, connection: null },
 				call.factor ?? undefined
 			);
-			return { message: JSON.stringify({ ...answer, result }) };
+			return { message: JSON.stringify(toEjson({ ...answer, result })) };
 		} catch (error) {
 			return { message: JSON.stringify({ ...answer, error: methodError(error) }) };
 		}

@@ -1,4 +1,5 @@
 /** Carries events to every connection that listens to them. All families publish through here. */
+import type { Person } from '../records/people';
 import type { Records } from '../records/records';
 import type { Connection } from './connection';
 import type { StreamRule } from './family';
@@ -17,12 +18,19 @@ export class Streams {
 		return this.rules[stream];
 	}
 
-	/** The right to listen is tested anew with every event: people leave rooms and lose roles. */
 	publish(stream: string, key: string, ...args: unknown[]): void {
+		this.publishFor(stream, key, () => args);
+	}
+
+	/**
+	 * An event that reads differently for each person. The right to listen is tested anew with every event:
+	 * people leave rooms and lose roles.
+	 */
+	publishFor(stream: string, key: string, argsFor: (person: Person | null) => unknown[]): void {
 		for (const connection of this.connections) {
 			if (!connection.listensTo(stream, key)) continue;
 			if (!this.rules[stream]?.allows(key, connection.person, this.records())) continue;
-			connection.sendEvent(stream, { eventName: key, args });
+			connection.sendEvent(stream, { eventName: key, args: argsFor(connection.person) });
 		}
 	}
 

@@ -25,6 +25,7 @@ export type Disturbance = 'none' | 'cut-off';
 export class Traffic {
 	readonly calls: RecordedCall[] = [];
 	private readonly cutOffs: string[] = [];
+	private readonly holds: { name: string; released: Promise<void> }[] = [];
 	private readonly refusals: { name: string; refusal: Refusal }[] = [];
 
 	constructor(
@@ -42,6 +43,16 @@ export class Traffic {
 		this.cutOffs.push(name);
 	}
 
+	/** Lets the next call of this name wait, before it does anything, until the returned function runs. */
+	holdNext(name: string): () => void {
+		let release = () => {};
+		const released = new Promise<void>(resolve => {
+			release = resolve;
+		});
+		this.holds.push({ name, released });
+		return release;
+	}
+
 	refuseNext(name: string, refusal: Refusal): void {
 		this.refusals.push({ name, refusal });
 	}
@@ -50,6 +61,8 @@ export class Traffic {
 		const limit = this.rateLimits[call.name];
 		this.calls.push(call);
 		if (this.latency) await wait(this.latency);
+		const held = this.holds.findIndex(({ name }) => name === call.name);
+		if (held >= 0) await this.holds.splice(held, 1)[0]?.released;
 		if (limit) this.checkRate(call, limit);
 		const refused = this.refusals.findIndex(({ name }) => name === call.name);
 		if (refused >= 0) throw this.refusals.splice(refused, 1)[0]?.refusal;

@@ -45,7 +45,7 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 	const [contentHeight, setContentHeight] = useState(0);
 	const { heights, hasFixedHeight, scrollEnabled } = useSheetSize(request, contentHeight);
 	const { headerHeight = 0, enableContentPanningGesture: isDraggable = true } = request;
-	const contentDrags = !scrollEnabled && (!hasFixedHeight || !!request.options);
+	const contentDrags = isDraggable && !scrollEnabled && (!hasFixedHeight || !!request.options);
 	const { drag, sheetStyle, backdropStyle } = useSheetMotion({
 		isOpen: phase === 'open',
 		heights,
@@ -62,9 +62,9 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 				<Pressable
 					// The handle is the same way out for who can't see where the sheet ends.
 					aria-hidden
-					focusable={false}
+					tabIndex={-1}
 					onPress={dismiss}
-					style={[styles.backdrop, { backgroundColor: colors.backdropColor, opacity: colors.backdropOpacity }]}
+					style={[styles.backdrop, { backgroundColor: colors.backdropColor }]}
 				/>
 			</Animated.View>
 			<GestureDetector gesture={drag} userSelect='auto' enableContextMenu>
@@ -129,7 +129,8 @@ function useSheetSize(request: ActionSheetOptions, contentHeight: number) {
 
 const styles = StyleSheet.create({
 	overlay: { ...StyleSheet.absoluteFill, zIndex: 1, overflow: 'hidden' },
-	backdrop: { flex: 1 },
+	// Lighter than under the loading overlay: the actions concern what lies below.
+	backdrop: { flex: 1, opacity: 0.4 },
 	sheet: {
 		position: 'absolute',
 		alignSelf: 'center',

@@ -1,4 +1,12 @@
-import { type ComponentType, createContext, createRef, type ReactNode, useContext } from 'react';
+import {
+	type Component as ClassComponent,
+	type ComponentType,
+	createContext,
+	createRef,
+	type ReactNode,
+	type Ref,
+	useContext
+} from 'react';
 import { componentStatics } from '@/lib/componentStatics';
 import { ActionSheet, type ActionSheetHandle } from './ActionSheet';
 import type { ActionSheetOptions } from './options';
@@ -32,9 +40,9 @@ export function withActionSheet<Props extends object, Statics extends object>(
 	Component: ComponentType<Props> & Statics
 ) {
 	const Plain: ComponentType<Props> = Component;
-	function WithActionSheet(props: Omit<Props, keyof ActionSheetHandle>) {
+	function WithActionSheet(props: Omit<Props, keyof ActionSheetHandle> & { ref?: Ref<ClassComponent<Props>> }) {
 		// Together the two parts make up all of the component's props; the compiler can't add them up.
-		return <Plain {...(props as Props)} {...useActionSheet()} />;
+		return <Plain {...(props as object as Props)} {...useActionSheet()} />;
 	}
 	WithActionSheet.displayName = `withActionSheet(${Plain.displayName ?? Plain.name})`;
 	return Object.assign(WithActionSheet, componentStatics(Component) as Omit<Statics, 'displayName' | 'prototype'>);

@@ -46,8 +46,8 @@ export function useSheetMotion({ isOpen, heights, isDraggable, dragAreaHeight, o
 		setLevel(heights.indexOf(next));
 	}
 
+	// A sheet that stays where it is takes the drag too, or the handle would count it as a press.
 	const drag = Gesture.Pan()
-		.enabled(isDraggable)
 		.hitSlop(dragAreaHeight === undefined ? undefined : { top: 0, height: dragAreaHeight })
 		.activeOffsetY([-10, 10])
 		.failOffsetX([-10, 10])
@@ -56,10 +56,10 @@ export function useSheetMotion({ isOpen, heights, isDraggable, dragAreaHeight, o
 			scheduleOnRN(ignoreClickOfDrag);
 		})
 		.onUpdate(({ translationY }) => {
-			shown.value = Math.min(highest, Math.max(0, dragStart.value - translationY));
+			if (isDraggable) shown.value = Math.min(highest, Math.max(0, dragStart.value - translationY));
 		})
 		.onEnd(({ velocityY }) => {
-			scheduleOnRN(settle, shown.value - velocityY * FLICK);
+			if (isDraggable) scheduleOnRN(settle, shown.value - velocityY * FLICK);
 		});
 
 	// Below its lowest rest the sheet leaves the window; above, it grows.

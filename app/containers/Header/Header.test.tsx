@@ -1,3 +1,4 @@
+import { DefaultTheme, ThemeProvider } from '@react-navigation/native';
 import type { NativeStackHeaderProps } from '@react-navigation/native-stack';
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { Text } from 'react-native';
@@ -11,11 +12,13 @@ function show(options: NativeStackHeaderProps['options']) {
 	const navigation = { goBack } as Partial<NativeStackHeaderProps['navigation']>;
 	render(
 		<SafeAreaProvider initialMetrics={{ frame, insets: { top: 0, left: 0, right: 0, bottom: 0 } }}>
-			<Header
-				options={options}
-				navigation={navigation as NativeStackHeaderProps['navigation']}
-				route={{ key: 'room', name: 'RoomView' }}
-			/>
+			<ThemeProvider value={DefaultTheme}>
+				<Header
+					options={options}
+					navigation={navigation as NativeStackHeaderProps['navigation']}
+					route={{ key: 'room', name: 'RoomView' }}
+				/>
+			</ThemeProvider>
 		</SafeAreaProvider>
 	);
 }

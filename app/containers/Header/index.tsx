@@ -24,12 +24,14 @@ export function Header({
 				<HeaderBackButton testID='custom-header-back' style={styles.back} onPress={() => navigation.goBack()} />
 			)}
 			<HeaderTitle headerTitle={headerTitle ?? title} />
-			{headerRight?.({ canGoBack: false })}
+			{headerRight && <View style={styles.right}>{headerRight({ canGoBack: false })}</View>}
 			{!headerRight && route.name !== 'ShareView' && <View style={{ height: 32.5 * fontScale }} />}
 		</HeaderContainer>
 	);
 }
 
 const styles = StyleSheet.create({
-	back: { margin: 0, marginHorizontal: 0, marginVertical: 0, marginEnd: isTablet ? 5 : -5 }
+	back: { margin: 0, marginHorizontal: 0, marginVertical: 0, marginEnd: isTablet ? 5 : -5 },
+	// Without a title nothing else would push it to its end.
+	right: { marginStart: 'auto' }
 });

@@ -183,7 +183,7 @@ const styles = StyleSheet.create({
 		alignItems: 'center',
 		paddingHorizontal: PADDING_HORIZONTAL,
 		// Room for titles of many lines, which make the row higher.
-		paddingVertical: 4
+		paddingVertical: 2
 	},
 	disabled: { opacity: 0.3 },
 	left: { paddingEnd: PADDING_HORIZONTAL },

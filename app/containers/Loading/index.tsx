@@ -14,7 +14,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { LOADING_EVENT, type LoadingRequest } from '@/lib/loadingOverlay';
 import { getFocus, holdFocus } from '@/platform/pageFocus';
 import { pixelDensity } from '@/platform/windowMetrics';
-import logo from '@/static/images/splash_logo.png';
+import logo from '@/static/images/logo.png';
 import { useTheme } from '@/theme/ThemeContext';
 
 export { sendLoadingEvent } from '@/lib/loadingOverlay';

@@ -31,5 +31,6 @@ export function SearchHeader({ onSearchChangeText, testID, style }: SearchHeader
 
 const styles = StyleSheet.create({
 	container: { flex: 1, justifyContent: 'center', marginLeft: -5 },
-	input: { ...sharedStyles.textSemibold, fontSize: 16, paddingVertical: 6 }
+	// It stands alone in the header, where its caret shows the focus well enough.
+	input: { ...sharedStyles.textSemibold, fontSize: 16, paddingVertical: 6, outlineStyle: 'solid', outlineWidth: 0 }
 });

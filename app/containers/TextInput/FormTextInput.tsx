@@ -65,9 +65,9 @@ export function FormTextInput({
 		<View style={[styles.block, containerStyle]}>
 			{!!label && (
 				<Text aria-hidden style={[styles.label, { color: colors.fontTitlesLabels }]}>
-					{label}{' '}
+					{label}
 					{required && (
-						<Text style={[styles.required, { color: colors.fontSecondaryInfo }]}>({i18n.t('Required')})</Text>
+						<Text style={[styles.required, { color: colors.fontSecondaryInfo }]}> ({i18n.t('Required')})</Text>
 					)}
 				</Text>
 			)}

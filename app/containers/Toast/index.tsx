@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import Animated from 'react-native-reanimated';
+import Animated, { css } from 'react-native-reanimated';
 import { useUserPreferences } from '@/database/useUserPreferences';
 import EventEmitter from '@/lib/EventEmitter';
 import { ALERT_DISPLAY_TYPE_PREFERENCES_KEY } from '@/lib/storageKeys';
@@ -41,7 +41,7 @@ export function Toast() {
 	return (
 		<View style={styles.host} aria-live='polite'>
 			{toast && (
-				<Animated.View style={[styles.box, { backgroundColor: colors.surfaceDark }]}>
+				<Animated.View style={[boxStyles.box, { backgroundColor: colors.surfaceDark }]}>
 					<Text style={[styles.text, { color: theme === 'light' ? colors.fontWhite : colors.fontPureBlack }]}>
 						{toast.message}
 					</Text>
@@ -70,12 +70,9 @@ const styles = StyleSheet.create({
 		justifyContent: 'center',
 		pointerEvents: 'none'
 	},
-	box: {
-		maxWidth: 300,
-		padding: 10,
-		opacity: 0.9,
-		animationName: { from: { opacity: 0 } },
-		animationDuration: 150
-	},
 	text: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 14 }
+});
+
+const boxStyles = css.create({
+	box: { maxWidth: 300, padding: 10, opacity: 0.9, animationName: { from: { opacity: 0 } }, animationDuration: 150 }
 });

@@ -1,5 +1,6 @@
 import type { ReactNode, Ref } from 'react';
 import { Pressable, type PressableProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { pressedBySpaceKey } from '@/platform/spaceKey';
 
 export interface RectButtonProps extends Omit<PressableProps, 'children' | 'style' | 'disabled' | 'android_ripple'> {
 	children?: ReactNode;
@@ -27,6 +28,7 @@ export function RectButton({
 	return (
 		<Pressable
 			accessibilityRole='button'
+			{...pressedBySpaceKey}
 			{...rest}
 			disabled={!enabled}
 			android_ripple={rippleColor ? { color: rippleColor } : undefined}

@@ -1,4 +1,55 @@
-/** Asks for the second factor of a login. Switched off. */
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Toast } from '@/containers/Toast';
+import i18n from '@/i18n';
+import EventEmitter from '@/lib/EventEmitter';
+import { useKeyboardState } from '@/platform/keyboard';
+import { TopWindow } from '@/platform/TopWindow';
+import { TWO_FACTOR, type TwoFactorRequest } from '@/server/twoFactor';
+import { useTheme } from '@/theme/ThemeContext';
+import { Prompt } from './Prompt';
+
+export { TWO_FACTOR } from '@/server/twoFactor';
+
+/** Asks for a second factor, whichever part of the app needs one. Only an answer or "Cancel" closes it. */
 export function TwoFactor() {
-	return null;
+	const { colors } = useTheme();
+	const { height: keyboardHeight } = useKeyboardState();
+	const { request, number, close } = useTwoFactorRequest();
+	if (!request) return null;
+	return (
+		<TopWindow label={i18n.t('Two_Factor_Authentication')} hidesRest={false}>
+			<View style={[styles.window, { paddingBottom: keyboardHeight }]} testID='two-factor'>
+				<View aria-hidden style={[StyleSheet.absoluteFill, { backgroundColor: colors.overlayBackground }]} />
+				<Prompt key={number} request={request} onClose={close} />
+				<Toast />
+			</View>
+		</TopWindow>
+	);
 }
+
+/** The request to answer, numbered, so that each is met with an empty field. */
+function useTwoFactorRequest() {
+	const [{ request, number }, setHeld] = useState<{ request?: TwoFactorRequest; number: number }>({ number: 0 });
+	const latest = useRef<TwoFactorRequest>(undefined);
+
+	useEffect(() => {
+		const listener = EventEmitter.addEventListener(TWO_FACTOR, (next: TwoFactorRequest) => {
+			// Two calls may ask at the same time. The one that can no longer be answered mustn't wait for ever.
+			latest.current?.cancel();
+			latest.current = next;
+			setHeld(held => ({ request: next, number: held.number + 1 }));
+		});
+		return () => EventEmitter.removeListener(TWO_FACTOR, listener);
+	}, []);
+
+	const close = () => {
+		latest.current = undefined;
+		setHeld(held => ({ number: held.number }));
+	};
+	return { request, number, close };
+}
+
+const styles = StyleSheet.create({
+	window: { flex: 1, alignItems: 'center', justifyContent: 'center' }
+});

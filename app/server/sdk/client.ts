@@ -29,8 +29,11 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 	}
 
 	/** Signs in to the REST interface, and with the token it gives to the realtime connection. */
-	override async login(credentials: object, extra?: object): Promise<LoginResult> {
-		const { authToken } = await this.signIn(credentials, extra);
+	override async login(credentials: object, extra?: object, signal?: AbortSignal): Promise<LoginResult> {
+		const { authToken } = await this.signIn(credentials, extra, signal);
+		await this.connect();
+		// A new connection brings a login of its own, for which this one has been given up.
+		if (signal?.aborted) throw new Error('Aborted');
 		return this.resume({ token: authToken });
 	}
 

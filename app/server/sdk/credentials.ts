@@ -20,7 +20,7 @@ export const isLoginOAuth = (value: unknown): boolean =>
 
 export const isLoginAuthenticated = (value: unknown): boolean => has(value, 'resume');
 
-export const isLoginResult = (value: unknown): value is { readonly token: unknown } => has(value, 'token');
+export const isLoginResult = (value: unknown): value is LoginResult => has(value, 'token');
 
 /** The parameter of the realtime "login" method. A plain password leaves the device only as its digest. */
 export function loginParams(credentials: object): object {

@@ -107,6 +107,16 @@ export class DDPDriver extends Emitter {
 		return this.ddp.subscribe(name, [key, { useCollection: false, args }]);
 	}
 
+	/**
+	 * Subscribes unless that has been done before. Every login renews what is recorded, so whoever subscribes after each
+	 * login would otherwise hear every event once more after each reconnect.
+	 */
+	async subscribeOnce(name: string, key: string): Promise<void> {
+		const recorded = [...this.ddp.subscriptions.values()];
+		if (recorded.some(({ name: known, params }) => known === name && params[0] === key)) return;
+		await this.subscribe(name, key);
+	}
+
 	subscribeRaw(...args: Parameters<Socket['subscribe']>): Promise<Subscription | undefined> {
 		return this.ddp.subscribe(...args);
 	}

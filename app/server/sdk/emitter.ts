@@ -35,10 +35,12 @@ export class Emitter {
 	emit(event: string, ...args: unknown[]): void {
 		for (const { listener, once } of this.events.get(event) ?? []) {
 			if (once) this.off(event, listener);
+			const fail = (error: unknown) => this.logger.error(`A listener of "${event}" failed:`, error);
 			try {
-				listener(...(args as never[]));
+				const outcome = listener(...(args as never[]));
+				if (outcome instanceof Promise) outcome.catch(fail);
 			} catch (error) {
-				this.logger.error(`A listener of "${event}" failed:`, error);
+				fail(error);
 			}
 		}
 	}

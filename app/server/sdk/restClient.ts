@@ -191,8 +191,8 @@ export class Api extends Emitter {
 		return { ...(typeof content === 'string' ? { msg: content } : content), rid, roomId: rid, ...extra };
 	}
 
-	protected async signIn(credentials: object, extra: object = {}): Promise<LoginData> {
-		const reply = (await this.post('login', { ...credentials, ...extra }, false)) as {
+	protected async signIn(credentials: object, extra: object = {}, signal?: AbortSignal): Promise<LoginData> {
+		const reply = (await this.post('login', { ...credentials, ...extra }, false, undefined, { signal })) as {
 			data?: Partial<LoginData>;
 		} | null;
 		const data = reply?.data;

@@ -1,3 +1,6 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { DDPDriver } from './driver';
 import type { Frame } from './frames';
 import { hostToWS, Socket, type SocketOptions } from './socket';
 import { SILENCE, startPeer, type TestPeer } from './testPeer';
@@ -78,7 +81,24 @@ test('drops what is no frame and goes on', async () => {
 	socket.on('result', () => {
 		throw new Error('a broken listener');
 	});
+	socket.on('result', () => Promise.reject(new Error('a listener that breaks later')));
 	await expect(socket.call('anything')).resolves.toBe(true);
+});
+
+test('a request that a living server never answers fails in the end', async () => {
+	const [socket] = await connectTo(({ method }) => (method === 'slow' ? SILENCE : undefined), { timeout: 20 });
+	const call = expect(socket.call('slow')).rejects.toThrow('[ddp] The server gave no answer');
+	const start = Date.now();
+	const clock = jest.spyOn(Date, 'now').mockImplementation(() => start + 61_000);
+	await call;
+	clock.mockRestore();
+	await expect(socket.call('quick')).resolves.toBe(true);
+});
+
+test.each([[null], [{ id: 'me' }]])('takes %j for no login', async result => {
+	const [socket] = await connectTo(({ msg, id }) => (msg === 'method' ? { msg: 'result', id, result } : undefined));
+	await expect(socket.login({ resume: 'token' })).rejects.toThrow('[ddp] The server sent no login');
+	expect(socket.loggedIn).toBe(false);
 });
 
 test('logs neither passwords nor codes nor tokens', async () => {
@@ -195,6 +215,15 @@ test.each([
 	await next(socket, 'connecting');
 });
 
+test('a page in place of a realtime connection fails the attempt', async () => {
+	const server = createServer((_, response) => response.end('<html>'));
+	server.on('upgrade', (_, connection) => connection.end('HTTP/1.1 200 OK\r\nContent-Length: 6\r\n\r\n<html>'));
+	await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve));
+	socket = new Socket({ host: `http://127.0.0.1:${(server.address() as AddressInfo).port}` });
+	await expect(socket.open()).rejects.toThrow();
+	server.close();
+});
+
 describe('closing for good', () => {
 	test('ends a connection that is still being set up', async () => {
 		peer = await startPeer(({ msg }) => (msg === 'connect' ? SILENCE : undefined));
@@ -205,6 +234,13 @@ describe('closing for good', () => {
 		await pause(30);
 		expect(peer.connections.every(({ readyState }) => readyState > 1)).toBe(true);
 		expect(peer.connections.length).toBeLessThanOrEqual(1);
+	});
+
+	test('ends whoever waits, also from within the very answer to the connection', async () => {
+		peer = await startPeer();
+		const driver = new DDPDriver({ host: peer.host });
+		driver.ddp.on('connected', () => driver.disconnect());
+		await expect(driver.connect()).rejects.toThrow('Aborted');
 	});
 
 	test('stops the attempts at a dead host, whatever comes late', async () => {

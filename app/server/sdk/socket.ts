@@ -1,5 +1,5 @@
 import { openWebSocket } from '@/platform/webSocket';
-import { type LoginResult, loginParams } from './credentials';
+import { isLoginResult, type LoginResult, loginParams } from './credentials';
 import { Emitter, type Listener } from './emitter';
 import { type Frame, nameFrame, parseFrame, type RequestFrame } from './frames';
 import { defaultLogger, type Logger, reasonOf } from './logger';
@@ -31,11 +31,14 @@ interface Waiting<T> {
 
 interface Request extends Waiting<Frame> {
 	readonly id: string;
+	readonly sentAt: number;
 }
 
 /** The code by which the socket itself closes a connection. */
 const OWN_CLOSE = 4000;
 const REOPEN_NOW_LIMIT = 10_000;
+/** A server may be alive and still never answer a request. */
+const ANSWER_LIMIT = 60_000;
 /** A dead network answers a close only after tens of seconds. */
 const CLOSE_LIMIT = 1000;
 const OPEN_STATE = 1;
@@ -111,6 +114,7 @@ export class Socket extends Emitter {
 	/** Resolves as soon as requests can be sent; fails when the socket is closed for good before that. */
 	async whenConnected(): Promise<void> {
 		while (!this.connected) {
+			if (this.isShut) throw aborted();
 			await new Promise<void>((resolve, reject) => this.waiting.add({ resolve, reject }));
 		}
 	}
@@ -192,7 +196,7 @@ export class Socket extends Emitter {
 		const id = ('id' in frame && frame.id) || `ddp-${this.sent}`;
 		if (frame.msg === 'sub') this.subscriptions.set(id, this.subscription(id, frame.name, frame.params));
 		return new Promise((resolve, reject) => {
-			this.requests.add({ id, resolve, reject });
+			this.requests.add({ id, sentAt: Date.now(), resolve, reject });
 			this.write({ ...frame, id });
 		});
 	}
@@ -201,6 +205,7 @@ export class Socket extends Emitter {
 	ping(): void {
 		clearTimeout(this.pingTimeout);
 		this.pingTimeout = setTimeout(() => {
+			this.failOverdueRequests();
 			const answered = () => this.ping();
 			this.once('pong', answered);
 			this.pingTimeout = setTimeout(() => {
@@ -224,7 +229,8 @@ export class Socket extends Emitter {
 	}
 
 	async login(credentials: object): Promise<LoginResult> {
-		const result = (await this.call('login', loginParams(credentials))) as LoginResult;
+		const result = await this.call('login', loginParams(credentials));
+		if (!isLoginResult(result)) throw new Error('[ddp] The server sent no login');
 		this.resume = result;
 		void this.subscribeAll();
 		this.emit('login', result);
@@ -447,6 +453,14 @@ export class Socket extends Emitter {
 	private failRequests(): void {
 		for (const { reject } of this.requests) reject(aborted());
 		this.requests.clear();
+	}
+
+	private failOverdueRequests(): void {
+		for (const request of this.requests) {
+			if (Date.now() - request.sentAt <= ANSWER_LIMIT) continue;
+			this.requests.delete(request);
+			request.reject(new Error('[ddp] The server gave no answer'));
+		}
 	}
 
 	private cancelReopen(): void {

@@ -47,11 +47,12 @@ export async function startPeer(answer: Answer = () => undefined): Promise<TestP
 /** An answer that keeps the peer silent. */
 export const SILENCE = '';
 
-function usualAnswer({ msg, id }: Frame): Frame | undefined {
+function usualAnswer({ msg, id, method }: Frame): Frame | undefined {
 	if (msg === 'connect') return { msg: 'connected', session: 'a-session' };
 	if (msg === 'ping') return { msg: 'pong' };
 	if (msg === 'sub') return { msg: 'ready', subs: [id ?? ''] };
 	if (msg === 'unsub') return { msg: 'nosub', id };
+	if (method === 'login') return { msg: 'result', id, result: { id: 'me', token: 'token' } };
 	if (msg === 'method') return { msg: 'result', id, result: true };
 	return undefined;
 }

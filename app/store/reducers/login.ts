@@ -47,7 +47,7 @@ export default function login(state = initialState, action: AppAction): LoginSta
 		case USER.SET:
 			return patch(state, { user: patch(state.user, action.user) });
 		case USER.CLEAR:
-			return { ...state, user: {}, isAuthenticated: false, isLocalAuthenticated: false };
+			return { ...initialState, services: state.services, isLocalAuthenticated: false };
 		case LOGIN.SET_SERVICES:
 			return { ...state, services: mapOf(action.data) };
 		case LOGIN.SET_PREFERENCE:

@@ -1,4 +1,24 @@
-/** Asks for a new passcode. Switched off. */
+import { FullScreenModal } from '@/containers/FullScreenModal';
+import { CloseButton } from '@/containers/FullScreenModal/CloseButton';
+import { PasscodeChoose } from '@/containers/Passcode';
+import { useRequests } from '@/containers/Passcode/useRequests';
+import i18n from '@/i18n';
+import { LocalAuthConstants, type PasscodeRequest } from '@/services/localAuthentication';
+
+/** Has the user choose a passcode. */
 export function ChangePasscodeView() {
-	return null;
+	const [requests, forget] = useRequests<PasscodeRequest>(LocalAuthConstants.CHANGE_PASSCODE_EMITTER);
+	const isRequired = requests.some(({ force }) => force);
+
+	function settle(answer: (request: PasscodeRequest) => void): void {
+		forget(requests);
+		requests.forEach(answer);
+	}
+
+	return (
+		<FullScreenModal isOpen={requests.length > 0} entrance='slide' label={i18n.t('Passcode_choose_title')}>
+			<PasscodeChoose force={isRequired} finishProcess={passcode => settle(({ submit }) => submit(passcode))} />
+			{!isRequired && <CloseButton onPress={() => settle(({ cancel }) => cancel())} />}
+		</FullScreenModal>
+	);
 }

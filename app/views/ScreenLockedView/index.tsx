@@ -1,4 +1,37 @@
-/** Asks for the passcode of a locked app. Switched off. */
+import { useState } from 'react';
+import { FullScreenModal } from '@/containers/FullScreenModal';
+import { CloseButton } from '@/containers/FullScreenModal/CloseButton';
+import { PasscodeEnter } from '@/containers/Passcode';
+import { useRequests } from '@/containers/Passcode/useRequests';
+import i18n from '@/i18n';
+import { LocalAuthConstants, type LockRequest } from '@/services/localAuthentication';
+
+/** The locked app: covers everything until the user has unlocked it. */
 export function ScreenLockedView() {
-	return null;
+	const [requests, forget] = useRequests<LockRequest>(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER);
+	const [answer, setAnswer] = useState<'submit' | 'cancel' | null>(null);
+	// Closing must never get past a lock that somebody else has asked for meanwhile.
+	const canClose = requests.every(({ force }) => force);
+
+	function settle(): void {
+		const answered = answer === 'submit' ? requests : requests.filter(({ force }) => force);
+		forget(answered);
+		setAnswer(null);
+		for (const { submit, cancel } of answered) answer === 'submit' ? submit() : cancel();
+	}
+
+	return (
+		<FullScreenModal
+			isOpen={requests.length > 0 && !answer}
+			entrance='fade'
+			label={i18n.t('Passcode_enter_title')}
+			onClosed={settle}
+		>
+			<PasscodeEnter
+				hasBiometry={requests.at(-1)?.hasBiometry ?? false}
+				finishProcess={() => setAnswer(current => current ?? 'submit')}
+			/>
+			{canClose && <CloseButton onPress={() => setAnswer(current => current ?? 'cancel')} />}
+		</FullScreenModal>
+	);
 }

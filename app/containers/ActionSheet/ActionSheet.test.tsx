@@ -1,0 +1,116 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { Component, createRef } from 'react';
+import { Text } from 'react-native';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { LISTENER } from '@/containers/Toast';
+import EventEmitter from '@/lib/EventEmitter';
+import {
+	ACTION_SHEET_ANIMATION_DURATION,
+	ActionSheetProvider,
+	hideActionSheetRef,
+	showActionSheetRef,
+	withActionSheet
+} from '.';
+
+const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
+const isOpen = () => screen.queryByTestId('action-sheet') !== null;
+const wait = (time: number) => act(() => jest.advanceTimersByTime(time));
+const pressEscape = () => {
+	fireEvent.keyDown(document.body, { key: 'Escape' });
+	fireEvent.keyUp(document.body, { key: 'Escape' });
+};
+
+beforeEach(() => {
+	jest.useFakeTimers();
+	render(
+		<SafeAreaProvider initialMetrics={metrics}>
+			<ActionSheetProvider>
+				<input aria-label='Message' />
+			</ActionSheetProvider>
+		</SafeAreaProvider>
+	);
+});
+afterEach(() => jest.useRealTimers());
+
+test('a row hides the sheet and then acts; the sheet reports its end once and gives the focus back', () => {
+	const calls: string[] = [];
+	const message = screen.getByRole('textbox');
+	message.focus();
+	act(() =>
+		showActionSheetRef({
+			options: [{ title: 'Pin', subtitle: 'For everybody', onPress: () => calls.push('pin') }],
+			onClose: () => calls.push('closed')
+		})
+	);
+	expect(document.activeElement).toBe(screen.getByTestId('action-sheet-handle'));
+
+	fireEvent.click(screen.getByRole('button', { name: 'Pin. For everybody' }));
+	act(hideActionSheetRef);
+	expect(calls).toEqual(['pin']);
+	wait(ACTION_SHEET_ANIMATION_DURATION);
+	expect(calls).toEqual(['pin', 'closed']);
+	expect(isOpen()).toBe(false);
+	expect(document.activeElement).toBe(message);
+});
+
+test('a disabled row explains itself and leaves the sheet open', () => {
+	const onPress = jest.fn();
+	const messages: string[] = [];
+	const listener = EventEmitter.addEventListener(LISTENER, ({ message }: { message: string }) =>
+		messages.push(message)
+	);
+	act(() =>
+		showActionSheetRef({
+			options: [
+				{ title: 'Delete', enabled: false, onPress },
+				{ title: 'Edit', enabled: false, disabledReason: 'Too late', onPress }
+			]
+		})
+	);
+	fireEvent.click(screen.getByRole('button', { name: 'Delete' }));
+	fireEvent.click(screen.getByRole('button', { name: 'Edit' }));
+	wait(ACTION_SHEET_ANIMATION_DURATION);
+	EventEmitter.removeListener(LISTENER, listener);
+	expect(messages).toEqual([expect.stringContaining('permission'), 'Too late']);
+	expect(onPress).not.toHaveBeenCalled();
+	expect(isOpen()).toBe(true);
+});
+
+test('a sheet that replaces one on its way out stays, and only its own end is reported', () => {
+	const calls: string[] = [];
+	const show = (name: string) => showActionSheetRef({ children: <Text>{name}</Text>, onClose: () => calls.push(name) });
+	act(() => show('first'));
+	act(hideActionSheetRef);
+	wait(ACTION_SHEET_ANIMATION_DURATION - 1);
+	act(() => show('second'));
+	wait(ACTION_SHEET_ANIMATION_DURATION);
+	expect(screen.queryByText('first')).toBeNull();
+	expect(screen.queryByText('second')).not.toBeNull();
+
+	pressEscape();
+	wait(ACTION_SHEET_ANIMATION_DURATION);
+	expect(isOpen()).toBe(false);
+	expect(calls).toEqual(['second']);
+});
+
+class Room extends Component<{ name: string; showActionSheet: typeof showActionSheetRef }> {
+	static title = 'Room';
+	override render() {
+		return <Text onPress={() => this.props.showActionSheet({ options: [] })}>{this.props.name}</Text>;
+	}
+}
+
+test('a class component gets the sheet as props and keeps its statics and its ref', () => {
+	const RoomWithSheet = withActionSheet(Room);
+	const ref = createRef<Room>();
+	render(
+		<SafeAreaProvider initialMetrics={metrics}>
+			<ActionSheetProvider>
+				<RoomWithSheet ref={ref} name='general' />
+			</ActionSheetProvider>
+		</SafeAreaProvider>
+	);
+	expect([RoomWithSheet.title, ref.current?.props.name]).toEqual(['Room', 'general']);
+	fireEvent.click(screen.getByText('general'));
+	expect(isOpen()).toBe(true);
+});

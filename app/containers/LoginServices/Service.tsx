@@ -1,0 +1,84 @@
+import { StyleSheet, Text } from 'react-native';
+import i18n from '@/i18n';
+import { capitalize } from '@/lib/text';
+import {
+	onPressAppleLogin,
+	onPressCas,
+	onPressCustomOAuth,
+	onPressFacebook,
+	onPressGithub,
+	onPressGitlab,
+	onPressGoogle,
+	onPressLinkedin,
+	onPressMeteor,
+	onPressSaml,
+	onPressTwitter,
+	onPressWordpress
+} from '@/services/externalLogin';
+import type { LoginService } from '@/store/types';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { ButtonService } from './ButtonService';
+
+/** What the workspace has set for its services. */
+export interface ServiceOptions {
+	/** The workspace's address. */
+	server: string;
+	Gitlab_URL?: string;
+	CAS_enabled?: boolean;
+	CAS_login_url?: string;
+}
+
+interface ServiceProps extends ServiceOptions {
+	service: LoginService;
+}
+
+export function Service({ service, ...options }: ServiceProps) {
+	const { colors } = useTheme();
+	const name = service.name === 'meteor-developer' ? 'meteor' : service.name;
+	const isSaml = service.service === 'saml';
+	// Both belong to the organisation itself, whose people know them by their names.
+	const isOwnLogin = isSaml || (service.service === 'cas' && options.CAS_enabled);
+	const title = <Text style={[styles.name, isSaml && { color: service.buttonLabelColor }]}>{capitalize(name)}</Text>;
+	return (
+		<ButtonService
+			authType={service.authType}
+			icon={`${name}-monochromatic`}
+			backgroundColor={(isSaml && service.buttonColor) || colors.buttonBackgroundSecondaryDefault}
+			buttonText={
+				isOwnLogin ? (
+					title
+				) : (
+					<Text>
+						{i18n.t('Continue_with')} {title}
+					</Text>
+				)
+			}
+			accessibilityLabel={`${i18n.t('Continue_with')} ${capitalize(name)}`}
+			onPress={() => signInWith[service.authType](service, options)}
+		/>
+	);
+}
+
+const signInWith: Record<LoginService['authType'], (service: LoginService, options: ServiceOptions) => void> = {
+	oauth: (service, { server, Gitlab_URL }) => {
+		providers.get(service.name)?.({ service, server, urlOption: Gitlab_URL });
+	},
+	oauth_custom: (loginService, { server }) => onPressCustomOAuth({ loginService, server }),
+	saml: (loginService, { server }) => onPressSaml({ loginService, server }),
+	cas: (_, { server, CAS_login_url = '' }) => onPressCas({ casLoginUrl: CAS_login_url, server }),
+	apple: () => void onPressAppleLogin()
+};
+
+const providers = new Map<string, (press: { service: LoginService; server: string; urlOption?: string }) => void>([
+	['facebook', onPressFacebook],
+	['github', onPressGithub],
+	['gitlab', onPressGitlab],
+	['google', onPressGoogle],
+	['linkedin', onPressLinkedin],
+	['meteor-developer', onPressMeteor],
+	['twitter', onPressTwitter],
+	['wordpress', onPressWordpress]
+]);
+
+const styles = StyleSheet.create({ name: sharedStyles.textSemibold });

@@ -1,0 +1,38 @@
+import { StyleSheet } from 'react-native';
+import { Button } from '@/containers/Button';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { openUrl } from '@/platform/links';
+import type { LoginService } from '@/store/types';
+import { Service, type ServiceOptions } from './Service';
+import { BUTTON_HEIGHT, BUTTON_MARGIN, COLLAPSED_SERVICES } from './sizes';
+
+interface ServiceListProps extends ServiceOptions {
+	services: readonly LoginService[];
+	collapsed: boolean;
+	/** The workspace has services that its administrator keeps off mobile devices; its own page offers them. */
+	showLoginOnWebButton: boolean;
+}
+
+export function ServiceList({ services, collapsed, showLoginOnWebButton, ...options }: ServiceListProps) {
+	// A row outside the folded list's window would still take the focus.
+	const room = COLLAPSED_SERVICES - (showLoginOnWebButton ? 1 : 0);
+	return (
+		<>
+			{showLoginOnWebButton && (
+				<Button
+					title={i18n.t('Login_on_web')}
+					style={styles.webButton}
+					onPress={() => void openUrl(`${options.server}/home?loginClient=mobile`).catch(log)}
+				/>
+			)}
+			{(collapsed ? services.slice(0, room) : services).map(service => (
+				<Service key={service.name} {...options} service={service} />
+			))}
+		</>
+	);
+}
+
+const styles = StyleSheet.create({
+	webButton: { height: BUTTON_HEIGHT, marginBottom: BUTTON_MARGIN, paddingVertical: 0 }
+});

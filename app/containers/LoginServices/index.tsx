@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import Animated, { cubicBezier } from 'react-native-reanimated';
+import { shallowEqual } from 'react-redux';
+import { useAppSelector } from '@/store/useAppSelector';
+import { ServiceList } from './ServiceList';
+import { ServicesSeparator } from './ServicesSeparator';
+import { COLLAPSED_SERVICES, SERVICE_HEIGHT, SERVICES_COLLAPSED_HEIGHT } from './sizes';
+
+interface LoginServicesProps {
+	/** Whether a form follows. */
+	separator: boolean;
+}
+
+/** The ways to sign in with an account from elsewhere. A long list above a form shows its first rows only, until asked. */
+export function LoginServices({ separator }: LoginServicesProps) {
+	const [collapsed, setCollapsed] = useState(true);
+	const services = useAppSelector(state => state.login.services);
+	const options = useAppSelector(
+		({ server, settings }) => ({
+			server: server.server,
+			Gitlab_URL: settings.API_Gitlab_URL,
+			CAS_enabled: settings.CAS_enabled,
+			CAS_login_url: settings.CAS_login_url
+		}),
+		shallowEqual
+	);
+
+	const all = Object.values(services);
+	const shown = all.filter(service => !service.hideButtonOnMobile);
+	const showLoginOnWebButton = all.length > shown.length;
+	const totalServices = shown.length + (showLoginOnWebButton ? 1 : 0);
+	// Without a form below there is room for all of them, and no button that would reveal the rest.
+	const canCollapse = separator && totalServices > COLLAPSED_SERVICES;
+
+	const list = (
+		<ServiceList
+			{...options}
+			services={shown}
+			collapsed={canCollapse && collapsed}
+			showLoginOnWebButton={showLoginOnWebButton}
+		/>
+	);
+	const height = collapsed ? SERVICES_COLLAPSED_HEIGHT : SERVICE_HEIGHT * totalServices;
+	return (
+		<>
+			{canCollapse ? <Animated.View style={[folding, { height }]}>{list}</Animated.View> : list}
+			<ServicesSeparator
+				separator={separator}
+				collapsed={collapsed}
+				onPress={() => setCollapsed(!collapsed)}
+				totalServices={totalServices}
+			/>
+		</>
+	);
+}
+
+const folding = {
+	overflow: 'hidden',
+	transitionProperty: 'height',
+	transitionDuration: 300,
+	transitionTimingFunction: cubicBezier(0.455, 0.03, 0.515, 0.955)
+} as const;

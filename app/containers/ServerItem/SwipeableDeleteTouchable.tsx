@@ -1,0 +1,69 @@
+import { StyleSheet, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+import Animated from 'react-native-reanimated';
+import { CustomIcon } from '@/containers/CustomIcon';
+import { Touch } from '@/containers/Touch';
+import i18n from '@/i18n';
+import { useTheme } from '@/theme/ThemeContext';
+import type { ServerItemTouchableProps } from './ServerItemTouchable';
+import { ACTION_WIDTH, useSwipeToDelete } from './useSwipeToDelete';
+
+type SwipeableDeleteTouchableProps = ServerItemTouchableProps & { onDeletePress: () => void };
+
+/** A row that slides towards its start to uncover a delete button. A long swipe deletes at once. */
+export function SwipeableDeleteTouchable({
+	children,
+	testID,
+	onPress,
+	onDeletePress,
+	...accessibility
+}: SwipeableDeleteTouchableProps) {
+	const { colors } = useTheme();
+	const { pan, rowStyle, buttonStyle, isOpen, open, close } = useSwipeToDelete(remove);
+
+	function remove(): void {
+		close();
+		onDeletePress();
+	}
+
+	return (
+		<View style={styles.row}>
+			<Animated.View style={[styles.button, { backgroundColor: colors.buttonBackgroundDangerDefault }, buttonStyle]}>
+				<Touch
+					onPress={remove}
+					// The keyboard reaches the button behind the row, which must then show it.
+					onFocus={open}
+					accessibilityLabel={i18n.t('Delete')}
+					testID={`${testID}-delete`}
+					underlayColor={colors.buttonBackgroundDangerPress}
+					rectButtonStyle={styles.fill}
+					style={styles.buttonContent}
+				>
+					<CustomIcon name='delete' size={24} color={colors.fontWhite} />
+				</Touch>
+			</Animated.View>
+			<GestureDetector gesture={pan} touchAction='pan-y'>
+				<Animated.View style={rowStyle}>
+					<Touch
+						accessible
+						accessibilityActions={[{ name: 'delete', label: i18n.t('Delete') }]}
+						onAccessibilityAction={({ nativeEvent }) => nativeEvent.actionName === 'delete' && remove()}
+						{...accessibility}
+						testID={testID}
+						onPress={() => (isOpen() ? close() : onPress())}
+						style={{ backgroundColor: colors.surfaceLight }}
+					>
+						{children}
+					</Touch>
+				</Animated.View>
+			</GestureDetector>
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	row: { overflow: 'hidden' },
+	button: { position: 'absolute', top: 0, bottom: 0, end: 0, minWidth: ACTION_WIDTH },
+	fill: { flex: 1 },
+	buttonContent: { flex: 1, width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center' }
+});

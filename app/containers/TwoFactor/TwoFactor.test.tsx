@@ -1,0 +1,64 @@
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { type TwoFactorQuestion, twoFactor } from '@/server/twoFactor';
+import { TwoFactor } from '.';
+
+/** Gives back what becomes of the waiting call. */
+function ask(question: Partial<TwoFactorQuestion>): { outcome?: Promise<string> } {
+	const call: { outcome?: Promise<string> } = {};
+	act(() => {
+		call.outcome = twoFactor({ invalid: false, ...question }).then(
+			({ twoFactorCode }) => twoFactorCode,
+			() => 'cancelled'
+		);
+	});
+	return call;
+}
+
+const field = () => screen.getByTestId('two-factor-input');
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
+
+beforeEach(() => void render(<TwoFactor />));
+
+test.each([
+	['totp', '007042', '007042'],
+	[undefined, 'any text', 'any text'],
+	['constructor', 'x', 'x'],
+	['password', 'pässword', '3478267b5612791b40988906b3a7897eb6ab501e04b95ed32f99d0afdf669d9c']
+])('the answer for the method %p', async (method, typed, answer) => {
+	const { outcome } = ask({ method });
+	expect(field()).toHaveProperty('type', method === 'password' ? 'password' : 'text');
+	await press('Verify');
+	expect(await screen.findByText('Code required')).toBeTruthy();
+	await userEvent.type(field(), `${typed}{Enter}`);
+	expect(await outcome).toBe(answer);
+	expect(screen.queryByTestId('two-factor')).toBeNull();
+});
+
+test('a wrong code asks again, with an empty field that says so', async () => {
+	const { outcome } = ask({ method: 'totp' });
+	await userEvent.type(field(), '111111');
+	await press('Verify');
+	await outcome;
+	ask({ method: 'totp', invalid: true });
+	expect(await screen.findAllByText('Invalid code')).toHaveLength(2);
+	expect(field()).toHaveProperty('value', '');
+});
+
+test('of two requests the newer one is answered, and the other call ends', async () => {
+	const older = ask({ method: 'totp' });
+	await userEvent.type(field(), '123');
+	const newer = ask({ method: 'totp' });
+	expect(await older.outcome).toBe('cancelled');
+	expect(field()).toHaveProperty('value', '');
+	await press('Cancel');
+	expect(await newer.outcome).toBe('cancelled');
+	await waitFor(() => expect(screen.queryByTestId('two-factor')).toBeNull());
+});
+
+test('a new code can be sent only where it is known to whom', () => {
+	ask({ method: 'email' });
+	expect(screen.queryByText('Resend email')).toBeNull();
+	ask({ method: 'email', params: { user: 'bob' } });
+	expect(screen.queryByText('Resend email')).toBeTruthy();
+});

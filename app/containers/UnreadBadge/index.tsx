@@ -1,0 +1,61 @@
+import { memo } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { useWindowMetrics } from '@/platform/windowMetrics';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { getUnreadStyle, hasUnread, isUserMentioned, type UnreadCounts } from './getUnreadStyle';
+
+export { getUnreadStyle } from './getUnreadStyle';
+
+interface UnreadBadgeProps extends UnreadCounts {
+	small?: boolean;
+	/** The user wants to see mentions only. */
+	hideUnreadStatus?: boolean;
+	/** Together with the other one: the user wants to see nothing. */
+	hideMentionStatus?: boolean;
+	style?: StyleProp<ViewStyle>;
+}
+
+/** How many unread messages a room or a list of rooms holds. */
+export const UnreadBadge = memo(
+	({ small = false, hideUnreadStatus, hideMentionStatus, style, ...counts }: UnreadBadgeProps) => {
+		const { theme } = useTheme();
+		const { fontScale } = useWindowMetrics();
+		if (!hasUnread(counts)) return null;
+		if (hideUnreadStatus && (hideMentionStatus || !isUserMentioned(counts))) return null;
+
+		const { backgroundColor, color } = getUnreadStyle({ theme, ...counts });
+		const text = countText(counts.unread || (counts.tunread?.length ?? 0), small ? 99 : 999);
+		const minWidth = (small ? 11 + 5 * text.length : 21) * fontScale;
+		return (
+			<View
+				testID={`${badgeKind(counts)}-${text}`}
+				style={[
+					styles.badge,
+					!small && styles.normal,
+					{ backgroundColor, minWidth, borderRadius: 10.5 * fontScale },
+					style
+				]}
+			>
+				<Text numberOfLines={1} style={[styles.text, small && styles.smallText, { color }]}>
+					{text}
+				</Text>
+			</View>
+		);
+	}
+);
+UnreadBadge.displayName = 'UnreadBadge';
+
+const countText = (count: number, most: number) => (count > most ? `+${most}` : String(count));
+
+function badgeKind({ userMentions, groupMentions }: UnreadCounts): string {
+	if (userMentions) return 'mention-badge';
+	return groupMentions ? 'group-mention-badge' : 'unread-badge';
+}
+
+const styles = StyleSheet.create({
+	badge: { alignItems: 'center', justifyContent: 'center' },
+	normal: { paddingVertical: 3, paddingHorizontal: 5, marginStart: 10 },
+	text: { ...sharedStyles.textSemibold, fontSize: 13 },
+	smallText: { fontSize: 10 }
+});

@@ -1,0 +1,53 @@
+import { useState } from 'react';
+import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import logo from '@/static/images/splash_logo.png';
+import { themes } from '@/theme/colors';
+import { getTheme, initialTheme } from '@/theme/preferences';
+import sharedStyles from '@/theme/sharedStyles';
+
+/** Shown where the app is open in another tab already. It stands alone: none of the app's own parts is loaded yet. */
+export function OtherTabView({ onTakeOver }: { onTakeOver: () => void }) {
+	const [isMoving, setMoving] = useState(false);
+	const colors = themes[getTheme(initialTheme())];
+	return (
+		<View style={[styles.container, { backgroundColor: colors.surfaceRoom }]}>
+			<Image source={logo} style={styles.logo} accessibilityIgnoresInvertColors />
+			<Text role='heading' style={[styles.title, { color: colors.fontTitlesLabels }]}>
+				Sorvel is open in another tab
+			</Text>
+			<Text style={[styles.text, { color: colors.fontSecondaryInfo }]}>
+				Only one tab can be used at a time. You can go on in this one.
+			</Text>
+			<Pressable
+				role='button'
+				testID='other-tab-view-use-here'
+				disabled={isMoving}
+				onPress={() => {
+					setMoving(true);
+					onTakeOver();
+				}}
+				style={[
+					styles.button,
+					{ backgroundColor: isMoving ? colors.buttonBackgroundPrimaryDisabled : colors.buttonBackgroundPrimaryDefault }
+				]}
+			>
+				<Text style={[styles.label, { color: colors.buttonFontPrimary }]}>Use here</Text>
+			</Pressable>
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	container: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: 24 },
+	logo: { width: 96, height: 96, borderRadius: 20, marginBottom: 24 },
+	title: { ...sharedStyles.textBold, ...sharedStyles.textAlignCenter, fontSize: 20, lineHeight: 28 },
+	text: {
+		...sharedStyles.textRegular,
+		...sharedStyles.textAlignCenter,
+		fontSize: 16,
+		lineHeight: 24,
+		marginVertical: 12
+	},
+	button: { minWidth: 200, alignItems: 'center', borderRadius: 4, paddingVertical: 14, paddingHorizontal: 24 },
+	label: { ...sharedStyles.textMedium, fontSize: 16 }
+});

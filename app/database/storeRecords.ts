@@ -1,0 +1,38 @@
+import { type Collection, type Model, Q } from '@nozbe/watermelondb';
+import { copyFields } from './models/columns';
+import { prepareRow } from './prepareRow';
+
+interface RecordsToStore<Row extends Model, Fields extends object> {
+	/** Of records with the same id the first one counts. */
+	readonly records: readonly Fields[];
+	readonly idOf: (record: Fields) => string;
+	/** Whether a row is to be deleted. A row with a record stays. */
+	readonly isGone?: (id: string) => boolean;
+	readonly fill?: (row: Row, record: Fields) => void;
+}
+
+/** Brings a table in step with what the server sent: new rows, overwritten ones and deleted ones, all in one write. */
+export function storeRecords<Row extends Model, Fields extends object>(
+	table: Collection<Row>,
+	{ records, idOf, isGone, fill = copyFields }: RecordsToStore<Row, Fields>
+): Promise<void> {
+	const missing = new Map<string, Fields>();
+	for (const record of records) {
+		const id = idOf(record);
+		if (!missing.has(id)) missing.set(id, record);
+	}
+	const query = isGone ? table.query() : table.query(Q.where('id', Q.oneOf([...missing.keys()])));
+
+	// The rows are read inside the write: another one may just have created some of them.
+	return table.database.write(async () => {
+		const changes: Model[] = [];
+		for (const row of await query.fetch()) {
+			const record = missing.get(row.id);
+			missing.delete(row.id);
+			if (record) changes.push(row.prepareUpdate(() => fill(row, record)));
+			else if (isGone?.(row.id)) changes.push(row.prepareDestroyPermanently());
+		}
+		for (const [id, record] of missing) changes.push(prepareRow(table, id, row => fill(row, record)));
+		await table.database.batch(changes);
+	});
+}

@@ -1,0 +1,43 @@
+/** What happens when the user leaves the app and comes back to it. */
+import type { SagaIterator } from 'redux-saga';
+import { call, takeLatest } from 'redux-saga/effects';
+import log from '@/lib/log';
+import { checkPendingNotification } from '@/notifications/push';
+import { recoverSocket } from '@/server/socketHealth';
+import { setUserPresenceAway, setUserPresenceOnline } from '@/server/users';
+import { isLoginReady } from '@/services/connect';
+import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/localAuthentication';
+import { APP_STATE } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+import { RootEnum } from '@/store/enums';
+
+export function* appState(): SagaIterator {
+	yield takeLatest(APP_STATE.FOREGROUND, appHasComeBackToForeground);
+	yield takeLatest(APP_STATE.BACKGROUND, appHasComeBackToBackground);
+}
+
+function* appHasComeBackToForeground(): SagaIterator {
+	const { app, server } = yield* appSelector(state => state);
+	if (app.root !== RootEnum.ROOT_INSIDE) return;
+	try {
+		// Also without a login: the rooms on the screen come from the database.
+		yield call(localAuthenticate, server.server);
+		recoverSocket().catch(log);
+		checkPendingNotification().catch(log);
+		const { isAuthenticated } = yield* appSelector(state => state.login);
+		if (isAuthenticated) yield call(setUserPresenceOnline);
+	} catch (error) {
+		log(error);
+	}
+}
+
+function* appHasComeBackToBackground(): SagaIterator {
+	const { app, server } = yield* appSelector(state => state);
+	if (app.root !== RootEnum.ROOT_INSIDE || !isLoginReady()) return;
+	try {
+		yield call(saveLastLocalAuthenticationSession, server.server);
+		yield call(setUserPresenceAway);
+	} catch (error) {
+		log(error);
+	}
+}

@@ -1,0 +1,153 @@
+/** Signs the user in, whether by a stored token after each connection or by what they have typed. */
+import { Q } from '@nozbe/watermelondb';
+import type { SagaIterator } from 'redux-saga';
+import { call, cancel, delay, fork, put, race, take, takeLatest } from 'redux-saga/effects';
+import { getServerById } from '@/database/lookups/servers';
+import database from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import { SERVERS_HISTORY_TABLE } from '@/database/tables';
+import { setLanguage } from '@/i18n';
+import log, { events, logEvent } from '@/lib/log';
+import { saveUserProfile, type UserInfo } from '@/server/users';
+import { localAuthenticate } from '@/services/localAuthentication';
+import { login as loginService, loginWithPassword } from '@/services/login';
+import { updateStoredUser } from '@/services/storedSession';
+import { appStart } from '@/store/actions/app';
+import { inquiryRequest, inquiryReset } from '@/store/actions/inquiry';
+import { loginFailure, loginRequest, loginSuccess, logout, setUser } from '@/store/actions/login';
+import { serverFinishAdd } from '@/store/actions/server';
+import { DELETE_ACCOUNT, LOGIN, LOGOUT, SERVER, USER } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+import { toCallFailure } from '@/store/callFailure';
+import { RootEnum } from '@/store/enums';
+import type { LoginCredentials, LoginUser } from '@/store/types';
+import { handleLoginSuccess } from './loginSuccess';
+import { handleDeleteAccount, handleLogout } from './logout';
+import { takeLatestUntil } from './takeLatestUntil';
+
+type LoginRequest = ReturnType<typeof loginRequest>;
+
+/** What makes a login pointless that is under way, and everything that follows one. */
+const ENDS = [SERVER.SELECT_REQUEST, LOGOUT, DELETE_ACCOUNT];
+
+/** A login is settled after this time: whoever then leaves the workspace no longer stops what follows it. */
+const SETTLES_AFTER = 2000;
+
+/** A workspace that is just starting may take connections before it takes logins. */
+const RETRY_AFTER = 5000;
+
+export function* login(): SagaIterator {
+	yield takeLatestUntil(LOGIN.REQUEST, ENDS, handleLoginRequest);
+	yield takeLatest(LOGOUT, handleLogout);
+	yield takeLatest(USER.SET, handleSetUser);
+	yield takeLatest(DELETE_ACCOUNT, handleDeleteAccount);
+	while (true) {
+		const { user }: ReturnType<typeof loginSuccess> = yield take(LOGIN.SUCCESS);
+		const following = yield fork(followLogin, user);
+		const { left } = yield race({ left: take(ENDS), settled: delay(SETTLES_AFTER) });
+		if (left) yield cancel(following);
+	}
+}
+
+/** Nothing may be stored for a user who has signed out, however late that is. */
+function* followLogin(user: LoginUser): SagaIterator {
+	yield race([call(handleLoginSuccess, user), take([LOGOUT, DELETE_ACCOUNT])]);
+}
+
+function* handleLoginRequest({ credentials, registerCustomFields }: LoginRequest): SagaIterator {
+	const controller = new AbortController();
+	try {
+		logEvent(events.LOGIN_DEFAULT_LOGIN);
+		const user: LoginUser = yield call(signIn, credentials, controller.signal);
+		if (user.username) yield* enter(user, registerCustomFields);
+		else yield* askForUsername(user);
+	} catch (error) {
+		yield* handleFailure(credentials, error);
+	} finally {
+		controller.abort();
+	}
+}
+
+const signIn = (credentials: LoginCredentials, signal: AbortSignal): Promise<LoginUser> =>
+	isForm(credentials) ? loginWithPassword(credentials, signal) : loginService(credentials, signal);
+
+const isForm = (credentials: LoginCredentials): credentials is { readonly user: string; readonly password: string } =>
+	!('resume' in credentials);
+
+function* enter(user: LoginUser, customFields: LoginRequest['registerCustomFields']): SagaIterator {
+	const { server } = yield* appSelector(state => state.server);
+	yield call(localAuthenticate, server);
+	yield call(noteInHistory, server, user.username);
+	yield put(loginSuccess(user));
+	if (!customFields) return;
+	try {
+		const reply: Awaited<ReturnType<typeof saveUserProfile>> = yield call(saveUserProfile, {}, { ...customFields });
+		if (reply.success) yield put(setUser({ ...user, ...(reply.user as Partial<UserInfo>) }));
+	} catch (error) {
+		// The user is signed in all the same.
+		log(error);
+	}
+}
+
+/** A new account has none yet. The login comes again once it is chosen. */
+function* askForUsername(user: LoginUser): SagaIterator {
+	yield put(serverFinishAdd());
+	yield put(setUser(user));
+	yield put(appStart({ root: RootEnum.ROOT_SET_USERNAME }));
+}
+
+function* handleFailure(credentials: LoginCredentials, error: unknown): SagaIterator {
+	const { status, data } = toCallFailure(error);
+	const message = String(data?.message ?? '').toLowerCase();
+	const { id } = yield* appSelector(state => state.login.user);
+	if (message.includes("you've been logged out by the server")) {
+		logEvent(events.LOGOUT_BY_SERVER);
+		yield put(logout(true, 'Logged_out_by_server'));
+	} else if (message.includes('your session has expired')) {
+		logEvent(events.LOGOUT_TOKEN_EXPIRED);
+		yield put(logout(true, 'Token_expired'));
+	} else if (status === 401) {
+		logEvent(events.LOGIN_DEFAULT_LOGIN_F);
+		yield put(id ? logout(true) : loginFailure(error));
+	} else {
+		yield put(loginFailure(error));
+		// Nobody has refused the stored session, so it goes on as soon as the workspace answers.
+		const isOutage = status === undefined ? Boolean(error) : status === 429 || Number(status) >= 500;
+		if (id && isOutage && !isForm(credentials)) yield* retry(credentials);
+	}
+}
+
+function* retry(credentials: LoginCredentials): SagaIterator {
+	yield delay(RETRY_AFTER);
+	// Without a connection the next one brings a login of its own.
+	const { connected } = yield* appSelector(state => state.meteor);
+	if (connected) yield put(loginRequest(credentials));
+}
+
+/** The next time the address is picked, the user's name is filled in. */
+async function noteInHistory(server: string, username = ''): Promise<void> {
+	const history = database.servers.get(SERVERS_HISTORY_TABLE);
+	try {
+		await database.servers.write(async () => {
+			const [row] = await history.query(Q.where('url', server)).fetch();
+			const iconURL = (await getServerById(server))?.iconURL;
+			await row?.update(() => copyFields(row, { username, ...(iconURL && { iconURL }) }));
+		});
+	} catch (error) {
+		log(error);
+	}
+}
+
+/** The write comes last: the next change cancels this handler while it waits. */
+function* handleSetUser({ user }: ReturnType<typeof setUser>): SagaIterator {
+	setLanguage(user.language);
+	if (user.statusLivechat) yield put(user.statusLivechat === 'available' ? inquiryRequest() : inquiryReset());
+
+	const { id } = yield* appSelector(state => state.login.user);
+	const { avatarETag, requirePasswordChange } = user;
+	const changed = {
+		...('avatarETag' in user && { avatarETag }),
+		...('requirePasswordChange' in user && { requirePasswordChange })
+	};
+	if (id && Object.keys(changed).length) updateStoredUser(id, changed).catch(log);
+}

@@ -1,0 +1,98 @@
+/** Starts everything that a signed-in session needs, after each login and so after each reconnect. */
+import type { SagaIterator } from 'redux-saga';
+import { call, fork, put, spawn } from 'redux-saga/effects';
+import EventEmitter from '@/lib/EventEmitter';
+import log from '@/lib/log';
+import { subscribeSettings } from '@/server/publicSettings';
+import { registerPushToken } from '@/server/push';
+import { Sdk } from '@/server/service';
+import { getUsersRoles, setUserPresenceAway } from '@/server/users';
+import { getCustomEmojis } from '@/services/customEmojis';
+import { getPermissions } from '@/services/permissions';
+import { getUserPresence, refreshDmUsersPresence, subscribeUsersPresence } from '@/services/presence';
+import { getRoles } from '@/services/roles';
+import { getSlashCommands } from '@/services/slashCommands';
+import { storeSession } from '@/services/storedSession';
+import { appStart } from '@/store/actions/app';
+import { encryptionInit } from '@/store/actions/encryption';
+import { inquiryRequest } from '@/store/actions/inquiry';
+import { inviteLinksRequest } from '@/store/actions/inviteLinks';
+import { setUser } from '@/store/actions/login';
+import { roomsRequest } from '@/store/actions/rooms';
+import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
+import { setUsersRoles } from '@/store/actions/usersRoles';
+import { appSelector } from '@/store/appSelector';
+import { RootEnum } from '@/store/enums';
+import type { LoginUser } from '@/store/types';
+import { isSharing } from './rootState';
+import { startVoipFork } from './voiceCalls';
+
+export function* handleLoginSuccess(user: LoginUser): SagaIterator {
+	const { server } = yield* appSelector(state => state.server);
+	try {
+		yield put(setUser(user));
+		yield put(roomsRequest());
+		yield put(encryptionInit());
+		yield spawn(startVoipFork);
+		yield call(getPermissions);
+		if (yield* hasLeft(server)) return;
+
+		if (user.statusLivechat === 'available') yield put(inquiryRequest());
+		yield fork(inBackground, getCustomEmojis);
+		yield fork(inBackground, followRoles);
+		yield fork(inBackground, getSlashCommands);
+		yield spawn(inBackground, registerPushToken);
+		yield fork(inBackground, followPresence);
+		yield fork(inBackground, subscribeSettings);
+		yield fork(inBackground, fetchUsersRoles);
+		yield fork(inBackground, checkBackgroundAndSetAway);
+		getUserPresence(user.id);
+
+		yield call(storeSession, server, user);
+		if (yield* hasLeft(server)) return;
+		EventEmitter.emit('connected');
+		if (!(yield* appSelector(isSharing))) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
+		const { token } = yield* appSelector(state => state.inviteLinks);
+		if (token) yield put(inviteLinksRequest(token));
+		yield put(initTroubleshootingNotification());
+	} catch (error) {
+		log(error);
+	}
+}
+
+/** The user may select another workspace at any time; from then on all that follows would be about that one. */
+function* hasLeft(server: string): SagaIterator<boolean> {
+	return (yield* appSelector(state => state.server.server)) !== server;
+}
+
+function* inBackground(work: () => Promise<unknown> | SagaIterator): SagaIterator {
+	try {
+		yield call(work);
+	} catch (error) {
+		log(error);
+	}
+}
+
+async function followRoles(): Promise<void> {
+	Sdk.subscribeOnce('stream-roles', 'roles').catch(log);
+	await getRoles();
+}
+
+async function followPresence(): Promise<void> {
+	subscribeUsersPresence();
+	await refreshDmUsersPresence();
+}
+
+function* fetchUsersRoles(): SagaIterator {
+	const usersRoles: Awaited<ReturnType<typeof getUsersRoles>> = yield call(getUsersRoles);
+	if (usersRoles) yield put(setUsersRoles(usersRoles));
+}
+
+/** The user has left the app while the login was under way. */
+function* checkBackgroundAndSetAway(): SagaIterator {
+	const { app, login, meteor } = yield* appSelector(state => state);
+	const isInside = app.root === RootEnum.ROOT_INSIDE;
+	if (isInside && app.background && login.isAuthenticated && meteor.connected) {
+		yield call(setUserPresenceAway);
+	}
+}

@@ -1,0 +1,71 @@
+/** Leaves a workspace for good and goes on with the next one where the user is signed in. */
+import type { SagaIterator } from 'redux-saga';
+import { call, delay, put } from 'redux-saga/effects';
+import type { Server } from '@/database/models/servers/Server';
+import UserPreferences from '@/database/userPreferences';
+import { showErrorAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import EventEmitter from '@/lib/EventEmitter';
+import log from '@/lib/log';
+import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
+import { abort, disconnect } from '@/services/connect';
+import { logout, removeServerData, removeServerDatabase } from '@/services/logout';
+import { findSignedInServer } from '@/services/storedSession';
+import { appStart } from '@/store/actions/app';
+import { encryptionStop } from '@/store/actions/encryption';
+import { clearUser, type logout as logoutAction } from '@/store/actions/login';
+import { selectServerFailure } from '@/store/actions/server';
+import { appSelector } from '@/store/appSelector';
+import { RootEnum } from '@/store/enums';
+import { unlockAndSelect } from './unlockAndSelect';
+
+/** The screen that adds a workspace has to be there before it can be told which one. */
+const SCREEN_COMES_WITHIN = 300;
+
+export function* handleLogout({ forcedByServer, message }: ReturnType<typeof logoutAction>): SagaIterator {
+	yield* leave('Logging_out', function* (server) {
+		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${server}`);
+		yield call(logout, { server });
+		if (!forcedByServer) return yield* goOn();
+
+		yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+		if (message) showErrorAlert(i18n.t(message), i18n.t('Oops'));
+		// The user is to sign in again, and the way there may stand behind a password of its own.
+		if (credentials) setBasicAuth(server, credentials);
+		yield delay(SCREEN_COMES_WITHIN);
+		EventEmitter.emit('NewServer', { server });
+	});
+}
+
+/** The workspace has deleted the account already, so there is nobody left to sign out. */
+export function* handleDeleteAccount(): SagaIterator {
+	yield* leave('Deleting_account', function* (server) {
+		abort();
+		disconnect().catch(log);
+		yield put(clearUser());
+		yield call(removeServerData, { server });
+		yield call(removeServerDatabase, { server });
+		yield* goOn();
+	});
+}
+
+function* leave(text: string, steps: (server: string) => SagaIterator): SagaIterator {
+	yield put(encryptionStop());
+	yield put(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t(text) }));
+	const { server } = yield* appSelector(state => state.server);
+	// Gives up a selection that was still under way.
+	yield put(selectServerFailure());
+	try {
+		if (server) yield* steps(server);
+		else yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+	} catch (error) {
+		yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+		log(error);
+	}
+}
+
+function* goOn(): SagaIterator {
+	const next: Server | null = yield call(findSignedInServer);
+	if (next) yield* unlockAndSelect(next.id);
+	else yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+}

@@ -1,0 +1,135 @@
+/** Makes a known workspace the one in use. */
+import type { SagaIterator } from 'redux-saga';
+import { call, delay, put, race, take } from 'redux-saga/effects';
+import { getServerById } from '@/database/lookups/servers';
+import type { Server } from '@/database/models/servers/Server';
+import UserPreferences from '@/database/userPreferences';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { CERTIFICATE_KEY, CURRENT_SERVER } from '@/lib/storageKeys';
+import { sslPinning } from '@/server/clientCertificates';
+import { setSettings } from '@/server/publicSettings';
+import { Sdk } from '@/server/service';
+import { connect } from '@/services/connect';
+import { setCustomEmojis } from '@/services/customEmojis';
+import { setPermissions } from '@/services/permissions';
+import { setRoles } from '@/services/roles';
+import { getStoredUser } from '@/services/storedSession';
+import { clearActiveUsers } from '@/store/actions/activeUsers';
+import { appStart } from '@/store/actions/app';
+import { encryptionStop } from '@/store/actions/encryption';
+import { inquiryReset } from '@/store/actions/inquiry';
+import { clearUser, setUser } from '@/store/actions/login';
+import {
+	selectServerCancel,
+	selectServerFailure,
+	type selectServerRequest,
+	selectServerSuccess
+} from '@/store/actions/server';
+import { clearSettings } from '@/store/actions/settings';
+import { setUsersRoles } from '@/store/actions/usersRoles';
+import { DELETE_ACCOUNT, LOGIN, LOGOUT, SERVER } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+import { RootEnum } from '@/store/enums';
+import type { LoginUser } from '@/store/types';
+import { isRootLoading, isSharing } from './rootState';
+import { getServerInfoSaga } from './serverRecord';
+import { takeLatestUntil } from './takeLatestUntil';
+
+/** The logout flows go on with a workspace of their own choice. */
+export function* selectServer() {
+	yield takeLatestUntil(SERVER.SELECT_REQUEST, [LOGOUT, DELETE_ACCOUNT], handleSelectServer);
+}
+
+/** For a workspace without a name of its own. */
+const PRODUCT_NAME = 'Sorvel';
+
+/** While the user waits for another workspace, its screens come with the login, but not later than this. */
+const LOGIN_LIMIT = 30_000;
+
+function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): SagaIterator {
+	const { server, version, fetchVersion, changeServer } = request;
+	try {
+		const { token } = yield* appSelector(state => state.login.user);
+		if (token && Sdk.current?.client.host === server) {
+			yield* stayConnected();
+			return;
+		}
+
+		applyCertificate(server);
+		// All that takes time comes first. Then the old workspace gives way to the new one in a single step, so that a
+		// selection that is cancelled, wherever it is, leaves no mixture of the two.
+		const user: Partial<LoginUser> | null = yield call(getStoredUser, server);
+		const record: Server | null = yield call(getServerById, server);
+		yield put(inquiryReset());
+		yield put(encryptionStop());
+		yield put(clearActiveUsers());
+		yield put(setUsersRoles([]));
+		if (user) yield* takeUpSession(server, user, { name: record?.name || server, changeServer });
+		else yield* showLogin(server);
+
+		const current = fetchVersion ? yield* getServerInfoSaga({ server, raiseError: false }) : null;
+		const name = current?.name || PRODUCT_NAME;
+		yield put(selectServerSuccess({ server, version: current?.version ?? version, name }));
+	} catch (error) {
+		yield put(selectServerFailure());
+		log(error);
+		// Nothing else would end the wait.
+		if (yield* appSelector(isRootLoading)) yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+	}
+}
+
+/** The user comes back from adding another workspace, whose login settings may have taken the place of these. */
+function* stayConnected(): SagaIterator {
+	yield put(clearSettings());
+	yield call(setSettings);
+	yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
+	yield put(selectServerCancel());
+}
+
+/** Shows what the database remembers of the workspace, while the connection and the login are still to come. */
+function* takeUpSession(
+	server: string,
+	user: Partial<LoginUser>,
+	{ name, changeServer }: { readonly name: string; readonly changeServer: boolean }
+): SagaIterator {
+	const leavesScreens = yield* appSelector(isSharing);
+	if (!leavesScreens) {
+		yield put(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Switching_to_workspace', { name }) }));
+	}
+	yield put(clearSettings());
+	// What is set is laid over the user so far, who belongs to another workspace.
+	yield put(clearUser());
+	yield put(setUser(user));
+	yield call(connect, { server, logoutOnError: true });
+	UserPreferences.setString(CURRENT_SERVER, server);
+	loadFromDatabase();
+	yield call(setSettings);
+
+	if (changeServer && !leavesScreens) yield* waitForLogin();
+	// A login may have led somewhere else.
+	if (yield* appSelector(isRootLoading)) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
+}
+
+function* waitForLogin(): SagaIterator {
+	const { isAuthenticated, failure } = yield* appSelector(state => state.login);
+	if (!isAuthenticated && !failure) {
+		yield race([take([LOGIN.SUCCESS, LOGIN.FAILURE]), delay(LOGIN_LIMIT)]);
+	}
+}
+
+function* showLogin(server: string): SagaIterator {
+	yield put(clearUser());
+	yield call(connect, { server });
+	loadFromDatabase();
+	yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+}
+
+function loadFromDatabase(): void {
+	Promise.all([setCustomEmojis(), setPermissions(), setRoles()]).catch(log);
+}
+
+export function applyCertificate(server: string): void {
+	const name = UserPreferences.getString(`${CERTIFICATE_KEY}-${server}`);
+	if (name) sslPinning.setCertificate(name, server);
+}

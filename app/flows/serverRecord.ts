@@ -1,0 +1,68 @@
+/** Asks a workspace about itself and keeps what it says. */
+import type { SagaIterator } from 'redux-saga';
+import { call, put } from 'redux-saga/effects';
+import { getServerById } from '@/database/lookups/servers';
+import database from '@/database/manager';
+import type { Server } from '@/database/models/servers/Server';
+import { storeRecords } from '@/database/storeRecords';
+import { SERVERS_TABLE } from '@/database/tables';
+import log from '@/lib/log';
+import { getWebsocketInfo, type WebsocketInfo } from '@/services/connect';
+import { getServerInfo, type ServerInfo } from '@/services/serverInfo';
+import { serverFailure } from '@/store/actions/server';
+
+/**
+ * Gives the workspace's record, or nothing after a failure that the user has been told about. Without `raiseError` the
+ * workspace may be out of reach as long as it is known.
+ */
+export function* getServerInfoSaga({
+	server,
+	raiseError = true
+}: {
+	readonly server: string;
+	readonly raiseError?: boolean;
+}): SagaIterator<Server | null> {
+	const controller = new AbortController();
+	const { signal } = controller;
+	try {
+		const info: ServerInfo = yield call(getServerInfo, server, signal);
+		if (raiseError) {
+			const answer: ServerInfo | WebsocketInfo = info.success ? yield call(getWebsocketInfo, { server, signal }) : info;
+			if (!answer.success) {
+				yield put(serverFailure(answer.message));
+				return null;
+			}
+		}
+		if (info.success) yield call(upsertServer, { server, serverInfo: info });
+		const record: Server | null = yield call(getServerById, server);
+		if (!record) throw new Error('Server not found');
+		return record;
+	} catch (error) {
+		log(error);
+		yield put(serverFailure());
+		return null;
+	} finally {
+		controller.abort();
+	}
+}
+
+export async function upsertServer({
+	server,
+	serverInfo
+}: {
+	readonly server: string;
+	readonly serverInfo: { readonly version: string };
+}): Promise<void> {
+	const version = getServerVersion(serverInfo.version);
+	await storeRecords(database.servers.get(SERVERS_TABLE), { records: [{ version }], idOf: () => server });
+}
+
+const SEMANTIC_VERSION = /^\d+\.\d+\.\d+(?:-[\dA-Za-z.-]+)?(?:\+[\dA-Za-z.-]+)?$/;
+
+/** Strangers are often told the first two numbers only. */
+export function getServerVersion(text: string): string {
+	if (SEMANTIC_VERSION.test(text)) return text;
+	const [found] = /\d+(?:\.\d+){0,2}/.exec(text) ?? [];
+	if (!found) throw new Error('Server version not found');
+	return [...found.split('.'), '0', '0'].slice(0, 3).join('.');
+}

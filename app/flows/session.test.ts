@@ -1,0 +1,121 @@
+import database, { activeDatabase, getDatabase } from '@/database/manager';
+import { Sdk } from '@/server/service';
+import { getStoredUser } from '@/services/storedSession';
+import { appInit } from '@/store/actions/app';
+import { selectServerRequest, serverRequest } from '@/store/actions/server';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../workspace/startWorkspace';
+import { dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
+
+beforeEach(startFlows);
+afterEach(endFlows);
+
+/** The tokens that have reached the workspace, other than by typing a password. */
+function tokensSeenBy({ traffic }: Workspace): unknown[] {
+	const tokens = traffic.calls.flatMap(({ headers, given }) => [
+		headers['x-auth-token'],
+		(Array.isArray(given) ? given[0] : given)?.resume
+	]);
+	return [...new Set(tokens.filter(Boolean))];
+}
+
+const realtimeLogins = ({ traffic }: Workspace) => traffic.named('login').filter(({ kind }) => kind === 'method');
+
+test('a launch shows the last session from the database, and then takes it up', async () => {
+	const workspace = await openWorkspace({ settings: { Site_Name: 'Ours' } });
+	await signInTo(workspace);
+	const { token } = store.getState().login.user;
+	await until(() => dispatched.includes('TROUBLESHOOTING_NOTIFICATION_INIT'));
+	const [user] = await database.servers.get('users').query().fetch();
+	expect(user?._raw).toMatchObject({ username: 'alice', token: null });
+
+	await startFlows();
+	await workspace.pause();
+	store.dispatch(appInit());
+	await until(({ app }) => app.root === 'inside' && app.ready);
+	expect(store.getState()).toMatchObject({ settings: { Site_Name: 'Ours' }, login: { isAuthenticated: false } });
+
+	await workspace.resume();
+	await Sdk.current?.ddp.reopenNow();
+	await until(isIn(workspace));
+	expect(store.getState().login.user).toMatchObject({ username: 'alice', token });
+	expect(tokensSeenBy(workspace)).toEqual([token]);
+});
+
+test('a lost connection shows and comes back, with one login and nothing heard twice', async () => {
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	for (let round = 0; round < 2; round++) {
+		const before = realtimeLogins(workspace).length;
+		await workspace.pause();
+		await until(({ meteor }) => !meteor.connected);
+		await workspace.resume();
+		await Sdk.current?.checkAndReopen();
+		await until(isIn(workspace));
+		expect(realtimeLogins(workspace)).toHaveLength(before + 1);
+	}
+	await until(() => dispatched.filter(type => type === 'TROUBLESHOOTING_NOTIFICATION_INIT').length > 0);
+	const [connection] = workspace.records.streams.connections;
+	const streams = [...(connection?.subscriptions.values() ?? [])].map(({ stream, key }) => `${stream} ${key}`);
+	expect(streams).toEqual([...new Set(streams)]);
+});
+
+test('fifty switches in a row end in the workspace chosen last, and the two never mix', async () => {
+	const settings = { UI_Use_Real_Name: true };
+	const first = await openWorkspace({ settings: { ...settings, Site_Name: 'First' }, latency: 3 });
+	const second = await openWorkspace({ settings: { Site_Name: 'Second', Message_GroupingPeriod: 9 }, latency: 5 });
+	await signInTo(first, 'alice');
+	await signInTo(second, 'bob');
+	for (let count = 0; count < 50; count++) {
+		const { url } = count % 2 ? first : second;
+		store.dispatch(selectServerRequest(url, '8.4.0', true, count % 3 > 0));
+		// Some are cut short at once, others in the middle of loading, and a few get through.
+		await new Promise(resolve => setTimeout(resolve, (count * 7) % 60));
+	}
+	await until(isIn(first));
+	await until(({ settings }) => settings.Site_Name === 'First');
+
+	expect(Sdk.current?.client.host).toBe(first.url);
+	expect(activeDatabase()).toBe(getDatabase(first.url));
+	expect(store.getState().login.user).toMatchObject({ username: 'alice' });
+	expect(second.records.streams.connections.size).toBe(0);
+	for (const [{ url }, name, username] of [
+		[first, 'First', 'alice'],
+		[second, 'Second', 'bob']
+	] as const) {
+		const setting = await getDatabase(url).get('settings').find('Site_Name');
+		const server = await database.servers.get('servers').find(url);
+		expect([setting.valueAsString, server.name]).toEqual([name, name]);
+		expect(await getStoredUser(url)).toMatchObject({ username });
+	}
+	const [firstToken, ...others] = tokensSeenBy(first);
+	expect([others, tokensSeenBy(second).includes(firstToken)]).toEqual([[], false]);
+}, 20_000);
+
+test('who turns back from adding a workspace is in the old one, with its settings', async () => {
+	const known = await openWorkspace({ settings: { Site_Name: 'Known' } });
+	const other = await openWorkspace({ settings: { Site_Name: 'Other' }, latency: 20 });
+	await signInTo(known);
+	await until(({ settings }) => settings.Site_Name === 'Known');
+	store.dispatch(serverRequest(other.url));
+	await until(() => other.traffic.named('settings.public').length);
+	store.dispatch(selectServerRequest(known.url, '8.4.0'));
+	await until(isIn(known));
+	await until(({ settings }) => settings.Site_Name === 'Known');
+	// The answers that were still on their way.
+	await new Promise(resolve => setTimeout(resolve, 60));
+	expect(store.getState().settings.Site_Url).toBeUndefined();
+	expect(isIn(known)(store.getState())).toBe(true);
+	expect(realtimeLogins(known)).toHaveLength(1);
+});
+
+test('a workspace that names the id of a user elsewhere gets no token of theirs', async () => {
+	const honest = await openWorkspace({ people: [{ _id: 'same', username: 'alice', password: 'alice-demo' }] });
+	const greedy = await openWorkspace({ people: [{ _id: 'same', username: 'alice', password: 'alice-demo' }] });
+	await signInTo(greedy);
+	await signInTo(honest);
+	store.dispatch(selectServerRequest(greedy.url, '8.4.0'));
+	await until(({ app, server }) => app.root === 'outside' && server.connected);
+	const [own] = tokensSeenBy(honest);
+	expect(tokensSeenBy(greedy)).not.toContain(own);
+});

@@ -1,0 +1,44 @@
+/** Keeps the session for voice calls in step with what the user may do. */
+import type { SagaIterator } from 'redux-saga';
+import { call, race, take, takeLatest } from 'redux-saga/effects';
+import { hasPermission } from '@/helpers/rooms';
+import log from '@/lib/log';
+import {
+	isInActiveVoipCall,
+	mediaSessionInstance,
+	mediaSessionStore,
+	pendingHangups
+} from '@/media-signaling/mediaSession';
+import { LOGIN, LOGOUT, PERMISSIONS, SERVER } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+
+/** Runs from one login to the next. */
+export function* startVoipFork(): SagaIterator {
+	// Calls that ended while the connection was down still go on at the workspace.
+	if (pendingHangups.size) mediaSessionInstance.drainPendingHangups().catch(log);
+	yield* checkVoipPermission();
+	yield race([call(watchPermissions), take([LOGOUT, LOGIN.SUCCESS, SERVER.SELECT_REQUEST])]);
+}
+
+function* watchPermissions(): SagaIterator {
+	yield takeLatest([PERMISSIONS.SET, PERMISSIONS.UPDATE], checkVoipPermission);
+}
+
+function* checkVoipPermission(): SagaIterator {
+	const { login, permissions } = yield* appSelector(state => state);
+	const { id } = login.user;
+	if (!id) return;
+	try {
+		const allowed: boolean[] = yield call(hasPermission, [
+			permissions['allow-internal-voice-calls'],
+			permissions['allow-external-voice-calls']
+		]);
+		if (!allowed.includes(true)) {
+			if (!isInActiveVoipCall()) mediaSessionInstance.reset();
+		} else if (!mediaSessionStore.getCurrentInstance()) {
+			mediaSessionInstance.init(id).catch(log);
+		}
+	} catch (error) {
+		log(error);
+	}
+}

@@ -1,0 +1,31 @@
+export interface LinkPlace {
+	/** Where the label's closing bracket stands. */
+	readonly labelEnd: number;
+	readonly url: string;
+	readonly end: number;
+}
+
+/** Every `[label](url)` of a line by its first bracket, found in one go whatever else the line holds. */
+export function findLinks(line: string): ReadonlyMap<number, LinkPlace> {
+	const links = new Map<number, LinkPlace>();
+	if (!line.includes('](')) return links;
+
+	const squares: number[] = [];
+	const rounds: number[] = [];
+	const labels = new Map<number, { start: number; labelEnd: number }>();
+	let lastBlank = -1;
+	for (const { 0: character, index } of line.matchAll(/[[\]()\s]/g)) {
+		if (character === '[') squares.push(index);
+		else if (character === '(') rounds.push(index);
+		else if (character === ']') {
+			const start = squares.pop();
+			if (start !== undefined) labels.set(index + 1, { start, labelEnd: index });
+		} else if (character === ')') {
+			const opened = rounds.pop();
+			const label = opened === undefined ? undefined : labels.get(opened);
+			if (opened === undefined || !label || lastBlank > opened || index === opened + 1) continue;
+			links.set(label.start, { labelEnd: label.labelEnd, url: line.slice(opened + 1, index), end: index + 1 });
+		} else lastBlank = index;
+	}
+	return links;
+}

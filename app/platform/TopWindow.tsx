@@ -1,0 +1,24 @@
+import type { PropsWithChildren } from 'react';
+import { Modal } from 'react-native';
+
+export interface TopWindowProps {
+	/** What a screen reader calls the window. */
+	label: string;
+	/** Whether everything behind the window is out of sight, also for a screen reader. */
+	hidesRest: boolean;
+}
+
+/**
+ * A window of its own above the whole app, overlays included, for as long as it is mounted. The back button doesn't
+ * close it.
+ */
+export function TopWindow({ children }: PropsWithChildren<TopWindowProps>) {
+	// The system lets a screen reader into the uppermost window only, so there is nothing left to hide.
+	return (
+		<Modal visible transparent statusBarTranslucent navigationBarTranslucent onRequestClose={stayOpen}>
+			{children}
+		</Modal>
+	);
+}
+
+function stayOpen(): void {}

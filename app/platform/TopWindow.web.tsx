@@ -1,0 +1,79 @@
+import { type PropsWithChildren, useLayoutEffect, useRef } from 'react';
+import { createPortal } from 'react-dom';
+
+export interface TopWindowProps {
+	/** What a screen reader calls the window. */
+	label: string;
+	/** Whether everything behind the window is out of sight, also for a screen reader. */
+	hidesRest: boolean;
+}
+
+/**
+ * A window of its own above the whole app, overlays included, for as long as it is mounted. Neither Escape nor the
+ * browser's back button closes it.
+ *
+ * A modal `<dialog>` lies in the browser's top layer, above every z-index, and keeps the focus. The text behind it
+ * would still be found by a search in the page or by an extension, which is why that is hidden as well.
+ */
+export function TopWindow({ label, hidesRest, children }: PropsWithChildren<TopWindowProps>) {
+	const ref = useRef<HTMLDialogElement>(null);
+
+	useLayoutEffect(() => {
+		const dialog = ref.current;
+		if (!dialog) return;
+
+		// Before anybody else in the page, so that no screen or overlay below hears of the key.
+		function keepEscape(event: KeyboardEvent): void {
+			if (event.key !== 'Escape' || [...document.querySelectorAll('dialog[open]')].at(-1) !== dialog) return;
+			event.preventDefault();
+			event.stopImmediatePropagation();
+		}
+		window.addEventListener('keydown', keepEscape, true);
+		window.addEventListener('keyup', keepEscape, true);
+		dialog.showModal();
+		return () => {
+			window.removeEventListener('keydown', keepEscape, true);
+			window.removeEventListener('keyup', keepEscape, true);
+			// Gives the focus back to where it was.
+			dialog.close();
+		};
+	}, []);
+
+	return createPortal(
+		<dialog
+			ref={ref}
+			className='top-window'
+			aria-label={label}
+			closedby='none'
+			onCancel={event => event.preventDefault()}
+			// A browser may close a dialog against our will when its user insists.
+			onClose={({ currentTarget }) => currentTarget.isConnected && currentTarget.showModal()}
+		>
+			<style>{hidesRest ? windowStyle + hidingStyle : windowStyle}</style>
+			{children}
+		</dialog>,
+		document.body
+	);
+}
+
+const windowStyle = `
+.top-window {
+	box-sizing: border-box;
+	width: 100%;
+	max-width: none;
+	height: 100%;
+	max-height: none;
+	padding: 0;
+	border: 0;
+	overflow: hidden;
+	background: transparent;
+}
+.top-window[open] { display: flex; }
+.top-window::backdrop { background: transparent; }
+`;
+
+/** Dialogs opened later lie in front of the window, and those opened before lie behind it. */
+const hidingStyle = `
+body > :not(dialog), body > :not(dialog) *,
+body > dialog:has(~ .top-window), body > dialog:has(~ .top-window) * { visibility: hidden !important; }
+`;

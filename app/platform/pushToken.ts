@@ -1,0 +1,13 @@
+/**
+ * The token by which the system's push service finds this device. Push notifications are switched off, so there is none
+ * unless a test brings one.
+ */
+import { getTestDouble } from './testDoubles';
+
+interface PushService {
+	getDeviceToken(): string | null;
+}
+
+export function getDeviceToken(): string | null {
+	return getTestDouble<PushService>('pushService')?.getDeviceToken?.() ?? null;
+}

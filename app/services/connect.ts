@@ -1,0 +1,126 @@
+/** The app's session with one workspace: from its selection until the next one is selected. */
+import database from '@/database/manager';
+import i18n from '@/i18n';
+import EventEmitter from '@/lib/EventEmitter';
+import log from '@/lib/log';
+import { onAbort } from '@/lib/onAbort';
+import { mediaSessionInstance } from '@/media-signaling/mediaSession';
+import { getSettings } from '@/server/publicSettings';
+import { createClient, Sdk } from '@/server/service';
+import { disconnect as connectionLost, connectRequest, connectSuccess } from '@/store/actions/connect';
+import { loginRequest } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import { followWorkspace } from './connectStreams';
+import { clearPresence } from './presence';
+import { unsubscribeRooms } from './userStream';
+
+let stopListening = (): void => {};
+
+/**
+ * Leaves the workspace connected so far and begins the session with this one; the connection itself opens later. It all
+ * happens at once, without a pause in which another workspace could be selected: at every moment the client, the active
+ * database and what is listened to belong together.
+ */
+export function connect({
+	server,
+	logoutOnError = false
+}: {
+	readonly server: string;
+	readonly logoutOnError?: boolean;
+}): void {
+	abort();
+	stopListening();
+	// A dead network takes long to close a connection, and nobody hears of the old one any more.
+	disconnect().catch(log);
+	unsubscribeRooms();
+	clearPresence();
+	EventEmitter.emit('INQUIRY_UNSUBSCRIBE');
+
+	database.setActiveDB(server);
+	store.dispatch(connectRequest());
+	const client = Sdk.initialize(server);
+	void getSettings();
+	// A connection that can't be opened is tried again by itself.
+	client.connect().catch(() => {});
+	stopListening = listen(logoutOnError);
+}
+
+/** The listeners hang on the client, so they outlive every connection that is lost and opened anew. */
+function listen(logoutOnError: boolean): () => void {
+	const handles = [
+		Sdk.onStreamData('connecting', () => store.dispatch(connectRequest())),
+		Sdk.onStreamData('connected', () => resumeSession(logoutOnError)),
+		Sdk.onStreamData('close', () => store.dispatch(connectionLost())),
+		...followWorkspace()
+	];
+	return () => {
+		for (const handle of handles) handle.then(({ stop }) => stop(), log);
+	};
+}
+
+function resumeSession(logoutOnError: boolean): void {
+	const { meteor, login } = store.getState();
+	if (meteor.connected) return;
+	// The login comes first. The store still knows the user as signed in, which the new connection isn't yet.
+	if (login.user.token) store.dispatch(loginRequest({ resume: login.user.token }, logoutOnError));
+	store.dispatch(connectSuccess());
+}
+
+export function disconnect(): Promise<null> {
+	mediaSessionInstance.reset();
+	return Sdk.disconnect();
+}
+
+/** Calls off all that the connected workspace is still asked for. */
+export function abort(): void {
+	Sdk.current?.abort();
+}
+
+export type WebsocketInfo = { readonly success: true } | { readonly success: false; readonly message: string };
+
+/** Whether a workspace that is being added refuses realtime connections, as some proxies do. */
+export async function getWebsocketInfo({
+	server,
+	signal
+}: {
+	readonly server: string;
+	readonly signal?: AbortSignal;
+}): Promise<WebsocketInfo> {
+	const client = createClient(server);
+	onAbort(signal, () => void client.disconnect());
+	try {
+		await client.connect();
+	} catch (error) {
+		if (error instanceof Error && error.message.includes('400')) {
+			const contact = i18n.t('Contact_your_server_admin');
+			return { success: false, message: i18n.t('Websocket_disabled', { contact }) };
+		}
+	} finally {
+		void client.disconnect();
+	}
+	return { success: true };
+}
+
+/** Whether the user is signed in on a connection that is up. */
+export function isLoginReady(): boolean {
+	const { login, meteor } = store.getState();
+	return login.isAuthenticated && meteor.connected;
+}
+
+/** Resolves with false when the session isn't usable in time, or when the wait is called off. */
+export function waitForLoginReady(timeout: number, signal?: AbortSignal): Promise<boolean> {
+	if (signal?.aborted) return Promise.resolve(false);
+	if (isLoginReady()) return Promise.resolve(true);
+	return new Promise(resolve => {
+		const finish = (isReady: boolean) => {
+			clearTimeout(timer);
+			unsubscribe();
+			resolve(isReady);
+		};
+		const timer = setTimeout(finish, timeout, false);
+		const unsubscribe = store.subscribe(() => {
+			if (isLoginReady()) finish(true);
+		});
+		onAbort(signal, () => finish(false));
+	});
+}

@@ -1,0 +1,66 @@
+/** The emoji that the workspace adds to the usual ones. */
+import database, { activeDatabase } from '@/database/manager';
+import { storeRecords } from '@/database/storeRecords';
+import { CUSTOM_EMOJIS_TABLE } from '@/database/tables';
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import log from '@/lib/log';
+import { setCustomEmojis as setCustomEmojisAction } from '@/store/actions/customEmojis';
+import { store } from '@/store/holder';
+import { type ConnectedWorkspace, connectedWorkspace } from './connectedWorkspace';
+import { getUpdatedSince } from './updatedSince';
+
+interface EmojiRecord {
+	readonly _id: string;
+	readonly name: string;
+	readonly aliases: readonly string[];
+	readonly extension: string;
+	readonly _updatedAt: string;
+}
+
+interface EmojiChanges {
+	readonly update: readonly EmojiRecord[];
+	readonly remove: readonly { readonly _id: string }[];
+}
+
+/** Fetches what has changed since the last time. */
+export async function getCustomEmojis(): Promise<void> {
+	try {
+		const workspace = connectedWorkspace();
+		const { update = [], remove = [] } = await fetchChanges(workspace);
+		if (!update.length && !remove.length) return;
+
+		const removed = new Set(remove.map(({ _id }) => _id));
+		await storeRecords(workspace.database.get(CUSTOM_EMOJIS_TABLE), {
+			records: update,
+			idOf: ({ _id }) => _id,
+			isGone: id => removed.has(id)
+		});
+		if (workspace.isCurrent()) await setCustomEmojis();
+	} catch (error) {
+		log(error);
+	}
+}
+
+/** Fills the store with what the active workspace's database remembers. */
+export async function setCustomEmojis(): Promise<void> {
+	const workspace = activeDatabase();
+	const rows = await workspace.get(CUSTOM_EMOJIS_TABLE).query().fetch();
+	if (database.active !== workspace) return;
+	const entries = rows.flatMap(({ name, aliases, extension }) =>
+		name ? [name, ...(aliases ?? [])].map(key => [key, { name, extension }] as const) : []
+	);
+	store.dispatch(setCustomEmojisAction(Object.fromEntries(entries)));
+}
+
+async function fetchChanges(workspace: ConnectedWorkspace): Promise<Partial<EmojiChanges>> {
+	const updatedSince = getUpdatedSince(await workspace.database.get(CUSTOM_EMOJIS_TABLE).query().fetch()) ?? '';
+	if (compareServerVersion(store.getState().server.version, 'lowerThan', '0.75.0')) {
+		// Such a workspace always sends all of them.
+		const { emojis = [] } = await workspace.get<{ emojis: EmojiRecord[] }>('emoji-custom');
+		return {
+			update: emojis.filter(({ _updatedAt }) => !updatedSince || new Date(_updatedAt) > new Date(updatedSince))
+		};
+	}
+	const reply = await workspace.get<{ success: boolean; emojis: EmojiChanges }>('emoji-custom.list', { updatedSince });
+	return (reply.success && reply.emojis) || {};
+}

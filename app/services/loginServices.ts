@@ -1,0 +1,55 @@
+/** The outside services by which a workspace lets people sign in. */
+import { isIOS } from '@/platform/device';
+import fetchWithHeaders from '@/server/httpIdentity';
+import { setLoginServices } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import type { LoginService } from '@/store/types';
+
+/** As the workspace describes it. */
+interface SentService extends Omit<LoginService, 'name' | 'authType'> {
+	readonly name?: string;
+	readonly custom?: boolean;
+	readonly showButton?: boolean;
+}
+
+const OAUTH_SERVICES = [
+	'facebook',
+	'github',
+	'gitlab',
+	'google',
+	'linkedin',
+	'meteor-developer',
+	'twitter',
+	'wordpress'
+];
+
+/** Puts those into the store that this app can open: none when the workspace doesn't tell. */
+export async function getLoginServices(server: string, signal?: AbortSignal): Promise<void> {
+	const sent = await fetchServices(server, signal).catch(() => []);
+	if (signal?.aborted) return;
+	const services = sent.flatMap(service => {
+		const name = service.name || service.buttonLabelText || service.service;
+		const authType = determineAuthType(service);
+		return name && authType !== 'not_supported' ? [[name, { ...service, name, authType }] as const] : [];
+	});
+	store.dispatch(setLoginServices(Object.fromEntries(services)));
+}
+
+export function determineAuthType({
+	name,
+	service,
+	custom,
+	showButton
+}: SentService): LoginService['authType'] | 'not_supported' {
+	if (custom && showButton !== false) return 'oauth_custom';
+	if (service === 'saml' || service === 'cas') return service;
+	const key = name || service || '';
+	if (key === 'apple' && isIOS) return key;
+	return OAUTH_SERVICES.includes(key) ? 'oauth' : 'not_supported';
+}
+
+async function fetchServices(server: string, signal?: AbortSignal): Promise<readonly SentService[]> {
+	const response = await fetchWithHeaders(`${server}/api/v1/settings.oauth`, { signal });
+	const { success, services } = (await response.json()) as { success?: boolean; services?: readonly SentService[] };
+	return (success && services) || [];
+}

@@ -1,0 +1,99 @@
+/** Ends the session with a workspace, there and on this device. */
+import { getLoggedUserById, getServerById } from '@/database/lookups/servers';
+import database, { getDatabase } from '@/database/manager';
+import UserPreferences from '@/database/userPreferences';
+import log from '@/lib/log';
+import { CURRENT_SERVER, E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import { getDeviceToken } from '@/platform/pushToken';
+import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
+import { removePushToken } from '@/server/push';
+import { createClient, Sdk } from '@/server/service';
+import { disconnect } from './connect';
+import { clearPresence } from './presence';
+import { unsubscribeRooms } from './userStream';
+
+interface Address {
+	readonly server: string;
+}
+
+/** How long a workspace may take to hear that the user leaves. Then it hears it in the background, if at all. */
+const FAREWELL_LIMIT = 5000;
+
+/** Signs out of the workspace in use. Whatever the network does, nothing of the workspace stays on the device. */
+export async function logout({ server }: Address): Promise<void> {
+	const client = Sdk.current;
+	unsubscribeRooms();
+	clearPresence();
+	await withinLimit(async () => {
+		await removePushToken().catch(log);
+		await client?.logout().catch(log);
+		// What is still being fetched must not be stored after all has been removed.
+		client?.abort();
+	});
+	disconnect().catch(log);
+	await removeServerData({ server });
+	UserPreferences.removeItem(CURRENT_SERVER);
+	await removeServerDatabase({ server });
+}
+
+/** Does the same for a workspace that isn't in use. */
+export async function removeServer({ server }: Address): Promise<void> {
+	const token = UserPreferences.getString(`${TOKEN_KEY}-${UserPreferences.getString(`${TOKEN_KEY}-${server}`)}`);
+	if (token) await withinLimit(() => signOutFrom(server, token));
+	await removeServerData({ server });
+	await removeServerDatabase({ server });
+}
+
+/** Removes the keys, and the workspace and its user from the list of workspaces. A client certificate stays. */
+export async function removeServerData({ server }: Address): Promise<void> {
+	const userId = UserPreferences.getString(`${TOKEN_KEY}-${server}`);
+	for (const key of [
+		...(userId ? [`${TOKEN_KEY}-${userId}`] : []),
+		`${TOKEN_KEY}-${server}`,
+		`${BASIC_AUTH_KEY}-${server}`,
+		`${server}-${E2E_PUBLIC_KEY}`,
+		`${server}-${E2E_PRIVATE_KEY}`,
+		`${server}-${E2E_RANDOM_PASSWORD_KEY}`
+	]) {
+		UserPreferences.removeItem(key);
+	}
+	try {
+		await database.servers.write(async () => {
+			const rows = [userId ? await getLoggedUserById(userId) : null, await getServerById(server)];
+			await database.servers.batch(...rows.map(row => row?.prepareDestroyPermanently()));
+		});
+	} catch (error) {
+		log(error);
+	}
+}
+
+export async function removeServerDatabase({ server }: Address): Promise<void> {
+	try {
+		const workspace = getDatabase(server);
+		await workspace.write(() => workspace.unsafeResetDatabase());
+	} catch (error) {
+		log(error);
+	}
+}
+
+async function signOutFrom(server: string, token: string): Promise<void> {
+	const client = createClient(server);
+	try {
+		await client.login({ resume: token });
+		const deviceToken = getDeviceToken();
+		if (deviceToken) await client.del('push.token', { token: deviceToken });
+		await client.logout();
+	} finally {
+		void client.disconnect();
+	}
+}
+
+/** A failure is only logged: the user leaves all the same. */
+async function withinLimit(farewell: () => Promise<void>): Promise<void> {
+	let timer: ReturnType<typeof setTimeout> | undefined;
+	const limit = new Promise<void>(resolve => {
+		timer = setTimeout(resolve, FAREWELL_LIMIT);
+	});
+	await Promise.race([farewell().catch(log), limit]);
+	clearTimeout(timer);
+}

@@ -1,0 +1,60 @@
+/** What this device remembers of the workspaces where the user is signed in. */
+import { getLoggedUserById } from '@/database/lookups/servers';
+import database from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import type { Server } from '@/database/models/servers/Server';
+import { storeRecords } from '@/database/storeRecords';
+import { LOGGED_USERS_TABLE, SERVERS_TABLE } from '@/database/tables';
+import UserPreferences from '@/database/userPreferences';
+import { CURRENT_SERVER, TOKEN_KEY } from '@/lib/storageKeys';
+import type { LoginUser } from '@/store/types';
+
+export const isSignedInTo = (server: string): boolean => UserPreferences.contains(`${TOKEN_KEY}-${server}`);
+
+export async function findSignedInServer(): Promise<Server | null> {
+	const servers = await database.servers.get(SERVERS_TABLE).query().fetch();
+	return servers.find(({ id }) => isSignedInTo(id)) ?? null;
+}
+
+/** The user of a workspace as the last login left them; null when nobody is signed in there. */
+export async function getStoredUser(server: string): Promise<Partial<LoginUser> | null> {
+	const id = UserPreferences.getString(`${TOKEN_KEY}-${server}`);
+	if (!id) return null;
+	const token = UserPreferences.getString(`${TOKEN_KEY}-${id}`) ?? undefined;
+	const user = await getLoggedUserById(id);
+	if (!user) return token ? { token } : null;
+	return {
+		id,
+		token,
+		username: user.username ?? undefined,
+		name: user.name ?? undefined,
+		language: user.language ?? undefined,
+		status: user.status ?? undefined,
+		statusText: user.statusText ?? undefined,
+		roles: user.roles ?? undefined,
+		avatarETag: user.avatarETag ?? undefined,
+		bio: user.bio ?? undefined,
+		nickname: user.nickname ?? undefined,
+		requirePasswordChange: user.requirePasswordChange ?? undefined
+	};
+}
+
+export async function storeSession(server: string, user: LoginUser): Promise<void> {
+	const serverKey = `${TOKEN_KEY}-${server}`;
+	// Tokens are kept by user id, and a workspace may name any id as its own. It must never get another one's token.
+	for (const key of UserPreferences.getAllKeys()) {
+		const isOther = key.startsWith(`${TOKEN_KEY}-`) && key !== serverKey;
+		if (isOther && UserPreferences.getString(key) === user.id) UserPreferences.removeItem(key);
+	}
+	// The keys come first, because a logout finds the user's row by them.
+	UserPreferences.setString(serverKey, user.id);
+	UserPreferences.setString(`${TOKEN_KEY}-${user.id}`, user.token);
+	UserPreferences.setString(CURRENT_SERVER, server);
+	await storeRecords(database.servers.get(LOGGED_USERS_TABLE), { records: [user], idOf: ({ id }) => id });
+}
+
+/** Notes what has changed of the signed-in user and is shown before the next login. */
+export async function updateStoredUser(id: string, fields: Partial<LoginUser>): Promise<void> {
+	const user = await getLoggedUserById(id);
+	await user?.database.write(() => user.update(() => copyFields(user, fields)));
+}

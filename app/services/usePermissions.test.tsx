@@ -1,0 +1,44 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import type { PropsWithChildren } from 'react';
+import { Provider } from 'react-redux';
+import { createStore } from 'redux';
+import database, { activeDatabase } from '@/database/manager';
+import { storeRecords } from '@/database/storeRecords';
+import { setUser } from '@/store/actions/login';
+import { setPermissions } from '@/store/actions/permissions';
+import { rootReducer } from '@/store/rootReducer';
+import { usePermissions } from './usePermissions';
+
+const store = createStore(rootReducer);
+const wrapper = ({ children }: PropsWithChildren) => <Provider store={store}>{children}</Provider>;
+
+test("follows the user's roles in the workspace and in the room", async () => {
+	database.setActiveDB('https://permissions.example');
+	const rooms = activeDatabase().get('subscriptions');
+	const write = (_id: string, roles: string[]) => storeRecords(rooms, { records: [{ roles }], idOf: () => _id });
+	await write('own', ['owner']);
+	await write('other', []);
+	store.dispatch(setPermissions({ 'edit-room': ['owner'], 'create-c': ['user'] }));
+	store.dispatch(setUser({ roles: ['user'] }));
+
+	const { result, rerender } = renderHook(({ rid }) => usePermissions(['edit-room', 'create-c', 'unknown'], rid), {
+		wrapper,
+		initialProps: { rid: 'own' }
+	});
+	expect(result.current).toEqual([false, true, false]);
+	await waitFor(() => expect(result.current).toEqual([true, true, false]));
+
+	const before = result.current;
+	await act(() => write('own', ['owner']));
+	act(() => void store.dispatch(setUser({ name: 'Alice', roles: ['user'] })));
+	expect(result.current).toBe(before);
+	await act(() => write('own', ['leader']));
+	expect(result.current).toEqual([false, true, false]);
+
+	await act(() => write('own', ['owner']));
+	rerender({ rid: 'other' });
+	expect(result.current).toEqual([false, true, false]);
+	rerender({ rid: 'missing' });
+	await act(async () => void store.dispatch(setUser({ roles: ['owner'] })));
+	expect(result.current).toEqual([true, false, false]);
+});

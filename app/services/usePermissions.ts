@@ -1,0 +1,56 @@
+import { useEffect, useMemo, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { createSelector } from 'reselect';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import log from '@/lib/log';
+import type { RootState } from '@/store/rootReducer';
+import { getUserSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+
+/** The roles that hold each of the permissions; nothing for one that the workspace hasn't sent. */
+export const getPermissionsSelector = createSelector(
+	[(state: RootState) => state.permissions, (_state: RootState, ids: readonly string[]) => ids],
+	(permissions, ids): readonly (readonly string[] | undefined)[] => ids.map(id => permissions[id])
+);
+
+const NO_ROLES: readonly string[] = [];
+
+/**
+ * Whether the signed-in user holds each of the permissions, by a role in the whole workspace or in the room. Until the
+ * room's row has been read, the workspace's roles alone count.
+ */
+export function usePermissions(ids: readonly string[], rid?: string): boolean[] {
+	const userRoles = useAppSelector(state => getUserSelector(state)?.roles ?? NO_ROLES, shallowEqual);
+	const holders = useAppSelector(state => getPermissionsSelector(state, ids), shallowEqual);
+	const roomRoles = useRoomRoles(rid);
+	return useMemo(() => {
+		const roles = new Set([...userRoles, ...roomRoles]);
+		return holders.map(list => list?.some(role => roles.has(role)) ?? false);
+	}, [holders, userRoles, roomRoles]);
+}
+
+/** The same list for as long as its content is the same: a room's row changes with every message. */
+function useRoomRoles(rid?: string): readonly string[] {
+	const [roles, setRoles] = useState(NO_ROLES);
+	useEffect(() => {
+		if (!rid) return;
+		let isGone = false;
+		let stop = () => {};
+		getSubscriptionByRoomId(rid)
+			.then(room => {
+				if (isGone) return;
+				const observed = room?.observe().subscribe(({ roles: current }) => {
+					const next = [...(current ?? [])].sort();
+					setRoles(known => (shallowEqual(known, next) ? known : next));
+				});
+				stop = () => observed?.unsubscribe();
+			})
+			.catch(log);
+		return () => {
+			isGone = true;
+			stop();
+			setRoles(NO_ROLES);
+		};
+	}, [rid]);
+	return roles;
+}

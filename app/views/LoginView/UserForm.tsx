@@ -1,0 +1,125 @@
+import { type ParamListBase, useNavigation } from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import { useForm } from 'react-hook-form';
+import { StyleSheet, Text, View } from 'react-native';
+import { useDispatch } from 'react-redux';
+import { Button } from '@/containers/Button';
+import { ControlledFormTextInput } from '@/containers/TextInput';
+import i18n from '@/i18n';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { loginRequest } from '@/store/actions/login';
+import { useAppSelector } from '@/store/useAppSelector';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { useWorkspaceDomain } from '@/views/WorkspaceView/useWorkspaceDomain';
+import { useLoginFailure } from './useLoginFailure';
+
+/** Signs in by name and password, and leads on those who can't. */
+export function UserForm({ initialUser = '' }: { initialUser?: string }) {
+	const { colors } = useTheme();
+	const dispatch = useDispatch();
+	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
+	const title = useWorkspaceDomain();
+	const settings = useAppSelector(state => state.settings);
+	const isFetching = useAppSelector(state => state.login.isFetching);
+	const isRegistrationOpen = useIsRegistrationOpen();
+	const { control, formState, getValues, handleSubmit, setFocus } = useForm({
+		mode: 'onChange',
+		defaultValues: { user: initialUser, password: '' }
+	});
+	useLoginFailure(() => getValues('user'));
+
+	const submit = handleSubmit(({ user, password }) => {
+		if (isFetching) return;
+		dismissKeyboard();
+		dispatch(loginRequest({ user, password }));
+	});
+	const caption = [styles.caption, { color: colors.fontSecondaryInfo }];
+
+	return (
+		<>
+			<Text role='heading' style={[styles.heading, { color: colors.fontTitlesLabels }]}>
+				{i18n.t('Login')}
+			</Text>
+			<ControlledFormTextInput
+				control={control}
+				name='user'
+				rules={{ required: true }}
+				label={i18n.t('Username_or_email')}
+				placeholder={settings.Accounts_EmailOrUsernamePlaceholder}
+				keyboardType='email-address'
+				textContentType='username'
+				autoComplete='username'
+				returnKeyType='next'
+				submitBehavior='submit'
+				onSubmitEditing={() => setFocus('password')}
+				testID='login-view-email'
+			/>
+			<ControlledFormTextInput
+				control={control}
+				name='password'
+				rules={{ required: true }}
+				label={i18n.t('Password')}
+				placeholder={settings.Accounts_PasswordPlaceholder}
+				secureTextEntry
+				textContentType='password'
+				autoComplete='password'
+				importantForAutofill='yes'
+				returnKeyType='send'
+				onSubmitEditing={submit}
+				testID='login-view-password'
+			/>
+			<Button
+				title={i18n.t('Login')}
+				style={styles.submit}
+				disabled={!formState.isValid}
+				loading={isFetching}
+				onPress={submit}
+				testID='login-view-submit'
+			/>
+
+			<View style={styles.otherWays}>
+				{settings.Accounts_PasswordReset && (
+					<View>
+						<Text style={caption}>{i18n.t('Forgot_password')}</Text>
+						<Button
+							type='secondary'
+							title={i18n.t('Reset_password')}
+							onPress={() => navigation.navigate('ForgotPasswordView', { title })}
+							testID='login-view-forgot-password'
+						/>
+					</View>
+				)}
+				{isRegistrationOpen ? (
+					<View>
+						<Text style={caption}>{i18n.t('You_dont_have_account')}</Text>
+						<Button
+							type='secondary'
+							title={i18n.t('Create_account')}
+							onPress={() => navigation.navigate('RegisterView', { title })}
+							testID='login-view-register'
+						/>
+					</View>
+				) : (
+					<Text style={[styles.registrationText, { color: colors.fontSecondaryInfo }]}>
+						{settings.Accounts_RegistrationForm_LinkReplacementText}
+					</Text>
+				)}
+			</View>
+		</>
+	);
+}
+
+function useIsRegistrationOpen(): boolean {
+	const registrationForm = useAppSelector(state => state.settings.Accounts_RegistrationForm);
+	const hasInvitation = useAppSelector(state => !!state.inviteLinks.token);
+	return registrationForm === 'Public' || (registrationForm === 'Secret URL' && hasInvitation);
+}
+
+const styles = StyleSheet.create({
+	heading: { ...sharedStyles.textBold, fontSize: 22, lineHeight: 28, marginBottom: 24 },
+	submit: { marginTop: 12, marginBottom: 0 },
+	otherWays: { marginTop: 32, gap: 20 },
+	caption: { ...sharedStyles.textMedium, ...sharedStyles.textAlignCenter, fontSize: 14, marginBottom: 12 },
+	registrationText: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16 }
+});

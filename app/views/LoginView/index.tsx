@@ -1,0 +1,38 @@
+import { type ParamListBase, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import { useLayoutEffect } from 'react';
+import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { LoginServices } from '@/containers/LoginServices';
+import { useAppSelector } from '@/store/useAppSelector';
+import { UserForm } from './UserForm';
+
+export interface LoginParams {
+	title?: string;
+	/** Already in the form when the workspace was picked from the list of earlier ones. */
+	username?: string;
+}
+
+/** Signs in to the current workspace: with an account from elsewhere, or by name and password. */
+export function LoginView() {
+	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
+	const { params } = useRoute<RouteProp<{ LoginView: LoginParams | undefined }>>();
+	const title = params?.title ?? 'Sorvel';
+	const showFormLogin = useAppSelector(state => state.settings.Accounts_ShowFormLogin) ?? false;
+
+	useLayoutEffect(() => {
+		navigation.setOptions({
+			title,
+			headerRight: () => <HeaderButton.Legal navigation={navigation} testID='login-view-more' />
+		});
+	}, [navigation, title]);
+
+	return (
+		<FormContainer testID='login-view'>
+			<FormContainerInner>
+				<LoginServices separator={showFormLogin} />
+				{showFormLogin && <UserForm initialUser={params?.username} />}
+			</FormContainerInner>
+		</FormContainer>
+	);
+}

@@ -1,0 +1,55 @@
+import { type ParamListBase, useFocusEffect, useNavigation } from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import { useCallback, useEffect, useLayoutEffect } from 'react';
+import { useDispatch } from 'react-redux';
+import { Header } from '@/containers/Header';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { getServerById } from '@/database/lookups/servers';
+import i18n from '@/i18n';
+import { onBackPress } from '@/platform/backButton';
+import { inviteLinksClear } from '@/store/actions/inviteLinks';
+import { selectServerRequest, serverFinishAdd } from '@/store/actions/server';
+import { store } from '@/store/holder';
+import { useAppSelector } from '@/store/useAppSelector';
+
+/** Who adds a further workspace gets a header, with a way back into the one that they have come from. */
+export function useWayBack(): void {
+	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
+	const dispatch = useDispatch();
+	const previousServer = useAppSelector(state => state.server.previousServer);
+	const connecting = useAppSelector(state => state.server.connecting);
+
+	const close = useCallback(async () => {
+		dispatch(inviteLinksClear());
+		const server = previousServer && (await getServerById(previousServer));
+		if (server) dispatch(selectServerRequest(server.id, server.version ?? ''));
+	}, [dispatch, previousServer]);
+
+	useLayoutEffect(() => {
+		navigation.setOptions({
+			headerShown: !!previousServer,
+			header: props => <Header {...props} />,
+			title: i18n.t('Add_Server'),
+			headerLeft: () => !connecting && <HeaderButton.CloseModal testID='new-server-view-close' onPress={close} />
+		});
+	}, [navigation, previousServer, connecting, close]);
+
+	useFocusEffect(
+		useCallback(
+			() =>
+				onBackPress(() => {
+					if (!previousServer) return false;
+					void close();
+					return true;
+				}),
+			[previousServer, close]
+		)
+	);
+
+	useEffect(
+		() => () => {
+			if (store.getState().server.previousServer) dispatch(serverFinishAdd());
+		},
+		[dispatch]
+	);
+}

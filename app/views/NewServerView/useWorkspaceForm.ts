@@ -1,0 +1,104 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { useForm } from 'react-hook-form';
+import { useDispatch } from 'react-redux';
+import type { ServersHistory } from '@/database/models/servers/ServersHistory';
+import { OPEN_WORKSPACE_URL } from '@/lib/buildSettings';
+import EventEmitter from '@/lib/EventEmitter';
+import { events, logEvent } from '@/lib/log';
+import { announce } from '@/platform/accessibility';
+import { basicAuth, completeUrl } from '@/services/workspaceConnect';
+import { serverRequest } from '@/store/actions/server';
+import { useAppSelector } from '@/store/useAppSelector';
+import { useCertificate } from './useCertificate';
+import { useConnectServer } from './useConnectServer';
+import { useServersHistory } from './useServersHistory';
+
+export interface WorkspaceForm {
+	workspaceUrl: string;
+}
+
+/** The field for the address, and every way by which this screen asks for a workspace. */
+export function useWorkspaceForm() {
+	const dispatch = useDispatch();
+	const previousServer = useAppSelector(state => state.server.previousServer);
+	const failureMessage = useAppSelector(state => state.server.failureMessage);
+	const connected = useAppSelector(state => state.server.connected);
+	const [hasAskedForOpen, setHasAskedForOpen] = useState(false);
+
+	const { control, watch, setValue, setError, clearErrors, formState } = useForm<WorkspaceForm>({
+		defaultValues: { workspaceUrl: '' }
+	});
+	const workspaceUrl = watch('workspaceUrl');
+	const error = formState.errors.workspaceUrl?.message;
+
+	const { serversHistory, queryServerHistory, deleteServerHistory } = useServersHistory();
+	const { certificate, autocompleteCertificate } = useCertificate();
+	const { submit } = useConnectServer({ workspaceUrl, certificate, previousServer });
+
+	function fillIn(address: string): void {
+		setValue('workspaceUrl', address);
+		clearErrors();
+	}
+
+	function changeText(text: string): void {
+		fillIn(text);
+		queryServerHistory(text);
+		autocompleteCertificate(completeUrl(text));
+	}
+
+	function connectFromHistory({ url, username }: ServersHistory): void {
+		fillIn(url);
+		autocompleteCertificate(url);
+		submit({ serverUrl: url, fromServerHistory: true, username: username ?? undefined });
+	}
+
+	function connectOpen(): void {
+		logEvent(events.NS_CONNECT_TO_WORKSPACE);
+		setHasAskedForOpen(true);
+		dispatch(serverRequest(OPEN_WORKSPACE_URL));
+	}
+
+	const handleNewServerEvent = useEffectEvent(({ server }: { server?: string } = {}) => {
+		if (!server) return;
+		fillIn(server);
+		const address = completeUrl(server);
+		basicAuth(address, server);
+		dispatch(serverRequest(address));
+	});
+
+	useEffect(() => {
+		const listener = EventEmitter.addEventListener('NewServer', (event?: { server?: string }) =>
+			handleNewServerEvent(event)
+		);
+		return () => EventEmitter.removeListener('NewServer', listener);
+	}, []);
+
+	const showFailure = useEffectEvent((message: string) => {
+		// The same answer to the same address needn't be read out again.
+		if (message === error) return;
+		announce(message);
+		setError('workspaceUrl', { message });
+	});
+
+	useEffect(() => {
+		if (failureMessage) showFailure(failureMessage);
+	}, [failureMessage]);
+
+	useEffect(() => {
+		// Who comes back to the screen finds no complaint about an address that has worked after all.
+		if (connected) clearErrors();
+	}, [connected, clearErrors]);
+
+	return {
+		control,
+		workspaceUrl,
+		error,
+		changeText,
+		submit: () => submit(),
+		connectOpen,
+		hasAskedForOpen,
+		serversHistory,
+		connectFromHistory,
+		deleteServerHistory
+	};
+}

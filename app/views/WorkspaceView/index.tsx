@@ -1,0 +1,72 @@
+import { type ParamListBase, useNavigation } from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import { useLayoutEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { shallowEqual } from 'react-redux';
+import { Button } from '@/containers/Button';
+import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
+import i18n from '@/i18n';
+import { getShowLoginButton } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { RegisterDisabledComponent } from './RegisterDisabledComponent';
+import { ServerAvatar } from './ServerAvatar';
+import { useWorkspaceDomain } from './useWorkspaceDomain';
+
+/** Where a workspace introduces itself and offers the ways in that it allows. */
+export function WorkspaceView() {
+	const { colors } = useTheme();
+	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
+	const title = useWorkspaceDomain();
+	const { server, name, address, icon, registration, hasWebLogin, hasInvitation } = useAppSelector(
+		({ server, settings, inviteLinks }) => ({
+			server: server.server,
+			name: settings.Site_Name,
+			address: settings.Site_Url,
+			icon: settings.Assets_favicon_512?.url || settings.Assets_favicon_512?.defaultUrl,
+			registration: settings.Accounts_RegistrationForm,
+			hasWebLogin: settings.Accounts_iframe_enabled,
+			hasInvitation: !!inviteLinks.token
+		}),
+		shallowEqual
+	);
+	const showLoginButton = useAppSelector(getShowLoginButton);
+	const canRegister = !hasWebLogin && (registration === 'Public' || (registration === 'Secret URL' && hasInvitation));
+
+	useLayoutEffect(() => navigation.setOptions({ title }), [navigation, title]);
+
+	function login(): void {
+		if (hasWebLogin) navigation.navigate('AuthenticationWebView', { url: server, authType: 'iframe' });
+		else navigation.navigate('LoginView', { title });
+	}
+
+	return (
+		<FormContainer testID='workspace-view'>
+			<FormContainerInner>
+				<View style={styles.identity}>
+					<ServerAvatar url={server} image={icon} />
+					<Text style={[styles.name, { color: colors.fontTitlesLabels }]}>{name}</Text>
+					<Text style={[styles.address, { color: colors.fontSecondaryInfo }]}>{address}</Text>
+				</View>
+				{showLoginButton && <Button title={i18n.t('Login')} onPress={login} testID='workspace-view-login' />}
+				{canRegister ? (
+					<Button
+						type='secondary'
+						title={i18n.t('Create_account')}
+						onPress={() => navigation.navigate('RegisterView', { title })}
+						testID='workspace-view-register'
+					/>
+				) : (
+					<RegisterDisabledComponent />
+				)}
+			</FormContainerInner>
+		</FormContainer>
+	);
+}
+
+const styles = StyleSheet.create({
+	identity: { alignItems: 'center' },
+	name: { ...sharedStyles.textSemibold, ...sharedStyles.textAlignCenter, fontSize: 16, marginBottom: 4 },
+	address: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 14, marginBottom: 24 }
+});

@@ -1,0 +1,7 @@
+import { extractHostname } from '@/lib/text';
+import { useAppSelector } from '@/store/useAppSelector';
+
+/** The host of the workspace's own site, by which its sign-in screens are titled. */
+export function useWorkspaceDomain(): string {
+	return useAppSelector(state => extractHostname(state.settings.Site_Url ?? ''));
+}

@@ -1,0 +1,31 @@
+import type { Page } from '@playwright/test';
+import type { RootEnum } from '../app/store/enums';
+
+/** What the app offers to tests, by name (see app/platform/testDoubles.ts). */
+interface Offered {
+	store: { getState(): unknown; dispatch(action: { type: string; [field: string]: unknown }): void };
+	preferences: {
+		getString(key: string): string | null;
+		setString(key: string, value: string): void;
+		setMap(key: string, value: unknown): void;
+	};
+	setLanguage(code: string): void;
+	setTheme(changes: { currentTheme?: string; darkLevel?: string }): void;
+}
+
+/** Runs a function in the page, with what the app offers there. It waits until the app has started. */
+export async function inClient<Result, Argument = undefined>(
+	page: Page,
+	act: (offered: Offered, argument: Argument) => Result,
+	argument?: Argument
+): Promise<Result> {
+	await page.waitForFunction('globalThis.appForTests?.offered.setTheme');
+	// A function can't be sent to the page, but its source can.
+	const source = `(${act.toString()})(globalThis.appForTests.offered, ${JSON.stringify(argument)})`;
+	return page.evaluate<Result>(source);
+}
+
+/** Opens the client's tree for a root state, as the flows of a session do. */
+export async function showRoot(page: Page, root: RootEnum, text?: string): Promise<void> {
+	await inClient(page, ({ store }, fields) => store.dispatch({ type: 'APP_START', ...fields }), { root, text });
+}

@@ -1,0 +1,91 @@
+import { RootEnum } from '../app/store/enums';
+import { inClient, showRoot } from './client';
+import { expect, test } from './fixtures';
+
+const backgrounds = { light: 'rgb(255, 255, 255)', dark: 'rgb(31, 35, 41)', black: 'rgb(0, 0, 0)' };
+
+test('the splash gives way to the tree of the root state', async ({ client: page }) => {
+	await expect(page.getByTestId('splash')).toBeVisible();
+	await expect(page.getByTestId('splash')).toHaveCount(0);
+	await expect(page.getByTestId('new-server-view')).toBeVisible();
+
+	const isTablet = (page.viewportSize()?.width ?? 0) > 700;
+	for (const [root, route] of [
+		[RootEnum.ROOT_SET_USERNAME, 'SetUsernameView'],
+		[RootEnum.ROOT_INSIDE, isTablet ? 'MasterDetailStack' : 'InsideStack'],
+		[RootEnum.ROOT_SHARE_EXTENSION, 'ShareExtensionStack']
+	] as const) {
+		await showRoot(page, root);
+		await expect(page.getByText(route, { exact: true })).toBeVisible();
+	}
+	await showRoot(page, RootEnum.ROOT_LOADING, 'Logging out');
+	await expect(page.getByText('Logging out\nPlease wait')).toBeVisible();
+	await showRoot(page, RootEnum.ROOT_OUTSIDE);
+	await expect(page.getByTestId('new-server-view')).toBeVisible();
+});
+
+test('a theme applies at once and is there after a reload', async ({ client: page }) => {
+	const background = () =>
+		page.evaluate(() => getComputedStyle(document.querySelector('#root > *') ?? document.body).backgroundColor);
+	for (const [currentTheme, darkLevel, theme] of [
+		['dark', 'dark', 'dark'],
+		['dark', 'black', 'black'],
+		['light', 'black', 'light']
+	] as const) {
+		await inClient(
+			page,
+			({ setTheme, preferences }, chosen) => {
+				setTheme(chosen);
+				preferences.setMap('VQ_THEME_PREFERENCES_KEY', chosen);
+			},
+			{ currentTheme, darkLevel }
+		);
+		await expect.poll(background).toBe(backgrounds[theme]);
+		await page.reload();
+		await expect.poll(background).toBe(backgrounds[theme]);
+	}
+
+	await inClient(page, ({ setTheme }) => setTheme({ currentTheme: 'automatic' }));
+	await page.emulateMedia({ colorScheme: 'dark' });
+	await expect.poll(background).toBe(backgrounds.black);
+	await page.emulateMedia({ colorScheme: 'light' });
+	await expect.poll(background).toBe(backgrounds.light);
+});
+
+test('what was written last is there after the page was closed, and nobody can read it in the storage', async ({
+	client: page,
+	context
+}) => {
+	await inClient(page, ({ preferences }) => preferences.setString('a-telling-name', 'a-secret-value'));
+	await page.close();
+
+	const next = await context.newPage();
+	await next.addInitScript(() => Object.assign(globalThis, { RUNNING_E2E_TESTS: 'true' }));
+	await next.goto('/');
+	expect(await inClient(next, ({ preferences }) => preferences.getString('a-telling-name'))).toBe('a-secret-value');
+	const { origins } = await context.storageState({ indexedDB: true });
+	const stored = JSON.stringify(origins);
+	expect(stored.length).toBeGreaterThan(100);
+	expect(stored).not.toMatch(/telling|secret-value/);
+});
+
+test('a language turns the page round at the next start, in English until its texts are there', async ({
+	client: page
+}) => {
+	const direction = () => page.evaluate(() => document.documentElement.dir || 'ltr');
+	await inClient(page, ({ setLanguage }) => setLanguage('ar'));
+	expect(await direction()).toBe('ltr');
+	await page.reload();
+	await expect.poll(direction).toBe('rtl');
+	await showRoot(page, RootEnum.ROOT_LOADING, 'Logging out');
+	await expect(page.getByText('Please wait')).toBeVisible();
+});
+
+test('the app works in one tab at a time, and moves over when asked to', async ({ client: page, context }) => {
+	await expect(page.getByTestId('new-server-view')).toBeVisible();
+	const second = await context.newPage();
+	await second.goto('/');
+	await second.getByTestId('other-tab-view-use-here').click();
+	await expect(second.getByTestId('new-server-view')).toBeVisible();
+	await expect(page.getByTestId('other-tab-view-use-here')).toBeVisible();
+});

@@ -1,0 +1,32 @@
+/** Links that let people into a room. */
+import { requireRight, visibleRoom } from '../records/access';
+import { enter } from '../records/belonging';
+import { type Family, signedIn } from '../server/family';
+import { optionalNumber, text } from '../server/given';
+import { Refusal } from '../server/refusal';
+import { withRoom } from './roomCalls';
+
+export const inviteLinks: Family = {
+	rest: {
+		'POST findOrCreateInvite': withRoom(({ records, person, room, given }) => {
+			requireRight(records, person, room, 'create-invite-links');
+			const [days, maxUses] = [optionalNumber(given, 'days') ?? 1, optionalNumber(given, 'maxUses') ?? 0];
+			const invite = records.invites.findOrCreate(room, person, days, maxUses);
+			return { ...invite, url: `${records.settings.value('Site_Url')}/invite/${invite._id}` };
+		}, 'rid'),
+		'POST validateInviteToken': ({ records, given }) => ({
+			valid: records.invites.valid(text(given, 'token')) !== undefined
+		}),
+		'POST useInviteToken': signedIn(({ records, person, given }) => {
+			const invite = records.invites.valid(text(given, 'token'));
+			const room = invite && records.rooms.find(invite.rid);
+			if (!invite || !room) throw new Refusal('error-invalid-token', 'The invite token is invalid.');
+			if (!records.rooms.subscription(person, room._id)) {
+				enter(records, room, person);
+				invite.uses++;
+			}
+			const { _id: rid, prid, name, fname, t } = visibleRoom(records, person, room._id);
+			return { room: { rid, prid, name, fname, t } };
+		})
+	}
+};

@@ -1,0 +1,103 @@
+/** Finding rooms, people and messages. */
+import { canSee } from '../records/access';
+import type { Person } from '../records/people';
+import { publicProfile } from '../records/profile';
+import type { Records } from '../records/records';
+import type { Room } from '../records/rooms';
+import { type Family, signedIn } from '../server/family';
+import { type Given, optionalNumber, optionalRecord, optionalText, text, textList } from '../server/given';
+import { invalidParameter } from '../server/refusal';
+import { isAtLeast } from '../server/version';
+import { forPerson } from './history';
+import { withRoom } from './roomCalls';
+
+const SPOTLIGHT = 5;
+
+export const search: Family = {
+	rest: {
+		'GET directory': signedIn(({ records, person, given }) => {
+			// Before 7.0.0 these came inside a query.
+			const asked = isAtLeast(records.version, '7.0.0') ? given : (optionalRecord(given, 'query') ?? {});
+			const wanted = (optionalText(asked, 'text') ?? '').toLowerCase();
+			const isWanted = (...names: (string | undefined)[]) => names.some(name => name?.toLowerCase().includes(wanted));
+			const visible = () =>
+				records.rooms.all().filter(room => canSee(records, person, room) && isWanted(room.name, room.fname));
+			const type = text(asked, 'type');
+			if (type === 'users') {
+				const people = records.people.all().filter(({ active, username, name }) => active && isWanted(username, name));
+				return pageOf(
+					people.map(one => ({ ...publicProfile(records, one), createdAt: one.createdAt })),
+					given
+				);
+			}
+			if (type === 'teams')
+				return pageOf(
+					visible()
+						.filter(({ teamMain }) => teamMain)
+						.map(room => withTeam(records, room)),
+					given
+				);
+			if (type !== 'channels') throw invalidParameter('"type" must be "channels", "users" or "teams"');
+			const channels = visible().filter(({ t, teamMain, prid }) => t === 'c' && !teamMain && !prid);
+			return pageOf(
+				channels.map(room => withTeam(records, room)),
+				given
+			);
+		}),
+		'GET chat.search': withRoom(({ records, person, room, given }) => {
+			const wanted = text(given, 'searchText').toLowerCase();
+			const found = records.messages.of(room._id).filter(({ t, msg }) => !t && msg.toLowerCase().includes(wanted));
+			const offset = optionalNumber(given, 'offset') ?? 0;
+			const page = found.reverse().slice(offset, offset + (optionalNumber(given, 'count') ?? 20));
+			return { messages: forPerson(records, person, page) };
+		})
+	},
+	methods: {
+		/** People, those of the given room first, and the public channels that the person hasn't joined. */
+		spotlight: signedIn(({ records, person, parameters: [sought, leftOut, kinds, rid] }) => {
+			const wanted = (optionalText({ sought }, 'sought') ?? '').replace(/^[@#]/, '').toLowerCase();
+			const without = new Set(textList({ leftOut }, 'leftOut'));
+			const { users = true, rooms = true } = optionalRecord({ kinds }, 'kinds') ?? {};
+			const isWanted = (...names: (string | undefined)[]) => names.some(name => name?.toLowerCase().includes(wanted));
+			const isOutside = (one: Person) => typeof rid === 'string' && !records.rooms.subscription(one, rid);
+			const people = records.people.all().filter(({ active, username = '', name }) => {
+				return active && username && !without.has(username) && isWanted(username, name);
+			});
+			const found = people.map(one => ({ ...publicProfile(records, one), outside: isOutside(one) }));
+			const channels = records.rooms.all().filter(room => {
+				const isNew = room.t === 'c' && !records.rooms.subscription(person, room._id);
+				return isNew && isWanted(room.name, room.fname) && canSee(records, person, room);
+			});
+			return {
+				users: users ? found.sort((one, other) => Number(one.outside) - Number(other.outside)).slice(0, SPOTLIGHT) : [],
+				rooms: rooms
+					? channels
+							.slice(0, SPOTLIGHT)
+							.map(({ _id, t, name, fname, lastMessage }) => ({ _id, t, name, fname, lastMessage }))
+					: []
+			};
+		})
+	}
+};
+
+function withTeam({ rooms }: Records, room: Room) {
+	const { _id, name, fname, t, topic, description, usersCount, ts, lastMessage, teamId, teamMain } = room;
+	const team = teamId && !teamMain ? rooms.mainRoomOf(teamId) : undefined;
+	const roomsCount = teamMain ? rooms.all().filter(one => one.teamId === teamId && !one.teamMain).length : undefined;
+	return {
+		...{ _id, name, fname, t, topic, description, usersCount, ts, lastMessage, teamId, teamMain, roomsCount },
+		...(team && { belongsTo: team.name })
+	};
+}
+
+/** The order comes as a field and a direction: {"usersCount": -1}. */
+function pageOf(entries: readonly Readonly<Record<string, unknown>>[], given: Given) {
+	const [[field, direction] = ['name', 1]] = Object.entries(optionalRecord(given, 'sort') ?? {});
+	const collator = new Intl.Collator('en', { numeric: true });
+	const sorted = [...entries].sort(
+		(one, other) => collator.compare(String(one[field] ?? ''), String(other[field] ?? '')) * Number(direction)
+	);
+	const offset = optionalNumber(given, 'offset') ?? 0;
+	const result = sorted.slice(offset, offset + (optionalNumber(given, 'count') ?? 50));
+	return { result, count: result.length, offset, total: sorted.length };
+}

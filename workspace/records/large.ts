@@ -1,0 +1,39 @@
+/** Data in bulk, for measurements and for lists that have to stay quick. */
+import type { MessageSeed, RoomSeed } from './seeding';
+
+const SENTENCES = [
+	'The samples came in this morning and look good.',
+	'Can somebody take the second half of this?',
+	'Moved to next week.',
+	'I have written down what we know so far, and what we would still have to find out before we order.',
+	'Yes.',
+	'*Done*, with one question left: who tells the supplier?',
+	'See https://example.com/notes/42 for the numbers :chart_with_upwards_trend:',
+	'Thanks!'
+];
+
+/** One message a minute, the newest a minute ago; every text has its number, so that a gap shows. */
+export function longHistory(count: number, authors: readonly string[]): MessageSeed[] {
+	return Array.from({ length: count }, (_, index) => ({
+		_id: `history${String(index + 1).padStart(10, '0')}`,
+		from: authors[Math.floor(index / 3) % authors.length] ?? '',
+		text: `${index + 1}: ${SENTENCES[index % SENTENCES.length]}`,
+		minutesAgo: count - index
+	}));
+}
+
+/** Rooms of every kind but direct messages, each with its last message, the first one the newest. */
+export function manyRooms(count: number, members: readonly string[]): RoomSeed[] {
+	return Array.from({ length: count }, (_, index) => {
+		const number = String(index + 1).padStart(4, '0');
+		return {
+			_id: `room${number.padStart(13, '0')}`,
+			name: `project-${number}`,
+			type: index % 3 ? 'c' : 'p',
+			members,
+			messages: [
+				{ from: members[index % members.length] ?? '', text: `Notes on project ${index + 1}`, minutesAgo: index + 1 }
+			]
+		} as const;
+	});
+}

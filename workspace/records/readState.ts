@@ -1,0 +1,149 @@
+/** What each person has read: the counters beside a room, the unread threads, the time of the last look. */
+import { Refusal } from '../server/refusal';
+import { membership } from './access';
+import { type Message, standsInRoom } from './messages';
+import type { Person } from './people';
+import type { Records } from './records';
+import type { Room, Subscription } from './rooms';
+
+const NOTHING_UNREAD = { unread: 0, userMentions: 0, groupMentions: 0 };
+const NO_UNREAD_THREADS = { tunread: [], tunreadUser: [], tunreadGroup: [] };
+
+/** Give the thread's first message when the new one is a reply. */
+export function countUnread(records: Records, room: Room, message: Message, parent?: Message): void {
+	const { rooms, streams } = records;
+	for (const person of rooms.membersOf(room)) {
+		const subscription = membership(records, person, room);
+		if (!subscription) continue;
+		if (person._id === message.u._id) {
+			// Who writes has seen what came before, on every device.
+			if (subscription.alert || !subscription.open) markRead(records, room, person, { at: message.ts });
+			continue;
+		}
+		const isNamed = isMentioned(records, person, message);
+		const changes = {
+			...(standsInRoom(message) && countInRoom(subscription, message, isNamed)),
+			...(parent?.replies?.includes(person._id) && countInThread(subscription, message, parent, isNamed))
+		};
+		if (!Object.keys(changes).length) continue;
+		rooms.updateSubscription(subscription, changes);
+		if (room.t === 'd' || isNamed || isForAll(message)) {
+			streams.publishToPerson(person._id, 'notification', notification(room, message));
+		}
+	}
+}
+
+export function markRead(
+	records: Records,
+	room: Room,
+	person: Person,
+	{ at = new Date(), withThreads = false } = {}
+): void {
+	const subscription = membership(records, person, room);
+	if (!subscription) return;
+	const hasUnreadThreads = !withThreads && subscription.tunread.length > 0;
+	const before = readByAll(records, room);
+	records.rooms.updateSubscription(subscription, {
+		...NOTHING_UNREAD,
+		...(withThreads && NO_UNREAD_THREADS),
+		open: true,
+		alert: subscription.alert && hasUnreadThreads,
+		ls: at
+	});
+	const until = readByAll(records, room);
+	if (records.settings.isOn('Message_Read_Receipt_Enabled') && until > before) {
+		records.streams.publish('stream-notify-room', `${room._id}/messagesRead`, { until: new Date(until), tmid: null });
+	}
+}
+
+/** The message as one person gets it: with the own star alone, and "unread" until every member has seen it. */
+export function messageFor(records: Records, person: Person | null, message: Message) {
+	const room = records.rooms.find(message.rid);
+	const stars = records.messages.stars.get(message._id);
+	const showsReaders = room && records.settings.isOn('Message_Read_Receipt_Enabled');
+	return {
+		...message,
+		...(stars && { starred: person && stars.has(person._id) ? [{ _id: person._id }] : [] }),
+		...(showsReaders && { unread: message.ts.getTime() > readByAll(records, room) })
+	};
+}
+
+/** From the given message on, or from the last one that somebody else wrote. */
+export function markUnread(records: Records, room: Room, person: Person, first?: Message): void {
+	const subscription = membership(records, person, room);
+	const isOwn = (message: Message) => message.u._id === person._id;
+	const from = first ?? records.messages.of(room._id).findLast(message => !isOwn(message) && standsInRoom(message));
+	if (!subscription || !from) {
+		throw new Refusal('error-no-message-for-unread', 'There are no messages to mark unread');
+	}
+	if (isOwn(from)) throw new Refusal('error-action-not-allowed', 'Not allowed');
+	const ls = new Date(from.ts.getTime() - 1);
+	records.rooms.updateSubscription(subscription, { open: true, alert: true, ls });
+}
+
+export function markThreadRead(records: Records, room: Room, person: Person, tmid: string): void {
+	const subscription = membership(records, person, room);
+	if (!subscription?.tunread.includes(tmid)) return;
+	const without = (ids: string[]) => ids.filter(id => id !== tmid);
+	const tunread = without(subscription.tunread);
+	records.rooms.updateSubscription(subscription, {
+		tunread,
+		tunreadUser: without(subscription.tunreadUser),
+		tunreadGroup: without(subscription.tunreadGroup),
+		alert: subscription.unread > 0 || tunread.length > 0
+	});
+}
+
+/** Up to when every member has read the room, in milliseconds. */
+export function readByAll(records: Records, room: Room): number {
+	const seen = records.rooms.membersOf(room).flatMap(person => membership(records, person, room)?.ls.getTime() ?? []);
+	return Math.min(...seen);
+}
+
+function countInRoom(subscription: Subscription, message: Message, isNamed: boolean): Partial<Subscription> {
+	const { unread, userMentions, groupMentions } = subscription;
+	return {
+		open: true,
+		alert: true,
+		unread: unread + 1,
+		userMentions: userMentions + (isNamed ? 1 : 0),
+		groupMentions: groupMentions + (isForAll(message) ? 1 : 0)
+	};
+}
+
+function countInThread(
+	subscription: Subscription,
+	message: Message,
+	{ _id }: Message,
+	isNamed: boolean
+): Partial<Subscription> {
+	const { tunread, tunreadUser, tunreadGroup } = subscription;
+	const withThread = (ids: string[]) => [...new Set([...ids, _id])];
+	return {
+		open: true,
+		alert: true,
+		// Brings the room up in the lists of those who follow the thread.
+		lr: message.ts,
+		tunread: withThread(tunread),
+		tunreadUser: isNamed ? withThread(tunreadUser) : tunreadUser,
+		tunreadGroup: isForAll(message) ? withThread(tunreadGroup) : tunreadGroup
+	};
+}
+
+/** By name or as a member of a team. */
+function isMentioned({ rooms }: Records, person: Person, message: Message): boolean {
+	return message.mentions.some(({ _id, type }) => {
+		const team = type === 'team' ? rooms.mainRoomOf(_id) : undefined;
+		return _id === person._id || (team !== undefined && rooms.subscription(person, team._id) !== undefined);
+	});
+}
+
+const isForAll = ({ mentions }: Message) => mentions.some(({ type }) => type === 'group');
+
+function notification(room: Room, { _id, rid, tmid, msg, t, u }: Message) {
+	return {
+		title: room.t === 'd' ? u.name : `#${room.name}`,
+		text: room.t === 'd' ? msg : `${u.username}: ${msg}`,
+		payload: { _id, rid, tmid, sender: u, type: room.t, name: room.name, message: { msg, t } }
+	};
+}

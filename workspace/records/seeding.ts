@@ -1,0 +1,101 @@
+/** Fills a fresh workspace with rooms in which people have already talked. */
+import { randomId } from './ids';
+import type { Link, Message } from './messages';
+import type { Person } from './people';
+import { post } from './posting';
+import { markRead } from './readState';
+import type { Records } from './records';
+import type { Room, RoomType } from './rooms';
+
+export interface MessageSeed extends Partial<Pick<Message, '_id' | 't' | 'drid' | 'pinned' | 'tshow' | 'attachments'>> {
+	from: string;
+	text: string;
+	minutesAgo?: number;
+	replies?: readonly MessageSeed[];
+	/** User names by emoji code. */
+	reactions?: Readonly<Record<string, readonly string[]>>;
+	starredBy?: readonly string[];
+	links?: readonly Link[];
+	edited?: boolean;
+}
+
+export interface RoomSeed extends Partial<Omit<Room, 't' | 'u' | 'lastMessage'>> {
+	/** A direct message has no name of its own. */
+	name?: string;
+	type?: RoomType;
+	/** User names; the first one owns the room. */
+	members: readonly string[];
+	messages?: readonly MessageSeed[];
+	/** By user name, how many of the newest messages this person hasn't read. */
+	unread?: Readonly<Record<string, number>>;
+	favouriteOf?: readonly string[];
+	joinCode?: string;
+}
+
+export function seedRoom(records: Records, seed: RoomSeed): Room {
+	const { type = 'c', members, messages = [], unread = {}, favouriteOf = [], joinCode, ...given } = seed;
+	const { rooms } = records;
+	const people = members.map(username => named(records, username));
+	const oldest = Math.max(0, ...messages.map(({ minutesAgo = 0 }) => minutesAgo));
+	const room = rooms.add(people, { ts: minutesBack(oldest + 1), ...given, t: type });
+	if (joinCode) {
+		rooms.joinCodes.set(room._id, joinCode);
+		rooms.update(room, { joinCodeRequired: true });
+	}
+
+	let unreadLeft = messages.length;
+	for (const message of inOrder(messages)) {
+		if (!message.tmid) {
+			const readers = people.filter(({ username = '' }) => unread[username] === unreadLeft);
+			for (const person of readers) markRead(records, room, person, { withThreads: true, at: room.lm });
+			unreadLeft--;
+		}
+		seedMessage(records, room, message);
+	}
+	for (const person of people) {
+		const username = person.username ?? '';
+		if (!unread[username]) markRead(records, room, person, { withThreads: true });
+		const subscription = rooms.subscription(person, room._id);
+		if (subscription && favouriteOf.includes(username)) rooms.updateSubscription(subscription, { f: true });
+	}
+	return room;
+}
+
+export function named({ people }: Records, username: string): Person {
+	const person = people.named(username);
+	if (!person) throw new Error(`There is no "${username}"`);
+	return person;
+}
+
+function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
+	const { from, text, minutesAgo = 0, replies, reactions = {}, starredBy, links, edited, ...given } = seed;
+	const person = named(records, from);
+	const message = post(records, room, person, {
+		...given,
+		...(links && { urls: [...links] }),
+		msg: text,
+		ts: minutesBack(minutesAgo)
+	});
+	if (edited) message.editedBy = { _id: person._id, username: person.username };
+	if (starredBy)
+		records.messages.stars.set(message._id, new Set(starredBy.map(username => named(records, username)._id)));
+	if (Object.keys(reactions).length) {
+		message.reactions = Object.fromEntries(
+			Object.entries(reactions).map(([emoji, usernames]) => [
+				emoji,
+				{ usernames: [...usernames], names: usernames.map(username => named(records, username).name) }
+			])
+		);
+	}
+}
+
+/** The replies of a thread come between the room's messages. */
+function inOrder(messages: readonly MessageSeed[]): (MessageSeed & { tmid?: string })[] {
+	const all = messages.flatMap(message => {
+		const { _id = randomId(), replies = [] } = message;
+		return [{ ...message, _id }, ...replies.map(reply => ({ ...reply, tmid: _id }))];
+	});
+	return all.sort((one, other) => (other.minutesAgo ?? 0) - (one.minutesAgo ?? 0));
+}
+
+const minutesBack = (minutes: number) => new Date(Date.now() - minutes * 60_000);
