@@ -6,6 +6,7 @@ import { NavigationService, waitForNavigationReady } from '@/lib/navigationServi
 import { recordScreenView } from '@/platform/analytics';
 import { appStart } from '@/store/actions/app';
 import { RootEnum } from '@/store/enums';
+import { initStore } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { AppContainer } from './AppContainer';
 
@@ -23,6 +24,7 @@ beforeEach(() => {
 
 function show() {
 	const store = legacy_createStore(rootReducer);
+	initStore(store);
 	render(
 		<Provider store={store}>
 			<SafeAreaProvider initialMetrics={{ frame, insets: { top: 24, left: 0, right: 0, bottom: 0 } }}>

@@ -1,4 +1,4 @@
-/** Fetches the user's rooms after every login and when they pull the list, as far as they have changed. */
+/** Fetches the user's rooms after every login and when they pull the list down, as far as these have changed. */
 import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
@@ -14,20 +14,93 @@ import { roomsFailure, roomsRefresh, type roomsRequest, roomsSuccess } from '@/s
 import { APP_STATE, LOGOUT, ROOMS, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 
-type Request = ReturnType<typeof roomsRequest>;
+type RoomsRequest = ReturnType<typeof roomsRequest>;
 
-const LIMIT = 30_000;
+/** The answers of "subscriptions.get" and "rooms.get". */
+type Changes = [
+	subscriptions: {
+		readonly update: readonly ServerSubscription[];
+		readonly remove: readonly { readonly _id: string }[];
+	},
+	rooms: { readonly update: readonly ServerRoom[] }
+];
 
-/** One sync at a time. Who asks during a sync gets its outcome. */
-export function* rooms(): SagaIterator<void> {
-	let interrupted: Request | undefined;
+const SYNC_LIMIT = 30_000;
+
+/** One sync at a time: a request that comes during a sync gets the outcome of that one. */
+export function* rooms(): SagaIterator {
+	let interrupted: RoomsRequest | undefined;
 	while (true) {
-		const action: Request | { readonly type: string } = yield take([
-			ROOMS.REQUEST,
-			...(interrupted ? [APP_STATE.FOREGROUND, SERVER.SELECT_CANCEL] : [])
-		]);
-		const request: Request | undefined = 'params' in action ? action : interrupted;
+		// Coming back to the app or to the same workspace brings no new login as long as the connection has held.
+		const comeBack = interrupted ? [take([APP_STATE.FOREGROUND, SERVER.SELECT_CANCEL])] : [];
+		const [asked]: [RoomsRequest?] = yield race([take(ROOMS.REQUEST), ...comeBack]);
+		const request = asked ?? interrupted;
 		interrupted = undefined;
-		...
+		const { isAuthenticated } = yield* appSelector(state => state.login);
+		if (!request || !isAuthenticated) {
+			yield put(roomsFailure(new Error('Nobody is signed in')));
+			continue;
+		}
+
+		const outcome: { sync?: true; left?: object } = yield race({
+			sync: call(handleRoomsRequest, request),
+			left: take([APP_STATE.BACKGROUND, SERVER.SELECT_REQUEST]),
+			logout: take(LOGOUT),
+			timeout: delay(SYNC_LIMIT)
+		});
+		sxDiag('rooms', `Race finished: reason=${Object.keys(outcome)[0]}`);
+		if (outcome.left) interrupted = request;
+		else if (!outcome.sync) yield put(roomsFailure(new Error('The rooms took too long')));
 	}
+}
+
+function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterator<true> {
+	void subscribeRooms();
+	const release = holdRoomChanges();
+	try {
+		if (allData) yield put(roomsRefresh());
+		const { server } = yield* appSelector(state => state.server);
+		const workspace = connectedWorkspace();
+		// Taken before anything is fetched, so that the next sync brings what changes from now on.
+		const newRoomsUpdatedAt: Date = yield call(getServerAdjustedDate, server);
+		const record: Server | null = yield call(getServerById, server);
+		const [subscriptions, { update }]: Changes = yield call(
+			getRooms,
+			workspace,
+			allData ? null : record?.roomsUpdatedAt
+		);
+		yield call(storeRoomChanges, workspace.database, {
+			subscriptions: subscriptions.update,
+			rooms: update,
+			removed: subscriptions.remove.map(({ _id }) => _id)
+		});
+		yield call(updateRooms, { server, newRoomsUpdatedAt });
+		yield put(roomsSuccess());
+	} catch (error) {
+		yield put(roomsFailure(error));
+		log(error);
+	} finally {
+		release();
+	}
+	return true;
+}
+
+/** All that has changed since then, or everything. */
+function getRooms({ get }: ConnectedWorkspace, since?: Date | null) {
+	const params = since ? { updatedSince: since.toISOString() } : {};
+	return Promise.all([get('subscriptions.get', params), get('rooms.get', params)]);
+}
+
+interface SyncTime {
+	readonly server: string;
+	readonly newRoomsUpdatedAt: Date;
+}
+
+async function updateRooms({ server, newRoomsUpdatedAt }: SyncTime): Promise<void> {
+	await database.servers.write(async () => {
+		const record = await getServerById(server);
+		await record?.update(() => {
+			record.roomsUpdatedAt = newRoomsUpdatedAt;
+		});
+	});
 }

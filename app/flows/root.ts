@@ -4,9 +4,18 @@ import { appState } from './appState';
 import { deepLinking } from './deepLinking';
 import { init } from './init';
 import { login } from './login';
+import { rooms } from './rooms';
 import { selectServer } from './selectServer';
 
 /** Starts every flow of the app, in this order. It runs as long as the store does. */
 export function* root() {
-	yield all([fork(init), fork(login), fork(addServer), fork(selectServer), fork(appState), fork(deepLinking)]);
+	yield all([
+		fork(init),
+		fork(login),
+		fork(addServer),
+		fork(selectServer),
+		fork(appState),
+		fork(deepLinking),
+		fork(rooms)
+	]);
 }

@@ -63,11 +63,7 @@ export async function until(condition: (state: RootState) => unknown): Promise<v
 export const isIn =
 	({ url }: Workspace) =>
 	({ app, login, meteor, server }: RootState) =>
-		app.root === 'inside' &&
-		server.server === url &&
-		server.connected &&
-		login.isAuthenticated &&
-		meteor.connected;
+		app.root === 'inside' && server.server === url && server.connected && login.isAuthenticated && meteor.connected;
 
 /** Adds the workspace, up to its login screen. */
 export async function add({ url }: Workspace): Promise<void> {

@@ -55,3 +55,7 @@ export function normalizeStatusExpiresAt(
 	const date = new Date(typeof expiresAt === 'object' ? expiresAt.$date : expiresAt);
 	return Number.isNaN(date.getTime()) ? undefined : date.toISOString();
 }
+
+/** An address as a request needs it. What its author has encoded already stays as it is. */
+export const encodeAddress = (url: string): string =>
+	encodeURI(url.replace(/\p{Surrogate}/gu, '\uFFFD')).replace(/%25([\da-f]{2})/gi, '%$1');

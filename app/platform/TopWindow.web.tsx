@@ -42,7 +42,7 @@ export function TopWindow({ label, hidesRest, children }: PropsWithChildren<TopW
 	return createPortal(
 		<dialog
 			ref={ref}
-			className='top-window'
+			className={hidesRest ? 'top-window hides-rest' : 'top-window'}
 			aria-label={label}
 			closedby='none'
 			onCancel={event => event.preventDefault()}
@@ -75,5 +75,5 @@ const windowStyle = `
 /** Dialogs opened later lie in front of the window, and those opened before lie behind it. */
 const hidingStyle = `
 body > :not(dialog), body > :not(dialog) *,
-body > dialog:has(~ .top-window), body > dialog:has(~ .top-window) * { visibility: hidden !important; }
+body > dialog:has(~ .hides-rest), body > dialog:has(~ .hides-rest) * { visibility: hidden !important; }
 `;

@@ -145,8 +145,7 @@ export function createGroupChat() {
 
 export const getRoomInfo = (roomId: string) => Sdk.get<Reply & { room: ServerRoom }>('rooms.info', { roomId });
 
-export const getChannelInfo = (roomId: string) =>
-	Sdk.get<Reply & { channel: ServerRoom }>('channels.info', { roomId });
+export const getChannelInfo = (roomId: string) => Sdk.get<Reply & { channel: ServerRoom }>('channels.info', { roomId });
 
 export const getRoomCounters = async (roomId: string, type: string) =>
 	Sdk.get<Reply & { members: number }>(pathFor(type, 'counters'), { roomId });

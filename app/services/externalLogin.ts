@@ -130,7 +130,7 @@ export function onPressCustomOAuth({ loginService, server }: { loginService: Log
 
 export function onPressSaml({ loginService, server }: { loginService: LoginService; server: string }): void {
 	logEvent(events.ENTER_WITH_SAML);
-	const ssoToken = random(17);
+	const ssoToken = issueExternalLoginToken(17);
 	const url = `${server}/_saml/authorize/${loginService.clientConfig?.provider}/${ssoToken}`;
 	openSSOWebView({ url, authType: 'saml', ssoToken });
 }
@@ -160,7 +160,7 @@ const toQuery = (parameters: Readonly<Record<string, string | undefined>>): stri
 function getOAuthState(): string {
 	const state = {
 		loginStyle: 'redirect',
-		credentialToken: issueExternalLoginToken(),
+		credentialToken: issueExternalLoginToken(43),
 		isCordova: true,
 		redirectUrl: authReturnAddress
 	};

@@ -9,8 +9,8 @@ import { random } from '@/lib/random';
 
 const KEY = 'EXTERNAL_LOGIN_TOKEN';
 
-export function issueExternalLoginToken(): string {
-	const token = random(43);
+export function issueExternalLoginToken(length: number): string {
+	const token = random(length);
 	UserPreferences.setString(KEY, token);
 	return token;
 }

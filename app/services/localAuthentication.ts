@@ -64,23 +64,22 @@ let isLocked = false;
 
 /** Resolves once the user may see the workspace. Rejects without a reason when it isn't known. */
 export async function localAuthenticate(address: string): Promise<void> {
-	const server = await getServerById(address);
-	if (!server) return Promise.reject();
-	if (!server.autoLock) return;
-
 	undecided += 1;
-	let clockOffset: number | null;
 	try {
+		const server = await getServerById(address);
+		if (!server) return Promise.reject();
+		if (!server.autoLock) return;
+
 		const serverTime = await getServerTimeSync(address);
-		clockOffset = serverTime && serverTime - Date.now();
+		const readAt = Date.now();
 		const { newPasscode } = (await checkHasPasscode({})) ?? {};
 		if (!newPasscode && (isLocked || isDue(server, serverTime))) await lock();
+		await resetAttempts();
+		// Hours may have passed in front of the lock.
+		await writeSession(address, server, serverTime && serverTime + Date.now() - readAt);
 	} finally {
 		undecided -= 1;
 	}
-	await resetAttempts();
-	// Hours may have passed in front of the lock.
-	await writeSession(address, server, clockOffset === null ? null : Date.now() + clockOffset);
 }
 
 /** Whether the user was away for too long. If the server's clock can't tell, they were. */

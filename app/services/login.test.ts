@@ -1,6 +1,6 @@
 import EventEmitter from '@/lib/EventEmitter';
 import { Sdk } from '@/server/service';
-import { endSession, pretendVersion, startSession } from '@/server/testSession';
+import { endSession, startSession } from '@/server/testSession';
 import { TWO_FACTOR, type TwoFactorRequest } from '@/server/twoFactor';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -65,17 +65,23 @@ test.each([
 	expect(lastForm()).toEqual({ ...form, code: codeOfCarol() });
 });
 
-test('a login from outside carries each code around what was sent before, and ends with the token', async () => {
+test('a login from outside gets the code around it, and ends with the token', async () => {
 	await connect();
-	for (const token of ['first', 'second', 'third']) workspace.records.externalLogins.set(token, 'carol');
-	const credentials = { oauth: { credentialToken: 'first', credentialSecret: 'secret' } };
+	const { externalLogins } = workspace.records;
+	const dispatch = jest.spyOn(store, 'dispatch');
+	const credentials = { oauth: { credentialToken: 'of-carol', credentialSecret: 'secret' } };
+	externalLogins.set('of-carol', 'carol');
 	await expect(loginOAuthOrSso(credentials)).rejects.toBeUndefined();
 	expect(asked).toMatchObject([{ params: credentials, method: 'totp', invalid: false }]);
 
-	const bob = { saml: true, credentialToken: 'fourth' };
-	workspace.records.externalLogins.set('fourth', 'bob');
-	const dispatch = jest.spyOn(store, 'dispatch');
-	await loginOAuthOrSso(bob);
+	externalLogins.set('of-carol', 'carol');
+	answers = ['123456'];
+	await expect(loginOAuthOrSso(credentials)).rejects.toMatchObject({ data: { error: 'token-login-failed' } });
+	expect(lastForm()).toEqual({ totp: { login: credentials, code: '123456' } });
+	expect(dispatch).not.toHaveBeenCalled();
+
+	externalLogins.set('of-bob', 'bob');
+	await loginOAuthOrSso({ saml: true, credentialToken: 'of-bob' });
 	const resume = Sdk.current?.currentLogin?.authToken;
 	expect(dispatch.mock.calls).toMatchObject([[{ type: 'LOGIN_REQUEST', credentials: { resume } }]]);
 });

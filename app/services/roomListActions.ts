@@ -10,8 +10,10 @@ import { hideRoom as askToHide, toggleFavorite, toggleReadStatus } from '@/serve
 /** `favorite` is what the room is now. */
 export async function toggleFav(rid: string, favorite: boolean): Promise<void> {
 	logEvent(favorite ? events.RL_UNFAVORITE_CHANNEL : events.RL_FAVORITE_CHANNEL);
-	await changeIfAgreed(rid, toggleFavorite(rid, !favorite), row =>
-		row.update(() => copyFields(row, { f: !favorite }))
+	await changeIfAgreed(
+		rid,
+		() => toggleFavorite(rid, !favorite),
+		row => row.update(() => copyFields(row, { f: !favorite }))
 	);
 }
 
@@ -19,25 +21,31 @@ export async function toggleFav(rid: string, favorite: boolean): Promise<void> {
 export async function toggleRead(rid: string, isRead: boolean, serverVersion: string | null): Promise<void> {
 	logEvent(isRead ? events.RL_UNREAD_CHANNEL : events.RL_READ_CHANNEL);
 	const includesThreads = compareServerVersion(serverVersion, 'greaterThanOrEqualTo', '5.4.0');
-	await changeIfAgreed(rid, toggleReadStatus(isRead, rid, includesThreads), row =>
-		row.update(() => copyFields(row, { alert: isRead, unread: 0, ...(includesThreads && { tunread: [] }) }))
+	await changeIfAgreed(
+		rid,
+		() => toggleReadStatus(isRead, rid, includesThreads),
+		row => row.update(() => copyFields(row, { alert: isRead, unread: 0, ...(includesThreads && { tunread: [] }) }))
 	);
 }
 
 export async function hideRoom(rid: string, type: string): Promise<void> {
 	logEvent(events.RL_HIDE_CHANNEL);
-	await changeIfAgreed(rid, askToHide(rid, type), row => row.destroyPermanently());
+	await changeIfAgreed(
+		rid,
+		() => askToHide(rid, type),
+		row => row.destroyPermanently()
+	);
 }
 
 /** Never rejects. The user may be in another workspace by the time the answer comes. */
 async function changeIfAgreed(
 	rid: string,
-	answer: Promise<{ readonly success?: boolean }>,
+	ask: () => Promise<{ readonly success?: boolean }>,
 	change: (row: Subscription) => Promise<unknown>
 ): Promise<void> {
 	try {
 		const database = activeDatabase();
-		const { success } = await answer;
+		const { success } = await ask();
 		if (success !== true) return;
 		await database.write(async () => change(await database.get(SUBSCRIPTIONS_TABLE).find(rid)));
 	} catch (error) {

@@ -8,7 +8,7 @@ import { MESSAGES_TABLE, ROOMS_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tab
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
-import { messagesStatus } from './messages';
+import { messagesStatus } from './messagesPending';
 import { type MergedSubscription, mergeSubscriptionsRooms } from './subscriptionMerge';
 
 export interface RoomChanges {

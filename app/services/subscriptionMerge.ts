@@ -8,7 +8,7 @@ import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
-import { normalizeMessage } from './messages';
+import { normalizeMessage } from './messagesPending';
 
 type Fields = Readonly<Record<string, unknown>>;
 

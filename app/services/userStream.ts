@@ -72,5 +72,7 @@ function handle(event: string | undefined, args: readonly unknown[], rooms: User
 			return notify(args[0] as Notification);
 		case 'video-conference':
 			return store.dispatch(handleVideoConfIncomingWebsocketMessages(args[0] as VideoConfMessage));
+		default:
+			return undefined;
 	}
 }

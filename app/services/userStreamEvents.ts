@@ -8,7 +8,7 @@ import { random } from '@/lib/random';
 import { setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
-import { updateMessages } from './messages';
+import { updateMessages } from './messagesPending';
 
 export interface UserData {
 	readonly diff?: Partial<LoginUser> & Readonly<Record<string, unknown>>;

@@ -18,31 +18,8 @@ export const search: Family = {
 		'GET directory': signedIn(({ records, person, given }) => {
 			// Before 7.0.0 these came inside a query.
 			const asked = isAtLeast(records.version, '7.0.0') ? given : (optionalRecord(given, 'query') ?? {});
-			const wanted = (optionalText(asked, 'text') ?? '').toLowerCase();
-			const isWanted = (...names: (string | undefined)[]) => names.some(name => name?.toLowerCase().includes(wanted));
-			const visible = () =>
-				records.rooms.all().filter(room => canSee(records, person, room) && isWanted(room.name, room.fname));
-			const type = text(asked, 'type');
-			if (type === 'users') {
-				const people = records.people.all().filter(({ active, username, name }) => active && isWanted(username, name));
-				return pageOf(
-					people.map(one => ({ ...publicProfile(records, one), createdAt: one.createdAt })),
-					given
-				);
-			}
-			if (type === 'teams')
-				return pageOf(
-					visible()
-						.filter(({ teamMain }) => teamMain)
-						.map(room => withTeam(records, room)),
-					given
-				);
-			if (type !== 'channels') throw invalidParameter('"type" must be "channels", "users" or "teams"');
-			const channels = visible().filter(({ t, teamMain, prid }) => t === 'c' && !teamMain && !prid);
-			return pageOf(
-				channels.map(room => withTeam(records, room)),
-				given
-			);
+			const found = listed(records, person, text(asked, 'type'), optionalText(asked, 'text') ?? '');
+			return pageOf(found, given);
 		}),
 		'GET chat.search': withRoom(({ records, person, room, given }) => {
 			const wanted = text(given, 'searchText').toLowerCase();
@@ -55,10 +32,9 @@ export const search: Family = {
 	methods: {
 		/** People, those of the given room first, and the public channels that the person hasn't joined. */
 		spotlight: signedIn(({ records, person, parameters: [sought, leftOut, kinds, rid] }) => {
-			const wanted = (optionalText({ sought }, 'sought') ?? '').replace(/^[@#]/, '').toLowerCase();
+			const isWanted = holding((optionalText({ sought }, 'sought') ?? '').replace(/^[@#]/, ''));
 			const without = new Set(textList({ leftOut }, 'leftOut'));
 			const { users = true, rooms = true } = optionalRecord({ kinds }, 'kinds') ?? {};
-			const isWanted = (...names: (string | undefined)[]) => names.some(name => name?.toLowerCase().includes(wanted));
 			const isOutside = (one: Person) => typeof rid === 'string' && !records.rooms.subscription(one, rid);
 			const people = records.people.all().filter(({ active, username = '', name }) => {
 				return active && username && !without.has(username) && isWanted(username, name);
@@ -68,17 +44,35 @@ export const search: Family = {
 				const isNew = room.t === 'c' && !records.rooms.subscription(person, room._id);
 				return isNew && isWanted(room.name, room.fname) && canSee(records, person, room);
 			});
+			const shown = channels.slice(0, SPOTLIGHT);
 			return {
 				users: users ? found.sort((one, other) => Number(one.outside) - Number(other.outside)).slice(0, SPOTLIGHT) : [],
-				rooms: rooms
-					? channels
-							.slice(0, SPOTLIGHT)
-							.map(({ _id, t, name, fname, lastMessage }) => ({ _id, t, name, fname, lastMessage }))
-					: []
+				rooms: rooms ? shown.map(({ _id, t, name, fname, lastMessage }) => ({ _id, t, name, fname, lastMessage })) : []
 			};
 		})
 	}
 };
+
+function listed(records: Records, person: Person, type: string, sought: string) {
+	const isWanted = holding(sought);
+	if (type === 'users') {
+		const people = records.people.all().filter(({ active, username, name }) => active && isWanted(username, name));
+		return people.map(one => ({ ...publicProfile(records, one), createdAt: one.createdAt }));
+	}
+	if (type !== 'channels' && type !== 'teams') {
+		throw invalidParameter('"type" must be "channels", "users" or "teams"');
+	}
+	const rooms = records.rooms.all().filter(({ t, teamMain, prid }) => {
+		return type === 'teams' ? teamMain : t === 'c' && !teamMain && !prid;
+	});
+	const visible = rooms.filter(room => isWanted(room.name, room.fname) && canSee(records, person, room));
+	return visible.map(room => withTeam(records, room));
+}
+
+function holding(sought: string): (...names: (string | undefined)[]) => boolean {
+	const wanted = sought.toLowerCase();
+	return (...names) => names.some(name => name?.toLowerCase().includes(wanted));
+}
 
 function withTeam({ rooms }: Records, room: Room) {
 	const { _id, name, fname, t, topic, description, usersCount, ts, lastMessage, teamId, teamMain } = room;

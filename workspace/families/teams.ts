@@ -1,6 +1,6 @@
 /** Teams: a main room whose members share further rooms. */
 import { canSee, may, requireRight } from '../records/access';
-import { checkOwnerStays, expel, leave } from '../records/belonging';
+import { checkOwnerStays, expel, isLastOwner, leave } from '../records/belonging';
 import { randomId } from '../records/ids';
 import type { Person } from '../records/people';
 import { postSystem } from '../records/posting';
@@ -83,8 +83,8 @@ export const teams: Family = {
 			const user = personNamed(records, text(given, 'userId'));
 			if (user !== person) requireRight(records, person, team, 'view-all-team-channels', 'remove-user');
 			const rooms = roomsOf(records, team).flatMap(room => {
-				const roles = records.rooms.subscription(user, room._id)?.roles;
-				return roles ? { ...room, isLastOwner: roles.includes('owner') && isLastOwner(records, room, user) } : [];
+				const isMember = records.rooms.subscription(user, room._id) !== undefined;
+				return isMember ? { ...room, isLastOwner: isLastOwner(records, room, user) } : [];
 			});
 			return { rooms, count: rooms.length, offset: 0, total: rooms.length };
 		}),
@@ -140,13 +140,4 @@ function personNamed({ people }: Records, id: string): Person {
 	const person = people.byIdOrNone(id);
 	if (!person) throw new Refusal('error-invalid-user', 'Invalid user');
 	return person;
-}
-
-function isLastOwner(records: Records, room: Room, person: Person): boolean {
-	try {
-		checkOwnerStays(records, room, person);
-		return false;
-	} catch {
-		return true;
-	}
 }

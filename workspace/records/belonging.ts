@@ -38,15 +38,19 @@ export function expel(records: Records, room: Room, person: Person, by: Person):
 }
 
 /** A room never loses its last owner. */
-export function checkOwnerStays({ rooms }: Records, room: Room, person: Person): void {
+export function checkOwnerStays(records: Records, room: Room, person: Person): void {
 	if (room.t === 'd') throw new Refusal('error-invalid-room', 'Nobody leaves a direct message');
-	const isOwner = (one: Person) => rooms.subscription(one, room._id)?.roles.includes('owner');
-	if (isOwner(person) && rooms.membersOf(room).filter(isOwner).length === 1) {
+	if (isLastOwner(records, room, person)) {
 		throw new Refusal(
 			'error-you-are-last-owner',
 			'You are the last owner. Please set new owner before leaving the room.'
 		);
 	}
+}
+
+export function isLastOwner({ rooms }: Records, room: Room, person: Person): boolean {
+	const isOwner = (one: Person) => rooms.subscription(one, room._id)?.roles.includes('owner');
+	return isOwner(person) === true && rooms.membersOf(room).filter(isOwner).length === 1;
 }
 
 export function checkMayAdd(records: Records, room: Room, person: Person): void {

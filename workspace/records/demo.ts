@@ -23,7 +23,7 @@ export const DEMO_PEOPLE: readonly PersonSeed[] = [
 		password: 'carol-demo',
 		totpSecret: 'JBSWY3DPEHPK3PXPJBSWY3DPEHPK3PXP'
 	},
-	{ _id: 'emil0000000000000', username: 'emil', name: 'Emil Novák', bio: 'Circuits and soldering' },
+	{ _id: 'emil0000000000000', username: 'emil', name: 'Emil Takács', bio: 'Circuits and soldering' },
 	{ _id: 'farah000000000000', username: 'farah', name: 'Farah Rahimi', bio: 'Talks to the shops' },
 	{ _id: 'jun00000000000000', username: 'jun', name: 'Jun Watanabe' }
 ];

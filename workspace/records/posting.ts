@@ -20,10 +20,11 @@ export function post(records: Records, room: Room, person: Person, { ts: wanted,
 		rid: room._id,
 		u: authorOf(person),
 		...references,
+		// The time of writing even for a message of yesterday, or a client that catches up would miss it.
+		_updatedAt: new Date(),
 		...draft,
 		attachments: [...quotes, ...(draft.attachments ?? [])],
-		ts,
-		_updatedAt: ts
+		ts
 	};
 	messages.add(message);
 	publish(records, message);

@@ -37,7 +37,8 @@ export function markRead(
 	records: Records,
 	room: Room,
 	person: Person,
-	{ at = new Date(), withThreads = false } = {}
+	// Of messages written in quick succession the last may stand a moment ahead of the clock.
+	{ at = new Date(Math.max(Date.now(), Number(room.lm ?? 0))), withThreads = false } = {}
 ): void {
 	const subscription = membership(records, person, room);
 	if (!subscription) return;

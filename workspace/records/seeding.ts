@@ -70,15 +70,19 @@ export function named({ people }: Records, username: string): Person {
 function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
 	const { from, text, minutesAgo = 0, replies, reactions = {}, starredBy, links, edited, ...given } = seed;
 	const person = named(records, from);
+	const ts = minutesBack(minutesAgo);
 	const message = post(records, room, person, {
 		...given,
 		...(links && { urls: [...links] }),
 		msg: text,
-		ts: minutesBack(minutesAgo)
+		ts,
+		_updatedAt: ts
 	});
 	if (edited) message.editedBy = { _id: person._id, username: person.username };
-	if (starredBy)
-		records.messages.stars.set(message._id, new Set(starredBy.map(username => named(records, username)._id)));
+	if (starredBy) {
+		const ids = starredBy.map(username => named(records, username)._id);
+		records.messages.stars.set(message._id, new Set(ids));
+	}
 	if (Object.keys(reactions).length) {
 		message.reactions = Object.fromEntries(
 			Object.entries(reactions).map(([emoji, usernames]) => [

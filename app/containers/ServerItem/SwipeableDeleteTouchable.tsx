@@ -28,22 +28,8 @@ export function SwipeableDeleteTouchable({
 
 	return (
 		<View style={styles.row}>
-			<Animated.View style={[styles.button, { backgroundColor: colors.buttonBackgroundDangerDefault }, buttonStyle]}>
-				<Touch
-					onPress={remove}
-					// The keyboard reaches the button behind the row, which must then show it.
-					onFocus={open}
-					accessibilityLabel={i18n.t('Delete')}
-					testID={`${testID}-delete`}
-					underlayColor={colors.buttonBackgroundDangerPress}
-					rectButtonStyle={styles.fill}
-					style={styles.buttonContent}
-				>
-					<CustomIcon name='delete' size={24} color={colors.fontWhite} />
-				</Touch>
-			</Animated.View>
 			<GestureDetector gesture={pan} touchAction='pan-y'>
-				<Animated.View style={rowStyle}>
+				<Animated.View style={[styles.above, rowStyle]}>
 					<Touch
 						accessible
 						accessibilityActions={[{ name: 'delete', label: i18n.t('Delete') }]}
@@ -57,12 +43,28 @@ export function SwipeableDeleteTouchable({
 					</Touch>
 				</Animated.View>
 			</GestureDetector>
+			<Animated.View style={[styles.button, { backgroundColor: colors.buttonBackgroundDangerDefault }, buttonStyle]}>
+				<Touch
+					onPress={remove}
+					// The keyboard reaches the button behind the row, which must show it then.
+					onFocus={open}
+					onBlur={close}
+					accessibilityLabel={i18n.t('Delete')}
+					testID={`${testID}-delete`}
+					underlayColor={colors.buttonBackgroundDangerPress}
+					rectButtonStyle={styles.fill}
+					style={styles.buttonContent}
+				>
+					<CustomIcon name='delete' size={24} color={colors.fontWhite} />
+				</Touch>
+			</Animated.View>
 		</View>
 	);
 }
 
 const styles = StyleSheet.create({
 	row: { overflow: 'hidden' },
+	above: { zIndex: 1 },
 	button: { position: 'absolute', top: 0, bottom: 0, end: 0, minWidth: ACTION_WIDTH },
 	fill: { flex: 1 },
 	buttonContent: { flex: 1, width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center' }

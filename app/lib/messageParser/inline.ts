@@ -117,6 +117,7 @@ class InlineParser {
 			// Of two opening marks the later one counts: it stands closer to what it may emphasise.
 			if (opened > 0) this.dissolve(opened);
 			this.runs.push({ marks, isApart, children: [] });
+			this.budget.left -= 1;
 		} else return;
 		this.done = at + marks.length;
 	}
@@ -228,7 +229,7 @@ class InlineParser {
 			this.textUpTo(at);
 			return { node: { type: 'TIMESTAMP', value: { timestamp, format: format ?? 't' } }, end };
 		}
-		if (!/^(?:[a-z][a-z\d+.-]*:|www\.)./i.test(target)) return null;
+		if (!/^(?:[a-z][a-z\d+.-]+:|www\.)./i.test(target)) return null;
 		this.textUpTo(at);
 		return { node: label ? this.linkTo(target, label) : plainLink(target, target), end };
 	}

@@ -25,9 +25,8 @@ interface Reading {
 const TASK = /^\s*[-*]\s+\[([ xX])\]\s+(\S.*)$/;
 const BULLET = /^\s*[-*]\s+(?!\[[ xX]\]\s)(\S.*)$/;
 const NUMBER = /^\s*(\d{1,9})\.\s+(\S.*)$/;
-const QUOTE = /^>\s?(.*)$/;
 /** Some emoticons begin like a quote: ">:(". */
-const EMOTICON = new RegExp(`^(?:${asciiRegexp})(?=[\\s!,.?]|$)`);
+const QUOTE = new RegExp(`^(?!(?:${asciiRegexp})(?:[\\s!,.?]|$))>\\s?(.*)$`);
 
 class BlockParser {
 	private readonly budget: Budget = { left: MOST_NODES };
@@ -113,7 +112,6 @@ class BlockParser {
 	}
 
 	private readQuote(at: number): Reading | null {
-		if (EMOTICON.test(this.lines[at] ?? '')) return null;
 		const quoted = this.collect(at, QUOTE, text => ({ type: 'PARAGRAPH' as const, value: this.inline(text) }));
 		return quoted.length ? { block: { type: 'QUOTE', value: quoted }, next: at + quoted.length } : null;
 	}

@@ -1,0 +1,58 @@
+import { shallowEqual } from 'react-redux';
+import { getUserSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+import { Avatar, type AvatarProps } from './Avatar';
+import { useAvatarETag } from './useAvatarETag';
+
+export type AvatarContainerProps = Pick<
+	AvatarProps,
+	| 'style'
+	| 'text'
+	| 'avatar'
+	| 'emoji'
+	| 'size'
+	| 'borderRadius'
+	| 'type'
+	| 'children'
+	| 'onPress'
+	| 'isStatic'
+	| 'rid'
+	| 'accessibilityLabel'
+	| 'accessible'
+>;
+
+/** The picture of a user or a room of the workspace in use. */
+export function AvatarContainer({ text = '', ...rest }: AvatarContainerProps) {
+	const server = useAppSelector(state => state.server.server);
+	const serverVersion = useAppSelector(state => state.server.version);
+	const { id, token, username } = useAppSelector(state => {
+		const user = getUserSelector(state);
+		return { id: user.id, token: user.token, username: user.username };
+	}, shallowEqual);
+	const addresses = useAppSelector(
+		({ settings }) => ({
+			avatarExternalProviderUrl: settings.Accounts_AvatarExternalProviderUrl,
+			roomAvatarExternalProviderUrl: settings.Accounts_RoomAvatarExternalProviderUrl,
+			cdnPrefix: settings.CDN_PREFIX
+		}),
+		shallowEqual
+	);
+	const blockUnauthenticatedAccess = useAppSelector(
+		({ settings }) => settings.Accounts_AvatarBlockUnauthenticatedAccess ?? true
+	);
+	const { avatarETag } = useAvatarETag({ username, text, type: rest.type, rid: rest.rid, id });
+
+	return (
+		<Avatar
+			{...rest}
+			{...addresses}
+			text={text}
+			server={server}
+			serverVersion={serverVersion}
+			userId={id}
+			token={token}
+			blockUnauthenticatedAccess={blockUnauthenticatedAccess}
+			avatarETag={avatarETag}
+		/>
+	);
+}

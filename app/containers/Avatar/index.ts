@@ -1,0 +1,2 @@
+export { AvatarContainer as default } from './AvatarContainer';
+export { AvatarWithEdit } from './AvatarWithEdit';

@@ -1,0 +1,53 @@
+import { type Model, Q } from '@nozbe/watermelondb';
+import { useEffect, useState } from 'react';
+import { getLoggedUserById } from '@/database/lookups/servers';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
+import { USERS_TABLE } from '@/database/tables';
+
+interface AvatarOwner {
+	/** The signed-in user. */
+	readonly username?: string;
+	readonly id?: string;
+	/** Whose picture it is: a user's name or a room's. */
+	readonly text: string;
+	readonly type?: string;
+	readonly rid?: string;
+}
+
+/** The version of the owner's picture; it changes with the picture, and a new address then loads the new one. */
+export function useAvatarETag({ username, text, type = '', rid, id }: AvatarOwner): { avatarETag: string } {
+	const owner = [username, text, type, rid, id].join('\n');
+	const [known, setKnown] = useState({ owner, tag: '' });
+
+	useEffect(() => {
+		let isGone = false;
+		let stop = () => {};
+		findOwner({ username, text, type, rid, id })
+			.then(row => {
+				if (isGone || !row) return;
+				const observed = row.observe().subscribe(({ avatarETag }) => setKnown({ owner, tag: avatarETag ?? '' }));
+				stop = () => observed.unsubscribe();
+			})
+			// Without a version the picture is loaded all the same.
+			.catch(() => {});
+		return () => {
+			isGone = true;
+			stop();
+		};
+	}, [owner, username, text, type, rid, id]);
+
+	// A row of a list may be given to somebody else at any time.
+	return { avatarETag: known.owner === owner ? known.tag : '' };
+}
+
+type OwnerRow = Model & { avatarETag?: string | null };
+
+async function findOwner({ username, text, type, rid, id }: AvatarOwner): Promise<OwnerRow | null | undefined> {
+	if (username === text) return id ? getLoggedUserById(id) : null;
+	if (type === 'd') {
+		const users = await activeDatabase().get(USERS_TABLE).query(Q.where('username', text), Q.take(1)).fetch();
+		return users[0];
+	}
+	return rid ? getSubscriptionByRoomId(rid) : null;
+}

@@ -1,0 +1,27 @@
+import { useEffect } from 'react';
+import { getUserPresence } from '@/services/presence';
+import { useAppSelector } from '@/store/useAppSelector';
+import { Status, type StatusProps } from './Status';
+
+interface StatusContainerProps extends StatusProps {
+	/** The user's id. */
+	id: string;
+	/** Known already, so that nobody has to be asked. */
+	status?: string;
+}
+
+/** Somebody's presence as the workspace tells it, now and whenever it changes. */
+export function StatusContainer({ id, status, ...rest }: StatusContainerProps) {
+	const connected = useAppSelector(({ meteor }) => meteor.connected);
+	const known = useAppSelector(({ settings, meteor, activeUsers }) => {
+		if (settings.Presence_broadcast_disabled) return 'disabled';
+		return meteor.connected ? (activeUsers[id]?.status ?? 'loading') : 'offline';
+	});
+	const isMissing = connected && known === 'loading' && status === undefined;
+
+	useEffect(() => {
+		if (isMissing) getUserPresence(id);
+	}, [isMissing, id]);
+
+	return <Status {...rest} status={status ?? known} />;
+}

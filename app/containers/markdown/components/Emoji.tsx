@@ -1,0 +1,60 @@
+import { type ImageStyle, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { CustomEmojiImage } from '@/containers/CustomEmoji/CustomEmojiImage';
+import { useCustomEmoji } from '@/containers/CustomEmoji/useCustomEmoji';
+import { useConvertAsciiEmoji, useShortnameToUnicode } from '@/helpers/useShortnameToUnicode';
+import type { Emoji as EmojiNode } from '@/lib/messageParser/nodes';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
+import { useTheme } from '@/theme/ThemeContext';
+import { textOf } from '../nodes';
+import styles from '../styles';
+import { Plain } from './Plain';
+
+interface EmojiProps {
+	block: EmojiNode;
+	isBigEmoji?: boolean;
+	style?: StyleProp<ViewStyle>;
+	/** The emoji's place in its line: from the second on, it sets itself off with a blank. */
+	index?: number;
+	/** It stands for somebody's picture; the node then holds the name with its colons. */
+	isAvatar?: boolean;
+}
+
+export function Emoji({ block, isBigEmoji = false, style, index = 0, isAvatar = false }: EmojiProps) {
+	const { colors } = useTheme();
+	const { fontScale, fontScaleLimited } = useResponsiveLayout();
+	const { formatShortnameToUnicode } = useShortnameToUnicode();
+	const isConverting = useConvertAsciiEmoji();
+	const findCustomEmoji = useCustomEmoji();
+	const color = { color: colors.fontDefault };
+
+	if (block.unicode) return <Text style={[color, isBigEmoji ? styles.textBig : styles.text]}>{block.unicode}</Text>;
+
+	const written = textOf(block.value);
+	const customEmoji = findCustomEmoji(written.replaceAll(':', ''));
+	if (customEmoji) {
+		const size = (isBigEmoji ? 30 : 15) * fontScale;
+		return (
+			<View style={{ transform: [{ translateY: isBigEmoji || isAvatar ? 0 : 3 }] }}>
+				<CustomEmojiImage emoji={customEmoji} style={[{ width: size, height: size }, style as StyleProp<ImageStyle>]} />
+			</View>
+		);
+	}
+
+	const shortname = isAvatar ? written : `:${block.shortCode ?? written}:`;
+	const shown = formatShortnameToUnicode(shortname);
+	const isEmoticon = !!block.shortCode && block.shortCode !== written;
+	const avatarSize = 30 * fontScaleLimited;
+	return (
+		<Text
+			style={[
+				color,
+				isBigEmoji && shown !== shortname ? styles.textBig : styles.text,
+				style,
+				isAvatar && { fontSize: avatarSize, lineHeight: avatarSize, textAlign: 'center', textAlignVertical: 'center' }
+			]}
+		>
+			{index > 0 && ' '}
+			{isEmoticon && !isConverting ? <Plain value={written} /> : shown}
+		</Text>
+	);
+}

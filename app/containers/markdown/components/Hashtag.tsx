@@ -1,0 +1,53 @@
+import { memo } from 'react';
+import { Text } from 'react-native';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { useUserPreferences } from '@/database/useUserPreferences';
+import { showErrorAlert } from '@/helpers/alerts';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import i18n from '@/i18n';
+import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import { ROOM_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
+import { PressableText } from '@/platform/PressableText';
+import { getRoomInfo } from '@/server/rooms';
+import { goRoom } from '@/services/goRoom';
+import { useTheme } from '@/theme/ThemeContext';
+import { useMarkdownContext } from '../MarkdownContext';
+import styles from '../styles';
+
+/** A room's name in a text. It stands out and leads there when the workspace knows the room. */
+export const Hashtag = memo(({ hashtag }: { hashtag: string }) => {
+	const { colors } = useTheme();
+	const { channels, navToRoomInfo, textStyle } = useMarkdownContext();
+	const [isSignShown] = useUserPreferences(ROOM_MENTIONS_PREFERENCES_KEY, false);
+	const isMasterDetail = useMasterDetail();
+
+	const room = channels?.find(({ name }) => name === hashtag);
+	if (!room) return <Text style={[styles.text, textStyle, { color: colors.fontDefault }]}>{`#${hashtag}`}</Text>;
+
+	const open = async () => {
+		const rid = room._id;
+		if (!navToRoomInfo || !rid) return;
+		const subscription = await getSubscriptionByRoomId(rid).catch(() => null);
+		if (subscription) await goRoom({ item: subscription, isMasterDetail });
+		else if (await isVisible(rid)) navToRoomInfo({ t: 'c', rid });
+		else showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
+	};
+	return (
+		<PressableText style={[styles.mention, textStyle, { color: colors.fontInfo }]} onPress={open}>
+			{(isSignShown ? '#' : '') + hashtag}
+		</PressableText>
+	);
+});
+Hashtag.displayName = 'Hashtag';
+
+/** The workspace answers only about rooms that the user may see. */
+async function isVisible(rid: string): Promise<boolean> {
+	sendLoadingEvent({ visible: true });
+	try {
+		return (await getRoomInfo(rid)).success;
+	} catch {
+		return false;
+	} finally {
+		sendLoadingEvent({ visible: false });
+	}
+}

@@ -1,0 +1,7 @@
+import { Image as Picture } from 'react-native';
+import { encodeAddress } from '@/lib/text';
+import styles from '../styles';
+
+export function Image({ url }: { url: string }) {
+	return <Picture source={{ uri: encodeAddress(url) }} style={styles.inlineImage} resizeMode='contain' />;
+}

@@ -1,0 +1,51 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { DEFAULT_MESSAGE_HEIGHT } from '@/helpers/messageText';
+import { SvgPicture } from '@/platform/SvgPicture';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
+import { useTheme } from '@/theme/ThemeContext';
+import type { Formula } from '../formula/typeset';
+import { useTypeset } from '../formula/useTypeset';
+import styles from '../styles';
+
+const MATRIX = /\\begin\s*{\s*(?:array|[pbBvV]?matrix)\s*}/;
+
+/** The typesetter's letters are smaller than those of the text around. */
+const TEXT_SIZE = 20;
+
+/**
+ * A formula as a block of its own. Matrices, and what can't be typeset, stand in a frame of fixed height, so that the
+ * messages around them keep their places.
+ */
+export function KaTeX({ value }: { value: string }) {
+	const { colors } = useTheme();
+	const { formula, error } = useTypeset(value);
+	const picture = formula && <FormulaPicture formula={formula} source={value} />;
+	if (picture && !MATRIX.test(value)) return picture;
+	return (
+		<View style={ownStyles.frame}>
+			{picture}
+			{error && <Text style={[styles.text, { color: colors.fontHint }]}>{`${error}\n${value.trim()}`}</Text>}
+		</View>
+	);
+}
+
+interface FormulaPictureProps {
+	formula: Formula;
+	source: string;
+}
+
+function FormulaPicture({ formula: { svg, width, height }, source }: FormulaPictureProps) {
+	const { colors } = useTheme();
+	const { fontScale } = useResponsiveLayout();
+	const size = { width: width * TEXT_SIZE * fontScale, aspectRatio: width / height };
+	return (
+		<View style={[ownStyles.picture, size]}>
+			<SvgPicture svg={svg.replaceAll('currentColor', colors.fontDefault)} label={source.trim()} />
+		</View>
+	);
+}
+
+const ownStyles = StyleSheet.create({
+	frame: { height: DEFAULT_MESSAGE_HEIGHT, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
+	picture: { maxWidth: '100%', maxHeight: 600 }
+});

@@ -1,0 +1,20 @@
+import { View } from 'react-native';
+import type { QuoteLine } from '@/lib/messageParser/nodes';
+import { useTheme } from '@/theme/ThemeContext';
+import { placed } from '../nodes';
+import styles from '../styles';
+import { Paragraph } from './Paragraph';
+
+export function Quote({ value }: { value?: readonly QuoteLine[] }) {
+	const { colors } = useTheme();
+	return (
+		<View style={styles.container}>
+			<View style={[styles.quote, { backgroundColor: colors.strokeLight }]} />
+			<View style={styles.childContainer}>
+				{placed(value).map(({ key, node }) => (
+					<Paragraph key={key} value={node.value} />
+				))}
+			</View>
+		</View>
+	);
+}

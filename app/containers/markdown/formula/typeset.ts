@@ -1,0 +1,47 @@
+/** Sets formulas in TeX notation as pictures. The typesetter is large: load this module only when there is a formula. */
+import { liteAdaptor } from 'mathjax-full/js/adaptors/liteAdaptor.js';
+import { RegisterHTMLHandler } from 'mathjax-full/js/handlers/html.js';
+import { TeX } from 'mathjax-full/js/input/tex.js';
+import 'mathjax-full/js/input/tex/ams/AmsConfiguration.js';
+import 'mathjax-full/js/input/tex/boldsymbol/BoldsymbolConfiguration.js';
+import 'mathjax-full/js/input/tex/cancel/CancelConfiguration.js';
+import 'mathjax-full/js/input/tex/color/ColorConfiguration.js';
+import 'mathjax-full/js/input/tex/configmacros/ConfigMacrosConfiguration.js';
+import 'mathjax-full/js/input/tex/newcommand/NewcommandConfiguration.js';
+import { mathjax } from 'mathjax-full/js/mathjax.js';
+import { SVG } from 'mathjax-full/js/output/svg.js';
+
+export interface Formula {
+	/** An SVG document in which the formula itself has the colour "currentColor". */
+	readonly svg: string;
+	/** In units of the text size. */
+	readonly width: number;
+	readonly height: number;
+}
+
+const LONGEST_SOURCE = 2000;
+
+const adaptor = liteAdaptor();
+RegisterHTMLHandler(adaptor);
+
+const output = new SVG({ fontCache: 'none' });
+
+/** Throws an error that says what is wrong with the source. */
+export function typeset(source: string): Formula {
+	if (source.length > LONGEST_SOURCE) throw new Error('Formula too long');
+	const page = mathjax.document('', { InputJax: newReader(), OutputJax: output });
+	const svg = adaptor.innerHTML(page.convert(source, { display: true }));
+	const [, width, height] = /viewBox="\S+ \S+ (\S+) (\S+)"/.exec(svg) ?? [];
+	return { svg, width: Number(width) / 1000, height: Number(height) / 1000 };
+}
+
+/** What a formula defines, perhaps anew, holds as long as its reader: the next formula needs another one. */
+const newReader = () =>
+	new TeX({
+		packages: ['base', 'ams', 'boldsymbol', 'cancel', 'color', 'configmacros', 'newcommand'],
+		// People also write for a typesetter that knows these.
+		macros: { overlinesegment: ['\\overline{#1}', 1], underlinesegment: ['\\underline{#1}', 1] },
+		formatError(_reader: unknown, error: { message: string }) {
+			throw new Error(error.message);
+		}
+	});

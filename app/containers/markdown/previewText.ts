@@ -1,0 +1,36 @@
+import { useMemo } from 'react';
+import { useShortnameToUnicode } from '@/helpers/useShortnameToUnicode';
+
+/** A message's text as one line of plain text, for lists and headers. */
+export function usePreviewFormatText(text: string): string {
+	const { formatShortnameToUnicode } = useShortnameToUnicode();
+	return useMemo(() => {
+		const named = formatShortnameToUnicode(formatHyperlink(formatText(text)));
+		return inOneLine(withoutMarks(inOneLine(named)));
+	}, [text, formatShortnameToUnicode]);
+}
+
+/** Turns `<address|label>` into a markdown link. */
+export const formatText = (text: string): string =>
+	// Each line up to its last closing mark: unclosed ones by the thousand would take for ever.
+	text.replace(/^.*>/gm, line => line.replace(/<(https?:\/\/[^|<]+)\|(.+?)>/g, '[$2]($1)'));
+
+/** The text after the link to the message that it quotes. */
+export const formatHyperlink = (text: string): string => text.replace(/^\[\s*\]\([^)]*\)\s/, '').trim();
+
+const inOneLine = (text: string): string => text.replace(/\s+/g, ' ');
+
+/** The text that the marks of a message stand for. It comes in one line. */
+const withoutMarks = (text: string): string =>
+	text
+		.replace(/^\s*(?:[-*+]|\d+\.)\s+/, '')
+		.replace(/~/g, '')
+		.replace(/\[\^[^[\]]+\]/g, '')
+		.replace(/\[[^[\]]*\]: .*$/, '')
+		.replace(/!?\[([^[\]]*)\](?:\([^()]*(?:\([^()]*\)[^()]*)*\)|\[[^[\]]*\])/g, '$1')
+		.replace(/>\s?/g, ' ')
+		.replace(/^\s*#{1,6} /, '')
+		.replace(/\s+#+\s*$/, '')
+		.replace(/(`{1,3})([^`]+)\1/g, '$2')
+		.replace(/(\*{1,3})(?=[^\s*])([^*]*[^\s*])\1/g, '$2')
+		.replace(/(?<!\w)(_{1,3})(?=[^\s_])([^_]*[^\s_])\1(?!\w)/g, '$2');

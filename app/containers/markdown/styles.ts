@@ -1,0 +1,33 @@
+import { StyleSheet } from 'react-native';
+import sharedStyles from '@/theme/sharedStyles';
+
+const { textRegular, textMedium, textSemibold, textBold } = sharedStyles;
+const usualSize = { fontSize: 16, lineHeight: 22 };
+const monospace = { ...textRegular, fontFamily: 'monospace' };
+
+const styles = StyleSheet.create({
+	blocks: { gap: 2 },
+	container: { flexDirection: 'row', alignItems: 'flex-start' },
+	childContainer: { flex: 1 },
+	row: { flexDirection: 'row' },
+	text: { ...textRegular, ...usualSize },
+	plainText: { ...usualSize, flexShrink: 1 },
+	inline: { ...textRegular, flexShrink: 1 },
+	listPrefix: { fontVariant: ['tabular-nums'] },
+	mention: { ...textSemibold, fontSize: 16 },
+	link: { ...textRegular, fontSize: 16 },
+	codeInline: { ...monospace, ...usualSize, borderWidth: 1, borderRadius: 4 },
+	codeBlock: { borderWidth: 1, borderRadius: 4 },
+	codeBlockText: { ...monospace, ...usualSize },
+	inlineImage: { width: 300, height: 300 },
+	textBig: { ...textRegular, fontSize: 30, lineHeight: 43 },
+	quote: { height: '100%', width: 2, marginEnd: 5 },
+	heading1: { ...textBold, fontSize: 24, lineHeight: 30 },
+	heading2: { ...textBold, fontSize: 22, lineHeight: 28 },
+	heading3: { ...textSemibold, fontSize: 20, lineHeight: 26 },
+	heading4: { ...textSemibold, fontSize: 18, lineHeight: 24 },
+	heading5: { ...textMedium, fontSize: 16, lineHeight: 22 },
+	heading6: { ...textMedium, fontSize: 14, lineHeight: 20 }
+});
+
+export default styles;

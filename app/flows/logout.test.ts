@@ -1,0 +1,128 @@
+import database, { getDatabase } from '@/database/manager';
+import UserPreferences from '@/database/userPreferences';
+import EventEmitter from '@/lib/EventEmitter';
+import { setTestDouble } from '@/platform/testDoubles';
+import { setBasicAuth } from '@/server/httpIdentity';
+import { Sdk } from '@/server/service';
+import { removeServer } from '@/services/logout';
+import { deleteAccount, logout } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../workspace/startWorkspace';
+import { dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
+
+beforeEach(startFlows);
+afterEach(endFlows);
+
+const isOutside = ({ app }: ReturnType<typeof store.getState>) => app.root === 'outside';
+
+/** Everything that the device still knows of the workspace, apart from its address among those used before. */
+async function tracesOf({ url }: Workspace, userId = '', token = ''): Promise<unknown[]> {
+	const keys = UserPreferences.getAllKeys();
+	const entries = keys.map(key => `${key} ${UserPreferences.getString(key)}`);
+	const { servers } = database;
+	const tables = Object.values(getDatabase(url).collections.map);
+	const rows = await Promise.all(tables.map(table => table.query().fetch()));
+	return [
+		...entries.filter(entry => [url, userId, token].some(secret => secret && entry.includes(secret))),
+		...(await servers.get('servers').query().fetch()).filter(({ id }) => id === url),
+		...(await servers.get('users').query().fetch()).filter(({ id }) => id === userId),
+		...rows.flat()
+	];
+}
+
+test.each(['answers', 'is down'])('nothing of a workspace stays after a logout: it %s', async condition => {
+	const workspace = await openWorkspace();
+	setTestDouble('pushService', { getDeviceToken: () => 'device' });
+	await signInTo(workspace);
+	await until(() => workspace.records.pushTokens.size);
+	setBasicAuth(workspace.url, 'dTpw');
+	const { id, token } = store.getState().login.user;
+	expect(await tracesOf(workspace, id, token)).not.toEqual([]);
+
+	if (condition === 'is down') await workspace.pause();
+	store.dispatch(logout());
+	await until(isOutside);
+	// What was under way when the user left.
+	await new Promise(resolve => setTimeout(resolve, 100));
+	expect(await tracesOf(workspace, id, token)).toEqual([]);
+	expect(store.getState()).toMatchObject({ login: { user: {} }, meteor: { connected: false, connecting: false } });
+	expect(Sdk.current).toBeNull();
+	if (condition === 'answers') {
+		expect(workspace.records.sessions.find(token ?? '')).toBeNull();
+		expect(workspace.records.pushTokens.size).toBe(0);
+	}
+	setTestDouble('pushService', undefined);
+});
+
+test('a user who leaves in the middle of signing in leaves nothing either', async () => {
+	const workspace = await openWorkspace({ latency: 15 });
+	await signInTo(workspace);
+	const { id, token } = store.getState().login.user;
+	await Sdk.current?.ddp.reopenNow();
+	await until(({ login }) => login.isAuthenticated);
+	store.dispatch(logout());
+	await until(isOutside);
+	await new Promise(resolve => setTimeout(resolve, 150));
+	expect(await tracesOf(workspace, id, token)).toEqual([]);
+	expect(isOutside(store.getState())).toBe(true);
+});
+
+test.each([
+	['leaves', logout],
+	['deletes the account', deleteAccount]
+])('who %s goes on in the next workspace, then outside', async (_, leave) => {
+	const first = await openWorkspace();
+	const second = await openWorkspace();
+	await signInTo(first);
+	await signInTo(second);
+	store.dispatch(leave());
+	await until(isIn(first));
+	expect(await tracesOf(second)).toEqual([]);
+	store.dispatch(leave());
+	await until(isOutside);
+	expect(store.getState().login.user).toEqual({});
+});
+
+test.each([
+	['an administrator', /^$/, (workspace: Workspace) => workspace.forceLogout('alice')],
+	[
+		'an expiry',
+		/Your session has expired/,
+		({ records, ...workspace }: Workspace) => {
+			records.sessions.expireAll(records.people.named('alice')?._id ?? '');
+			return workspace.pause().then(workspace.resume);
+		}
+	]
+])('after a logout by %s the way leads back to the same login', async (_, message, end) => {
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	setBasicAuth(workspace.url, 'dTpw');
+	const added = new Promise(resolve => {
+		const listener = EventEmitter.addEventListener('NewServer', (event: unknown) => {
+			EventEmitter.removeListener('NewServer', listener);
+			resolve(event);
+		});
+	});
+	await end(workspace);
+	await until(({ meteor }) => !meteor.connected);
+	await Sdk.current?.ddp.reopenNow();
+	expect(await added).toEqual({ server: workspace.url });
+	expect(store.getState().app.root).toBe('outside');
+	expect(document.querySelector('dialog')?.textContent ?? '').toMatch(message);
+	expect(UserPreferences.getString(`BASIC_AUTH_KEY-${workspace.url}`)).toBe('dTpw');
+	document.body.replaceChildren();
+});
+
+test('a workspace that is not in use can be removed, while the one in use goes on', async () => {
+	const other = await openWorkspace();
+	const current = await openWorkspace();
+	await signInTo(other);
+	const { id, token } = store.getState().login.user;
+	await signInTo(current);
+	const before = dispatched.length;
+	await removeServer({ server: other.url });
+	expect(await tracesOf(other, id, token)).toEqual([]);
+	expect(other.records.sessions.find(token ?? '')).toBeNull();
+	expect(isIn(current)(store.getState())).toBe(true);
+	expect(dispatched.slice(before).filter(type => /^(METEOR|LOGIN|LOGOUT)/.test(type))).toEqual([]);
+});

@@ -1,0 +1,190 @@
+import database, { activeDatabase, getDatabase } from '@/database/manager';
+import EventEmitter from '@/lib/EventEmitter';
+import { unsubscribeRooms } from '@/services/userStream';
+import { background, foreground } from '@/store/actions/appState';
+import { leaveRoom, subscribeRoom } from '@/store/actions/room';
+import { roomsRequest } from '@/store/actions/rooms';
+import { ROOM, ROOMS } from '@/store/actionTypes';
+import { ERoomType } from '@/store/enums';
+import { store } from '@/store/holder';
+import { manyRooms } from '../../workspace/records/large';
+import type { Person } from '../../workspace/records/people';
+import type { Room, Subscription } from '../../workspace/records/rooms';
+import { named, type RoomSeed } from '../../workspace/records/seeding';
+import type { Workspace, WorkspaceOptions } from '../../workspace/startWorkspace';
+import { dispatched, endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
+
+const ROOM_SEEDS: readonly RoomSeed[] = [
+	{ _id: 'tea', name: 'tea', members: ['alice', 'bob'], messages: [{ from: 'alice', text: 'Green?', minutesAgo: 9 }] },
+	{ _id: 'garden', name: 'garden', members: ['bob', 'alice'], messages: [{ from: 'bob', text: 'Rain', minutesAgo: 5 }] }
+];
+
+let workspace: Workspace;
+let alice: Person;
+let tea: Room;
+
+beforeEach(startFlows);
+afterEach(endFlows);
+
+async function open(options: WorkspaceOptions = {}) {
+	workspace = await openWorkspace({ rooms: ROOM_SEEDS, ...options });
+	alice = named(workspace.records, 'alice');
+	tea = workspace.records.rooms.find('tea') as Room;
+}
+
+async function openAndSync(options?: WorkspaceOptions) {
+	await open(options);
+	await signInTo(workspace);
+	await until(isDone);
+}
+
+async function sync(allData = false) {
+	store.dispatch(roomsRequest({ allData }));
+	await until(isDone);
+}
+
+const isDone = ({ rooms }: ReturnType<typeof store.getState>) => !rooms.isFetching;
+const rows = () => activeDatabase().get('subscriptions').query().fetch();
+const row = async (rid: string) => (await rows()).find(({ id }) => id === rid)?.asPlain();
+const messages = async () => (await activeDatabase().get('messages').query().fetch()).map(({ msg }) => msg);
+const asked = () => workspace.traffic.named('subscriptions.get').map(({ given }) => given as { updatedSince?: string });
+const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
+
+/** The realtime connection brings changes into the database a while later. */
+async function eventually(check: () => Promise<void>, limit = Date.now() + 3000): Promise<void> {
+	try {
+		await check();
+	} catch (error) {
+		if (Date.now() > limit) throw error;
+		await wait(20);
+		await eventually(check, limit);
+	}
+}
+
+test('stores 2,000 rooms in one write, later only what has changed', async () => {
+	await open({ rooms: manyRooms(2000, ['alice', 'bob']) });
+	const batch = jest.spyOn(getDatabase(workspace.url), 'batch');
+	const batches = () => batch.mock.calls.map(([changes]) => [changes].flat().length).filter(size => size > 1000);
+	await signInTo(workspace);
+	await until(isDone);
+	expect(await rows()).toHaveLength(2000);
+	expect(await messages()).toHaveLength(2000);
+	expect(batches()).toEqual([4000]);
+
+	await sync();
+	await sync(true);
+	expect(asked()).toEqual([{}, { updatedSince: expect.any(String) }, {}]);
+	expect(batches()).toEqual([4000, 4000]);
+	expect(await rows()).toHaveLength(2000);
+});
+
+test('finds the rooms that were left, and those that were left and joined again', async () => {
+	await openAndSync();
+	unsubscribeRooms();
+	const { rooms } = workspace.records;
+	const before = (await row('tea'))?._id;
+	rooms.leave(tea, alice);
+	rooms.join(tea, alice);
+	rooms.leave(rooms.find('garden') as Room, alice);
+	await sync();
+	expect((await rows()).map(({ id }) => id)).toEqual(['tea']);
+	expect((await row('tea'))?._id).not.toBe(before);
+});
+
+describe('follows live', () => {
+	test('what others write and change', async () => {
+		await openAndSync();
+		const { rooms } = workspace.records;
+		rooms.updateSubscription(rooms.subscription(alice, 'tea') as Subscription, { ignored: ['carol'] });
+		await activeDatabase().write(async () => {
+			const room = await activeDatabase().get('subscriptions').find('tea');
+			await room.update(() => Object.assign(room, { bannerClosed: true, draftMessage: 'I' }));
+		});
+		workspace.say('bob', 'tea', 'Black!');
+		await eventually(async () => {
+			expect(await row('tea')).toMatchObject({ unread: 1, alert: true, lastMessage: { msg: 'Black!' } });
+			expect(await messages()).toContain('Black!');
+		});
+		const { lastMessage, roomUpdatedAt } = (await row('tea')) ?? {};
+		expect(roomUpdatedAt?.toISOString()).toBe(lastMessage?.ts);
+
+		// Here only the room changes, and all that belongs to the user stays.
+		rooms.update(tea, { announcement: 'Tea at four', encrypted: true });
+		await eventually(async () => {
+			expect(await row('tea')).toMatchObject({ announcement: 'Tea at four', bannerClosed: false, unread: 1 });
+		});
+		expect(await row('tea')).toMatchObject({ ignored: ['carol'], draftMessage: 'I', encrypted: true });
+	});
+
+	test('but leaves the messages of the open room alone', async () => {
+		await openAndSync();
+		store.dispatch(subscribeRoom('tea'));
+		workspace.say('bob', 'tea', 'Black!');
+		await eventually(async () => expect((await row('tea'))?.lastMessage?.msg).toBe('Black!'));
+		expect(await messages()).not.toContain('Black!');
+	});
+
+	test('new rooms and removals, whatever is still to be stored', async () => {
+		await openAndSync();
+		const removed = jest.fn();
+		EventEmitter.addEventListener('ROOM_REMOVED', removed);
+		const { rooms } = workspace.records;
+		rooms.add([named(workspace.records, 'bob'), alice], { _id: 'sea', t: 'c', name: 'sea' });
+		await eventually(async () => expect(await row('sea')).toMatchObject({ name: 'sea', t: 'c' }));
+
+		workspace.say('bob', 'tea', 'Bye');
+		rooms.leave(tea, alice);
+		await eventually(async () => expect(removed).toHaveBeenCalledWith({ rid: 'tea' }));
+		await wait(600);
+		expect((await rows()).map(({ id }) => id)).toEqual(['tea', 'garden', 'sea'].slice(1));
+		expect(await messages()).toEqual(['Rain']);
+
+		store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));
+		rooms.leave(rooms.find('sea') as Room, alice);
+		await until(() => dispatched.includes(ROOM.REMOVED));
+		expect(removed).toHaveBeenCalledTimes(1);
+		EventEmitter.removeListener('ROOM_REMOVED', removed);
+	});
+
+	test('without losing to a sync that began earlier', async () => {
+		await openAndSync();
+		const release = workspace.traffic.holdNext('rooms.get');
+		store.dispatch(roomsRequest({ allData: true }));
+		await eventually(async () => expect(asked()).toHaveLength(2));
+		await wait(50);
+		workspace.say('bob', 'tea', 'Black!');
+		await wait(700);
+		release();
+		await until(isDone);
+		await eventually(async () => expect((await row('tea'))?.unread).toBe(1));
+	});
+});
+
+describe('ends every request', () => {
+	test('which the app has left, once it is back', async () => {
+		await openAndSync();
+		const release = workspace.traffic.holdNext('rooms.get');
+		store.dispatch(roomsRequest({ allData: true }));
+		await eventually(async () => expect(asked()).toHaveLength(2));
+		store.dispatch(background());
+		release();
+		await wait(50);
+		expect(store.getState().rooms.refreshing).toBe(true);
+		store.dispatch(foreground());
+		await until(isDone);
+		expect(asked()).toHaveLength(3);
+	});
+
+	test('that fails or finds nobody signed in', async () => {
+		store.dispatch(roomsRequest());
+		expect(store.getState().rooms).toMatchObject({ isFetching: false, failure: true });
+		await openAndSync();
+		const syncTime = async () => (await database.servers.get('servers').find(workspace.url)).roomsUpdatedAt;
+		const before = await syncTime();
+		workspace.traffic.cutOffNext('rooms.get');
+		await sync();
+		expect(store.getState().rooms.failure).toBe(true);
+		expect(dispatched).toContain(ROOMS.FAILURE);
+		expect(await syncTime()).toEqual(before);
+	});
+});

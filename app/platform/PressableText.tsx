@@ -1,0 +1,11 @@
+import { Text, type TextProps } from 'react-native';
+
+export interface PressableTextProps extends TextProps {
+	onPress: () => void;
+	onLongPress?: () => void;
+}
+
+/** A run inside a text that can be pressed, also long. */
+export function PressableText(props: PressableTextProps) {
+	return <Text accessibilityRole='link' {...props} />;
+}

@@ -1,0 +1,88 @@
+/** Opens a conversation with somebody with whom the user has none yet. */
+import { activeDatabase } from '@/database/manager';
+import { prepareRow } from '@/database/prepareRow';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { showToast } from '@/lib/toast';
+import { createDirectMessage as askForDirectMessage } from '@/server/rooms';
+import { SubscriptionType } from '@/store/enums';
+import { store } from '@/store/holder';
+import { getUserSelector } from '@/store/selectors';
+
+/**
+ * Resolves with the workspace's answer, and rejects when it refuses. The room is stored at once, so that it can be
+ * opened before the workspace has announced it.
+ */
+export async function createDirectMessage(username: string) {
+	const reply = await askForDirectMessage(username);
+	if (reply.success && reply.room?._id) {
+		await createDirectMessageSubscriptionStub({ rid: reply.room._id, username, fname: reply.room.fname });
+	}
+	return reply;
+}
+
+/** The announced room overwrites this row later. Never rejects. */
+export async function createDirectMessageSubscriptionStub({
+	rid,
+	username,
+	fname
+}: {
+	readonly rid: string;
+	readonly username: string;
+	readonly fname?: string;
+}): Promise<void> {
+	const own = getUserSelector(store.getState());
+	if (!rid || !username || !own?.id || !own.username) return;
+	const now = new Date();
+	const room = {
+		_id: rid,
+		rid,
+		t: SubscriptionType.DIRECT,
+		name: username,
+		fname: fname || username,
+		uids: [own.id, otherUserId(rid, own.id)].filter(Boolean),
+		usernames: [own.username, username],
+		open: true,
+		alert: false,
+		unread: 0,
+		userMentions: 0,
+		groupMentions: 0,
+		ro: false,
+		archived: false,
+		f: false,
+		ts: now,
+		ls: now,
+		roomUpdatedAt: now
+	};
+	try {
+		const database = activeDatabase();
+		const rooms = database.get(SUBSCRIPTIONS_TABLE);
+		await database.write(async () => {
+			// The workspace's own announcement may have been quicker.
+			const stored = await rooms.find(rid).catch(() => null);
+			if (!stored) await database.batch(prepareRow(rooms, rid, row => Object.assign(row, room)));
+		});
+	} catch (error) {
+		log(error);
+	}
+}
+
+/** Tells the user when the workspace doesn't let them write to people directly. Takes the `data` of the refusal. */
+export function emitErrorCreateDirectMessage(data: unknown): void {
+	const { errorType, details } = (data ?? {}) as {
+		readonly errorType?: unknown;
+		readonly details?: { readonly method?: unknown };
+	};
+	if (errorType !== 'error-not-allowed') log(data);
+	else if (details?.method === 'createDirectMessage') {
+		showToast(i18n.t('error-action-not-allowed', { action: i18n.t('Create_Direct_Messages') }));
+	}
+}
+
+/** The id of a direct message is made of its two members' ids. */
+function otherUserId(rid: string, ownId: string): string {
+	const ids = rid.trim();
+	if (ids.startsWith(ownId)) return ids.slice(ownId.length).trim();
+	return ids.endsWith(ownId) ? ids.slice(0, -ownId.length).trim() : ids;
+}

@@ -1,0 +1,99 @@
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { Page } from '@playwright/test';
+import type { RootState } from '../app/store/rootReducer';
+import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
+import { inClient } from './client';
+import { expect, test } from './fixtures';
+
+async function openLogin(page: Page, workspace: Workspace): Promise<void> {
+	await page.getByTestId('new-server-view-input').fill(workspace.url);
+	await page.getByTestId('new-server-view-button').click();
+	await page.getByTestId('workspace-view-login').click();
+}
+
+async function signIn(page: Page, user: string, password: string): Promise<void> {
+	await page.getByTestId('login-view-email').fill(user);
+	await page.getByTestId('login-view-password').fill(password);
+	await page.getByTestId('login-view-submit').click();
+}
+
+/** The app's tree, and whose it is. */
+const whereabouts = (page: Page) =>
+	inClient(page, ({ store }) => {
+		const { app, login } = store.getState() as RootState;
+		return login.isAuthenticated ? `${app.root}: ${login.user.username}` : app.root;
+	});
+
+test('a wrong password says so and keeps the name; the right one signs in', async ({ client: page, workspace }) => {
+	await openLogin(page, workspace);
+	await signIn(page, 'alice', 'wrong');
+	await expect(page.getByText('User not found or incorrect password')).toBeVisible();
+	await page.getByRole('button', { name: 'OK' }).click();
+	await expect(page.getByTestId('login-view-email')).toHaveValue('alice');
+
+	await page.getByTestId('login-view-password').fill('alice-demo');
+	await page.getByTestId('login-view-password').press('Enter');
+	await expect.poll(() => whereabouts(page)).toBe('inside: alice');
+});
+
+test('a second factor is asked for until it is right, or signs nobody in', async ({ client: page }) => {
+	const lines: string[] = [];
+	const workspace = await startWorkspace({ report: line => lines.push(line) });
+	const code = page.getByTestId('two-factor-input');
+	await openLogin(page, workspace);
+
+	await signIn(page, 'carol', 'carol-demo');
+	await expect(code).toBeFocused();
+	// A wrong code that can't be the right one by chance.
+	await page.keyboard.type('12\n');
+	await expect(page.getByTestId('two-factor').getByText('Invalid code')).toBeVisible();
+	await expect(code).toHaveValue('');
+	await page.keyboard.press('Escape');
+	await page.getByRole('button', { name: 'Cancel' }).click();
+	await expect(page.getByText('Your credentials were rejected!')).toBeVisible();
+	await page.getByRole('button', { name: 'OK' }).click();
+	expect(await whereabouts(page)).toBe('outside');
+
+	await page.getByTestId('login-view-submit').click();
+	await expect(code).toBeFocused();
+	await page.keyboard.type(`${/\d{6}$/.exec(lines.at(-1) ?? '')?.[0]}\n`);
+	await expect.poll(() => whereabouts(page)).toBe('inside: carol');
+	await workspace.close();
+});
+
+test('an account from elsewhere signs in through a window of its own', async ({ client: page }) => {
+	// Plays the provider and the workspace's own part at once: it vouches for bob and sends the browser back.
+	const provider = createServer(({ url = '' }, response) => {
+		const state = new URL(url, 'http://localhost').searchParams.get('state') ?? '';
+		const { credentialToken, redirectUrl } = JSON.parse(Buffer.from(state, 'base64url').toString());
+		workspace.records.externalLogins.set(credentialToken, 'bob');
+		const result = `credentialToken=${credentialToken}&credentialSecret=secret&type=oauth`;
+		response.writeHead(302, { Location: `${redirectUrl}?${result}` }).end();
+	});
+	await new Promise<void>(ready => provider.listen(0, ready));
+	const serverURL = `http://localhost:${(provider.address() as AddressInfo).port}`;
+	const workspace = await startWorkspace({
+		report: () => {},
+		loginServices: [
+			{
+				_id: 'staff',
+				service: 'staff',
+				name: 'staff',
+				custom: true,
+				clientId: 'id',
+				serverURL,
+				authorizePath: '/sign-in'
+			}
+		]
+	});
+
+	await openLogin(page, workspace);
+	const popup = page.waitForEvent('popup');
+	await page.getByRole('button', { name: 'Continue with Staff' }).click();
+	await expect.poll(() => whereabouts(page)).toBe('inside: bob');
+	expect((await popup).isClosed()).toBe(true);
+
+	await workspace.close();
+	provider.close();
+});

@@ -1,0 +1,55 @@
+import type { Page } from '@playwright/test';
+import type { RootState } from '../app/store/rootReducer';
+import { startWorkspace } from '../workspace/startWorkspace';
+import { inClient } from './client';
+import { expect, test } from './fixtures';
+
+const currentRoot = (page: Page) => inClient(page, ({ store }) => (store.getState() as RootState).app.root);
+
+async function typePasscode(page: Page, passcode: string): Promise<void> {
+	await page.keyboard.type(passcode);
+	// The keypad shows the last dot for a moment before it reacts.
+	await page.waitForTimeout(300);
+}
+
+test('a workspace can force a lock, which outlasts every reload and shows nothing behind it', async ({
+	client: page
+}) => {
+	const workspace = await startWorkspace({
+		report: () => {},
+		settings: { Force_Screen_Lock: true, Force_Screen_Lock_After: 1 }
+	});
+	await page.getByTestId('new-server-view-input').fill(workspace.url);
+	await page.getByTestId('new-server-view-button').click();
+	await page.getByTestId('workspace-view-login').click();
+	await page.getByTestId('login-view-email').fill('alice');
+	await page.getByTestId('login-view-password').fill('alice-demo');
+	await page.getByTestId('login-view-submit').click();
+
+	await expect(page.getByText('Passcode required by admin')).toBeVisible();
+	await typePasscode(page, '123456');
+	await expect(page.getByText('Confirm your new passcode')).toBeVisible();
+	await typePasscode(page, '123456');
+	await expect.poll(() => currentRoot(page)).toBe('inside');
+
+	await page.waitForTimeout(1500);
+	await page.reload();
+	await expect(page.getByText('Enter your passcode')).toBeVisible();
+	const text = await page.locator('body').innerText();
+	expect(text.replace(/\W/g, '')).toBe('Enteryourpasscode1234567890');
+	await page.keyboard.press('Escape');
+	await typePasscode(page, '123456');
+	await expect.poll(() => currentRoot(page)).toBe('inside');
+
+	await page.waitForTimeout(1500);
+	for (const wrongEntries of [5, 1]) {
+		await page.reload();
+		await expect(page.getByText('Enter your passcode')).toBeVisible();
+		await page.waitForTimeout(300);
+		for (let i = 0; i < wrongEntries; i++) await typePasscode(page, '000000');
+	}
+	await expect(page.getByText('App locked')).toBeVisible();
+	await page.reload();
+	await expect(page.getByText(/Try again in \d+ seconds/)).toBeVisible();
+	await workspace.close();
+});
