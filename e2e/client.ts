@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { RootEnum } from '../app/store/enums';
+import type { Workspace } from '../workspace/startWorkspace';
 
 /** What the app offers to tests, by name (see app/platform/testDoubles.ts). */
 interface Offered {
@@ -28,4 +29,14 @@ export async function inClient<Result, Argument = undefined>(
 /** Opens the client's tree for a root state, as the flows of a session do. */
 export async function showRoot(page: Page, root: RootEnum, text?: string): Promise<void> {
 	await inClient(page, ({ store }, fields) => store.dispatch({ type: 'APP_START', ...fields }), { root, text });
+}
+
+/** Adds the workspace and signs in there, through the screens. */
+export async function signInTo(page: Page, { url }: Workspace, user: string): Promise<void> {
+	await page.getByTestId('new-server-view-input').fill(url);
+	await page.getByTestId('new-server-view-button').click();
+	await page.getByTestId('workspace-view-login').click();
+	await page.getByTestId('login-view-email').fill(user);
+	await page.getByTestId('login-view-password').fill(`${user}-demo`);
+	await page.getByTestId('login-view-submit').click();
 }

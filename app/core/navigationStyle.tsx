@@ -7,6 +7,9 @@ import sharedStyles from '@/theme/sharedStyles';
 
 export const defaultHeader: NativeStackNavigationOptions = { header: props => <Header {...props} /> };
 
+/** Of the rooms list that stays beside the open room. */
+export const drawerStyle = { width: 320 };
+
 export function themedHeader(theme: ThemeName) {
 	const colors = themes[theme];
 	return {

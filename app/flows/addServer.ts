@@ -1,14 +1,11 @@
 /** Adds a workspace by its address, up to the screen where the user signs in. */
-import { Q } from '@nozbe/watermelondb';
 import type { SagaIterator } from 'redux-saga';
 import { all, call, put } from 'redux-saga/effects';
-import database from '@/database/manager';
-import type { Server } from '@/database/models/servers/Server';
-import { SERVERS_HISTORY_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigationService';
 import { getLoginSettings } from '@/server/publicSettings';
 import { getLoginServices } from '@/services/loginServices';
+import { rememberServer } from '@/services/serversHistory';
 import { selectServerRequest, serverFailure, type serverRequest } from '@/store/actions/server';
 import { clearSettings } from '@/store/actions/settings';
 import { SERVER } from '@/store/actionTypes';
@@ -43,25 +40,12 @@ function* handleServerRequest({ server, username, fromServerHistory }: ReturnTyp
 		NavigationService.navigate('WorkspaceView');
 		const { Accounts_iframe_enabled: isLoginInPage } = yield* appSelector(state => state.settings);
 		if (fromServerHistory && !isLoginInPage) NavigationService.navigate('LoginView', { username });
-		yield call(addToHistory, record);
+		yield call(rememberServer, server);
 		yield put(selectServerRequest(server, version, false));
 	} catch (error) {
 		yield put(serverFailure());
 		log(error);
 	} finally {
 		controller.abort();
-	}
-}
-
-/** So that the address needn't be typed a second time. */
-async function addToHistory({ id: url, iconURL }: Server): Promise<void> {
-	const history = database.servers.get(SERVERS_HISTORY_TABLE);
-	try {
-		await database.servers.write(async () => {
-			const known = await history.query(Q.where('url', url)).fetchCount();
-			if (!known) await history.create(row => Object.assign(row, { url, iconURL }));
-		});
-	} catch (error) {
-		log(error);
 	}
 }

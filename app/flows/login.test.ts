@@ -11,8 +11,8 @@ import { add, dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, u
 
 beforeEach(startFlows);
 afterEach(async () => {
-	jest.restoreAllMocks();
 	await endFlows();
+	jest.restoreAllMocks();
 });
 
 const alice = { user: 'alice', password: 'alice-demo' };

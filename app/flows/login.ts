@@ -1,16 +1,12 @@
 /** Signs the user in, whether by a stored token after each connection or by what they have typed. */
-import { Q } from '@nozbe/watermelondb';
 import type { SagaIterator } from 'redux-saga';
 import { call, cancel, delay, fork, put, race, take, takeLatest } from 'redux-saga/effects';
-import { getServerById } from '@/database/lookups/servers';
-import database from '@/database/manager';
-import { copyFields } from '@/database/models/columns';
-import { SERVERS_HISTORY_TABLE } from '@/database/tables';
 import { setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
-import { saveUserProfile, type UserInfo } from '@/server/users';
+import { saveUserProfile } from '@/server/users';
 import { localAuthenticate } from '@/services/localAuthentication';
 import { login as loginService, loginWithPassword } from '@/services/login';
+import { rememberUser } from '@/services/serversHistory';
 import { updateStoredUser } from '@/services/storedSession';
 import { appStart } from '@/store/actions/app';
 import { inquiryRequest, inquiryReset } from '@/store/actions/inquiry';
@@ -43,8 +39,13 @@ export function* login(): SagaIterator {
 	yield takeLatest(DELETE_ACCOUNT, handleDeleteAccount);
 	while (true) {
 		const { user }: ReturnType<typeof loginSuccess> = yield take(LOGIN.SUCCESS);
+		const { server } = yield* appSelector(state => state.server);
 		const following = yield fork(followLogin, user);
-		const { left } = yield race({ left: take(ENDS), settled: delay(SETTLES_AFTER) });
+		// Selecting the workspace in use changes nothing.
+		const leaves = (action: { type: string; server?: string }) => {
+			return ENDS.includes(action.type) && action.server !== server;
+		};
+		const { left } = yield race({ left: take(leaves), settled: delay(SETTLES_AFTER) });
 		if (left) yield cancel(following);
 	}
 }
@@ -77,12 +78,12 @@ const isForm = (credentials: LoginCredentials): credentials is { readonly user: 
 function* enter(user: LoginUser, customFields: LoginRequest['registerCustomFields']): SagaIterator {
 	const { server } = yield* appSelector(state => state.server);
 	yield call(localAuthenticate, server);
-	yield call(noteInHistory, server, user.username);
+	yield call(rememberUser, server, user.username);
 	yield put(loginSuccess(user));
 	if (!customFields) return;
 	try {
 		const reply: Awaited<ReturnType<typeof saveUserProfile>> = yield call(saveUserProfile, {}, { ...customFields });
-		if (reply.success) yield put(setUser({ ...user, ...(reply.user as Partial<UserInfo>) }));
+		if (reply.success) yield put(setUser({ ...reply.user }));
 	} catch (error) {
 		// The user is signed in all the same.
 		log(error);
@@ -124,21 +125,6 @@ function* retry(credentials: LoginCredentials): SagaIterator {
 	if (connected) yield put(loginRequest(credentials));
 }
 
-/** The next time the address is picked, the user's name is filled in. */
-async function noteInHistory(server: string, username = ''): Promise<void> {
-	const history = database.servers.get(SERVERS_HISTORY_TABLE);
-	try {
-		await database.servers.write(async () => {
-			const [row] = await history.query(Q.where('url', server)).fetch();
-			const iconURL = (await getServerById(server))?.iconURL;
-			await row?.update(() => copyFields(row, { username, ...(iconURL && { iconURL }) }));
-		});
-	} catch (error) {
-		log(error);
-	}
-}
-
-/** The write comes last: the next change cancels this handler while it waits. */
 function* handleSetUser({ user }: ReturnType<typeof setUser>): SagaIterator {
 	setLanguage(user.language);
 	if (user.statusLivechat) yield put(user.statusLivechat === 'available' ? inquiryRequest() : inquiryReset());

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import EventEmitter from '@/lib/EventEmitter';
 import { unsubscribeRooms } from '@/services/userStream';
@@ -51,15 +52,7 @@ const asked = () => workspace.traffic.named('subscriptions.get').map(({ given })
 const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
 
 /** The realtime connection brings changes into the database a while later. */
-async function eventually(check: () => Promise<void>, limit = Date.now() + 3000): Promise<void> {
-	try {
-		await check();
-	} catch (error) {
-		if (Date.now() > limit) throw error;
-		await wait(20);
-		await eventually(check, limit);
-	}
-}
+const eventually = (check: () => Promise<void>) => waitFor(check, { timeout: 3000 });
 
 test('stores 2,000 rooms in one write, later only what has changed', async () => {
 	await open({ rooms: manyRooms(2000, ['alice', 'bob']) });
@@ -86,6 +79,7 @@ test('finds the rooms that were left, and those that were left and joined again'
 	rooms.leave(tea, alice);
 	rooms.join(tea, alice);
 	rooms.leave(rooms.find('garden') as Room, alice);
+	await wait(50);
 	await sync();
 	expect((await rows()).map(({ id }) => id)).toEqual(['tea']);
 	expect((await row('tea'))?._id).not.toBe(before);
@@ -136,7 +130,7 @@ describe('follows live', () => {
 		rooms.leave(tea, alice);
 		await eventually(async () => expect(removed).toHaveBeenCalledWith({ rid: 'tea' }));
 		await wait(600);
-		expect((await rows()).map(({ id }) => id)).toEqual(['tea', 'garden', 'sea'].slice(1));
+		expect((await rows()).map(({ id }) => id)).toEqual(['garden', 'sea']);
 		expect(await messages()).toEqual(['Rain']);
 
 		store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));

@@ -4,6 +4,8 @@ import { appState } from './appState';
 import { deepLinking } from './deepLinking';
 import { init } from './init';
 import { login } from './login';
+import { messages } from './messages';
+import { room } from './room';
 import { rooms } from './rooms';
 import { selectServer } from './selectServer';
 
@@ -16,6 +18,8 @@ export function* root() {
 		fork(selectServer),
 		fork(appState),
 		fork(deepLinking),
-		fork(rooms)
+		fork(rooms),
+		fork(room),
+		fork(messages)
 	]);
 }

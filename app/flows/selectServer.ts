@@ -14,6 +14,7 @@ import { connect } from '@/services/connect';
 import { setCustomEmojis } from '@/services/customEmojis';
 import { setPermissions } from '@/services/permissions';
 import { setRoles } from '@/services/roles';
+import { giveUpLostMessages } from '@/services/sendMessage';
 import { getStoredUser } from '@/services/storedSession';
 import { clearActiveUsers } from '@/store/actions/activeUsers';
 import { appStart } from '@/store/actions/app';
@@ -28,7 +29,7 @@ import {
 } from '@/store/actions/server';
 import { clearSettings } from '@/store/actions/settings';
 import { setUsersRoles } from '@/store/actions/usersRoles';
-import { DELETE_ACCOUNT, LOGIN, LOGOUT, SERVER } from '@/store/actionTypes';
+import { DELETE_ACCOUNT, LOGIN, LOGOUT, METEOR, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import type { LoginUser } from '@/store/types';
@@ -44,14 +45,17 @@ export function* selectServer() {
 /** For a workspace without a name of its own. */
 const PRODUCT_NAME = 'Sorvel';
 
-/** While the user waits for another workspace, its screens come with the login, but not later than this. */
+/** Who switches waits for the login, so that the rooms are up to date when they come, but not longer than this. */
 const LOGIN_LIMIT = 30_000;
+
+/** And when there isn't even a connection by now, the network is down: the rooms come as the database knows them. */
+const CONNECTION_LIMIT = 5000;
 
 function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): SagaIterator {
 	const { server, version, fetchVersion, changeServer } = request;
 	try {
-		const { token } = yield* appSelector(state => state.login.user);
-		if (token && Sdk.current?.client.host === server) {
+		const { isAuthenticated } = yield* appSelector(state => state.login);
+		if (isAuthenticated && Sdk.current?.client.host === server) {
 			yield* stayConnected();
 			return;
 		}
@@ -112,10 +116,18 @@ function* takeUpSession(
 }
 
 function* waitForLogin(): SagaIterator {
-	const { isAuthenticated, failure } = yield* appSelector(state => state.login);
-	if (!isAuthenticated && !failure) {
-		yield race([take([LOGIN.SUCCESS, LOGIN.FAILURE]), delay(LOGIN_LIMIT)]);
+	const isConnected = yield* appSelector(state => state.meteor.connected);
+	if (!isConnected) {
+		const { connected } = yield race({
+			connected: take(METEOR.SUCCESS),
+			failed: take(METEOR.DISCONNECT),
+			late: delay(CONNECTION_LIMIT)
+		});
+		if (!connected) return;
 	}
+	const { isAuthenticated, failure } = yield* appSelector(state => state.login);
+	if (isAuthenticated || failure) return;
+	yield race([take([LOGIN.SUCCESS, LOGIN.FAILURE, METEOR.DISCONNECT]), delay(LOGIN_LIMIT)]);
 }
 
 function* showLogin(server: string): SagaIterator {
@@ -126,7 +138,7 @@ function* showLogin(server: string): SagaIterator {
 }
 
 function loadFromDatabase(): void {
-	Promise.all([setCustomEmojis(), setPermissions(), setRoles()]).catch(log);
+	Promise.all([setCustomEmojis(), setPermissions(), setRoles(), giveUpLostMessages()]).catch(log);
 }
 
 export function applyCertificate(server: string): void {

@@ -92,6 +92,19 @@ test('fifty switches in a row end in the workspace chosen last, and the two neve
 	expect([others, tokensSeenBy(second).includes(firstToken)]).toEqual([[], false]);
 }, 20_000);
 
+test('a switch on a dead network shows what the database knows', async () => {
+	const near = await openWorkspace({ settings: { Site_Name: 'Near' } });
+	const far = await openWorkspace({ settings: { Site_Name: 'Far' } });
+	await signInTo(far);
+	await until(({ settings }) => settings.Site_Name === 'Far');
+	await signInTo(near);
+	await far.pause();
+	store.dispatch(selectServerRequest(far.url, '8.4.0', true, true));
+	await until(({ app, server, settings }) => {
+		return app.root === 'inside' && server.server === far.url && settings.Site_Name === 'Far';
+	});
+});
+
 test('who turns back from adding a workspace is in the old one, with its settings', async () => {
 	const known = await openWorkspace({ settings: { Site_Name: 'Known' } });
 	const other = await openWorkspace({ settings: { Site_Name: 'Other' }, latency: 20 });

@@ -1,8 +1,8 @@
 import { type Action, applyMiddleware, legacy_createStore, type Middleware } from 'redux';
-import createSagaMiddleware from 'redux-saga';
+import createSagaMiddleware, { type Task } from 'redux-saga';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import { disconnect } from '@/services/connect';
+import { abort, disconnect } from '@/services/connect';
 import { loginRequest } from '@/store/actions/login';
 import { serverRequest } from '@/store/actions/server';
 import { type AppStore, initStore, store } from '@/store/holder';
@@ -15,12 +15,13 @@ import { root } from './root';
 export let dispatched: string[] = [];
 
 const workspaces: Workspace[] = [];
+let running: Task | undefined;
 
 /** Starts as a launch of the app does: with what the last one has stored. */
 export async function startFlows(): Promise<void> {
 	// Work that a switch or a logout calls off says so there.
 	jest.spyOn(console, 'error').mockImplementation(() => {});
-	await disconnect();
+	await stopFlows();
 	const types: string[] = [];
 	const record: Middleware = () => next => action => {
 		types.push((action as Action<string>).type);
@@ -30,7 +31,13 @@ export async function startFlows(): Promise<void> {
 	const flows = createSagaMiddleware();
 	const created: AppStore = legacy_createStore(rootReducer, applyMiddleware(record, flows));
 	initStore(created);
-	flows.run(root);
+	running = flows.run(root);
+}
+
+async function stopFlows(): Promise<void> {
+	running?.cancel();
+	abort();
+	await disconnect();
 }
 
 const PEOPLE: readonly PersonSeed[] = ['alice', 'bob'].map(username => ({ username, password: `${username}-demo` }));
@@ -44,7 +51,7 @@ export async function openWorkspace(options: WorkspaceOptions = {}): Promise<Wor
 
 /** Leaves nothing to the next test. */
 export async function endFlows(): Promise<void> {
-	await disconnect();
+	await stopFlows();
 	await Promise.all(workspaces.splice(0).map(workspace => workspace.close()));
 	await database.servers.write(() => database.servers.unsafeResetDatabase());
 	UserPreferences.clearAll();

@@ -3,7 +3,7 @@ interface Signals {
 	navigationReady: undefined;
 	/** The key of the audio that plays now, or "" when one has run to its end. */
 	audioFocused: string;
-	addMarkdown: { style: string };
+	addMarkdown: { style: 'bold' | 'italic' | 'strike' | 'code' | 'code-block' };
 	toolbarMention: undefined;
 	/** Followed by the address of the download; carries the local file's URI. */
 	[download: `downloadMedia${string}`]: string;

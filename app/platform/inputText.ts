@@ -4,3 +4,10 @@ import type { TextInput } from 'react-native';
 export function setInputText(input: TextInput | null, text: string): void {
 	input?.setNativeProps({ text });
 }
+
+export function setInputSelection(input: TextInput | null, { start, end }: { start: number; end: number }): void {
+	input?.setSelection(start, end);
+}
+
+/** Makes a field of several lines as high as its text. A device's fields grow by themselves. */
+export function fitInputHeight(_input: TextInput | null): void {}

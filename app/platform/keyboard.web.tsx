@@ -35,7 +35,9 @@ export function onKeyboardChange(listener: (state: KeyboardState) => void): () =
 }
 
 export function dismissKeyboard(): void {
-	if (document.activeElement instanceof HTMLElement) document.activeElement.blur();
+	const focused = document.activeElement;
+	// What else has the focus keeps it, as somebody may be there with the Tab key.
+	if (focused instanceof HTMLElement && focused.matches('input, textarea, [contenteditable]')) focused.blur();
 }
 
 /** The same object as long as nothing has changed. */

@@ -6,6 +6,9 @@ export function isLayoutRTL(): boolean {
 	return I18nManager.getConstants().isRTL;
 }
 
+/** Where the navigation library is told to keep a column that begins the window. */
+export const firstColumnSide: 'left' | 'right' = isLayoutRTL() ? 'right' : 'left';
+
 /** Takes effect at the next start. */
 export function forceRTL(rtl: boolean): void {
 	kept = rtl;

@@ -13,6 +13,9 @@ export function isLayoutRTL(): boolean {
 	return isRTL;
 }
 
+/** Where the navigation library is told to keep a column that begins the window. Here the row mirrors itself. */
+export const firstColumnSide: 'left' | 'right' = 'left';
+
 /** Takes effect at the next start. */
 export function forceRTL(rtl: boolean): void {
 	window.localStorage.setItem(KEY, rtl ? 'rtl' : 'ltr');

@@ -13,3 +13,6 @@ export function holdFocus(_cover: unknown, first: unknown, _before: unknown): ()
 	const timer = setTimeout(() => focusForScreenReader(first), TIME_TO_SETTLE);
 	return () => clearTimeout(timer);
 }
+
+/** A device takes no focus to what lies outside the screen. */
+export function setReachable(_part: unknown, _isReachable: boolean): void {}

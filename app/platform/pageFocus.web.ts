@@ -35,6 +35,11 @@ export function holdFocus(cover: unknown, first: unknown, before: unknown): () =
 	};
 }
 
+/** Whether the keyboard and a screen reader reach a part of the page. One that has slid out is still there for them. */
+export function setReachable(part: unknown, isReachable: boolean): void {
+	if (part instanceof HTMLElement) part.inert = !isReachable;
+}
+
 /** Nothing outside the overlay has the focus. */
 function isFree(cover: HTMLElement): boolean {
 	const { activeElement } = document;

@@ -2,7 +2,6 @@
 import type {
 	AccessAttribute,
 	CustomFields,
-	LastMessage,
 	MemberWithoutKey,
 	Person,
 	RoomSource,
@@ -10,6 +9,7 @@ import type {
 } from '@/database/models/values';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { store } from '@/store/holder';
+import type { ServerMessage } from './messages';
 import { roomTypeToApiType } from './roomTypes';
 import { Sdk } from './service';
 import type { Reply, UserInfo } from './users';
@@ -28,7 +28,7 @@ export interface ServerRoom {
 	readonly topic?: string;
 	readonly description?: string;
 	readonly announcement?: string;
-	readonly lastMessage?: LastMessage | null;
+	readonly lastMessage?: ServerMessage | null;
 	/** The time of the last message. */
 	readonly lm?: Time;
 	readonly ro?: boolean;

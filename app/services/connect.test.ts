@@ -80,8 +80,9 @@ describe('the events of the workspace', () => {
 		const { streams } = workspace.records;
 		streams.publish('stream-notify-logged', 'updateAvatar', { username, etag: 'new' });
 		streams.publish('stream-notify-logged', 'Users:NameChanged', { _id, username, name: 'Alicia', collection: 'x' });
-		await until(async () => (await table('users').find(_id)).name === 'Alicia');
-		expect(await table('users').find(_id)).toMatchObject({ avatarETag: 'new', username });
+		const row = await table('users').find(_id);
+		await until(() => row.name === 'Alicia' && row.avatarETag === 'new');
+		expect(row.username).toBe(username);
 	});
 
 	test('a permission that is known changes, in the store after the database', async () => {

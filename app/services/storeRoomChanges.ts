@@ -8,8 +8,9 @@ import { MESSAGES_TABLE, ROOMS_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tab
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
-import { messagesStatus } from './messagesPending';
-import { type MergedSubscription, mergeSubscriptionsRooms } from './subscriptionMerge';
+import { overwrite } from './messages/prepareMessages';
+import { receiveMessages } from './messages/updateMessages';
+import { type MergedSubscription, mergeSubscriptionsRooms, type ReceivedRoom } from './subscriptionMerge';
 
 export interface RoomChanges {
 	readonly subscriptions: readonly ServerSubscription[];
@@ -20,13 +21,16 @@ export interface RoomChanges {
 	readonly isLive?: boolean;
 }
 
-export function storeRoomChanges(database: WorkspaceDatabase, changes: RoomChanges): Promise<void> {
-	const { subscriptions, rooms, removed = [], isLive = false } = changes;
+export async function storeRoomChanges(
+	database: WorkspaceDatabase,
+	{ subscriptions, rooms: sent, removed = [], isLive = false }: RoomChanges
+): Promise<void> {
+	const rooms = await receiveRooms(sent);
 	const table = database.get(SUBSCRIPTIONS_TABLE);
+	const rids = [...subscriptions.map(({ rid }) => rid), ...rooms.map(({ _id }) => _id)];
 
 	// Everything is looked up inside the write: another one may just have created some of the rows.
-	return database.write(async () => {
-		const rids = [...subscriptions.map(({ rid }) => rid), ...rooms.map(({ _id }) => _id)];
+	await database.write(async () => {
 		const rows = await rowsById(table, rids);
 		const early = await rowsById(
 			database.get(ROOMS_TABLE),
@@ -35,32 +39,36 @@ export function storeRoomChanges(database: WorkspaceDatabase, changes: RoomChang
 		const earlyRooms = [...early.values()].map(row => ({ ...columnValues(row), _id: row.id }));
 		// Of two rooms with the same id the later one counts.
 		const merged = mergeSubscriptionsRooms(subscriptions, [...earlyRooms, ...rooms], rows);
-
 		const kept = new Set(merged.map(({ rid }) => rid));
+
+		const changes: Model[] = merged.map(record => {
+			const row = rows.get(record.rid);
+			if (row) return row.prepareUpdate(() => fill(row, record));
+			return prepareRow(table, record.rid, created => {
+				copyFields(created, record);
+				if (isLive) created.roomUpdatedAt = new Date();
+			});
+		});
+		// Who has left a room and come back has a new subscription to it.
 		const ended = await rowsWhereOneOf(table, '_id', removed);
-		const batch: Model[] = [
-			...merged.map(record => {
-				const row = rows.get(record.rid);
-				if (row) return row.prepareUpdate(() => fill(row, record));
-				return prepareRow(table, record.rid, created => {
-					copyFields(created, record);
-					if (isLive) created.roomUpdatedAt = new Date();
-				});
-			}),
-			// Who has left a room and come back has a new subscription to it.
-			...ended.filter(({ id }) => !kept.has(id)).map(row => row.prepareDestroyPermanently()),
-			...[...early.values()].filter(({ id }) => kept.has(id)).map(row => row.prepareDestroyPermanently()),
-			...(await prepareLastMessages(database, merged))
-		];
+		const gone = [...ended.filter(({ id }) => !kept.has(id)), ...[...early.values()].filter(({ id }) => kept.has(id))];
+		changes.push(...gone.map(row => row.prepareDestroyPermanently()));
+		changes.push(...(await prepareLastMessages(database, merged)));
 		if (isLive) {
 			for (const room of rooms.filter(({ _id }) => !kept.has(_id))) {
 				const row = early.get(room._id);
-				if (row) batch.push(row.prepareUpdate(() => copyFields(row, room)));
-				else batch.push(prepareRow(database.get(ROOMS_TABLE), room._id, created => copyFields(created, room)));
+				if (row) changes.push(row.prepareUpdate(() => copyFields(row, room)));
+				else changes.push(prepareRow(database.get(ROOMS_TABLE), room._id, created => copyFields(created, room)));
 			}
 		}
-		if (batch.length) await database.batch(batch);
+		if (changes.length) await database.batch(changes);
 	});
+}
+
+async function receiveRooms(rooms: readonly ServerRoom[]): Promise<ReceivedRoom[]> {
+	const received = await receiveMessages(rooms.flatMap(({ lastMessage }) => lastMessage ?? []));
+	const messages = new Map(received.map(message => [message._id, message]));
+	return rooms.map(room => ({ ...room, lastMessage: room.lastMessage && messages.get(room.lastMessage._id) }));
 }
 
 function fill(row: Subscription, record: MergedSubscription): void {
@@ -70,7 +78,10 @@ function fill(row: Subscription, record: MergedSubscription): void {
 }
 
 /** The open room follows its messages by itself. */
-async function prepareLastMessages(database: WorkspaceDatabase, merged: readonly MergedSubscription[]) {
+async function prepareLastMessages(
+	database: WorkspaceDatabase,
+	merged: readonly MergedSubscription[]
+): Promise<Model[]> {
 	const table = database.get(MESSAGES_TABLE);
 	const { subscribedRoom } = store.getState().room;
 	const messages = new Map(
@@ -79,14 +90,12 @@ async function prepareLastMessages(database: WorkspaceDatabase, merged: readonly
 		)
 	);
 	const rows = await rowsById(table, messages.keys());
-	return [...messages].map(([id, message]) => {
-		// An edited message without a parsed text must not keep the old one.
-		const sent = { md: null, blocks: null, ...message, status: messagesStatus.SENT };
-		const row = rows.get(id);
-		if (row) return row.prepareUpdate(() => copyFields(row, sent));
-		return prepareRow(table, id, created => {
+	return [...messages.values()].map(message => {
+		const row = rows.get(message._id);
+		if (row) return row.prepareUpdate(() => overwrite(row, message));
+		return prepareRow(table, message._id, created => {
 			created.subscription.id = message.rid;
-			copyFields(created, sent);
+			copyFields(created, message);
 		});
 	});
 }

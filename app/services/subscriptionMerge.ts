@@ -8,7 +8,8 @@ import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
-import { normalizeMessage } from './messagesPending';
+import type { NormalizedMessage } from './messages/normalizeMessage';
+import { toTime } from './messages/time';
 
 type Fields = Readonly<Record<string, unknown>>;
 
@@ -16,44 +17,31 @@ export interface MergedSubscription {
 	readonly _id: string;
 	readonly rid: string;
 	readonly announcement?: string | null;
-	readonly lastMessage?: ReturnType<typeof normalizeMessage>;
+	readonly lastMessage?: NormalizedMessage | null;
 	readonly [field: string]: unknown;
 }
 
-/** Without a value in the room they have none here either. */
-const ROOM_FIELDS = [
-	'description',
-	'topic',
-	'announcement',
-	'reactWhenReadOnly',
-	'joinCodeRequired',
-	'jitsiTimeout',
-	'usernames',
-	'uids',
-	'encrypted',
-	'e2eKeyId',
-	'usersWaitingForE2EKeys',
-	'avatarETag',
-	'teamId',
-	'teamMain',
-	'federated',
-	'sysMes'
-] as const;
+/** Its last message is already as the database holds it. */
+export interface ReceivedRoom extends ServerRoom {
+	readonly lastMessage?: NormalizedMessage | null;
+}
 
 /** Some workspaces leave them out of the room. Then what is known of them holds. */
-const OPTIONAL_ROOM_FIELDS = ['broadcast', 'source', 'usersCount', 'federation'] as const;
+const OPTIONAL_FIELDS = ['broadcast', 'source', 'usersCount', 'federation'] as const;
 
 /** Of customers' chats. Once they have a value they keep one. */
 const LIVECHAT_FIELDS = ['departmentId', 'servedBy', 'livechatData', 'tags'] as const;
+
+/** What is kept of a room that has come before its subscription. */
+const EARLY_FIELDS = ['broadcast', 'encrypted', 'e2eKeyId', 'ro', 'avatarETag'] as const;
 
 /**
  * The values for the row of one room. A field that is missing here keeps what the row has. A room without a time of
  * change is only a part of one, and says nothing about the fields it lacks.
  */
-export function merge(subscription: ServerSubscription, room?: ServerRoom): MergedSubscription {
+export function merge(subscription: ServerSubscription, room?: ReceivedRoom): MergedSubscription {
 	const name = subscription.name || subscription.fname;
-	return {
-		...subscription,
+	const merged = Object.assign({}, subscription, {
 		name,
 		sanitizedFname: slugifyLikeString(subscription.fname || name),
 		autoTranslate: subscription.autoTranslate ?? false,
@@ -66,12 +54,14 @@ export function merge(subscription: ServerSubscription, room?: ServerRoom): Merg
 		// A workspace drops these lists when the last thread has been read.
 		tunread: subscription.tunread ?? [],
 		tunreadUser: subscription.tunreadUser ?? [],
-		tunreadGroup: subscription.tunreadGroup ?? [],
-		...(room?._updatedAt && wholeRoomFields(subscription, room)),
-		...(room && !room._updatedAt && withValue(room, [...ROOM_FIELDS, 'ro', 'broadcast'])),
-		...(room && withValue(room, LIVECHAT_FIELDS)),
-		...(room?.v && { visitor: room.v })
-	};
+		tunreadGroup: subscription.tunreadGroup ?? []
+	});
+	if (!room) return merged;
+	if (room._updatedAt) Object.assign(merged, wholeRoomFields(subscription, room));
+	else copyValues(merged, room, EARLY_FIELDS);
+	copyValues(merged, room, LIVECHAT_FIELDS);
+	if (room.v) Object.assign(merged, { visitor: room.v });
+	return merged;
 }
 
 /**
@@ -80,7 +70,7 @@ export function merge(subscription: ServerSubscription, room?: ServerRoom): Merg
  */
 export function mergeSubscriptionsRooms(
 	subscriptions: readonly ServerSubscription[],
-	rooms: readonly ServerRoom[],
+	rooms: readonly ReceivedRoom[],
 	stored: ReadonlyMap<string, Subscription>
 ): MergedSubscription[] {
 	const roomsById = new Map(rooms.map(room => [room._id, room]));
@@ -98,7 +88,7 @@ export function mergeSubscriptionsRooms(
 /** The changed subscriptions, and those of the database whose rooms alone have changed. */
 function findSubscriptionsRooms(
 	subscriptions: readonly ServerSubscription[],
-	rooms: readonly ServerRoom[],
+	rooms: readonly ReceivedRoom[],
 	stored: ReadonlyMap<string, Subscription>
 ): ServerSubscription[] {
 	const changed = new Set(subscriptions.map(({ rid }) => rid));
@@ -106,21 +96,37 @@ function findSubscriptionsRooms(
 	return [...subscriptions, ...unchanged.map(row => row.asPlain())];
 }
 
-function wholeRoomFields(subscription: ServerSubscription, room: ServerRoom): Fields {
-	const lastMessage = room.lastMessage ? normalizeMessage(room.lastMessage) : null;
-	return {
-		...Object.fromEntries(ROOM_FIELDS.map(name => [name, room[name] ?? null])),
-		...Object.fromEntries(OPTIONAL_ROOM_FIELDS.filter(name => name in room).map(name => [name, room[name]])),
-		...('abacAttributes' in room && { abacAttributes: room.abacAttributes ?? [] }),
-		lastMessage,
+/** One literal instead of lists of names: the first sync makes thousands of these. */
+function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom): Fields {
+	const fields = {
+		lastMessage: room.lastMessage ?? null,
 		roomUpdatedAt: lastActivity(subscription, room),
-		ro: room.ro ?? false,
+		description: room.description ?? null,
+		topic: room.topic ?? null,
+		announcement: room.announcement ?? null,
+		reactWhenReadOnly: room.reactWhenReadOnly ?? null,
+		joinCodeRequired: room.joinCodeRequired ?? null,
+		jitsiTimeout: room.jitsiTimeout ?? null,
+		usernames: room.usernames ?? null,
+		uids: room.uids ?? null,
 		archived: room.archived ?? false,
+		ro: room.ro ?? false,
+		encrypted: room.encrypted ?? null,
+		e2eKeyId: room.e2eKeyId ?? null,
+		usersWaitingForE2EKeys: room.usersWaitingForE2EKeys ?? null,
+		avatarETag: room.avatarETag ?? null,
+		teamId: room.teamId ?? null,
+		teamMain: room.teamMain ?? null,
+		federated: room.federated ?? null,
+		sysMes: room.sysMes ?? null,
 		roles: subscription.roles ?? [],
 		ignored: subscription.ignored ?? [],
 		muted: room.muted?.filter(Boolean) ?? [],
 		unmuted: room.unmuted?.filter(Boolean) ?? []
 	};
+	copyValues(fields, room, OPTIONAL_FIELDS);
+	if (room.abacAttributes !== undefined) Object.assign(fields, { abacAttributes: room.abacAttributes ?? [] });
+	return fields;
 }
 
 /** By which the rooms list is sorted. */
@@ -132,9 +138,9 @@ function lastActivity(subscription: ServerSubscription, { _updatedAt, lm, lastMe
 	return subscription.lr ? Math.max(toTime(subscription.lr), toTime(base)) : base;
 }
 
-const toTime = (time: Date | string | number | undefined): number => (time ? new Date(time).getTime() : 0);
-
-const withValue = (room: ServerRoom, names: readonly string[]): Fields =>
-	Object.fromEntries(names.filter(name => hasValue(room[name])).map(name => [name, room[name]]));
-
-const hasValue = (value: unknown): boolean => value !== undefined && value !== null && value !== '';
+function copyValues(target: Record<string, unknown>, room: ReceivedRoom, names: readonly string[]): void {
+	for (const name of names) {
+		const value = room[name];
+		if (value !== undefined && value !== null && value !== '') target[name] = value;
+	}
+}

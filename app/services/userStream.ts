@@ -1,6 +1,7 @@
 /** What the workspace tells the signed-in user as it happens: about their rooms, their account, and for them alone. */
 import log from '@/lib/log';
 import { fromEJSON } from '@/server/ejson';
+import type { ServerMessage } from '@/server/messages';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import type { Frame } from '@/server/sdk/frames';
 import { Sdk } from '@/server/service';
@@ -67,7 +68,7 @@ function handle(event: string | undefined, args: readonly unknown[], rooms: User
 			return action !== 'removed' && rooms.changeRoom(room);
 		}
 		case 'message':
-			return storeMessageToUser(args[0] as Parameters<typeof storeMessageToUser>[0]);
+			return storeMessageToUser(args[0] as ServerMessage);
 		case 'notification':
 			return notify(args[0] as Notification);
 		case 'video-conference':

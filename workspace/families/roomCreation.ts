@@ -80,7 +80,7 @@ export function directWith(records: Records, people: readonly Person[]): Room {
 	const [person] = people;
 	const most = Number(records.settings.value('DirectMesssage_maxUsers'));
 	if (!person || !records.permissions.holds(person.roles, 'create-d'))
-		throw new Refusal('error-not-allowed', 'Not allowed');
+		throw new Refusal('error-not-allowed', 'Not allowed', 400, { method: 'createDirectMessage' });
 	if (people.length > most) {
 		throw new Refusal(
 			'error-direct-message-max-user-exceeded',

@@ -40,5 +40,5 @@ export function AvatarWithEdit({ handleEdit, editAccessibilityLabel, ...avatar }
 
 const styles = StyleSheet.create({
 	button: { marginTop: 16 },
-	title: { ...sharedStyles.textSemibold, fontSize: 12 }
+	title: { ...sharedStyles.textSemibold, ...sharedStyles.textAlignCenter, fontSize: 12 }
 });

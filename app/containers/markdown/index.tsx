@@ -1,9 +1,9 @@
 import { useMemo } from 'react';
 import { View } from 'react-native';
 import log from '@/lib/log';
+import { isDrawable } from '@/lib/messageParser/isDrawable';
 import type { Block, Root } from '@/lib/messageParser/nodes';
 import { MarkdownBlockView } from './components/MarkdownBlockView';
-import { isDrawable } from './isDrawable';
 import { MarkdownContext, type MarkdownContextValue } from './MarkdownContext';
 import { placed } from './nodes';
 import { parseMessage } from './parseCache';

@@ -1,4 +1,5 @@
 import { StyleSheet } from 'react-native';
+import { isLayoutRTL } from '@/platform/layoutDirection';
 import sharedStyles from '@/theme/sharedStyles';
 
 const { textRegular, textMedium, textSemibold, textBold } = sharedStyles;
@@ -10,6 +11,9 @@ const styles = StyleSheet.create({
 	container: { flexDirection: 'row', alignItems: 'flex-start' },
 	childContainer: { flex: 1 },
 	row: { flexDirection: 'row' },
+	prefix: { flexShrink: 0 },
+	/** Bullets and numbers have no direction of their own. */
+	prefixText: { writingDirection: isLayoutRTL() ? 'rtl' : 'ltr' },
 	text: { ...textRegular, ...usualSize },
 	plainText: { ...usualSize, flexShrink: 1 },
 	inline: { ...textRegular, flexShrink: 1 },
@@ -18,7 +22,7 @@ const styles = StyleSheet.create({
 	link: { ...textRegular, fontSize: 16 },
 	codeInline: { ...monospace, ...usualSize, borderWidth: 1, borderRadius: 4 },
 	codeBlock: { borderWidth: 1, borderRadius: 4 },
-	codeBlockText: { ...monospace, ...usualSize },
+	codeBlockText: { ...monospace, ...usualSize, textAlign: 'left', writingDirection: 'ltr' },
 	inlineImage: { width: 300, height: 300 },
 	textBig: { ...textRegular, fontSize: 30, lineHeight: 43 },
 	quote: { height: '100%', width: 2, marginEnd: 5 },

@@ -2,13 +2,16 @@ import { asciiRegexp } from '../emoji/emoticons';
 import { parseBigEmoji } from './bigEmoji';
 import { type Budget, parseInline } from './inline';
 import { NextPlace } from './NextPlace';
-import { type Block, type CodeLine, type Inline, plainText, type Root } from './nodes';
+import { type Block, type CodeLine, type Inline, type PlainText, plainText, type Root } from './nodes';
 
 /**
  * The most nodes that a text is cut into. Beyond, it shows as it was written: nothing is missing, and a text made to
  * harm costs no more than a long one.
  */
-const MOST_NODES = 2000;
+const MOST_NODES = 1000;
+
+/** Lines cost a page little, but not by the hundred thousand: that many flow on as one. */
+const MOST_LINES = 5000;
 
 /** The tree of a message's text. Every text has one: what means nothing is text. */
 export function parse(text: string): Root {
@@ -45,7 +48,7 @@ class BlockParser {
 			at = next;
 		}
 		if (at < this.lines.length) {
-			blocks.push({ type: 'PARAGRAPH', value: [plainText(this.lines.slice(at).join('\n'))] });
+			blocks.push({ type: 'PARAGRAPH', value: [rest(this.lines.slice(at))] });
 		}
 		return blocks;
 	}
@@ -77,8 +80,9 @@ class BlockParser {
 
 	private codeLines(lines: readonly string[]): readonly CodeLine[] {
 		const { left } = this.budget;
-		const shown = lines.length > left ? [...lines.slice(0, left), lines.slice(left).join('\n')] : lines;
-		return shown.map(line => ({ type: 'CODE_LINE', value: plainText(line) }));
+		const shown = lines.slice(0, left).map(plainText);
+		if (lines.length > left) shown.push(rest(lines.slice(left)));
+		return shown.map(value => ({ type: 'CODE_LINE', value }));
 	}
 
 	private readFormula(line: string, at: number): Reading | null {
@@ -138,3 +142,5 @@ class BlockParser {
 		return -1;
 	}
 }
+
+const rest = (lines: readonly string[]): PlainText => plainText(lines.join(lines.length > MOST_LINES ? ' ' : '\n'));

@@ -47,5 +47,5 @@ function FormulaPicture({ formula: { svg, width, height }, source }: FormulaPict
 
 const ownStyles = StyleSheet.create({
 	frame: { height: DEFAULT_MESSAGE_HEIGHT, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
-	picture: { maxWidth: '100%', maxHeight: 600 }
+	picture: { maxWidth: '100%', maxHeight: 600, marginVertical: 4 }
 });

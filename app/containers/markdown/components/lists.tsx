@@ -18,7 +18,7 @@ export function UnorderedList({ value }: ListProps<ListItem>) {
 		<View>
 			{placed(value).map(({ key, node }) => (
 				<Row key={key} item={node}>
-					<Text style={[styles.text, color]}>{'• '}</Text>
+					<Text style={[styles.text, styles.prefixText, color]}>{'• '}</Text>
 				</Row>
 			))}
 		</View>
@@ -32,7 +32,9 @@ export function OrderedList({ value }: ListProps<NumberedItem>) {
 		<View>
 			{placed(value).map(({ key, node }) => (
 				<Row key={key} item={node}>
-					<Text style={[styles.text, styles.listPrefix, { color: colors.fontDefault }]}>{`${node.number}. `}</Text>
+					<Text
+						style={[styles.text, styles.listPrefix, styles.prefixText, { color: colors.fontDefault }]}
+					>{`${node.number}. `}</Text>
 				</Row>
 			))}
 		</View>
@@ -60,7 +62,7 @@ export function TaskList({ value }: ListProps<Task>) {
 
 interface RowProps {
 	item: { readonly value?: readonly InlineNode[] };
-	/** What stands before the item's text. */
+	/** What stands before the item's text. It keeps its width. */
 	children: ReactNode;
 }
 
@@ -68,7 +70,7 @@ function Row({ item, children }: RowProps) {
 	const { colors } = useTheme();
 	return (
 		<View style={styles.row}>
-			{children}
+			<View style={styles.prefix}>{children}</View>
 			<Text style={[styles.text, styles.inline, { color: colors.fontDefault }]}>
 				<Inline value={item.value} />
 			</Text>

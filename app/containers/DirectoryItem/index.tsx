@@ -1,0 +1,65 @@
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import Avatar from '@/containers/Avatar';
+import { MarkdownPreview } from '@/containers/markdown';
+import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
+import { Touch } from '@/containers/Touch';
+import { roundToPixel } from '@/platform/windowMetrics';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+
+/** At the usual text size. */
+export const ROW_HEIGHT = 54;
+
+interface DirectoryItemProps {
+	title?: string;
+	description?: string;
+	/** The name whose picture it shows. */
+	avatar?: string;
+	/** Such as how many members a room has. */
+	rightLabel?: string;
+	type: string;
+	rid?: string;
+	teamMain?: boolean;
+	onPress: () => void;
+	style?: StyleProp<ViewStyle>;
+	testID?: string;
+}
+
+/** A person, a room or a team in a list of all there are. */
+export function DirectoryItem(props: DirectoryItemProps) {
+	const { title, description, avatar, rightLabel, type, rid, teamMain, onPress, style, testID } = props;
+	const { colors } = useTheme();
+	const { fontScale } = useResponsiveLayout();
+	const secondary = { color: colors.fontSecondaryInfo };
+	return (
+		<Touch
+			testID={testID}
+			onPress={onPress}
+			accessibilityLabel={`${title ?? ''} ${rightLabel ?? ''}`}
+			style={{ backgroundColor: colors.surfaceRoom }}
+		>
+			<View style={[styles.row, { height: roundToPixel(ROW_HEIGHT * fontScale) }, style]}>
+				<Avatar text={avatar} size={30} type={type} rid={rid} accessible={false} />
+				<View style={styles.texts}>
+					<View style={styles.titleLine}>
+						{type !== 'd' && <RoomTypeIcon type={type} teamMain={teamMain} />}
+						<Text numberOfLines={1} style={[styles.title, { color: colors.fontTitlesLabels }]}>
+							{title}
+						</Text>
+					</View>
+					{!!description && <MarkdownPreview msg={description} style={[styles.secondary, secondary]} />}
+				</View>
+				{!!rightLabel && <Text style={[styles.secondary, secondary]}>{rightLabel}</Text>}
+			</View>
+		</Touch>
+	);
+}
+
+const styles = StyleSheet.create({
+	row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
+	texts: { flex: 1, justifyContent: 'center' },
+	titleLine: { flexDirection: 'row', alignItems: 'center' },
+	title: { ...sharedStyles.textMedium, flexShrink: 1, fontSize: 17 },
+	secondary: { ...sharedStyles.textRegular, fontSize: 14 }
+});

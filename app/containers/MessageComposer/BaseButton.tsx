@@ -1,0 +1,50 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { CustomIcon, type IconName } from '@/containers/CustomIcon';
+import i18n from '@/i18n';
+import { keepsFocus } from '@/platform/keepFocus';
+import { useWindowMetrics } from '@/platform/windowMetrics';
+import { useTheme } from '@/theme/ThemeContext';
+import { useMessageComposerApi } from './composerStore';
+
+export const hitSlop = { top: 10, right: 10, bottom: 10, left: 10 };
+
+const SIZE = 24;
+
+interface BaseButtonProps {
+	/** The key of a text. */
+	accessibilityLabel: string;
+	icon: IconName;
+	color?: string;
+	testID?: string;
+	onPress: () => void;
+}
+
+/** What every button of the composer is made of. A press leaves the focus in the input. */
+export function BaseButton({ accessibilityLabel, icon, color, testID, onPress }: BaseButtonProps) {
+	const { colors } = useTheme();
+	const { fontScale } = useWindowMetrics();
+	const { setFocused } = useMessageComposerApi();
+	const side = SIZE * fontScale;
+	return (
+		<Pressable
+			{...keepsFocus}
+			onPress={() => onPress()}
+			onFocus={() => setFocused(true)}
+			hitSlop={hitSlop}
+			android_ripple={{ color: colors.surfaceSelected, borderless: true }}
+			accessibilityRole='button'
+			accessibilityLabel={i18n.t(accessibilityLabel)}
+			testID={testID}
+			style={[styles.button, { width: side, height: side }]}
+		>
+			<CustomIcon name={icon} size={SIZE} color={color} />
+		</Pressable>
+	);
+}
+
+export const Gap = () => <View style={styles.gap} />;
+
+const styles = StyleSheet.create({
+	button: { alignItems: 'center', justifyContent: 'center' },
+	gap: { width: 12 }
+});

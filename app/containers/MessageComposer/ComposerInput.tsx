@@ -1,0 +1,168 @@
+import { type Ref, type RefObject, useCallback, useEffect, useImperativeHandle, useState } from 'react';
+import { StyleSheet, type TextInput as TextInputHandle } from 'react-native';
+import { TextInput } from '@/containers/TextInput/TextInput';
+import { getRoomTitle } from '@/helpers/rooms';
+import i18n from '@/i18n';
+import { useAppRoute } from '@/lib/navigationService';
+import { isTablet } from '@/platform/device';
+import { isExternalKeyboardConnected } from '@/platform/externalKeyboard';
+import { fitInputHeight } from '@/platform/inputText';
+import { SubscriptionType } from '@/store/enums';
+import sharedStyles from '@/theme/sharedStyles';
+import { type AutocompleteEntry, NO_AUTOCOMPLETE } from './autocomplete';
+import { ComposerText } from './ComposerText';
+import { useAutocompleteType, useMessageComposerApi } from './composerStore';
+import { COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH, MAX_HEIGHT, MIN_HEIGHT } from './constants';
+import type { Entry, Selection } from './entry';
+import { useMessageAction } from './messageActionStore';
+import { type RoomContextValue, useRoomContext } from './RoomContext';
+import { useAutocompletePick } from './useAutocompletePick';
+import { useDraft } from './useDraft';
+import { useEditedMessage } from './useEditedMessage';
+import { useToolbarEvents } from './useToolbarEvents';
+import { useTriggerDetection } from './useTriggerDetection';
+
+/** A menu or sheet that closes takes the focus with it until it has gone. */
+const FOCUS_DELAY = 300;
+
+export interface ComposerInputHandle {
+	getTextAndClear(): string;
+	/** Without the blanks around it. */
+	getText(): string;
+	setInput(text: string, selection?: Selection, clearDraft?: boolean): void;
+	edit(change: (entry: Entry) => Entry): void;
+	onAutocompleteItemSelected(picked: AutocompleteEntry): void;
+	focus(): void;
+}
+
+interface ComposerInputProps {
+	ref: Ref<ComposerInputHandle>;
+	/** The native field, which the composer also needs. */
+	inputRef: RefObject<TextInputHandle | null>;
+}
+
+export function ComposerInput({ ref, inputRef }: ComposerInputProps) {
+	const room = useRoomContext();
+	const { setFocused, setMicOrSend, setAutocompleteParams } = useMessageComposerApi();
+	const isCompleting = useAutocompleteType() !== null;
+	const [text] = useState(() => new ComposerText(inputRef, isFilled => setMicOrSend(isFilled ? 'send' : 'mic')));
+	const focus = useCallback(() => {
+		setTimeout(() => inputRef.current?.focus(), FOCUS_DELAY);
+	}, [inputRef]);
+
+	const detectTrigger = useTriggerDetection(text);
+	const saveDraft = useDraft(text);
+	const onAutocompleteItemSelected = useAutocompletePick(text, focus);
+	useEditedMessage(text, focus);
+	useToolbarEvents(text);
+	useFocusOnQuote(focus);
+	useCannedResponse(text);
+
+	useImperativeHandle(
+		ref,
+		() => ({
+			getTextAndClear() {
+				const { trimmed } = text;
+				// What was typed last has been sent, so nobody has to hear any more that it is being typed.
+				detectTrigger.stop();
+				text.set('');
+				saveDraft();
+				return trimmed;
+			},
+			getText: () => text.trimmed,
+			setInput(value, selection, clearDraft) {
+				text.set(value, selection);
+				if (clearDraft) saveDraft();
+			},
+			edit: change => text.edit(change),
+			onAutocompleteItemSelected,
+			focus
+		}),
+		[detectTrigger, focus, onAutocompleteItemSelected, saveDraft, text]
+	);
+
+	const placeholder = placeholderOf(room);
+	return (
+		<TextInput
+			ref={inputRef}
+			multiline
+			// A browser's field is two lines high by itself.
+			numberOfLines={1}
+			submitBehavior='newline'
+			placeholder={shorten(placeholder)}
+			accessibilityLabel={placeholder}
+			defaultValue=''
+			autoCorrect={!isCompleting}
+			autoCapitalize={isCompleting ? 'none' : 'sentences'}
+			autoComplete='off'
+			onChangeText={value => {
+				text.typed(value);
+				detectTrigger();
+			}}
+			onSelectionChange={({ nativeEvent }) => text.selected(nativeEvent.selection)}
+			// Not at the first touch: the toolbar that comes with the focus would move the field away from the finger.
+			onFocus={() => setFocused(true)}
+			onBlur={() => {
+				// A hardware keyboard moves the focus on to the composer's buttons, which must not go away then.
+				if (isExternalKeyboardConnected()) return;
+				setFocused(false);
+				setAutocompleteParams(NO_AUTOCOMPLETE);
+			}}
+			onLayout={() => fitInputHeight(inputRef.current)}
+			style={styles.input}
+			testID={`message-composer-input${suffixOf(room)}`}
+		/>
+	);
+}
+
+function placeholderOf({ tmid, room }: RoomContextValue): string {
+	if (tmid) return i18n.t('Add_thread_reply');
+	if (!room) return '';
+	const sign = room.t === SubscriptionType.DIRECT ? '@' : '#';
+	return i18n.t('Message_roomname', { roomName: `${sign}${getRoomTitle(room)}` });
+}
+
+const shorten = (placeholder: string): string =>
+	isTablet || placeholder.length <= COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH
+		? placeholder
+		: `${placeholder.slice(0, COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH)}...`;
+
+function suffixOf({ sharing, tmid }: RoomContextValue): string {
+	if (sharing) return '-share';
+	return tmid ? '-thread' : '';
+}
+
+/** Each quote that is added asks for a reply. */
+function useFocusOnQuote(focus: () => void): void {
+	const { sharing } = useRoomContext();
+	const action = useMessageAction();
+	useEffect(() => {
+		if (!sharing && action?.kind === 'quote') focus();
+	}, [action, focus, sharing]);
+}
+
+/** A canned response comes back from its screen as a parameter of this one. It counts once. */
+function useCannedResponse(text: ComposerText): void {
+	const { sharing } = useRoomContext();
+	const response = useAppRoute<{ usedCannedResponse?: string } | undefined>().params?.usedCannedResponse;
+	useEffect(() => {
+		if (response && !sharing) text.set(response);
+	}, [response, sharing, text]);
+}
+
+const styles = StyleSheet.create({
+	input: {
+		...sharedStyles.textRegular,
+		flex: 1,
+		minHeight: MIN_HEIGHT,
+		maxHeight: MAX_HEIGHT,
+		paddingTop: 12,
+		paddingBottom: 12,
+		fontSize: 16,
+		lineHeight: 24,
+		textAlignVertical: 'center',
+		// The cursor and the toolbar show the focus.
+		outlineStyle: 'solid',
+		outlineWidth: 0
+	}
+});

@@ -1,0 +1,65 @@
+import type { RefObject } from 'react';
+import type { TextInput } from 'react-native';
+import { fitInputHeight, setInputSelection, setInputText } from '@/platform/inputText';
+import { cursorAt, type Entry, type Selection } from './entry';
+
+/** A native field takes a selection only once it has taken the text. */
+const TIME_TO_TAKE_TEXT = 50;
+
+/** The text of the composer's field. It is no state of a component, so that typing draws nothing again. */
+export class ComposerText {
+	#entry: Entry = { text: '', selection: cursorAt(0) };
+	#selecting: ReturnType<typeof setTimeout> | undefined;
+	readonly #field: RefObject<TextInput | null>;
+	readonly #onFilled: (isFilled: boolean) => void;
+
+	/** Tells who loads a text whether the field has changed meanwhile. */
+	changes = 0;
+
+	/** `onFilled` hears with every change whether there is something to send. */
+	constructor(field: RefObject<TextInput | null>, onFilled: (isFilled: boolean) => void) {
+		this.#field = field;
+		this.#onFilled = onFilled;
+	}
+
+	get entry(): Entry {
+		return this.#entry;
+	}
+
+	get trimmed(): string {
+		return this.#entry.text.trim();
+	}
+
+	/** The user has changed the text. */
+	typed(text: string): void {
+		this.#take({ text, selection: this.#entry.selection });
+	}
+
+	selected(selection: Selection): void {
+		this.#entry = { ...this.#entry, selection };
+	}
+
+	/** Without a selection the cursor stands behind the text. */
+	set(text: string, selection?: Selection): void {
+		setInputText(this.#field.current, text);
+		this.#take({ text, selection: selection ?? cursorAt(text.length) });
+		clearTimeout(this.#selecting);
+		if (!selection) return;
+		this.#selecting = setTimeout(() => {
+			setInputSelection(this.#field.current, selection);
+			this.selected(selection);
+		}, TIME_TO_TAKE_TEXT);
+	}
+
+	edit(change: (entry: Entry) => Entry): void {
+		const { text, selection } = change(this.#entry);
+		this.set(text, selection);
+	}
+
+	#take(entry: Entry): void {
+		this.#entry = entry;
+		this.changes += 1;
+		fitInputHeight(this.#field.current);
+		this.#onFilled(this.trimmed !== '');
+	}
+}

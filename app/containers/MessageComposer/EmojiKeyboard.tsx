@@ -1,0 +1,96 @@
+import { createContext, type ReactNode, useCallback, useContext, useMemo, useState } from 'react';
+import { type SharedValue, useAnimatedReaction, useDerivedValue, useSharedValue } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useKeyboardHeight } from '@/platform/keyboardHeight';
+import {
+	CLOSED,
+	changeKeyboardArea,
+	type KeyboardArea,
+	type KeyboardAreaChange,
+	keyboardAreaHeight
+} from './keyboardArea';
+import { MessageInnerContext } from './MessageInnerContext';
+
+interface EmojiKeyboard {
+	showEmojiKeyboard: boolean;
+	showEmojiSearchbar: boolean;
+	/** The height of the area below the composer, for animated styles. */
+	keyboardHeight?: SharedValue<number>;
+	openEmojiKeyboard(): void;
+	closeEmojiKeyboard(): void;
+	openEmojiSearchbar(): void;
+	closeEmojiSearchbar(): void;
+	/** Closes both. */
+	resetKeyboard(): void;
+}
+
+const EmojiKeyboardContext = createContext<EmojiKeyboard>({
+	showEmojiKeyboard: false,
+	showEmojiSearchbar: false,
+	openEmojiKeyboard() {},
+	closeEmojiKeyboard() {},
+	openEmojiSearchbar() {},
+	closeEmojiSearchbar() {},
+	resetKeyboard() {}
+});
+
+/** The emoji picker that can stand in the place of the soft keyboard, and the search that can stand in the picker's. */
+export function EmojiKeyboardProvider({ children }: { children: ReactNode }) {
+	const { bottom } = useSafeAreaInsets();
+	const [showEmojiKeyboard, setShowEmojiKeyboard] = useState(false);
+	const [showEmojiSearchbar, setShowEmojiSearchbar] = useState(false);
+	const softKeyboardHeight = useKeyboardHeight();
+	const area = useSharedValue<KeyboardArea>(CLOSED);
+	const keyboardHeight = useDerivedValue(() => keyboardAreaHeight(area.value, bottom), [bottom]);
+
+	useAnimatedReaction(
+		() => softKeyboardHeight.value,
+		keyboard => {
+			if (keyboard !== area.value.keyboard) area.value = changeKeyboardArea(area.value, { keyboard });
+		}
+	);
+
+	const value = useMemo(() => {
+		function change(what: KeyboardAreaChange): void {
+			area.modify(current => {
+				'worklet';
+				return changeKeyboardArea(current, what) as typeof current;
+			});
+		}
+		function setPicker(picker: boolean): void {
+			change({ picker });
+			setShowEmojiKeyboard(picker);
+		}
+		function setSearch(search: boolean): void {
+			change({ search });
+			setShowEmojiSearchbar(search);
+		}
+		return {
+			showEmojiKeyboard,
+			showEmojiSearchbar,
+			keyboardHeight,
+			openEmojiKeyboard: () => setPicker(true),
+			closeEmojiKeyboard: () => setPicker(false),
+			openEmojiSearchbar: () => setSearch(true),
+			closeEmojiSearchbar: () => setSearch(false),
+			resetKeyboard() {
+				change('reset');
+				setShowEmojiKeyboard(false);
+				setShowEmojiSearchbar(false);
+			}
+		};
+	}, [area, keyboardHeight, showEmojiKeyboard, showEmojiSearchbar]);
+
+	return <EmojiKeyboardContext value={value}>{children}</EmojiKeyboardContext>;
+}
+
+export function useEmojiKeyboard(): EmojiKeyboard {
+	const keyboard = useContext(EmojiKeyboardContext);
+	const { focus } = useContext(MessageInnerContext);
+	const { closeEmojiSearchbar } = keyboard;
+	const closeAndFocus = useCallback(() => {
+		closeEmojiSearchbar();
+		focus();
+	}, [closeEmojiSearchbar, focus]);
+	return useMemo(() => ({ ...keyboard, closeEmojiSearchbar: closeAndFocus }), [keyboard, closeAndFocus]);
+}

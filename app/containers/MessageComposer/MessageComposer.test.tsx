@@ -1,0 +1,153 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { createRef } from 'react';
+import { Provider } from 'react-redux';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import database, { activeDatabase } from '@/database/manager';
+import { prepareRow } from '@/database/prepareRow';
+import { endSession, signIn, startSession } from '@/server/testSession';
+import { store } from '@/store/holder';
+import { Refusal } from '../../../workspace/server/refusal';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { MessageComposerContainer, type MessageComposerHandle } from '.';
+import { createMessageActionStore } from './messageActionStore';
+import { RoomProviders } from './RoomContext';
+
+const rid = 'GENERAL';
+const room = { rid, t: 'c', name: 'general' };
+const Stack = createNativeStackNavigator();
+
+let workspace: Workspace;
+beforeAll(async () => {
+	workspace = await startSession();
+	database.setActiveDB(workspace.url);
+	await signIn('alice');
+	const db = activeDatabase();
+	await db.write(() =>
+		db.batch(
+			prepareRow(db.get('subscriptions'), rid, row => Object.assign(row, room)),
+			...['m1', 'm2'].map(id =>
+				prepareRow(db.get('messages'), id, row => {
+					row.subscription.id = rid;
+					row.msg = `text of ${id}`;
+				})
+			),
+			prepareRow(db.get('slash_commands'), 'shrug', () => {})
+		)
+	);
+});
+afterAll(() => endSession(workspace));
+
+function show() {
+	const actions = createMessageActionStore();
+	const handle = createRef<MessageComposerHandle>();
+	const sent = jest.fn(() => actions.getState().actions.clear());
+	const edited = jest.fn(() => actions.getState().actions.clear());
+	const { unmount } = render(
+		<Provider store={store}>
+			<NavigationContainer>
+				<Stack.Navigator>
+					<Stack.Screen name='RoomView'>
+						{() => (
+							<RoomProviders
+								store={actions}
+								rid={rid}
+								t='c'
+								room={room}
+								onSendMessage={sent}
+								editRequest={edited}
+								editCancel={actions.getState().actions.clear}
+								setQuotesAndText={(text, ids) => {
+									actions.getState().actions.setQuoteMessageIds(ids);
+									handle.current?.setInput(text);
+								}}
+							>
+								<MessageComposerContainer ref={handle} />
+							</RoomProviders>
+						)}
+					</Stack.Screen>
+				</Stack.Navigator>
+			</NavigationContainer>
+		</Provider>
+	);
+	return { ...actions.getState().actions, handle, sent, edited, unmount };
+}
+
+const input = () => screen.getByRole<HTMLTextAreaElement>('textbox');
+const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
+
+test('sends what was typed without the blanks around it, and keeps the focus', async () => {
+	const { sent } = show();
+	expect(input().placeholder).toBe('Message #general');
+	await userEvent.type(input(), '  ');
+	expect(screen.queryByRole('button', { name: 'Send message' })).toBeNull();
+	await userEvent.type(input(), 'hello{Enter}you ');
+	await userEvent.tab();
+	await userEvent.tab();
+	await userEvent.keyboard('{Enter}');
+	expect(sent.mock.calls).toEqual([['hello\nyou', false]]);
+	expect([input().value, document.activeElement]).toEqual(['', input()]);
+});
+
+test('gives the unsent text back after an edit', async () => {
+	const { startEditing, edited, sent } = show();
+	await userEvent.type(input(), 'unsent');
+	act(() => startEditing('m1'));
+	await waitFor(() => expect(input().value).toBe('text of m1'));
+	await userEvent.type(input(), '!');
+	await userEvent.dblClick(screen.getByRole('button', { name: 'Send message' }));
+	expect(edited.mock.calls).toEqual([[{ id: 'm1', msg: 'text of m1!', rid }]]);
+	expect(sent).not.toHaveBeenCalled();
+	expect(input().value).toBe('unsent');
+
+	act(() => startEditing('m2'));
+	await press('Cancel editing');
+	expect(input().value).toBe('unsent');
+});
+
+test('keeps a draft with its quotes until the room is open again', async () => {
+	const first = show();
+	await waitFor(() => expect(input().value).toBe('unsent'));
+	act(() => first.setQuoteMessageIds(['m1', 'gone', 'm2']));
+	await userEvent.type(input(), ' yet');
+	first.unmount();
+	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toContain('unsent yet'));
+
+	const { sent } = show();
+	await waitFor(() => expect(input().value).toBe('unsent yet'));
+	await press('Send message');
+	const link = (id: string) => `[ ](${workspace.url}/channel/general?msg=${id}) \n`;
+	await waitFor(() => expect(sent.mock.calls).toEqual([[`${link('m1')}${link('m2')}unsent yet`]]));
+	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toBe(''));
+});
+
+test('runs commands, and gives the text of a failed one back', async () => {
+	const { sent } = show();
+	const said = () => workspace.records.messages.of(rid).at(-1)?.msg;
+	await userEvent.type(input(), '/shrug Who{Enter}knows');
+	await press('Send message');
+	await waitFor(() => expect(said()).toMatch(/^Who\nknows ¯/));
+
+	workspace.traffic.refuseNext('commands.run', new Refusal('error-not-allowed', 'Not now'));
+	await userEvent.type(input(), '/shrug again');
+	await press('Send message');
+	await waitFor(() => expect(input().value).toBe('/shrug again'));
+	await press('OK');
+
+	await userEvent.clear(input());
+	await userEvent.type(input(), '/shru g');
+	await press('Send message');
+	await waitFor(() => expect(sent.mock.calls).toEqual([['/shru g', false]]));
+});
+
+test('formats what is selected', async () => {
+	show();
+	await userEvent.type(input(), ' make it bold');
+	input().setSelectionRange(9, 13);
+	await press('Markdown tools');
+	await press('Bold');
+	expect(input().value).toBe(' make it *bold*');
+	await waitFor(() => expect([input().selectionStart, input().selectionEnd]).toEqual([10, 14]));
+});

@@ -1,0 +1,146 @@
+import { type ReactNode, type Ref, useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { useSafeAreaFrame } from 'react-native-safe-area-context';
+import log from '@/lib/log';
+import { onBackPress } from '@/platform/backButton';
+import { dismissKeyboard } from '@/platform/keyboard';
+import { hairlineWidth } from '@/platform/windowMetrics';
+import { useTheme } from '@/theme/ThemeContext';
+import { ComposerInput, type ComposerInputHandle } from './ComposerInput';
+import { useFocused } from './composerStore';
+import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID, MIN_HEIGHT } from './constants';
+import { useEmojiKeyboard } from './EmojiKeyboard';
+import type { Selection } from './entry';
+import {
+	type CloseEmojiKeyboardAndAction,
+	MessageInnerContext,
+	type MessageInnerContextValue
+} from './MessageInnerContext';
+import { useMessageAction } from './messageActionStore';
+import { Right } from './Right';
+import { Toolbar } from './Toolbar';
+import { useEmojiEvents } from './useEmojiEvents';
+import { useSendMessage } from './useSendMessage';
+
+/** What the screen around the composer can ask of it. */
+export interface MessageComposerHandle {
+	closeEmojiKeyboardAndAction: CloseEmojiKeyboardAndAction;
+	getText(): string;
+	setInput(text: string, selection?: Selection, clearDraft?: boolean): void;
+	focus(): void;
+}
+
+interface MessageComposerProps {
+	ref?: Ref<MessageComposerHandle>;
+	/** Stands below everything else in the composer. */
+	children?: ReactNode;
+}
+
+export function MessageComposer({ ref, children }: MessageComposerProps) {
+	const { colors } = useTheme();
+	const isEditing = useMessageAction()?.kind === 'edit';
+	const field = useRef<TextInput>(null);
+	const input = useRef<ComposerInputHandle>(null);
+	const operations = useOperations(input, field);
+	const { closeEmojiKeyboardAndAction, focus } = operations;
+	useCloseSearchOnBackPress();
+	useCloseKeyboardWhenOrientationChanges();
+
+	useImperativeHandle(
+		ref,
+		() => ({
+			closeEmojiKeyboardAndAction,
+			getText: () => input.current?.getText() ?? '',
+			setInput: (...given) => input.current?.setInput(...given),
+			focus
+		}),
+		[closeEmojiKeyboardAndAction, focus]
+	);
+
+	const backgroundColor = isEditing ? colors.statusBackgroundWarning2 : colors.surfaceLight;
+	return (
+		<MessageInnerContext value={operations}>
+			<View
+				nativeID={MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID}
+				testID='message-composer'
+				style={[styles.content, { backgroundColor, borderTopColor: colors.strokeLight }]}
+			>
+				<View style={styles.row}>
+					<ComposerInput ref={input} inputRef={field} />
+					<Right />
+				</View>
+				<Toolbar />
+				{children}
+			</View>
+			<KeyboardArea backgroundColor={backgroundColor} />
+		</MessageInnerContext>
+	);
+}
+
+/** Keeps the composer above the soft keyboard. */
+function KeyboardArea({ backgroundColor }: { backgroundColor: string }) {
+	const { keyboardHeight } = useEmojiKeyboard();
+	const height = useAnimatedStyle(() => ({ height: keyboardHeight?.value ?? 0 }));
+	return <Animated.View style={[{ backgroundColor }, height]} />;
+}
+
+/** They stay the same for the composer's life, so that no button is drawn again because of them. */
+function useOperations(
+	input: { readonly current: ComposerInputHandle | null },
+	field: { readonly current: TextInput | null }
+): MessageInnerContextValue {
+	const { resetKeyboard } = useEmojiKeyboard();
+	const focused = useFocused();
+	const handleSendMessage = useSendMessage(input);
+	const onKeyboardItemSelected = useEmojiEvents(input);
+
+	const latest = useRef({ focused, handleSendMessage, onKeyboardItemSelected, resetKeyboard });
+	useLayoutEffect(() => {
+		latest.current = { focused, handleSendMessage, onKeyboardItemSelected, resetKeyboard };
+	});
+
+	return useMemo(
+		() => ({
+			sendMessage() {
+				latest.current.handleSendMessage().catch(log);
+				// Pressed with a hardware keyboard, the send button has the focus, and it goes away with the text.
+				if (latest.current.focused && !field.current?.isFocused()) field.current?.focus();
+			},
+			onEmojiSelected: emoji => latest.current.onKeyboardItemSelected('emojiPressed', emoji),
+			closeEmojiKeyboardAndAction(action, ...params) {
+				latest.current.resetKeyboard();
+				action?.(...params);
+			},
+			focus: () => input.current?.focus()
+		}),
+		[field, input]
+	);
+}
+
+function useCloseSearchOnBackPress(): void {
+	const { showEmojiSearchbar, resetKeyboard } = useEmojiKeyboard();
+	useEffect(() => {
+		if (!showEmojiSearchbar) return;
+		return onBackPress(() => {
+			resetKeyboard();
+			return true;
+		});
+	}, [showEmojiSearchbar, resetKeyboard]);
+}
+
+function useCloseKeyboardWhenOrientationChanges(): void {
+	const { width, height } = useSafeAreaFrame();
+	const isPortrait = width < height;
+	const before = useRef(isPortrait);
+	useEffect(() => {
+		if (before.current === isPortrait) return;
+		before.current = isPortrait;
+		dismissKeyboard();
+	}, [isPortrait]);
+}
+
+const styles = StyleSheet.create({
+	content: { minHeight: MIN_HEIGHT, paddingHorizontal: 16, borderTopWidth: hairlineWidth },
+	row: { flexDirection: 'row', alignItems: 'flex-end' }
+});

@@ -1,0 +1,25 @@
+import { createContext } from 'react';
+
+/** What the composer does for the buttons, bars and keyboards inside it. */
+export interface MessageInnerContextValue {
+	sendMessage(): void;
+	/** Inserts an emoji at the cursor: a name of the emoji table or a custom emoji. */
+	onEmojiSelected(emoji: EmojiValue): void;
+	closeEmojiKeyboardAndAction: CloseEmojiKeyboardAndAction;
+	focus(): void;
+}
+
+export type EmojiValue = string | { readonly name: string };
+
+/** Menus and sheets open through this, since the emoji keyboard would stay in front of them. */
+export type CloseEmojiKeyboardAndAction = <Params extends unknown[]>(
+	action?: (...params: Params) => void,
+	...params: Params
+) => void;
+
+export const MessageInnerContext = createContext<MessageInnerContextValue>({
+	sendMessage() {},
+	onEmojiSelected() {},
+	closeEmojiKeyboardAndAction() {},
+	focus() {}
+});

@@ -1,0 +1,103 @@
+/** What a screen gives to everything that it draws inside a room, the composer above all. */
+import { createContext, type ReactNode, useContext, useMemo } from 'react';
+import { MessageActionProvider, type MessageActionStore } from './messageActionStore';
+
+/** The room as far as the composer names it: its row, or what is known of it before the row is found. */
+export interface ContextRoom {
+	readonly rid?: string;
+	readonly t?: string;
+	readonly name?: string | null;
+	readonly fname?: string | null;
+	readonly prid?: string | null;
+}
+
+export interface EditRequest {
+	readonly id: string;
+	readonly msg: string;
+	readonly rid: string;
+}
+
+/** Every callback may be absent: the screen that shares files gives only some. */
+export interface RoomContextValue {
+	readonly rid?: string;
+	/** The letter of the room's type. */
+	readonly t?: string;
+	/** The thread that the screen shows. */
+	readonly tmid?: string;
+	readonly room?: ContextRoom;
+	/** Files from another app are being captioned. */
+	readonly sharing?: boolean;
+	readonly isAutocompleteVisible?: boolean;
+	editCancel?(): void;
+	editRequest?(message: EditRequest): void;
+	onRemoveQuoteMessage?(messageId: string): void;
+	onSendMessage?(text?: string, alsoSendToChannel?: boolean): void;
+	setQuotesAndText?(text: string, messageIds: readonly string[]): void;
+	getText?(): string | undefined;
+	updateAutocompleteVisible?(isVisible: boolean): void;
+}
+
+export const RoomContext = createContext<RoomContextValue>({});
+
+export const useRoomContext = (): RoomContextValue => useContext(RoomContext);
+
+interface RoomProvidersProps extends RoomContextValue {
+	store: MessageActionStore;
+	children: ReactNode;
+}
+
+export function RoomProviders({ store, children, ...value }: RoomProvidersProps) {
+	const {
+		rid,
+		t,
+		tmid,
+		room,
+		sharing,
+		isAutocompleteVisible,
+		editCancel,
+		editRequest,
+		onRemoveQuoteMessage,
+		onSendMessage,
+		setQuotesAndText,
+		getText,
+		updateAutocompleteVisible
+	} = value;
+	// One value for as long as no field changes, so that its readers aren't drawn with every redraw of the screen.
+	const context = useMemo(
+		() => ({
+			rid,
+			t,
+			tmid,
+			room,
+			sharing,
+			isAutocompleteVisible,
+			editCancel,
+			editRequest,
+			onRemoveQuoteMessage,
+			onSendMessage,
+			setQuotesAndText,
+			getText,
+			updateAutocompleteVisible
+		}),
+		[
+			rid,
+			t,
+			tmid,
+			room,
+			sharing,
+			isAutocompleteVisible,
+			editCancel,
+			editRequest,
+			onRemoveQuoteMessage,
+			onSendMessage,
+			setQuotesAndText,
+			getText,
+			updateAutocompleteVisible
+		]
+	);
+	return (
+		<MessageActionProvider store={store}>
+			<RoomContext value={context}>{children}</RoomContext>
+		</MessageActionProvider>
+	);
+}

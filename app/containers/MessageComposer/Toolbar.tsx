@@ -1,0 +1,68 @@
+import { StyleSheet, View } from 'react-native';
+import type { IconName } from '@/containers/CustomIcon';
+import { emitter } from '@/lib/emitter';
+import { BaseButton } from './BaseButton';
+import { CancelEdit, SendButton } from './buttons';
+import { useFocused, useMessageComposerApi, useShowMarkdownToolbar } from './composerStore';
+import type { MarkdownStyle } from './constants';
+
+const styleButtons: { style: MarkdownStyle; icon: IconName; accessibilityLabel: string }[] = [
+	{ style: 'bold', icon: 'bold', accessibilityLabel: 'Bold' },
+	{ style: 'italic', icon: 'italic', accessibilityLabel: 'Italic' },
+	{ style: 'strike', icon: 'strike', accessibilityLabel: 'Strikethrough' },
+	{ style: 'code', icon: 'code', accessibilityLabel: 'Inline_code' },
+	{ style: 'code-block', icon: 'code-block', accessibilityLabel: 'Code_block' }
+];
+
+/** The row below the input while the composer has the focus. */
+export function Toolbar() {
+	const focused = useFocused();
+	const showMarkdownToolbar = useShowMarkdownToolbar();
+	if (!focused) return null;
+	return (
+		<View style={styles.row}>
+			<View style={styles.tools}>{showMarkdownToolbar ? <Markdown /> : <Default />}</View>
+			<CancelEdit />
+			<SendButton />
+		</View>
+	);
+}
+
+function Default() {
+	const { setMarkdownToolbar } = useMessageComposerApi();
+	return (
+		<BaseButton
+			onPress={() => setMarkdownToolbar(true)}
+			icon='text-format'
+			accessibilityLabel='Markdown_tools'
+			testID='message-composer-open-markdown'
+		/>
+	);
+}
+
+function Markdown() {
+	const { setMarkdownToolbar } = useMessageComposerApi();
+	return (
+		<>
+			<BaseButton
+				onPress={() => setMarkdownToolbar(false)}
+				icon='close'
+				accessibilityLabel='Close'
+				testID='message-composer-close-markdown'
+			/>
+			{styleButtons.map(({ style, ...button }) => (
+				<BaseButton
+					key={style}
+					{...button}
+					onPress={() => emitter.emit('addMarkdown', { style })}
+					testID={`message-composer-${style}`}
+				/>
+			))}
+		</>
+	);
+}
+
+const styles = StyleSheet.create({
+	row: { flexDirection: 'row', alignItems: 'center', paddingBottom: 12 },
+	tools: { flex: 1, flexDirection: 'row', gap: 12 }
+});

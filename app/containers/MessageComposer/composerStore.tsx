@@ -1,0 +1,106 @@
+/**
+ * What the pieces of one composer share. A piece reads one field and is drawn again only when that field changes, so
+ * that typing redraws next to nothing.
+ */
+import { createContext, type ReactNode, useContext, useState } from 'react';
+import { createStore, type StoreApi, useStore } from 'zustand';
+
+/** What is being typed that the composer can complete: what follows the trigger, and which trigger it was. */
+export interface AutocompleteParams {
+	readonly text: string;
+	/** Null while there is nothing to complete. */
+	readonly type: '@' | '#' | ':' | '/' | '/preview' | '!' | null;
+	/** Of a command whose outcome can be previewed. */
+	readonly params?: string;
+}
+
+/** A file that was picked and waits to be sent. Its path tells it from the others. */
+export interface ComposerAttachment {
+	readonly path: string;
+	readonly filename?: string;
+	readonly mime?: string;
+	readonly size?: number;
+	readonly width?: number;
+	readonly height?: number;
+	readonly exif?: Readonly<Record<string, unknown>>;
+	readonly canUpload?: boolean;
+	/** Why it can't be uploaded. */
+	readonly error?: string;
+	readonly altText?: string;
+	readonly description?: string;
+}
+
+interface ComposerState {
+	/** The input or one of the composer's buttons has the focus. */
+	focused: boolean;
+	micOrSend: 'mic' | 'send';
+	showMarkdownToolbar: boolean;
+	alsoSendThreadToChannel: boolean;
+	recordingAudio: boolean;
+	autocompleteParams: AutocompleteParams;
+	attachments: readonly ComposerAttachment[];
+	/** Never replaced, so that who only writes is never drawn again. */
+	readonly actions: {
+		setFocused(focused: boolean): void;
+		setMicOrSend(micOrSend: 'mic' | 'send'): void;
+		setMarkdownToolbar(showMarkdownToolbar: boolean): void;
+		setAlsoSendThreadToChannel(alsoSendThreadToChannel: boolean): void;
+		setRecordingAudio(recordingAudio: boolean): void;
+		setAutocompleteParams(autocompleteParams: AutocompleteParams): void;
+		addAttachments(added: readonly ComposerAttachment[]): void;
+		updateAttachment(path: string, changes: Partial<ComposerAttachment>): void;
+		removeAttachment(path: string): void;
+		clearAttachments(): void;
+	};
+}
+
+export const createComposerStore = () =>
+	createStore<ComposerState>(set => ({
+		focused: false,
+		micOrSend: 'mic',
+		showMarkdownToolbar: false,
+		alsoSendThreadToChannel: false,
+		recordingAudio: false,
+		autocompleteParams: { text: '', type: null },
+		attachments: [],
+		actions: {
+			setFocused: focused => set({ focused }),
+			setMicOrSend: micOrSend => set({ micOrSend }),
+			setMarkdownToolbar: showMarkdownToolbar => set({ showMarkdownToolbar }),
+			setAlsoSendThreadToChannel: alsoSendThreadToChannel => set({ alsoSendThreadToChannel }),
+			setRecordingAudio: recordingAudio => set({ recordingAudio }),
+			setAutocompleteParams: autocompleteParams => set({ autocompleteParams }),
+			addAttachments: added => set(({ attachments }) => ({ attachments: [...attachments, ...added] })),
+			updateAttachment: (path, changes) =>
+				set(({ attachments }) => ({
+					attachments: attachments.map(file => (file.path === path ? { ...file, ...changes } : file))
+				})),
+			removeAttachment: path =>
+				set(({ attachments }) => ({ attachments: attachments.filter(file => file.path !== path) })),
+			clearAttachments: () => set({ attachments: [] })
+		}
+	}));
+
+const ComposerStoreContext = createContext<StoreApi<ComposerState> | null>(null);
+
+/** Gives a composer a store of its own for as long as it is mounted. */
+export function MessageComposerProvider({ children }: { children: ReactNode }) {
+	const [store] = useState(createComposerStore);
+	return <ComposerStoreContext value={store}>{children}</ComposerStoreContext>;
+}
+
+function useComposerStore<Value>(select: (state: ComposerState) => Value): Value {
+	const store = useContext(ComposerStoreContext);
+	if (!store) throw new Error('MessageComposer hooks must be used within a MessageComposerProvider');
+	return useStore(store, select);
+}
+
+export const useMessageComposerApi = () => useComposerStore(state => state.actions);
+export const useFocused = () => useComposerStore(state => state.focused);
+export const useMicOrSend = () => useComposerStore(state => state.micOrSend);
+export const useShowMarkdownToolbar = () => useComposerStore(state => state.showMarkdownToolbar);
+export const useAlsoSendThreadToChannel = () => useComposerStore(state => state.alsoSendThreadToChannel);
+export const useRecordingAudio = () => useComposerStore(state => state.recordingAudio);
+export const useAutocompleteParams = () => useComposerStore(state => state.autocompleteParams);
+export const useAutocompleteType = () => useComposerStore(state => state.autocompleteParams.type);
+export const useComposerAttachments = () => useComposerStore(state => state.attachments);

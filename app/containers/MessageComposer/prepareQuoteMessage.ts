@@ -1,0 +1,20 @@
+import { getMessageById } from '@/database/lookups/messages';
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import { getPermalinkMessage } from '@/services/permalinks';
+import { store } from '@/store/holder';
+
+/** Older workspaces take a line break for the end of the quotes. */
+const LINE_BREAK_VERSION = '5.0.0';
+
+/** The workspace shows a message as a quote where a text begins with its link. */
+export async function prepareQuoteMessage(text: string, messageIds: readonly string[], tmid?: string): Promise<string> {
+	const isOld = compareServerVersion(store.getState().server.version, 'lowerThan', LINE_BREAK_VERSION);
+	const links = await Promise.all(
+		messageIds.map(async id => {
+			const message = await getMessageById(id, tmid);
+			const link = message && (await getPermalinkMessage(message));
+			return link ? `[ ](${link}) ${isOld ? ' ' : '\n'}` : '';
+		})
+	);
+	return links.join('') + text;
+}

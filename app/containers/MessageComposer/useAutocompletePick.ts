@@ -1,0 +1,41 @@
+import { useCallback } from 'react';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import log from '@/lib/log';
+import { NavigationService } from '@/lib/navigationService';
+import { random } from '@/lib/random';
+import { executeCommandPreview } from '@/server/messages';
+import { type AutocompleteEntry, complete, NO_AUTOCOMPLETE, NO_CANNED_RESPONSES } from './autocomplete';
+import type { ComposerText } from './ComposerText';
+import { useMessageComposerApi } from './composerStore';
+import { TRIGGER_ID_LENGTH } from './constants';
+import { useRoomContext } from './RoomContext';
+
+const CANNED_RESPONSES = 'CannedResponsesListView';
+
+/** What a pick from the list of completions does. */
+export function useAutocompletePick(text: ComposerText, focus: () => void): (picked: AutocompleteEntry) => void {
+	const { rid, tmid } = useRoomContext();
+	const { setAutocompleteParams } = useMessageComposerApi();
+	const isMasterDetail = useMasterDetail();
+
+	return useCallback(
+		picked => {
+			if (picked.type === 'loading') return;
+			if (picked.type === '/preview') {
+				const { text: command, params = '', preview } = picked;
+				if (!rid || !command || !preview) return;
+				executeCommandPreview(command, params, rid, preview, random(TRIGGER_ID_LENGTH), tmid).catch(log);
+				text.set('');
+			} else if (picked.id === NO_CANNED_RESPONSES) {
+				if (isMasterDetail)
+					NavigationService.navigate('ModalStackNavigator', { screen: CANNED_RESPONSES, params: { rid } });
+				else NavigationService.navigate(CANNED_RESPONSES, { rid });
+			} else {
+				text.edit(entry => complete(entry, picked));
+				focus();
+			}
+			setAutocompleteParams(NO_AUTOCOMPLETE);
+		},
+		[focus, isMasterDetail, rid, setAutocompleteParams, text, tmid]
+	);
+}

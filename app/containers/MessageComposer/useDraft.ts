@@ -1,0 +1,71 @@
+import { useCallback, useEffect, useRef } from 'react';
+import { parseJson } from '@/lib/text';
+import type { ComposerText } from './ComposerText';
+import { useFocused } from './composerStore';
+import { loadDraftMessage, saveDraftMessage } from './drafts';
+import { useMessageAction } from './messageActionStore';
+import { useRoomContext } from './RoomContext';
+
+const SAVE_INTERVAL = 3000;
+
+/**
+ * Puts back what was left unsent, and keeps what is being written. A text that is being edited is no draft: what was
+ * written before stays stored meanwhile. The returned function saves at once.
+ */
+export function useDraft(text: ComposerText): () => void {
+	const { rid, tmid, sharing, setQuotesAndText } = useRoomContext();
+	const action = useMessageAction();
+	const focused = useFocused();
+	const isEditing = action?.kind === 'edit';
+	/** The draft as it is stored; nothing until it has been read, so that an empty field doesn't overwrite it. */
+	const stored = useRef<string>(undefined);
+
+	useEffect(() => {
+		if (isEditing || stored.current !== undefined) return;
+		let isWanted = true;
+		const { changes } = text;
+		void loadDraftMessage(rid, tmid).then(draft => {
+			if (!isWanted) return;
+			stored.current = draft;
+			if (!draft || text.changes !== changes) return;
+			const quoting = readQuoteDraft(draft);
+			if (quoting) setQuotesAndText?.(quoting.msg, quoting.quotes);
+			else text.set(draft);
+		});
+		return () => {
+			isWanted = false;
+		};
+	}, [isEditing, rid, tmid, text, setQuotesAndText]);
+
+	const save = useCallback(() => {
+		if (sharing || isEditing || stored.current === undefined) return;
+		const msg = text.trimmed;
+		const draft = action?.kind === 'quote' ? JSON.stringify({ quotes: action.messageIds, msg }) : msg;
+		if (draft === stored.current) return;
+		stored.current = draft;
+		void saveDraftMessage(rid, tmid, draft);
+	}, [action, isEditing, rid, sharing, text, tmid]);
+
+	useEffect(() => {
+		save();
+		const timer = focused ? setInterval(save, SAVE_INTERVAL) : undefined;
+		return () => {
+			clearInterval(timer);
+			save();
+		};
+	}, [focused, save]);
+
+	return save;
+}
+
+/** A draft with quotes is the JSON of both; any other is the text itself, even if it looks like JSON. */
+function readQuoteDraft(draft: string): { msg: string; quotes: string[] } | undefined {
+	const value = parseJson(draft);
+	if (typeof value !== 'object' || value === null) return undefined;
+	const { msg, quotes } = value as { msg?: unknown; quotes?: unknown };
+	if (!msg && !quotes) return undefined;
+	return {
+		msg: typeof msg === 'string' ? msg : '',
+		quotes: Array.isArray(quotes) ? quotes.filter(id => typeof id === 'string') : []
+	};
+}

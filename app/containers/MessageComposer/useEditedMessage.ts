@@ -1,0 +1,38 @@
+import { useEffect } from 'react';
+import { getMessageById } from '@/database/lookups/messages';
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import { store } from '@/store/holder';
+import type { ComposerText } from './ComposerText';
+import { useMessageAction } from './messageActionStore';
+import { useRoomContext } from './RoomContext';
+
+/** From this version on the description of a file is no part of what can be edited. */
+const ALT_TEXT_VERSION = '8.4.0';
+
+/** While a message is edited its text stands in the field; afterwards what was there before comes back. */
+export function useEditedMessage(text: ComposerText, focus: () => void): void {
+	const { sharing, tmid } = useRoomContext();
+	const action = useMessageAction();
+	const editedId = !sharing && action?.kind === 'edit' ? action.messageId : undefined;
+
+	useEffect(() => {
+		if (!editedId) return;
+		const before = text.entry;
+		let isWanted = true;
+		text.set('');
+		focus();
+		const { changes } = text;
+		void getMessageById(editedId, tmid).then(message => {
+			if (message && isWanted && text.changes === changes) text.set(message.msg || describedFile(message.attachments));
+		});
+		return () => {
+			isWanted = false;
+			text.set(before.text, before.selection);
+		};
+	}, [editedId, focus, text, tmid]);
+}
+
+function describedFile(attachments?: readonly { description?: string }[] | null): string {
+	const hasAltTexts = compareServerVersion(store.getState().server.version, 'greaterThanOrEqualTo', ALT_TEXT_VERSION);
+	return (!hasAltTexts && attachments?.[0]?.description) || '';
+}

@@ -1,0 +1,28 @@
+import { type RefObject, useCallback } from 'react';
+import { useShortnameToUnicode } from '@/helpers/useShortnameToUnicode';
+import type { ComposerInputHandle } from './ComposerInput';
+import { useEmojiKeyboard } from './EmojiKeyboard';
+import { deleteBeforeCursor, insertEmojiAtCursor } from './entry';
+import type { EmojiValue } from './MessageInnerContext';
+
+export type EmojiEvent = 'emojiPressed' | 'backspacePressed' | 'searchPressed';
+
+/** What the keys of the emoji keyboard do. */
+export function useEmojiEvents(input: RefObject<ComposerInputHandle | null>) {
+	const { formatShortnameToUnicode } = useShortnameToUnicode();
+	const { openEmojiSearchbar } = useEmojiKeyboard();
+
+	return useCallback(
+		(event: EmojiEvent, emoji: EmojiValue = '') => {
+			if (event === 'searchPressed') {
+				openEmojiSearchbar();
+			} else if (event === 'backspacePressed') {
+				input.current?.edit(deleteBeforeCursor);
+			} else if (emoji) {
+				const written = typeof emoji === 'string' ? formatShortnameToUnicode(`:${emoji}:`) : `:${emoji.name}:`;
+				input.current?.edit(entry => insertEmojiAtCursor(entry, written));
+			}
+		},
+		[formatShortnameToUnicode, input, openEmojiSearchbar]
+	);
+}

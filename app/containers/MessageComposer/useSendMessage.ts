@@ -1,0 +1,65 @@
+import { type RefObject, useRef } from 'react';
+import { showErrorAlertWithEMessage } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { random } from '@/lib/random';
+import { runSlashCommand } from '@/server/messages';
+import { NO_AUTOCOMPLETE } from './autocomplete';
+import type { ComposerInputHandle } from './ComposerInput';
+import { useAlsoSendThreadToChannel, useMessageComposerApi } from './composerStore';
+import { TRIGGER_ID_LENGTH } from './constants';
+import { useMessageAction } from './messageActionStore';
+import { prepareQuoteMessage } from './prepareQuoteMessage';
+import { useRoomContext } from './RoomContext';
+import { findCommand } from './useTriggerDetection';
+
+/** A second press so soon after an edit is meant for the edit, not for the text that has just come back. */
+const DOUBLE_PRESS = 500;
+
+/** Decides what becomes of the text when the user sends it. */
+export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
+	const { rid, tmid, sharing, editRequest, onSendMessage } = useRoomContext();
+	const { setAlsoSendThreadToChannel, setAutocompleteParams } = useMessageComposerApi();
+	const alsoSendThreadToChannel = useAlsoSendThreadToChannel();
+	const action = useMessageAction();
+	const isQuoting = useRef(false);
+	const editedAt = useRef(Number.NEGATIVE_INFINITY);
+
+	return async function handleSendMessage() {
+		if (!rid || isQuoting.current || performance.now() - editedAt.current < DOUBLE_PRESS) return;
+		if (alsoSendThreadToChannel) setAlsoSendThreadToChannel(false);
+		setAutocompleteParams(NO_AUTOCOMPLETE);
+		if (sharing) {
+			onSendMessage?.();
+			return;
+		}
+
+		const text = input.current?.getTextAndClear() ?? '';
+		if (action?.kind === 'edit') {
+			editedAt.current = performance.now();
+			editRequest?.({ id: action.messageId, msg: text, rid });
+		} else if (action?.kind === 'quote') {
+			isQuoting.current = true;
+			const quote = await prepareQuoteMessage(text, action.messageIds, tmid).finally(() => {
+				isQuoting.current = false;
+			});
+			onSendMessage?.(quote);
+		} else if (text && !(await runCommand(text, rid))) {
+			onSendMessage?.(text, alsoSendThreadToChannel);
+		}
+	};
+
+	/** Answers whether the text was a command. */
+	async function runCommand(text: string, room: string): Promise<boolean> {
+		const [call, name] = /^\/(\S+)/.exec(text) ?? [];
+		if (!call || !name || !(await findCommand(name))) return false;
+		try {
+			await runSlashCommand(name, room, text.slice(call.length).trim(), random(TRIGGER_ID_LENGTH), tmid);
+		} catch (error) {
+			log(error);
+			if (!input.current?.getText()) input.current?.setInput(text);
+			showErrorAlertWithEMessage(error, i18n.t('Oops'));
+		}
+		return true;
+	}
+}

@@ -1,0 +1,43 @@
+import { useDispatch } from 'react-redux';
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { activeDatabase } from '@/database/manager';
+import { SLASH_COMMANDS_TABLE } from '@/database/tables';
+import { type Debounced, useDebounce } from '@/lib/debounce';
+import { textInputDebounceTime } from '@/lib/inputTimes';
+import { userTyping } from '@/store/actions/room';
+import { SubscriptionType } from '@/store/enums';
+import { findCommandCall, findTrigger, NO_AUTOCOMPLETE } from './autocomplete';
+import type { ComposerText } from './ComposerText';
+import { useFocused, useMessageComposerApi } from './composerStore';
+import { useRoomContext } from './RoomContext';
+
+/** After each pause in typing: tells the room that the user types, and finds out what could be completed. */
+export function useTriggerDetection(text: ComposerText): Debounced<[]> {
+	const { rid, t, tmid, sharing } = useRoomContext();
+	const { setAutocompleteParams } = useMessageComposerApi();
+	const focused = useFocused();
+	const dispatch = useDispatch();
+
+	async function detect(): Promise<void> {
+		const { entry, changes } = text;
+		if (rid && !sharing) dispatch(userTyping(rid, entry.text !== '', tmid ? { tmid } : {}));
+		if (!entry.text || !focused) {
+			setAutocompleteParams(NO_AUTOCOMPLETE);
+			return;
+		}
+		const call = sharing ? undefined : findCommandCall(entry.text);
+		const command = call && (await findCommand(call.name));
+		if (text.changes !== changes) return;
+		if (call && command) {
+			if (command.providesPreview) setAutocompleteParams({ text: call.name, type: '/preview', params: call.params });
+			return;
+		}
+		setAutocompleteParams(
+			findTrigger(entry, { takesCommands: !sharing, takesCannedResponses: t === SubscriptionType.OMNICHANNEL })
+		);
+	}
+
+	return useDebounce(detect, textInputDebounceTime);
+}
+
+export const findCommand = (name: string) => findOrNull(activeDatabase().get(SLASH_COMMANDS_TABLE), name);

@@ -1,0 +1,42 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { CustomIcon } from '@/containers/CustomIcon';
+import { MarkdownPreview } from '@/containers/markdown';
+import type { Attachment } from '@/database/models/values';
+import { getPreviewMessageFromAttachment } from '@/helpers/messageText';
+import i18n from '@/i18n';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { useAttachments, useMessageAuthor } from '../messageStore';
+import { useAutoTranslate } from '../roomStore';
+
+/** Tells what is attached to a message, a line each. */
+export function Attachments() {
+	const attachments = useAttachments() ?? [];
+	const { colors } = useTheme();
+	const { u } = useMessageAuthor();
+	const { autoTranslateLanguage } = useAutoTranslate();
+	if (!attachments.length) return null;
+
+	const sent = i18n.t('User_sent_an_attachment', { user: u?.username });
+	return attachments.map((attachment, index) => (
+		// biome-ignore lint/suspicious/noArrayIndexKey: equal attachments are allowed, and their order never changes.
+		<View key={index} style={[styles.line, { borderStartColor: colors.strokeLight }]}>
+			<CustomIcon name={attachment.message_link ? 'quote' : 'attach'} size={16} color={colors.fontSecondaryInfo} />
+			{attachment.author_name && (
+				<Text style={[styles.author, { color: colors.fontSecondaryInfo }]} numberOfLines={1}>
+					{attachment.author_name}
+				</Text>
+			)}
+			<MarkdownPreview msg={summaryOf(attachment, autoTranslateLanguage) || sent} style={styles.text} />
+		</View>
+	));
+}
+
+const summaryOf = (attachment: Attachment, language?: string) =>
+	attachment.text || getPreviewMessageFromAttachment(attachment, language);
+
+const styles = StyleSheet.create({
+	line: { flexDirection: 'row', alignItems: 'center', gap: 6, borderStartWidth: 2, paddingStart: 8 },
+	author: { ...sharedStyles.textSemibold, fontSize: 14 },
+	text: { flexShrink: 1, fontSize: 14 }
+});

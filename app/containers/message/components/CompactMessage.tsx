@@ -1,0 +1,31 @@
+import { StyleSheet, View } from 'react-native';
+import { useMessageGrouping, useThreadPosition } from '../grouping';
+import { useIsInfoMessage, useMessageField } from '../messageStore';
+import styles from '../styles';
+import { Attachments } from './Attachments';
+import { Content } from './Content';
+import { MessageAccessibleIndex } from './MessageAccessibleIndex';
+import { MessageAvatar } from './MessageAvatar';
+import { RepliedThread } from './RepliedThread';
+
+/** The narrow form of a row: system messages, replies of a thread in their room, and what an ignored person wrote. */
+export function CompactMessage() {
+	const isHeader = useMessageGrouping();
+	const { isThreadReply } = useThreadPosition();
+	const isInfo = useIsInfoMessage();
+	const isPinNotice = useMessageField(({ t }) => t === 'message_pinned');
+	return (
+		<View style={[styles.container, ownStyles.container]}>
+			{isThreadReply && <RepliedThread isHeader={isHeader} />}
+			<View style={[styles.flex, isInfo && ownStyles.centred]}>
+				<MessageAvatar small />
+				<MessageAccessibleIndex style={styles.messageContent}>
+					<Content />
+					{isPinNotice && <Attachments />}
+				</MessageAccessibleIndex>
+			</View>
+		</View>
+	);
+}
+
+const ownStyles = StyleSheet.create({ container: { marginTop: 4 }, centred: { alignItems: 'center' } });

@@ -1,0 +1,39 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { formatDateThreads } from '@/helpers/dates';
+import { DISCUSSION, formatMessageCount } from '@/helpers/messageText';
+import i18n from '@/i18n';
+import { useTheme } from '@/theme/ThemeContext';
+import { useDiscussion, useMessageField } from '../messageStore';
+import { useOnDiscussionPress } from '../roomStore';
+import styles from '../styles';
+import { useMessageText } from '../useMessageText';
+import { MessageButton } from './buttons';
+
+/** The message that opened a discussion leads there. */
+export function Discussion() {
+	const { colors } = useTheme();
+	const { dcount, dlm } = useDiscussion();
+	const drid = useMessageField(message => message.drid);
+	const { messageText } = useMessageText();
+	const onDiscussionPress = useOnDiscussionPress();
+	return (
+		<>
+			<Text style={[styles.startedDiscussion, { color: colors.fontSecondaryInfo }]}>
+				{i18n.t('Started_discussion')}
+			</Text>
+			<Text style={[styles.discussionText, { color: colors.fontDefault }]}>{messageText}</Text>
+			<View style={[styles.buttonContainer, ownStyles.line]}>
+				{drid && onDiscussionPress && (
+					<MessageButton
+						icon='discussions'
+						title={formatMessageCount(dcount, DISCUSSION) ?? ''}
+						onPress={() => onDiscussionPress(drid)}
+					/>
+				)}
+				<Text style={[styles.time, { color: colors.fontSecondaryInfo }]}>{dlm ? formatDateThreads(dlm) : ''}</Text>
+			</View>
+		</>
+	);
+}
+
+const ownStyles = StyleSheet.create({ line: { gap: 8, marginTop: 4 } });

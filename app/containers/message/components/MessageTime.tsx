@@ -1,0 +1,13 @@
+import { Text } from 'react-native';
+import { dateLib } from '@/i18n/dateLib';
+import { useTheme } from '@/theme/ThemeContext';
+import { useMessageField } from '../messageStore';
+import { useTimeFormat } from '../roomStore';
+import styles from '../styles';
+
+export function MessageTime() {
+	const { colors } = useTheme();
+	const timeFormat = useTimeFormat();
+	const ts = useMessageField(message => message.ts);
+	return <Text style={[styles.time, { color: colors.fontSecondaryInfo }]}>{dateLib(ts).format(timeFormat)}</Text>;
+}

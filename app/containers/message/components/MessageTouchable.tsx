@@ -1,0 +1,62 @@
+import { memo } from 'react';
+import { useIsBeingEdited } from '@/containers/MessageComposer/messageActionStore';
+import { useTheme } from '@/theme/ThemeContext';
+import {
+	SHOW_ACTIONS,
+	useMessageAccessibilityActions,
+	useMessageAccessibilityHint,
+	useMessageAccessibilityLabel
+} from '../accessibility';
+import { useLastFocusedMessageRef } from '../lastFocusedMessage';
+import { useIsInfoMessage, useMessageId, useMessageStatus } from '../messageStore';
+import { useMessageLongPress, useMessagePress, useMessageTouchable } from '../presses';
+import { Message } from './Message';
+import { MessageTouch } from './MessageTouch';
+
+interface MessageTouchableProps {
+	isPreview?: boolean;
+	highlighted?: boolean;
+}
+
+/** The message as something to press. System messages lead nowhere, and a failed one has a button of its own. */
+export const MessageTouchable = memo((props: MessageTouchableProps) => {
+	const { hasError } = useMessageStatus();
+	const isInfo = useIsInfoMessage();
+	return hasError || isInfo ? <Message isPreview={props.isPreview} /> : <PressableMessage {...props} />;
+});
+MessageTouchable.displayName = 'MessageTouchable';
+
+function PressableMessage({ isPreview, highlighted }: MessageTouchableProps) {
+	const { colors } = useTheme();
+	const id = useMessageId();
+	const isBeingEdited = useIsBeingEdited(id);
+	const { tappable } = useMessageTouchable();
+	const onPress = useMessagePress();
+	const openActions = useMessageLongPress();
+	const { ref, markAsLastFocused } = useLastFocusedMessageRef();
+	const accessibilityLabel = useMessageAccessibilityLabel();
+	const accessibilityHint = useMessageAccessibilityHint();
+	const accessibilityActions = useMessageAccessibilityActions(!tappable);
+
+	const onLongPress = () => {
+		markAsLastFocused();
+		openActions();
+	};
+	const background = highlighted ? colors.surfaceNeutral : isBeingEdited && colors.statusBackgroundWarning2;
+	return (
+		<MessageTouch
+			ref={ref}
+			onPress={onPress}
+			onLongPress={onLongPress}
+			disabled={!tappable}
+			accessibilityLabel={accessibilityLabel}
+			accessibilityHint={accessibilityHint}
+			accessibilityActions={accessibilityActions}
+			onAccessibilityAction={name => name === SHOW_ACTIONS && onLongPress()}
+			style={background ? { backgroundColor: background } : undefined}
+			testID={isBeingEdited ? `message-editing-${id}` : undefined}
+		>
+			<Message isPreview={isPreview} />
+		</MessageTouch>
+	);
+}

@@ -1,0 +1,10 @@
+import { useMessageField } from '../messageStore';
+import { useMessageUser, useNavToRoomInfo } from '../roomStore';
+
+/** Opens what is known of the author, where the list leads there. */
+export function useAuthorPress(): (() => void) | undefined {
+	const navToRoomInfo = useNavToRoomInfo();
+	const userId = useMessageUser()?.id;
+	const authorId = useMessageField(({ u }) => u?._id ?? '');
+	return navToRoomInfo && (() => navToRoomInfo({ t: 'd', rid: authorId, itsMe: authorId === userId }));
+}

@@ -1,0 +1,58 @@
+import type {
+	Attachment,
+	MentionedChannel,
+	Node,
+	Person,
+	Reaction,
+	Translation,
+	UrlPreview
+} from '@/database/models/values';
+
+/**
+ * What a message row reads of its message: a record of the database, or a plain object such as a search result. Records
+ * change in place; `experimentalSubscribe` tells when.
+ */
+export interface MessageItem {
+	readonly id: string;
+	readonly msg?: string | null;
+	/** Absent for what somebody has written, else the kind of system message. */
+	readonly t?: string | null;
+	readonly ts?: Date | string | number | null;
+	readonly u?: Person | null;
+	readonly alias?: string | null;
+	readonly role?: string | null;
+	readonly avatar?: string | null;
+	readonly emoji?: string | null;
+	readonly groupable?: boolean | null;
+	readonly status?: number | null;
+	readonly tmid?: string | null;
+	readonly tmsg?: string | null;
+	readonly tcount?: number | null;
+	readonly tlm?: Date | string | null;
+	readonly replies?: readonly string[] | null;
+	readonly drid?: string | null;
+	readonly dcount?: number | null;
+	readonly dlm?: Date | string | null;
+	readonly md?: readonly Node[] | null;
+	readonly mentions?: readonly Person[] | null;
+	readonly channels?: readonly MentionedChannel[] | null;
+	readonly comment?: string | null;
+	readonly attachments?: readonly Attachment[] | null;
+	readonly urls?: readonly UrlPreview[] | null;
+	readonly reactions?: readonly Reaction[] | null;
+	readonly blocks?: readonly Node[] | null;
+	readonly unread?: boolean | null;
+	readonly pinned?: boolean | null;
+	readonly editedBy?: Partial<Person> | null;
+	readonly e2e?: string | null;
+	readonly autoTranslate?: boolean | null;
+	readonly translations?: readonly Translation[] | null;
+	experimentalSubscribe?(onChange: () => void): () => void;
+}
+
+/** The types that are no system messages, though they have one. */
+const WRITTEN = ['e2e', 'discussion-created', 'jitsi_call_started', 'videoconf'];
+
+export const CALL_STARTED = 'jitsi_call_started';
+
+export const isInfoMessage = ({ t }: Pick<MessageItem, 't'>): boolean => !!t && !WRITTEN.includes(t);

@@ -1,0 +1,24 @@
+import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
+import { useEffect, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { getFocus, holdFocus, setReachable } from '@/platform/pageFocus';
+import { SidebarView } from '@/views/SidebarView';
+
+/** The sidebar as it slides in beside the screen: while it is open, the keyboard and the screen reader are in there. */
+export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps) {
+	const isOpen = useDrawerStatus() === 'open';
+	const panel = useRef<View>(null);
+
+	useEffect(() => {
+		setReachable(panel.current, isOpen);
+		return isOpen ? holdFocus(panel.current, panel.current, getFocus()) : undefined;
+	}, [isOpen]);
+
+	return (
+		<View ref={panel} tabIndex={-1} style={styles.panel}>
+			<SidebarView navigation={navigation} currentScreen={state.routes[state.index]?.name} />
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({ panel: { flex: 1 } });

@@ -1,0 +1,4 @@
+import { EmptyScreen } from './EmptyScreen';
+
+export const RoomsListViewWithProvider = EmptyScreen;
+export const RoomView = EmptyScreen;

@@ -1,0 +1,29 @@
+/**
+ * End-to-end encryption of messages. This build has no room keys: encrypted messages stay as they came, and nothing is
+ * ever sent in the clear into an encrypted room.
+ */
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { store } from '@/store/holder';
+
+interface OutgoingMessage {
+	readonly rid: string;
+	readonly msg?: string | null;
+}
+
+export const Encryption = {
+	/** Resolves with nothing when the room is encrypted and its key isn't at hand. */
+	async encryptMessage<Message extends OutgoingMessage>(message: Message): Promise<Message | undefined> {
+		if (!store.getState().settings.E2E_Enable) return message;
+		const room = await getSubscriptionByRoomId(message.rid);
+		return room?.encrypted ? undefined : message;
+	},
+
+	/** A message whose room's key isn't at hand comes back unchanged. */
+	async decryptMessage<Message extends object>(message: Message): Promise<Message> {
+		return message;
+	},
+
+	decryptMessages<Message extends object>(messages: readonly Message[]): Promise<Message[]> {
+		return Promise.all(messages.map(message => Encryption.decryptMessage(message)));
+	}
+};

@@ -1,0 +1,24 @@
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { NavigationService } from '@/lib/navigationService';
+import { showPhone } from '@/lib/testNavigation';
+import { replyBroadcast } from '@/store/actions/messages';
+import { store } from '@/store/holder';
+import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
+
+beforeEach(startFlows);
+afterEach(endFlows);
+
+test('a reply in private goes to the author alone, with the message quoted', async () => {
+	// A public room may bear the author's name.
+	const workspace = await openWorkspace({ rooms: [{ _id: 'trap', name: 'bob', members: ['bob', 'alice'] }] });
+	await signInTo(workspace);
+	await until(({ rooms }) => !rooms.isFetching);
+	showPhone();
+	for (const id of ['first', 'second']) {
+		store.dispatch(replyBroadcast({ id, u: { username: 'bob' } }));
+		const params = () => (NavigationService.getCurrentRoute()?.params ?? {}) as { rid: string; messageId?: string };
+		await until(() => params().messageId === id);
+		expect(await getSubscriptionByRoomId(params().rid)).toMatchObject({ t: 'd', name: 'bob' });
+	}
+	expect(workspace.traffic.named('im.create')).toHaveLength(1);
+});

@@ -1,0 +1,29 @@
+/** Answers a message of a broadcast room to its author alone, with the message quoted. */
+import type { SagaIterator } from 'redux-saga';
+import { call, takeLatest } from 'redux-saga/effects';
+import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
+import type { Subscription } from '@/database/models/workspace/Subscription';
+import { getIsMasterDetail } from '@/helpers/masterDetail';
+import log from '@/lib/log';
+import { goRoom } from '@/services/goRoom';
+import type { replyBroadcast } from '@/store/actions/messages';
+import { MESSAGES } from '@/store/actionTypes';
+import { SubscriptionType } from '@/store/enums';
+
+export function* messages() {
+	yield takeLatest(MESSAGES.REPLY_BROADCAST, handleReplyBroadcast);
+}
+
+function* handleReplyBroadcast({ message }: ReturnType<typeof replyBroadcast>): SagaIterator {
+	try {
+		const username = message.u?.username;
+		const conversation: Subscription | null = yield call(getDMSubscriptionByUsername, username);
+		yield call(goRoom, {
+			item: conversation ?? { t: SubscriptionType.DIRECT, search: true, username },
+			isMasterDetail: getIsMasterDetail(),
+			messageId: message.id
+		});
+	} catch (error) {
+		log(error);
+	}
+}

@@ -1,0 +1,7 @@
+import type { ViewProps } from 'react-native';
+import { KeyboardAvoidingView as LibraryView } from 'react-native-keyboard-controller';
+
+/** The part of it that the keyboard covers becomes empty space below its content. */
+export function KeyboardAvoidingView(props: ViewProps) {
+	return <LibraryView behavior='padding' {...props} />;
+}

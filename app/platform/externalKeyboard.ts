@@ -1,0 +1,4 @@
+/** Whether a hardware keyboard is attached. The system tells that to native code alone, so it counts as absent. */
+export function isExternalKeyboardConnected(): boolean {
+	return false;
+}

@@ -1,0 +1,169 @@
+import { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import { Sdk } from '@/server/service';
+import { endSession } from '@/server/testSession';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import { longHistory } from '../../../workspace/records/large';
+import type { Message } from '../../../workspace/records/messages';
+import { change, edit, remove } from '../../../workspace/records/posting';
+import { named } from '../../../workspace/records/seeding';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { loadMessagesForRoom } from './history';
+import { RoomSubscription } from './RoomSubscription';
+import { eventually, RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
+
+let workspace: Workspace;
+let room: RoomSubscription;
+beforeEach(() => {
+	jest.spyOn(console, 'error').mockImplementation(() => {});
+	room = new RoomSubscription(RID);
+});
+afterEach(async () => {
+	void room.unsubscribe();
+	await endSession(workspace);
+});
+
+async function open(count = 3) {
+	workspace = await startInRoom(longHistory(count, ['bob']));
+	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await room.subscribe();
+	// The room is read once it has caught up.
+	const row = await roomRow();
+	await eventually(() => expect(row.open).toBe(true));
+}
+
+function gardenOf({ records }: Workspace) {
+	const garden = records.rooms.find(RID);
+	if (!garden) throw new Error('There is no garden');
+	return garden;
+}
+
+const publish = (event: string, ...args: unknown[]) =>
+	workspace.records.streams.publish('stream-notify-room', `${RID}/${event}`, ...args);
+const typing = () => store.getState().usersTyping;
+const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
+
+it('follows what is written, edited and deleted, and reads it once', async () => {
+	await open();
+	const db = activeDatabase();
+	const row = await roomRow();
+	await db.write(() => row.update(() => copyFields(row, { unread: 2, alert: true, userMentions: 1 })));
+
+	const { records } = workspace;
+	const messages = ['One', 'Two', 'Three'].map(text => workspace.say('bob', RID, text));
+	await eventually(async () => expect((await shown()).slice(3)).toEqual(['One', 'Two', 'Three']));
+	const [first, second] = messages as [Message, Message];
+	edit(records, gardenOf(workspace), named(records, 'bob'), first, 'Edited');
+	remove(records, gardenOf(workspace), second);
+	await eventually(async () => expect((await shown()).slice(3)).toEqual(['Edited', 'Three']));
+
+	await eventually(() => expect(row).toMatchObject({ unread: 0, alert: false, userMentions: 0, open: true }));
+	expect(workspace.traffic.named('subscriptions.read')).toHaveLength(2);
+});
+
+it('tells who else is typing, as long as the room is open', async () => {
+	await open();
+	publish('user-activity', 'bob', ['user-typing']);
+	publish('user-activity', 'alice', ['user-typing']);
+	publish('user-activity', 'carol', ['user-recording']);
+	await eventually(() => expect(typing()).toEqual(['bob']));
+	publish('user-activity', 'bob', ['user-recording']);
+	publish('user-activity', 'carol', ['user-typing']);
+	await eventually(() => expect(typing()).toEqual(['bob', 'carol']));
+	publish('user-activity', 'bob', []);
+	await eventually(() => expect(typing()).toEqual(['carol']));
+
+	expect(store.getState().room.subscribedRoom).toBe(RID);
+	await room.unsubscribe();
+	expect(typing()).toEqual([]);
+	expect(store.getState().room.subscribedRoom).toBe('');
+	publish('user-activity', 'bob', ['user-typing']);
+	workspace.say('bob', RID, 'Is anybody there?');
+	await wait(100);
+	expect(typing()).toEqual([]);
+	expect(await shown()).toHaveLength(3);
+});
+
+it('leaves nothing behind when it is closed before it has begun', async () => {
+	workspace = await startInRoom();
+	const subscribing = room.subscribe();
+	await room.unsubscribe();
+	await subscribing;
+	await room.subscribe();
+	expect(store.getState().room.subscribedRoom).toBe('');
+	await eventually(() => expect(Sdk.current?.ddp.ddp.subscriptions.size).toBe(0));
+});
+
+it('is complete and in order after an hour offline', async () => {
+	await open(60);
+	const { records } = workspace;
+	const garden = gardenOf(workspace);
+	await workspace.pause();
+
+	for (let number = 1; number <= 500; number++) workspace.say('bob', RID, `Missed ${number}`);
+	const texts = () => records.messages.of(RID);
+	const at = (text: string) => texts().find(({ msg }) => msg.startsWith(text)) ?? workspace.say('bob', RID, text);
+	edit(records, garden, named(records, 'bob'), at('Missed 250'), 'Edited');
+	edit(records, garden, named(records, 'bob'), at('30: '), 'Old and edited');
+	// The oldest one loaded has its loader beside it, which must survive.
+	change(records, at('11: '), { pinned: true });
+	for (const text of ['Missed 100', '40: ', 'Missed 499']) remove(records, garden, at(text));
+
+	await workspace.resume();
+	await Sdk.current?.ddp.reopenNow();
+	// As the app does after each reconnect.
+	await Sdk.current?.resume({ token: store.getState().login.user.token ?? '' });
+	const expected = texts().map(({ msg }) => msg);
+	await eventually(async () => expect(await shown()).toEqual(['load_more', ...expected.slice(10)]), 15_000);
+	const latest = Math.max(...texts().map(({ _updatedAt }) => _updatedAt.getTime()));
+	await eventually(async () => expect((await roomRow()).lastOpen?.getTime()).toBe(latest));
+}, 30_000);
+
+describe('a bulk deletion', () => {
+	const clear = async (deletion: object) => {
+		publish('deleteMessageBulk', { rid: RID, ...deletion });
+		await wait(100);
+		return (await shown()).map(text => Number.parseInt(text, 10) || text);
+	};
+	const timeOf = async (index: number) => (await storedRows())[index]?.ts;
+
+	it('keeps to each bound of time and spares what it has to', async () => {
+		await open(60);
+		const { records } = workspace;
+		change(records, records.messages.of(RID)[12] ?? workspace.say('bob', RID, ''), { pinned: true });
+		await eventually(async () => expect((await storedRows())[3]?.pinned).toBe(true));
+		expect((await clear({ ts: { $gt: await timeOf(48) } })).at(-1)).toBe(58);
+		expect(await clear({ ts: { $lte: await timeOf(46) }, excludePinned: true })).toEqual(['load_more', 13, 57, 58]);
+		expect(await clear({ ids: [], users: ['bob'] })).toHaveLength(4);
+	});
+
+	it('takes the names of people literally', async () => {
+		await open();
+		const u = { _id: 'x', name: 'John', username: 'john.doe' };
+		workspace.say('bob', RID, 'Mine', { u });
+		await eventually(async () => expect(await shown()).toContain('Mine'));
+		expect(await clear({ users: ['john_doe'] })).toHaveLength(4);
+		expect(await clear({ users: ['john.doe'] })).toHaveLength(3);
+	});
+
+	it('may take the files only', async () => {
+		await open();
+		const attachments = [{ type: 'file', title: 'a.pdf' }, { text: 'A quote' }];
+		workspace.say('bob', RID, 'File', { attachments });
+		await eventually(async () => expect(await shown()).toContain('File'));
+		const left = async () => (await storedRows()).at(-1)?.attachments;
+		await clear({ filesOnly: true, replaceFileAttachmentsWith: { text: 'Removed' } });
+		expect(await left()).toMatchObject([{ text: 'Removed' }, { text: 'A quote' }]);
+	});
+});
+
+it('marks what everybody has read', async () => {
+	await open();
+	store.dispatch(updateSettings('Message_Read_Receipt_Enabled', true));
+	const db = activeDatabase();
+	const rows = await storedRows();
+	await db.write(() => db.batch(rows.map(row => row.prepareUpdate(() => copyFields(row, { unread: true })))));
+	publish('messagesRead', { until: rows[1]?.ts });
+	await eventually(() => expect(rows.map(({ unread }) => unread)).toEqual([false, false, true]));
+});

@@ -1,0 +1,155 @@
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { debounce } from '@/lib/debounce';
+import log, { sxDiag } from '@/lib/log';
+import { whenIdle } from '@/platform/whenIdle';
+import { fromEJSON } from '@/server/ejson';
+import type { ServerMessage } from '@/server/messages';
+import type { StreamHandle } from '@/server/sdk/driver';
+import type { Frame } from '@/server/sdk/frames';
+import type { Subscription } from '@/server/sdk/socket';
+import { Sdk } from '@/server/service';
+import { subscribeRoom, unsubscribeRoom } from '@/store/actions/room';
+import { addUserTyping, clearUserTyping, removeUserTyping } from '@/store/actions/usersTyping';
+import { store } from '@/store/holder';
+import { waitForLoginReady } from '../connect';
+import { type ConnectedWorkspace, connectedWorkspace } from '../connectedWorkspace';
+import { type BulkDeletion, deleteInBulk } from './bulkDeletion';
+import { loadMissedMessages } from './missedMessages';
+import { markMessagesRead, readMessages } from './readMessages';
+import { updateMessages } from './updateMessages';
+
+/** A burst of messages is read at once. */
+const READING_DELAY = 300;
+/** A timer takes no longer one. */
+const AS_LONG_AS_IT_TAKES = 2 ** 31 - 1;
+
+/**
+ * Follows a room while its screen is open: its messages go straight into the database, the typing people into the store,
+ * and what arrives counts as read. One object serves one opening of the room.
+ */
+export class RoomSubscription {
+	private isAlive = true;
+	private workspace?: ConnectedWorkspace;
+	private listeners: Promise<StreamHandle>[] = [];
+	private subscriptions: Promise<readonly (Subscription | undefined)[]> = Promise.resolve([]);
+	/** The room's stream of messages, once the workspace has confirmed it. */
+	private messages?: Subscription;
+	private readonly ending = new AbortController();
+
+	/** The other workspace may have a room with the same id. */
+	private readonly read = debounce(() => this.workspace?.isCurrent() && readMessages(this.rid), READING_DELAY);
+
+	constructor(readonly rid: string) {}
+
+	async subscribe(): Promise<void> {
+		if (!this.isAlive || this.workspace) return;
+		this.workspace = connectedWorkspace();
+		const { client } = this.workspace;
+		const on = (event: string, handle: (frame: Frame) => unknown) =>
+			client.onStreamData(event, async (frame: Frame) => {
+				try {
+					await handle(frame);
+				} catch (error) {
+					log(error);
+				}
+			});
+		this.listeners = [
+			on('connected', () => store.dispatch(clearUserTyping())),
+			on('close', () => {
+				store.dispatch(clearUserTyping());
+				return this.catchUp();
+			}),
+			on('ready', ({ subs }) => this.messages && subs?.includes(this.messages.id) && this.catchUp()),
+			on('stream-room-messages', frame => this.handleMessageReceived(frame)),
+			on('stream-notify-room', frame => this.handleNotifyRoomReceived(frame))
+		];
+		store.dispatch(subscribeRoom(this.rid));
+		this.subscriptions = this.subscribeStreams();
+	}
+
+	/** Never rejects. */
+	async unsubscribe(): Promise<void> {
+		if (!this.isAlive) return;
+		this.isAlive = false;
+		this.ending.abort();
+		store.dispatch(unsubscribeRoom(this.rid));
+		store.dispatch(clearUserTyping());
+		for (const listener of this.listeners) listener.then(({ stop }) => stop(), log);
+		const subscriptions = await this.subscriptions;
+		await Promise.allSettled(subscriptions.map(subscription => subscription?.unsubscribe()));
+	}
+
+	/** Before the login the workspace would refuse them. After a reconnect the client asks for them again by itself. */
+	private async subscribeStreams() {
+		if (!(await waitForLoginReady(AS_LONG_AS_IT_TAKES, this.ending.signal))) return [];
+		try {
+			const subscriptions = await Sdk.subscribeRoom(this.rid);
+			[this.messages] = subscriptions;
+			if (this.isAlive) void this.catchUp();
+			return subscriptions;
+		} catch (error) {
+			log(error);
+			return [];
+		}
+	}
+
+	/**
+	 * Runs each time the stream of messages begins, not when the connection does: a message between the two would be
+	 * missing. It also runs when the connection is lost, so that a room is kept up to date where only requests get through.
+	 */
+	private async catchUp(): Promise<void> {
+		sxDiag('room', `${this.rid}: loading missed messages`);
+		try {
+			await loadMissedMessages({ rid: this.rid });
+			this.read();
+		} catch (error) {
+			log(error);
+		}
+	}
+
+	private async handleMessageReceived({ fields }: Frame): Promise<void> {
+		const [message] = fromEJSON<readonly (ServerMessage | undefined)[]>(fields?.args ?? []);
+		if (message?.rid === this.rid) {
+			await updateMessages({ rid: this.rid, update: [message], isLive: true }, this.workspace?.database);
+		}
+		this.read();
+	}
+
+	private handleNotifyRoomReceived({ fields }: Frame): unknown {
+		const [, rid, event] = /^([^/]*)\/(.*)$/s.exec(fields?.eventName ?? '') ?? [];
+		if (rid !== this.rid) return undefined;
+		const [first, second] = fromEJSON<readonly unknown[]>(fields?.args ?? []);
+		switch (event) {
+			case 'typing':
+				return this.setTyping(String(first), Boolean(second));
+			case 'user-activity': {
+				const activities = (second ?? []) as readonly string[];
+				// Somebody may do something else than type.
+				if (activities.length && !activities.includes('user-typing')) return undefined;
+				return this.setTyping(String(first), activities.length > 0);
+			}
+			case 'deleteMessage':
+				return this.deleteWhenIdle(database =>
+					updateMessages({ rid, remove: [first as { readonly _id: string }] }, database)
+				);
+			case 'deleteMessageBulk':
+				return this.deleteWhenIdle(database => deleteInBulk(database, first as BulkDeletion));
+			case 'messagesRead':
+				return markMessagesRead({ rid, lastOpen: (first as { readonly until: Date }).until.getTime() });
+			default:
+				return undefined;
+		}
+	}
+
+	private setTyping(name: string, isTyping: boolean): void {
+		const { room, settings, login } = store.getState();
+		const ownName = settings.UI_Use_Real_Name ? login.user.name : login.user.username;
+		if (room.subscribedRoom !== this.rid || name === ownName) return;
+		store.dispatch(isTyping ? addUserTyping(name) : removeUserTyping(name));
+	}
+
+	private deleteWhenIdle(run: (database: WorkspaceDatabase) => Promise<unknown>): void {
+		const database = this.workspace?.database;
+		if (database) whenIdle(() => run(database).catch(log));
+	}
+}

@@ -1,0 +1,57 @@
+/** Somebody has cleared a room of many messages at once, or only of their files. */
+import { type Model, Q } from '@nozbe/watermelondb';
+import type { Attachment } from '@/database/models/values';
+import type { Message } from '@/database/models/workspace/Message';
+import { MESSAGES_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { isLoaderType } from './loaderRows';
+
+export interface BulkDeletion {
+	readonly rid: string;
+	readonly excludePinned?: boolean;
+	readonly ignoreDiscussion?: boolean;
+	readonly ts?: { readonly $gt?: Date; readonly $gte?: Date; readonly $lt?: Date; readonly $lte?: Date };
+	/** The authors, by their user names. */
+	readonly users?: readonly string[];
+	readonly ids?: readonly string[];
+	readonly filesOnly?: boolean;
+	readonly replaceFileAttachmentsWith?: Attachment;
+}
+
+export function deleteInBulk(database: WorkspaceDatabase, deletion: BulkDeletion): Promise<void> {
+	const { rid, filesOnly, replaceFileAttachmentsWith: notice } = deletion;
+	return database.write(async () => {
+		const rows = await database.get(MESSAGES_TABLE).query(Q.where('rid', rid)).fetch();
+		const changes = rows.filter(isMeantBy(deletion)).flatMap((row): Model[] => {
+			if (!filesOnly) return [row.prepareDestroyPermanently()];
+			const { attachments } = row;
+			if (!attachments?.some(isFile)) return [];
+			const left = attachments.flatMap((one): readonly Attachment[] => (!isFile(one) ? [one] : notice ? [notice] : []));
+			return [
+				row.prepareUpdate(() => {
+					row.attachments = left;
+				})
+			];
+		});
+		await database.batch(changes);
+	});
+}
+
+const isFile = ({ type }: Attachment): boolean => type === 'file';
+
+function isMeantBy({ excludePinned, ignoreDiscussion, ts = {}, users = [], ids }: BulkDeletion) {
+	const { $gt, $gte, $lt, $lte } = ts;
+	const authors = new Set(users);
+	const named = ids && new Set(ids);
+	return (row: Message): boolean =>
+		// A gap stays one: it may hold messages that are spared.
+		!isLoaderType(row.t) &&
+		!(excludePinned && row.pinned) &&
+		!(ignoreDiscussion && row.drid) &&
+		!($gt && row.ts <= $gt) &&
+		!($gte && row.ts < $gte) &&
+		!($lt && row.ts >= $lt) &&
+		!($lte && row.ts > $lte) &&
+		!(authors.size && !authors.has(row.u?.username ?? '')) &&
+		!(named && !named.has(row.id));
+}

@@ -1,0 +1,88 @@
+/** The messages around an old one to which the user has jumped, and those that follow them. */
+import { Q } from '@nozbe/watermelondb';
+import { activeDatabase } from '@/database/manager';
+import { MESSAGES_TABLE } from '@/database/tables';
+import { tsToMs } from '@/i18n/dateLib';
+import log from '@/lib/log';
+import { fromEJSON } from '@/server/ejson';
+import type { ServerMessage } from '@/server/messages';
+import { Sdk } from '@/server/service';
+import { connectedWorkspace } from '../connectedWorkspace';
+import { MessageTypeLoad } from './loaderRows';
+import { storeRun } from './storeRun';
+import { timeOf } from './time';
+
+const PAGE_SIZE = 50;
+
+interface Chunk {
+	readonly messages: readonly ServerMessage[];
+	readonly moreBefore?: boolean;
+	readonly moreAfter?: boolean;
+}
+
+/** Resolves with what is stored now, oldest first: the messages, and a loader row at either end that has a gap. */
+export async function loadSurroundingMessages({
+	messageId,
+	rid
+}: {
+	readonly messageId: string;
+	readonly rid: string;
+}): Promise<ServerMessage[]> {
+	const { database } = connectedWorkspace();
+	try {
+		const chunk = await loadChunk('loadSurroundingMessages', { _id: messageId, rid }, PAGE_SIZE);
+		const { messages, moreBefore, moreAfter } = chunk;
+		if (!messages.length) return [];
+		return await storeRun(database, {
+			rid,
+			messages,
+			from: moreBefore ? timeOf(messages[0]) : Number.NEGATIVE_INFINITY,
+			to: moreAfter ? timeOf(messages.at(-1)) : Number.POSITIVE_INFINITY,
+			olderLoader: moreBefore ? MessageTypeLoad.PREVIOUS_CHUNK : undefined,
+			newerLoader: moreAfter ? MessageTypeLoad.NEXT_CHUNK : undefined
+		});
+	} catch (error) {
+		log(error);
+		throw error;
+	}
+}
+
+/** Loads what was written after that time. */
+export async function loadNextMessages({ rid, ts }: { readonly rid: string; readonly ts: Date }): Promise<void> {
+	const { database } = connectedWorkspace();
+	try {
+		const { messages } = await loadChunk('loadNextMessages', rid, ts, PAGE_SIZE);
+		const isComplete = messages.length < PAGE_SIZE;
+		await storeRun(database, {
+			rid,
+			messages,
+			from: ts.getTime(),
+			to: isComplete ? Number.POSITIVE_INFINITY : timeOf(messages.at(-1)),
+			newerLoader: isComplete ? undefined : MessageTypeLoad.NEXT_CHUNK
+		});
+	} catch (error) {
+		log(error);
+		throw error;
+	}
+}
+
+/** Where the stored messages around that time end, in milliseconds, or null when they reach up to the newest one. */
+export async function getLocalAnchorTs(rid: string, ts: Date | number | string): Promise<number | null> {
+	const [loader] = await activeDatabase()
+		.get(MESSAGES_TABLE)
+		.query(
+			Q.where('rid', rid),
+			Q.where('t', MessageTypeLoad.NEXT_CHUNK),
+			Q.where('ts', Q.gt(tsToMs(ts))),
+			Q.sortBy('ts'),
+			Q.take(1)
+		)
+		.fetch();
+	return loader?.ts.getTime() ?? null;
+}
+
+async function loadChunk(method: string, ...params: unknown[]): Promise<Chunk> {
+	const reply = fromEJSON<Partial<Chunk>>(await Sdk.methodCallWrapper(method, ...params));
+	if (!reply.messages) throw new Error(`The workspace sent no messages for "${method}"`);
+	return { ...reply, messages: [...reply.messages].sort((one, other) => timeOf(one) - timeOf(other)) };
+}

@@ -1,0 +1,144 @@
+import { activeDatabase } from '@/database/manager';
+import { endSession } from '@/server/testSession';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import { longHistory } from '../../../workspace/records/large';
+import { Refusal } from '../../../workspace/server/refusal';
+import type { Workspace, WorkspaceOptions } from '../../../workspace/startWorkspace';
+import { getLocalAnchorTs, loadSurroundingMessages } from './chunks';
+import { getMoreMessages, loadMessagesForRoom } from './history';
+import { isLoaderType, type LoaderType } from './loaderRows';
+import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
+import { updateMessages } from './updateMessages';
+
+let workspace: Workspace;
+beforeEach(() => {
+	jest.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(() => endSession(workspace));
+
+const room = { rid: RID, t: 'c' };
+
+/** Numbered messages, so that a gap shows. */
+async function start(count: number, options?: WorkspaceOptions) {
+	workspace = await startInRoom(longHistory(count, ['alice', 'bob']), options);
+	return workspace.records.messages.of(RID);
+}
+
+/** The loaders, and runs of numbers as "first-last". */
+async function runs(): Promise<string[]> {
+	const parts: string[] = [];
+	for (const text of await shown()) {
+		const number = Number.parseInt(text, 10);
+		const [first, last] = parts.at(-1)?.split('-').map(Number) ?? [];
+		if (number && last === number - 1) parts[parts.length - 1] = `${first}-${number}`;
+		else parts.push(number ? `${number}-${number}` : text);
+	}
+	return parts;
+}
+
+async function loadAt(type: LoaderType) {
+	const loaderItem = (await storedRows()).find(({ t }) => t === type);
+	if (!loaderItem) throw new Error(`There is no ${type}`);
+	await getMoreMessages({ ...room, loaderItem });
+}
+
+it('loads page after page until the history is complete', async () => {
+	const all = await start(150);
+	await loadMessagesForRoom(room);
+	expect(await runs()).toEqual(['load_more', '101-150']);
+	expect((await roomRow()).lastOpen).toEqual(all.at(-1)?._updatedAt);
+	await loadAt('load_more');
+	expect(await runs()).toEqual(['load_more', '51-150']);
+	await loadAt('load_more');
+	expect(await runs()).toEqual(['load_more', '1-150']);
+	// The last page was full, so only an empty one tells that there is no more.
+	await loadAt('load_more');
+	expect(await runs()).toEqual(['1-150']);
+});
+
+it('finds the way on from a message that came without its neighbours', async () => {
+	const all = await start(120);
+	const stray = all[70];
+	if (stray) await updateMessages({ rid: RID, update: [JSON.parse(JSON.stringify(stray))] });
+	await loadMessagesForRoom(room);
+	expect(await runs()).toEqual(['load_more', '71-120']);
+	await loadAt('load_more');
+	expect(await runs()).toEqual(['load_more', '21-120']);
+});
+
+it('joins what was loaded around an old message with the newest ones', async () => {
+	const all = await start(300);
+	const target = all[99];
+	await loadMessagesForRoom(room);
+	const around = await loadSurroundingMessages({ messageId: target?._id ?? '', rid: RID });
+	expect([around[0]?.t, around.at(-1)?.t]).toEqual(['load_previous_chunk', 'load_next_chunk']);
+	expect(around).toHaveLength(51);
+	const gaps = ['load_previous_chunk', '76-124', 'load_next_chunk', 'load_more', '251-300'];
+	expect(await runs()).toEqual(gaps);
+	const anchor = await getLocalAnchorTs(RID, target?.ts ?? 0);
+	expect(anchor).toBe((all[123]?.ts.getTime() ?? 0) + 1);
+	expect(await getLocalAnchorTs(RID, anchor ?? 0)).toBeNull();
+
+	await loadAt('load_next_chunk');
+	expect(await runs()).toEqual(['load_previous_chunk', '76-174', 'load_next_chunk', 'load_more', '251-300']);
+	await loadAt('load_more');
+	await loadAt('load_more');
+	// From above the older run was reached, so both loaders between them have done their work.
+	expect(await runs()).toEqual(['load_previous_chunk', '76-300']);
+	await loadAt('load_previous_chunk');
+	expect(await runs()).toEqual(['load_previous_chunk', '26-300'].map(part => part.replace('previous_chunk', 'more')));
+});
+
+it('joins them from below as well', async () => {
+	const all = await start(200);
+	await loadMessagesForRoom(room);
+	await loadSurroundingMessages({ messageId: all[109]?._id ?? '', rid: RID });
+	expect(await runs()).toEqual(['load_previous_chunk', '86-134', 'load_next_chunk', 'load_more', '151-200']);
+	await loadAt('load_next_chunk');
+	expect(await runs()).toEqual(['load_previous_chunk', '86-200']);
+});
+
+it('shows the first few messages while it looks for more behind hidden ones', async () => {
+	workspace = await startInRoom([
+		...longHistory(60, ['alice']).map(message => ({ ...message, minutesAgo: (message.minutesAgo ?? 0) + 100 })),
+		...longHistory(70, ['bob']).map(({ _id, ...message }) => ({ ...message, t: 'uj' }))
+	]);
+	store.dispatch(updateSettings('Hide_System_Messages', ['uj']));
+	const marks: (readonly string[])[] = [];
+	const unsubscribe = store.subscribe(() => marks.push(store.getState().room.historyLoaders));
+	await loadMessagesForRoom(room);
+	unsubscribe();
+	expect(workspace.traffic.named('channels.history')).toHaveLength(3);
+	expect(marks.map(({ length }) => length)).toEqual([1, 0]);
+	expect(await storedRows()).toHaveLength(130);
+});
+
+it('leaves a way on when a later page fails, and tries no more than ten pages', async () => {
+	await start(700);
+	store.dispatch(updateSettings('Hide_System_Messages', ['uj']));
+	for (const message of workspace.records.messages.of(RID)) message.t = 'uj';
+	const pages = workspace.traffic.named.bind(workspace.traffic, 'channels.history');
+	// The mark of the loader is set once the first page is stored.
+	const unsubscribe = store.subscribe(() => {
+		unsubscribe();
+		workspace.traffic.refuseNext('channels.history', new Refusal('x', 'No'));
+	});
+	await expect(loadMessagesForRoom(room)).rejects.toMatchObject({ status: 400 });
+	expect(await runs()).toEqual(['load_more', '651-700']);
+	expect(store.getState().room.historyLoaders).toEqual([]);
+
+	const before = pages().length;
+	await loadMessagesForRoom(room);
+	expect(pages().length - before).toBe(10);
+	expect(await runs()).toEqual(['load_more', '201-700']);
+});
+
+it('loads nothing for a room type without a history, and drops what a failed request brought', async () => {
+	await start(10);
+	await loadMessagesForRoom({ rid: RID, t: 'x' });
+	workspace.traffic.refuseNext('channels.history', new Refusal('x', 'No'));
+	await expect(loadMessagesForRoom(room)).rejects.toMatchObject({ status: 400 });
+	expect(await activeDatabase().get('messages').query().fetchCount()).toBe(0);
+	expect((await storedRows()).some(({ t }) => isLoaderType(t))).toBe(false);
+});

@@ -1,0 +1,37 @@
+/**
+ * Up to when a room's messages are known here: the workspace's own time of the latest change among those loaded, never
+ * this device's clock.
+ */
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import log from '@/lib/log';
+import type { ServerMessage } from '@/server/messages';
+import { connectedWorkspace } from '../connectedWorkspace';
+import { toTime } from './time';
+
+export type ChangeTime = Pick<ServerMessage, '_updatedAt'>;
+
+/** All that is kept of the messages while the following pages load. */
+export const snapshotServerTimestamps = (messages: readonly ServerMessage[]): ChangeTime[] =>
+	messages.map(({ _updatedAt }) => ({ _updatedAt }));
+
+/** Never rejects. */
+export async function updateLastOpen(
+	rid: string,
+	changes: readonly ChangeTime[],
+	database: WorkspaceDatabase = connectedWorkspace().database
+): Promise<void> {
+	const latest = changes.reduce((time, { _updatedAt }) => Math.max(time, toTime(_updatedAt)), 0);
+	if (!latest) return;
+	try {
+		await database.write(async () => {
+			const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
+			await room?.update(() => {
+				room.lastOpen = new Date(latest);
+			});
+		});
+	} catch (error) {
+		log(error);
+	}
+}

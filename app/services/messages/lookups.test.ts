@@ -1,0 +1,62 @@
+import { activeDatabase } from '@/database/manager';
+import { endSession, pretendVersion } from '@/server/testSession';
+import { post } from '../../../workspace/records/posting';
+import { named } from '../../../workspace/records/seeding';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { loadMessagesForRoom } from './history';
+import { getMessageInfo, getRoomInfo } from './lookups';
+import { loadMissedMessages } from './missedMessages';
+import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
+import { getThreadName, loadThreadMessages } from './threads';
+
+let workspace: Workspace;
+beforeEach(async () => {
+	jest.spyOn(console, 'error').mockImplementation(() => {});
+	const replies = [{ _id: 'reply', from: 'bob', text: 'Watered' }];
+	workspace = await startInRoom([{ _id: 'thread', from: 'alice', text: 'Roses', minutesAgo: 2, replies }]);
+});
+afterEach(() => endSession(workspace));
+
+it('finds a message here, in its thread or at the workspace', async () => {
+	expect(await getMessageInfo('reply')).toMatchObject({ id: 'reply', rid: RID, tmid: 'thread', fromServer: true });
+	expect(await loadThreadMessages({ tmid: 'thread', rid: RID })).toHaveLength(1);
+	expect(await getMessageInfo('reply')).toEqual({
+		id: 'reply',
+		rid: RID,
+		tmid: 'thread',
+		msg: 'Watered',
+		ts: expect.any(Date)
+	});
+	await expect(getMessageInfo('unknown')).rejects.toMatchObject({ data: { errorType: 'error-not-allowed' } });
+	expect(await storedRows()).toEqual([]);
+});
+
+it('describes a room that is here without asking', async () => {
+	expect(await getRoomInfo(RID)).toMatchObject({ rid: RID, name: 'garden', t: 'c' });
+	expect(workspace.traffic.named('rooms.info')).toEqual([]);
+	const other = workspace.records.rooms.add([named(workspace.records, 'alice')], { name: 'shed', t: 'c' });
+	expect(await getRoomInfo(other._id)).toMatchObject({ rid: other._id, name: 'shed', t: 'c' });
+});
+
+it('fetches how a thread begins once, however many of its replies ask', async () => {
+	const names = await Promise.all(['reply', 'a', 'b'].map(id => getThreadName(RID, 'thread', id)));
+	expect(names).toEqual(['Roses', 'Roses', 'Roses']);
+	const thread = await activeDatabase().get('threads').find('thread');
+	expect(thread).toMatchObject({ msg: 'Roses', reactions: [] });
+	await getThreadName(RID, 'thread', 'reply');
+	expect(workspace.traffic.named('chat.getMessage')).toHaveLength(1);
+	expect(await getThreadName(RID, 'unknown', 'reply')).toBeUndefined();
+});
+
+it.each(['7.0.0', '8.0.0'])('catches up with a workspace of version %s', async version => {
+	await loadMissedMessages({ rid: RID });
+	expect(workspace.traffic.named('chat.syncMessages')).toEqual([]);
+	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	pretendVersion(workspace, version);
+	const { records } = workspace;
+	const garden = records.rooms.find(RID);
+	if (garden) post(records, garden, named(records, 'bob'), { msg: 'Missed' });
+	await loadMissedMessages({ rid: RID });
+	expect(await shown()).toEqual(expect.arrayContaining(['Roses', 'Missed']));
+	expect((await roomRow()).lastOpen).toEqual(records.messages.of(RID).at(-1)?._updatedAt);
+});

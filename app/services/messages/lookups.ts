@@ -1,0 +1,57 @@
+/** From an id to what the room's screen needs to open a room or jump to a message. */
+import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
+import { getRoomInfo as askForRoom } from '@/server/rooms';
+
+export interface MessageInfo {
+	readonly id: string;
+	readonly rid: string;
+	/** The thread in which the message is a reply. */
+	readonly tmid?: string | null;
+	readonly msg?: string | null;
+	readonly ts?: Date | string | number;
+	/** The message isn't stored here. */
+	readonly fromServer?: true;
+}
+
+export interface RoomInfo {
+	readonly rid: string;
+	readonly name?: string;
+	readonly fname?: string;
+	readonly t?: string;
+}
+
+/** Rejects when the workspace refuses the message. */
+export async function getMessageInfo(messageId: string): Promise<MessageInfo | null> {
+	const stored = await getMessageById(messageId);
+	if (stored) {
+		const { id, subscription, msg, ts } = stored;
+		return { id, rid: subscription.id ?? '', tmid: 'tmid' in stored ? stored.tmid : undefined, msg, ts };
+	}
+	const reply = await getThreadMessageById(messageId);
+	if (reply) {
+		const { id, subscription, rid: tmid, msg, ts } = reply;
+		return { id, rid: subscription.id ?? '', tmid, msg, ts };
+	}
+	const message = await getSingleMessage(messageId);
+	if (!message) return null;
+	const { _id: id, rid, tmid, msg, ts } = message;
+	return { id, rid, tmid, msg, ts, fromServer: true };
+}
+
+export async function getRoomInfo(roomId: string): Promise<RoomInfo | null> {
+	const stored = await getSubscriptionByRoomId(roomId);
+	if (stored) {
+		const { rid, name, fname, t } = stored;
+		return { rid, name, fname, t };
+	}
+	const { success, room } = await askForRoom(roomId);
+	return success ? { rid: roomId, name: room.name, fname: room.fname, t: room.t } : null;
+}
+
+export async function getSingleMessage(messageId: string): Promise<ServerMessage> {
+	const { success, message } = await askForMessage(messageId);
+	if (!success) throw new Error('The workspace has no such message');
+	return message;
+}

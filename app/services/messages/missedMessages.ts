@@ -1,0 +1,74 @@
+/** Brings a room that was loaded before up to date: what was written, edited or deleted in it since then. */
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import log, { sxDiag } from '@/lib/log';
+import type { ServerMessage } from '@/server/messages';
+import type { Reply } from '@/server/users';
+import { store } from '@/store/holder';
+import { type ConnectedWorkspace, connectedWorkspace } from '../connectedWorkspace';
+import { type ChangeTime, snapshotServerTimestamps, updateLastOpen } from './lastOpen';
+import { updateMessages } from './updateMessages';
+
+interface SyncReply extends Reply {
+	readonly result: {
+		readonly updated?: readonly ServerMessage[];
+		readonly deleted?: readonly { readonly _id: string }[];
+		readonly cursor?: { readonly next?: string | null };
+	};
+}
+
+interface CatchUp {
+	readonly workspace: ConnectedWorkspace;
+	readonly rid: string;
+	readonly serverTimestamps: readonly ChangeTime[];
+	/** Where the next page of either list begins. A list without one is at its end. */
+	readonly updatedNext?: string | null;
+	readonly deletedNext?: string | null;
+}
+
+const PAGE_SIZE = 50;
+
+/** Resolves once the first changes are stored; the others follow by themselves. */
+export async function loadMissedMessages({ rid }: { readonly rid: string }): Promise<void> {
+	const workspace = connectedWorkspace();
+	const { version } = store.getState().server;
+	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+	// A room that was never loaded begins with its history.
+	if (!room?.lastOpen) return;
+	if (compareServerVersion(version, 'greaterThanOrEqualTo', '7.1.0')) {
+		const start = `${room.lastOpen.getTime()}_`;
+		await loadPages({ workspace, rid, serverTimestamps: [], updatedNext: start, deletedNext: start });
+	} else {
+		await loadAtOnce(workspace, rid, room.lastOpen);
+	}
+}
+
+/** A page of both lists, which go on independently of each other. */
+async function loadPages(catchUp: CatchUp): Promise<void> {
+	const { workspace, rid, updatedNext, deletedNext } = catchUp;
+	const load = async (type: 'UPDATED' | 'DELETED', next: string | null | undefined) => {
+		if (!next) return undefined;
+		const reply = await workspace.get<SyncReply>('chat.syncMessages', { roomId: rid, next, count: PAGE_SIZE, type });
+		return reply.result;
+	};
+	const [updates, deletions] = await Promise.all([load('UPDATED', updatedNext), load('DELETED', deletedNext)]);
+	const { updated = [], cursor } = updates ?? {};
+	const { deleted = [], cursor: deletedCursor } = deletions ?? {};
+	sxDiag('syncMsg', `${rid}: ${updated.length} updated, ${deleted.length} deleted`);
+	await updateMessages({ rid, update: updated, remove: deleted }, workspace.database);
+
+	const serverTimestamps = [...catchUp.serverTimestamps, ...snapshotServerTimestamps(updated)];
+	const next = { updatedNext: cursor?.next, deletedNext: deletedCursor?.next };
+	if (next.updatedNext || next.deletedNext) void loadPages({ workspace, rid, serverTimestamps, ...next }).catch(log);
+	// Only now is nothing missing up to that time. If a page fails, the next catch-up begins where this one did.
+	if (updatedNext && !next.updatedNext) await updateLastOpen(rid, serverTimestamps, workspace.database);
+}
+
+/** Workspaces before 7.1.0 send everything in one answer. */
+async function loadAtOnce({ get, database }: ConnectedWorkspace, rid: string, lastOpen: Date): Promise<void> {
+	const { result } = await get<SyncReply>('chat.syncMessages', { roomId: rid, lastUpdate: lastOpen.toISOString() });
+	const { updated = [], deleted = [] } = result ?? {};
+	await updateMessages({ rid, update: updated, remove: deleted }, database);
+	await updateLastOpen(rid, snapshotServerTimestamps(updated), database);
+}

@@ -1,0 +1,142 @@
+/** The changes to a room's rows that bring them in step with what the workspace says. */
+import type { Model } from '@nozbe/watermelondb';
+import { copyFields } from '@/database/models/columns';
+import type { Attachment } from '@/database/models/values';
+import type { Message } from '@/database/models/workspace/Message';
+import { prepareRow } from '@/database/prepareRow';
+import { rowsById } from '@/database/rowsById';
+import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import type { NormalizedMessage } from './normalizeMessage';
+import { messagesStatus } from './status';
+import { toTime } from './time';
+
+export interface RoomChanges {
+	readonly rid: string;
+	readonly update: readonly NormalizedMessage[];
+	readonly remove?: readonly { readonly _id: string }[];
+	/** An event is always newer than what is stored; the answer to a request may have been overtaken by one. */
+	readonly isLive?: boolean;
+}
+
+/** To be called inside the write that stores the changes: another one may just have created some of the rows. */
+export async function prepareMessages(
+	database: WorkspaceDatabase,
+	{ rid, update, remove = [], isLive = false }: RoomChanges
+): Promise<Model[]> {
+	const table = database.get(MESSAGES_TABLE);
+	const removed = new Set(remove.map(({ _id }) => _id));
+	// Of two copies of a message the later one counts.
+	const messages = [...new Map(update.map(message => [message._id, message])).values()].filter(
+		({ _id }) => !removed.has(_id)
+	);
+	const rows = await rowsById(
+		table,
+		messages.map(({ _id }) => _id)
+	);
+	return [
+		...(await prepareRemoval(database, rid, removed)),
+		...messages.map(message => {
+			const row = rows.get(message._id);
+			if (row) return row.prepareUpdate(() => overwrite(row, message));
+			return prepareRow(table, message._id, created => {
+				created.subscription.id = rid;
+				copyFields(created, message);
+			});
+		}),
+		...(await prepareThreads(database, { rid, update: messages, isLive })),
+		...(await prepareReplies(database, { rid, update: messages, isLive }))
+	];
+}
+
+/** The copies of replies that their threads show. */
+export async function prepareReplies(
+	database: WorkspaceDatabase,
+	{ rid, update, isLive = false }: RoomChanges
+): Promise<Model[]> {
+	const table = database.get(THREAD_MESSAGES_TABLE);
+	const replies = update.filter(({ tmid }) => tmid);
+	const rows = await rowsById(
+		table,
+		replies.map(({ _id }) => _id)
+	);
+	return replies.flatMap(reply => {
+		const fields = { ...reply, rid: reply.tmid };
+		const row = rows.get(reply._id);
+		if (!row) {
+			return prepareRow(table, reply._id, created => {
+				created.subscription.id = rid;
+				copyFields(created, fields);
+			});
+		}
+		if (!isLive && !isOutdated(row, reply)) return [];
+		const attachments = keepLocalFiles(row.attachments, reply.attachments);
+		return row.prepareUpdate(() => copyFields(row, { ...fields, attachments }));
+	});
+}
+
+/** The first messages of threads, for the list of threads. */
+async function prepareThreads(database: WorkspaceDatabase, { rid, update, isLive }: RoomChanges): Promise<Model[]> {
+	const table = database.get(THREADS_TABLE);
+	const parents = update.filter(({ tlm }) => tlm);
+	const rows = await rowsById(
+		table,
+		parents.map(({ _id }) => _id)
+	);
+	return parents.flatMap(parent => {
+		const row = rows.get(parent._id);
+		if (!row) {
+			return prepareRow(table, parent._id, created => {
+				created.subscription.id = rid;
+				copyFields(created, parent);
+			});
+		}
+		return isLive || isOutdated(row, parent) ? row.prepareUpdate(() => copyFields(row, parent)) : [];
+	});
+}
+
+async function prepareRemoval(database: WorkspaceDatabase, rid: string, ids: ReadonlySet<string>): Promise<Model[]> {
+	if (!ids.size) return [];
+	const found = await Promise.all([
+		rowsById(database.get(MESSAGES_TABLE), ids),
+		rowsById(database.get(THREADS_TABLE), ids),
+		rowsById(database.get(THREAD_MESSAGES_TABLE), ids)
+	]);
+	return found
+		.flatMap(rows => [...rows.values()])
+		.filter(({ subscription }) => subscription.id === rid)
+		.map(row => row.prepareDestroyPermanently());
+}
+
+export function overwrite(row: Message, message: NormalizedMessage): void {
+	copyFields(row, {
+		// An edited message that comes without them must not keep the old ones.
+		blocks: null,
+		md: null,
+		...message,
+		attachments: keepLocalFiles(row.attachments, message.attachments),
+		// What everybody has read stays read.
+		unread: row.unread !== false && message.unread
+	});
+}
+
+/** A row written here bears this device's time, so it says nothing until the workspace's copy has come. */
+const isOutdated = (
+	row: { readonly status?: number | null; readonly _updatedAt: Date },
+	message: NormalizedMessage
+): boolean => row.status !== messagesStatus.SENT || toTime(message._updatedAt) > toTime(row._updatedAt);
+
+const MEDIA_ADDRESSES = ['image_url', 'video_url', 'audio_url', 'thumb_url'] as const;
+
+/** A file that was downloaded or decrypted keeps its place on this device; all else is the workspace's to say. */
+function keepLocalFiles(
+	stored: readonly Attachment[] | null | undefined,
+	sent: readonly Attachment[]
+): readonly Attachment[] {
+	if (!stored?.length) return sent;
+	return sent.map(attachment => {
+		const local = stored.find(known => MEDIA_ADDRESSES.some(name => known[name] && known[name] === attachment[name]));
+		if (local?.e2e !== 'done' && !local?.title_link?.startsWith('file:')) return attachment;
+		return { ...attachment, title_link: local.title_link, e2e: local.e2e };
+	});
+}

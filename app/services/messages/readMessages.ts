@@ -1,0 +1,55 @@
+/** What has been read: by the user, and by everybody else. */
+import { Q } from '@nozbe/watermelondb';
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { copyFields } from '@/database/models/columns';
+import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { hasE2EEWarning } from '@/encryption/roomWarnings';
+import log from '@/lib/log';
+import { toggleReadStatus } from '@/server/rooms';
+import { store } from '@/store/holder';
+import { connectedWorkspace } from '../connectedWorkspace';
+
+/** The user has seen the room's newest messages. Never rejects. */
+export async function readMessages(rid: string): Promise<void> {
+	try {
+		const { database } = connectedWorkspace();
+		const subscriptions = database.get(SUBSCRIPTIONS_TABLE);
+		const room = await findOrNull(subscriptions, rid);
+		if (!room) return console.warn(`Subscription not found for rid: ${rid}. Skipping readMessages.`);
+		const { enabled: encryptionEnabled } = store.getState().encryption;
+		// Nobody has read what can't be decrypted.
+		if (hasE2EEWarning({ encryptionEnabled, E2EKey: room.E2EKey, roomEncrypted: room.encrypted })) return;
+
+		await toggleReadStatus(false, rid, false);
+		await database.write(async () => {
+			// The user may have left the room meanwhile.
+			const row = await findOrNull(subscriptions, rid);
+			const read = { open: true, alert: false, unread: 0, userMentions: 0, groupMentions: 0 };
+			await row?.update(() => copyFields(row, read));
+		});
+	} catch (error) {
+		log(error);
+	}
+}
+
+/** Everybody has read the room up to that time, in milliseconds. Never rejects: the marks come again. */
+export async function markMessagesRead({
+	rid,
+	lastOpen
+}: {
+	readonly rid: string;
+	readonly lastOpen: number;
+}): Promise<void> {
+	try {
+		const { database } = connectedWorkspace();
+		const unread = database
+			.get(MESSAGES_TABLE)
+			.query(Q.where('rid', rid), Q.where('unread', true), Q.where('ts', Q.lte(lastOpen)));
+		await database.write(async () => {
+			const rows = await unread.fetch();
+			await database.batch(rows.map(row => row.prepareUpdate(() => copyFields(row, { unread: false }))));
+		});
+	} catch {
+		// Nothing depends on them.
+	}
+}

@@ -1,0 +1,88 @@
+import type { Model } from '@nozbe/watermelondb';
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { copyFields } from '@/database/models/columns';
+import { prepareRow } from '@/database/prepareRow';
+import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import { makeThreadName } from '@/helpers/rooms';
+import log from '@/lib/log';
+import { fromEJSON } from '@/server/ejson';
+import type { ServerMessage } from '@/server/messages';
+import { Sdk } from '@/server/service';
+import { connectedWorkspace } from '../connectedWorkspace';
+import { getSingleMessage } from './lookups';
+import type { NormalizedMessage } from './normalizeMessage';
+import { prepareReplies } from './prepareMessages';
+import { receiveMessages } from './updateMessages';
+
+/** Stores all replies of a thread. A workspace that doesn't answer leaves those that are here. */
+export async function loadThreadMessages({
+	tmid,
+	rid
+}: {
+	readonly tmid: string;
+	readonly rid: string;
+}): Promise<readonly NormalizedMessage[] | undefined> {
+	const { database } = connectedWorkspace();
+	const reply: unknown = await Sdk.methodCallWrapper('getThreadMessages', { tmid }).catch(() => []);
+	const messages = Array.isArray(reply) ? fromEJSON<ServerMessage[]>(reply) : [];
+	if (!messages.length) return undefined;
+
+	const replies = await receiveMessages(messages.filter(message => message.tmid));
+	try {
+		await database.write(async () => database.batch(await prepareReplies(database, { rid, update: replies })));
+	} catch (error) {
+		log(error);
+	}
+	return replies;
+}
+
+/** What the room shows above a reply: how its thread begins. Never rejects. */
+export async function getThreadName(rid: string, tmid: string, messageId: string): Promise<string | undefined> {
+	try {
+		const { database } = connectedWorkspace();
+		const messages = database.get(MESSAGES_TABLE);
+		const threads = database.get(THREADS_TABLE);
+		const stored = await findOrNull(threads, tmid);
+		const fetched = stored ? undefined : await fetchFirstMessage(tmid);
+		const name = makeThreadName(stored ?? fetched ?? {});
+		if (stored && (await findOrNull(messages, messageId))?.tmsg === name) return name;
+
+		await database.write(async () => {
+			const changes: Model[] = [];
+			const message = await findOrNull(messages, messageId);
+			if (message && name && message.tmsg !== name) {
+				changes.push(
+					message.prepareUpdate(() => {
+						message.tmsg = name;
+					})
+				);
+			}
+			if (fetched && !(await findOrNull(threads, tmid))) {
+				changes.push(
+					prepareRow(threads, tmid, row => {
+						row.subscription.id = rid;
+						copyFields(row, fetched);
+					})
+				);
+			}
+			if (changes.length) await database.batch(changes);
+		});
+		return name;
+	} catch (error) {
+		log(error);
+		return undefined;
+	}
+}
+
+const fetching = new Map<string, Promise<NormalizedMessage | undefined>>();
+
+/** Many replies of one thread ask at the same time. */
+function fetchFirstMessage(tmid: string): Promise<NormalizedMessage | undefined> {
+	const running = fetching.get(tmid);
+	if (running) return running;
+	const fetched = getSingleMessage(tmid)
+		.then(async message => (await receiveMessages([message]))[0])
+		.finally(() => fetching.delete(tmid));
+	fetching.set(tmid, fetched);
+	return fetched;
+}

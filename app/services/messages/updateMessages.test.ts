@@ -1,0 +1,97 @@
+import { activeDatabase } from '@/database/manager';
+import { endSession } from '@/server/testSession';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { messagesStatus } from './status';
+import { RID, startInRoom } from './testRoom';
+import { updateMessages } from './updateMessages';
+
+let workspace: Workspace;
+beforeEach(async () => {
+	workspace = await startInRoom();
+});
+afterEach(() => endSession(workspace));
+
+const early = '2024-05-01T10:00:00.000Z';
+const late = '2024-05-01T11:00:00.000Z';
+const message = (fields: object = {}) => ({ _id: 'abc', rid: RID, msg: 'Hi', ts: early, _updatedAt: early, ...fields });
+const store = (fields: object, isLive = false) => updateMessages({ rid: RID, update: [message(fields)], isLive });
+const find = <Table extends 'messages' | 'threads' | 'thread_messages'>(table: Table) =>
+	activeDatabase().get<Table>(table).find('abc');
+
+it('does nothing without a change, and stores the rest when one message makes no sense', async () => {
+	const write = jest.spyOn(activeDatabase(), 'write');
+	expect(await updateMessages({ rid: RID })).toBe(0);
+	expect(write).not.toHaveBeenCalled();
+	const broken = message({ _id: 'broken', reactions: { ':x:': null } });
+	expect(await updateMessages({ rid: RID, update: [broken, message(), message({ msg: 'Later copy' })] })).toBe(1);
+	expect(await find('messages')).toMatchObject({ msg: 'Later copy', status: messagesStatus.SENT });
+});
+
+it('takes over an edited message whole', async () => {
+	const quote = { message_link: 'https://x/1', text: 'A' };
+	await store({ md: [{ type: 'PARAGRAPH' }], blocks: [{ type: 'section' }], attachments: [quote] });
+	await store({ msg: 'Edited' });
+	const { msg, md, blocks, attachments } = await find('messages');
+	expect([msg, md, blocks, attachments]).toEqual(['Edited', undefined, undefined, []]);
+	await store({ attachments: [quote] });
+	expect((await find('messages')).attachments).toMatchObject([quote]);
+});
+
+it('keeps the files that are on this device', async () => {
+	const sent = [{ image_url: '/a.png', title_link: '/a.png' }, { image_url: '/b.png' }];
+	await store({ attachments: [{ ...sent[0], title_link: 'file:///a.png' }, sent[1]] });
+	await store({ attachments: [{ ...sent[0], description: 'New' }, sent[1]] });
+	expect((await find('messages')).attachments).toMatchObject([
+		{ title_link: 'file:///a.png', description: 'New' },
+		{ image_url: '/b.png' }
+	]);
+});
+
+it('never turns a message that everybody has read into an unread one', async () => {
+	await store({ unread: true });
+	expect((await find('messages')).unread).toBe(true);
+	await store({});
+	await store({ unread: true });
+	expect((await find('messages')).unread).toBe(false);
+});
+
+it.each([
+	['threads', { tlm: late }],
+	['thread_messages', { tmid: 'thread' }]
+] as const)('lets only newer copies and events change %s', async (table, fields) => {
+	await store({ ...fields, _updatedAt: late });
+	const msgAfter = async (_updatedAt: string, isLive?: boolean) => {
+		await store({ ...fields, msg: `Copy of ${_updatedAt}`, _updatedAt }, isLive);
+		return (await find(table)).msg;
+	};
+	expect(await msgAfter(late)).toBe('Hi');
+	expect(await msgAfter(early)).toBe('Hi');
+	expect(await msgAfter(early, true)).toBe(`Copy of ${early}`);
+	expect(await msgAfter(late)).toBe(`Copy of ${late}`);
+	expect((await find(table)).subscription.id).toBe(RID);
+	expect((await find('messages')).msg).toBe(`Copy of ${late}`);
+});
+
+it('confirms a reply that was written here, even when this device is ahead of time', async () => {
+	await store({ tmid: 'thread', _updatedAt: late });
+	const rows = [await find('messages'), await find('thread_messages')];
+	await activeDatabase().write(() =>
+		activeDatabase().batch(
+			rows.map(row =>
+				row.prepareUpdate(() => {
+					row.status = messagesStatus.ERROR;
+				})
+			)
+		)
+	);
+	await store({ tmid: 'thread' });
+	expect(rows.map(({ status }) => status)).toEqual([messagesStatus.SENT, messagesStatus.SENT]);
+	expect(rows[1]).toMatchObject({ rid: 'thread' });
+});
+
+it('removes a message from all tables of its room, and from no other room', async () => {
+	await store({ tmid: 'thread', tlm: late });
+	expect(await updateMessages({ rid: 'other', remove: [{ _id: 'abc' }] })).toBe(0);
+	expect(await updateMessages({ rid: RID, update: [message()], remove: [{ _id: 'abc' }] })).toBe(3);
+	await expect(find('messages')).rejects.toThrow();
+});

@@ -1,0 +1,45 @@
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { Encryption } from '@/encryption/Encryption';
+import log from '@/lib/log';
+import type { ServerMessage } from '@/server/messages';
+import { connectedWorkspace } from '../connectedWorkspace';
+import { buildMessage, type NormalizedMessage } from './normalizeMessage';
+import { prepareMessages } from './prepareMessages';
+
+interface MessageChanges {
+	readonly rid: string;
+	readonly update?: readonly ServerMessage[];
+	readonly remove?: readonly { readonly _id: string }[];
+	/** The changes come from the realtime connection. */
+	readonly isLive?: boolean;
+}
+
+/** Stores what the workspace says about a room's messages, in one write. Resolves with the number of rows changed. */
+export async function updateMessages(
+	{ rid, update = [], remove = [], isLive }: MessageChanges,
+	database: WorkspaceDatabase = connectedWorkspace().database
+): Promise<number> {
+	if (!update.length && !remove.length) return 0;
+	const messages = await receiveMessages(update);
+	return database.write(async () => {
+		const changes = await prepareMessages(database, { rid, update: messages, remove, isLive });
+		await database.batch(changes);
+		return changes.length;
+	});
+}
+
+/**
+ * The messages as the database holds them. One that can't be read doesn't hold up the others. Decrypting may have to
+ * write something itself, so this never happens inside a write.
+ */
+export const receiveMessages = (messages: readonly ServerMessage[]): Promise<NormalizedMessage[]> =>
+	Encryption.decryptMessages(
+		messages.flatMap(message => {
+			try {
+				return buildMessage(message);
+			} catch (error) {
+				log(error);
+				return [];
+			}
+		})
+	);

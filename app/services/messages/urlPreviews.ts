@@ -1,0 +1,39 @@
+/** What linked pages say about themselves, under the names of the different conventions for it. */
+import type { UrlPreview } from '@/database/models/values';
+
+interface ServerUrl {
+	readonly url: string;
+	readonly meta?: Readonly<Record<string, string | undefined>> | null;
+	readonly ignoreParse?: boolean;
+}
+
+export const parseUrls = (urls: readonly ServerUrl[]): UrlPreview[] =>
+	urls
+		.filter(({ meta, ignoreParse }) => meta && !ignoreParse)
+		.map(({ url, meta }, index) => {
+			const { ogTitle, twitterTitle, title, pageTitle, oembedTitle, ...other } = meta ?? {};
+			const { ogDescription, twitterDescription, description, oembedAuthorName } = other;
+			const image = other.ogImage?.replaceAll('&amp;', '&') || other.twitterImage || other.oembedThumbnailUrl;
+			return {
+				_id: index,
+				title: ogTitle || twitterTitle || title || pageTitle || oembedTitle,
+				description: ogDescription || twitterDescription || description || oembedAuthorName,
+				image: image ? buildImageURL(url, image) : undefined,
+				url
+			};
+		});
+
+/** Pages may name their picture by its path alone. */
+export function buildImageURL(pageUrl: string, imageUrl: string): string | undefined {
+	if (isValidUrl(imageUrl)) return imageUrl;
+	if (!isValidUrl(pageUrl)) return undefined;
+	return `${new URL(pageUrl).origin}/${imageUrl}`.replace(/([^:])\/{2,}/g, '$1/');
+}
+
+export function isValidUrl(text: string): boolean {
+	try {
+		return Boolean(new URL(text));
+	} catch {
+		return false;
+	}
+}

@@ -1,0 +1,28 @@
+import * as List from '@/containers/List';
+import { useTheme } from '@/theme/ThemeContext';
+import { sidebarNavigate } from './sidebarNavigate';
+
+interface SidebarItemProps {
+	title: string;
+	icon: List.IconProps['name'];
+	/** Where it leads. */
+	route: string;
+	currentScreen?: string;
+	testID?: string;
+}
+
+export function SidebarItem({ title, icon, route, currentScreen, testID }: SidebarItemProps) {
+	const { colors } = useTheme();
+	return (
+		<>
+			<List.Item
+				title={title}
+				left={() => <List.Icon name={icon} />}
+				onPress={() => sidebarNavigate(route)}
+				backgroundColor={currentScreen === route ? colors.strokeLight : undefined}
+				testID={testID}
+			/>
+			<List.Separator />
+		</>
+	);
+}

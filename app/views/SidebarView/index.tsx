@@ -1,0 +1,44 @@
+import type { NavigationProp, ParamListBase } from '@react-navigation/native';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import * as List from '@/containers/List';
+import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
+import { Admin } from './Admin';
+import { CustomStatus } from './CustomStatus';
+import { Profile } from './Profile';
+import { Stacks } from './Stacks';
+
+interface SidebarViewProps {
+	/** Of the drawer, or of the screen that shows the sidebar at its top. */
+	navigation: Pick<NavigationProp<ParamListBase>, 'getState' | 'getParent' | 'dispatch'>;
+	/** The part of the app that the drawer shows. */
+	currentScreen?: string;
+}
+
+/** Who is signed in where, and the ways to everything that isn't a chat. */
+export function SidebarView({ navigation, currentScreen }: SidebarViewProps) {
+	const [routeNames] = useState(() => reachableRouteNames(navigation));
+	return (
+		<View testID='sidebar-view' style={styles.container}>
+			<ScrollView {...scrollViewKeyboardProps}>
+				<List.Separator />
+				<Profile navigation={navigation} />
+				<List.Separator />
+				<CustomStatus routeNames={routeNames} />
+				<Stacks currentScreen={currentScreen} routeNames={routeNames} />
+				<Admin currentScreen={currentScreen} routeNames={routeNames} />
+			</ScrollView>
+		</View>
+	);
+}
+
+/** By name one reaches the routes of the own navigator and of those around it. An item without its screen isn't shown. */
+function reachableRouteNames(navigation: SidebarViewProps['navigation']): ReadonlySet<string> {
+	const names = new Set(navigation.getState().routeNames);
+	for (let outer = navigation.getParent(); outer; outer = outer.getParent()) {
+		for (const name of outer.getState().routeNames) names.add(name);
+	}
+	return names;
+}
+
+const styles = StyleSheet.create({ container: { flex: 1 } });

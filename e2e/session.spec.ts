@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test';
+import { RootEnum } from '../app/store/enums';
+import type { RootState } from '../app/store/rootReducer';
+import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
+import { inClient, showRoot, signInTo } from './client';
+import { expect, test } from './fixtures';
+
+/** Who is signed in where, as far as the session is live. */
+const session = (page: Page) =>
+	inClient(page, ({ store }) => {
+		const { app, login, meteor, server, settings } = store.getState() as RootState;
+		const isLive = app.root === 'inside' && login.isAuthenticated && meteor.connected && server.connected;
+		return isLive ? `${login.user.username} at ${settings.Site_Name}` : 'nobody';
+	});
+
+const open = (name: string) =>
+	startWorkspace({
+		report: () => {},
+		settings: { Site_Name: name },
+		people: ['alice', 'bob'].map(username => ({ username, password: `${username}-demo` }))
+	});
+
+/** All that the page has stored, in one text. */
+const stored = (page: Page) =>
+	page.evaluate(async () => {
+		const done = <Result>(request: IDBRequest<Result>) =>
+			new Promise<Result>(resolve => {
+				request.onsuccess = () => resolve(request.result);
+			});
+		const texts = [JSON.stringify(localStorage), document.cookie];
+		for (const { name = '' } of await indexedDB.databases()) {
+			const database = await done(indexedDB.open(name));
+			for (const table of database.objectStoreNames) {
+				const rows = await done(database.transaction(table).objectStore(table).getAll());
+				texts.push(name, JSON.stringify(rows));
+			}
+			database.close();
+		}
+		return texts.join('\n');
+	});
+
+test('a session outlasts a reload and a lost connection', async ({ client: page }) => {
+	const workspace = await open('Ours');
+	await signInTo(page, workspace, 'alice');
+	await expect.poll(() => session(page)).toBe('alice at Ours');
+	await page.reload();
+	await expect.poll(() => session(page)).toBe('alice at Ours');
+
+	await workspace.pause();
+	await expect.poll(() => session(page)).toBe('nobody');
+	const logins = workspace.traffic.named('login').length;
+	await workspace.resume();
+	await expect.poll(() => session(page)).toBe('alice at Ours');
+	// One over REST and one on the new connection.
+	expect(workspace.traffic.named('login')).toHaveLength(logins + 2);
+	await workspace.close();
+});
+
+test('two workspaces side by side share nothing, and a logout leaves nothing behind', async ({ client: page }) => {
+	const lines: string[] = [];
+	page.on('console', message => lines.push(message.text()));
+	const [first, second] = await Promise.all([open('First'), open('Second')]);
+	const select = ({ url: server }: Workspace) =>
+		inClient(page, ({ store }, action) => store.dispatch({ type: 'SERVER_SELECT_REQUEST', ...action }), {
+			server,
+			version: '8.4.0',
+			fetchVersion: true,
+			changeServer: true
+		});
+
+	await signInTo(page, first, 'alice');
+	await expect.poll(() => session(page)).toBe('alice at First');
+	await showRoot(page, RootEnum.ROOT_OUTSIDE);
+	await signInTo(page, second, 'bob');
+	await expect.poll(() => session(page)).toBe('bob at Second');
+	for (let count = 0; count < 50; count++) {
+		await select(count % 2 ? first : second);
+		await page.waitForTimeout((count * 7) % 60);
+	}
+	await expect.poll(() => session(page)).toBe('alice at First');
+
+	const token = await inClient(page, ({ store }) => (store.getState() as RootState).login.user.token ?? '');
+	await page.waitForTimeout(1000);
+	for (const text of [await stored(page), lines.join()]) {
+		expect(text).not.toContain(token);
+		expect(text).not.toContain('alice-demo');
+	}
+
+	await first.pause();
+	await inClient(page, ({ store }) => store.dispatch({ type: 'LOGOUT', forcedByServer: false, message: '' }));
+	await expect.poll(() => session(page)).toBe('bob at Second');
+	await page.waitForTimeout(1000);
+	const left = await stored(page);
+	expect(left).toContain('Second');
+	expect(left).not.toContain('First');
+	await Promise.all([first.close(), second.close()]);
+});
