@@ -1,4 +1,5 @@
 module.exports = api => {
-	api.cache(true);
-	return { presets: ['babel-preset-expo'] };
+	// Jest runs every module as a script, where nothing can be imported later.
+	const plugins = api.env('test') ? ['dynamic-import-node'] : [];
+	return { presets: ['babel-preset-expo'], plugins };
 };

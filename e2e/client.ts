@@ -11,6 +11,7 @@ interface Offered {
 		setMap(key: string, value: unknown): void;
 	};
 	setLanguage(code: string): void;
+	navigation: { setParams(params: object): void };
 	setTheme(changes: { currentTheme?: string; darkLevel?: string }): void;
 }
 

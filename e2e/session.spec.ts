@@ -13,12 +13,7 @@ const session = (page: Page) =>
 		return isLive ? `${login.user.username} at ${settings.Site_Name}` : 'nobody';
 	});
 
-const open = (name: string) =>
-	startWorkspace({
-		report: () => {},
-		settings: { Site_Name: name },
-		people: ['alice', 'bob'].map(username => ({ username, password: `${username}-demo` }))
-	});
+const open = (name: string) => startWorkspace({ report: () => {}, settings: { Site_Name: name }, rooms: [] });
 
 /** All that the page has stored, in one text. */
 const stored = (page: Page) =>
@@ -39,7 +34,7 @@ const stored = (page: Page) =>
 		return texts.join('\n');
 	});
 
-test('a session outlasts a reload and a lost connection', async ({ client: page }) => {
+test('a session outlasts a reload and a lost connection, until the workspace ends it', async ({ client: page }) => {
 	const workspace = await open('Ours');
 	await signInTo(page, workspace, 'alice');
 	await expect.poll(() => session(page)).toBe('alice at Ours');
@@ -53,6 +48,11 @@ test('a session outlasts a reload and a lost connection', async ({ client: page 
 	await expect.poll(() => session(page)).toBe('alice at Ours');
 	// One over REST and one on the new connection.
 	expect(workspace.traffic.named('login')).toHaveLength(logins + 2);
+
+	workspace.forceLogout('alice');
+	await expect(page.getByText("You've been logged out by the workspace.")).toBeVisible();
+	await page.getByRole('button', { name: 'OK' }).click();
+	await expect(page.getByTestId('workspace-view-login')).toBeVisible();
 	await workspace.close();
 });
 

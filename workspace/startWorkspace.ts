@@ -119,7 +119,7 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 
 /** What somebody needs to know to try the workspace out. */
 export function describeDemo({ records }: Workspace): string {
-	const people = DEMO_PEOPLE.filter(({ _id = '', password }) => password && records.people.byIdOrNone(_id));
+	const people = DEMO_PEOPLE.filter(({ username = '', password }) => password && records.people.named(username));
 	return [
 		'Sign in as      with the password',
 		...people.map(({ username = '', password }) => `  ${username.padEnd(14)}${password}`),

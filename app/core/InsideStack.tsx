@@ -5,7 +5,8 @@ import { withNavigation } from '@/helpers/screenWrappers';
 import { isLayoutRTL } from '@/platform/layoutDirection';
 import { themes } from '@/theme/colors';
 import { useTheme } from '@/theme/ThemeContext';
-import { RoomsListViewWithProvider, RoomView } from './chatScreens';
+import { RoomsListViewWithProvider } from '@/views/RoomsListView';
+import { RoomView } from '@/views/RoomView';
 import { defaultHeader, themedHeader } from './navigationStyle';
 import { SidebarDrawer } from './SidebarDrawer';
 

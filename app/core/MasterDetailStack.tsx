@@ -5,7 +5,8 @@ import { withNavigation } from '@/helpers/screenWrappers';
 import { firstColumnSide } from '@/platform/layoutDirection';
 import { hairlineWidth } from '@/platform/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
-import { RoomsListViewWithProvider, RoomView } from './chatScreens';
+import { RoomsListViewWithProvider } from '@/views/RoomsListView';
+import { RoomView } from '@/views/RoomView';
 import { defaultHeader, drawerStyle, themedHeader } from './navigationStyle';
 
 const MasterDetail = createNativeStackNavigator();

@@ -11,7 +11,6 @@ import { TwoFactor } from '@/containers/TwoFactor';
 import { setupMediaCallEvents } from '@/notifications/mediaCallEvents';
 import { setupVideoConfActionListener } from '@/notifications/push';
 import { KeyboardProvider } from '@/platform/keyboard';
-import { LayoutDirection } from '@/platform/layoutDirection';
 import { themes } from '@/theme/colors';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { StatusBar } from '@/theme/StatusBar';
@@ -33,31 +32,29 @@ export function Root() {
 	useStart();
 
 	return (
-		<LayoutDirection>
-			<SafeAreaProvider style={{ backgroundColor: themes[theme].surfaceRoom }}>
-				<Provider store={appStore}>
-					<ThemeContextProvider theme={theme} themePreferences={themePreferences} setTheme={setTheme}>
-						<ResponsiveLayoutProvider>
-							<GestureHandlerRootView style={styles.root}>
-								<KeyboardProvider>
-									<ActionSheetProvider>
-										<StatusBar />
-										<AppContainer />
-										<TwoFactor />
-										<ScreenLockedView />
-										<ChangePasscodeView />
-										<InAppNotification />
-										<Toast />
-										<Loading />
-									</ActionSheetProvider>
-								</KeyboardProvider>
-								{showSplash && <AnimatedSplashScreen onComplete={hideSplash} />}
-							</GestureHandlerRootView>
-						</ResponsiveLayoutProvider>
-					</ThemeContextProvider>
-				</Provider>
-			</SafeAreaProvider>
-		</LayoutDirection>
+		<SafeAreaProvider style={{ backgroundColor: themes[theme].surfaceRoom }}>
+			<Provider store={appStore}>
+				<ThemeContextProvider theme={theme} themePreferences={themePreferences} setTheme={setTheme}>
+					<ResponsiveLayoutProvider>
+						<GestureHandlerRootView style={styles.root}>
+							<KeyboardProvider>
+								<ActionSheetProvider>
+									<StatusBar />
+									<AppContainer />
+									<TwoFactor />
+									<ScreenLockedView />
+									<ChangePasscodeView />
+									<InAppNotification />
+									<Toast />
+									<Loading />
+								</ActionSheetProvider>
+							</KeyboardProvider>
+							{showSplash && <AnimatedSplashScreen onComplete={hideSplash} />}
+						</GestureHandlerRootView>
+					</ResponsiveLayoutProvider>
+				</ThemeContextProvider>
+			</Provider>
+		</SafeAreaProvider>
 	);
 }
 

@@ -21,4 +21,4 @@ export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps
 	);
 }
 
-const styles = StyleSheet.create({ panel: { flex: 1 } });
+const styles = StyleSheet.create({ panel: { flex: 1, outlineWidth: 0 } });

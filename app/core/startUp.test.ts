@@ -1,12 +1,18 @@
+import { waitFor } from '@testing-library/dom';
+import log, { events, logEvent } from '@/lib/log';
+import { ANALYTICS_EVENTS_KEY } from '@/lib/storageKeys';
 import { getInitialMediaCallEvents } from '@/notifications/mediaCallEvents';
 import { getInitialNotification, initializePushNotifications, onNotification } from '@/notifications/push';
+import * as analytics from '@/platform/analytics';
+import * as crashReporting from '@/platform/crashReporting';
+import { setItem } from '@/platform/plainKeyValue';
 import { appInit, appInitLocalSettings, appStart } from '@/store/actions/app';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import type { AppAction } from '@/store/appAction';
 import { RootEnum } from '@/store/enums';
 import { type AppStore, initStore } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { init } from './startUp';
+import { init, initCrashReport } from './startUp';
 
 jest.mock('@/notifications/push');
 jest.mock('@/notifications/mediaCallEvents');
@@ -43,6 +49,27 @@ test.each<[string, Launch, AppAction[]]>([
 
 	expect(dispatched).toEqual([appInitLocalSettings(), ...expected]);
 	if (launch.push === opened) expect(onNotification).toHaveBeenCalledWith(opened);
+});
+
+test('nothing is reported before the user is known to allow it', async () => {
+	const reported: unknown[] = [];
+	const report = (value: unknown) => reported.push(value);
+	crashReporting.setReporter(report);
+	analytics.setReporter({ recordEvent: report, recordScreenView: report });
+	await setItem(ANALYTICS_EVENTS_KEY, 'false');
+	const failure = new Error('at launch');
+
+	log(failure);
+	logEvent(events.ROOM_JOIN);
+	expect(reported).toEqual([]);
+
+	initCrashReport();
+	await waitFor(() => {
+		log(failure);
+		expect(reported).toContain(failure);
+	});
+	logEvent(events.ROOM_JOIN);
+	expect(reported).not.toContain(events.ROOM_JOIN);
 });
 
 function recordActions(root?: RootEnum): AppAction[] {

@@ -41,7 +41,7 @@ export async function init(): Promise<void> {
 	sxDiag('init', link ? 'link' : 'last session');
 }
 
-/** A preference that can't be read leaves that reporting as it is: on. */
+/** Nothing is reported before the user's choice is known, nor when it can't be read. */
 export function initCrashReport(): void {
 	getAllowCrashReport().then(toggleCrashErrorsReport).catch(log);
 	getAllowAnalyticsEvents().then(toggleAnalyticsEventsReport).catch(log);

@@ -4,8 +4,10 @@ import { all, call, put } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigationService';
 import { getLoginSettings } from '@/server/publicSettings';
+import { localAuthenticate } from '@/services/localAuthentication';
 import { getLoginServices } from '@/services/loginServices';
 import { rememberServer } from '@/services/serversHistory';
+import { isSignedInTo } from '@/services/storedSession';
 import { selectServerRequest, serverFailure, type serverRequest } from '@/store/actions/server';
 import { clearSettings } from '@/store/actions/settings';
 import { SERVER } from '@/store/actionTypes';
@@ -41,6 +43,7 @@ function* handleServerRequest({ server, username, fromServerHistory }: ReturnTyp
 		const { Accounts_iframe_enabled: isLoginInPage } = yield* appSelector(state => state.settings);
 		if (fromServerHistory && !isLoginInPage) NavigationService.navigate('LoginView', { username });
 		yield call(rememberServer, server);
+		if (isSignedInTo(server)) yield call(localAuthenticate, server);
 		yield put(selectServerRequest(server, version, false));
 	} catch (error) {
 		yield put(serverFailure());

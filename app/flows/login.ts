@@ -109,7 +109,7 @@ function* handleFailure(credentials: LoginCredentials, error: unknown): SagaIter
 		yield put(logout(true, 'Token_expired'));
 	} else if (status === 401) {
 		logEvent(events.LOGIN_DEFAULT_LOGIN_F);
-		yield put(id ? logout(true) : loginFailure(error));
+		yield put(id ? logout(true, 'Logged_out_by_server') : loginFailure(error));
 	} else {
 		yield put(loginFailure(error));
 		// Nobody has refused the stored session, so it goes on as soon as the workspace answers.

@@ -84,7 +84,7 @@ test.each([
 });
 
 test.each([
-	['an administrator', /^$/, (workspace: Workspace) => workspace.forceLogout('alice')],
+	['an administrator', /logged out by the workspace/, (workspace: Workspace) => workspace.forceLogout('alice')],
 	[
 		'an expiry',
 		/Your session has expired/,
@@ -108,9 +108,9 @@ test.each([
 	await Sdk.current?.ddp.reopenNow();
 	expect(await added).toEqual({ server: workspace.url });
 	expect(store.getState().app.root).toBe('outside');
-	expect(document.querySelector('dialog')?.textContent ?? '').toMatch(message);
+	expect(document.querySelector('dialog')?.textContent).toMatch(message);
+	document.querySelector<HTMLElement>('dialog button')?.click();
 	expect(UserPreferences.getString(`BASIC_AUTH_KEY-${workspace.url}`)).toBe('dTpw');
-	document.body.replaceChildren();
 });
 
 test('a workspace that is not in use can be removed, while the one in use goes on', async () => {

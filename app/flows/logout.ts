@@ -53,7 +53,7 @@ function* leave(text: string, steps: (server: string) => SagaIterator): SagaIter
 	yield put(encryptionStop());
 	yield put(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t(text) }));
 	const { server } = yield* appSelector(state => state.server);
-	// Gives up a selection that was still under way.
+	// There may have been a selection under way, which a logout cancels.
 	yield put(selectServerFailure());
 	try {
 		if (server) yield* steps(server);

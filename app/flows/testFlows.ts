@@ -42,7 +42,7 @@ async function stopFlows(): Promise<void> {
 
 const PEOPLE: readonly PersonSeed[] = ['alice', 'bob'].map(username => ({ username, password: `${username}-demo` }));
 
-/** Each workspace has people of its own, as the ids of people are unique in the world. */
+/** With two people and no rooms, unless the test wants others. */
 export async function openWorkspace(options: WorkspaceOptions = {}): Promise<Workspace> {
 	const workspace = await startWorkspace({ report: () => {}, people: PEOPLE, ...options });
 	workspaces.push(workspace);

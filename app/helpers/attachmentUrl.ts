@@ -3,7 +3,7 @@
  * login, so it matters that no address outside the workspace ever gets it: attachments come from whoever
  * writes a message.
  */
-import { isImageBase64 } from '@/lib/text';
+import { encodeAddress, isImageBase64 } from '@/lib/text';
 import { store } from '@/store/holder';
 
 export function formatAttachmentUrl(
@@ -49,10 +49,4 @@ function withQuery(address: string, parameters: Record<string, string>): string 
 	const url = new URL(address);
 	for (const [name, value] of Object.entries(parameters)) url.searchParams.set(name, value);
 	return url.href;
-}
-
-/** Encodes what may not stand in an address and leaves alone what is encoded already. */
-function encodeAddress(url: string): string {
-	// Half a surrogate pair has no encoding.
-	return encodeURI(url.replace(/[\ud800-\udfff]/gu, '\ufffd')).replaceAll('%25', '%');
 }

@@ -128,6 +128,11 @@ export const isBlocked = (
 	room: { t?: string; blocked?: boolean | null; blocker?: boolean | null } | null | undefined
 ): boolean => room?.t === SubscriptionType.DIRECT && Boolean(room.blocked || room.blocker);
 
+/** Somebody has asked the user into the room, who has yet to answer. */
+export const isInviteSubscription = (
+	room: { status?: string | null; inviter?: object | null } | null | undefined
+): boolean => room?.status === 'INVITED' && !!room.inviter;
+
 export const isTeamRoom = (room: { teamId?: string | null; joined?: boolean | null }): boolean =>
 	Boolean(room.teamId && room.joined);
 

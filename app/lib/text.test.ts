@@ -1,5 +1,6 @@
 import {
 	capitalize,
+	encodeAddress,
 	ensureSecureProtocol,
 	extractHostname,
 	isImageBase64,
@@ -53,6 +54,12 @@ test.each([
 	['example.org', 'https://example.org']
 ])('the link %p leads to %p', (url, target) => {
 	expect(ensureSecureProtocol(url)).toBe(target);
+});
+
+test('an address is encoded once, and a stray "%" too', () => {
+	expect(encodeAddress('https://a.example/ä%20b 100%?c=d&e=\ud800')).toBe(
+		'https://a.example/%C3%A4%20b%20100%25?c=d&e=%EF%BF%BD'
+	);
 });
 
 test('values that come as text or not at all', () => {

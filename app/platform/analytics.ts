@@ -5,7 +5,8 @@ export interface AnalyticsReporter {
 }
 
 let reporter: AnalyticsReporter | null = null;
-let isOn = true;
+// Until it is known whether the user allows it.
+let isOn = false;
 
 export function setReporter(next: AnalyticsReporter | null): void {
 	reporter = next;

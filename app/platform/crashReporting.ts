@@ -5,7 +5,8 @@
 export type CrashReporter = (error: Error) => void;
 
 let reporter: CrashReporter | null = null;
-let isOn = true;
+// Until it is known whether the user allows it.
+let isOn = false;
 
 export function setReporter(next: CrashReporter | null): void {
 	reporter = next;

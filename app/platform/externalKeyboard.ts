@@ -2,3 +2,6 @@
 export function isExternalKeyboardConnected(): boolean {
 	return false;
 }
+
+/** Whether the user goes from control to control by keyboard. */
+export const isKeyboardInUse = isExternalKeyboardConnected;

@@ -3,15 +3,28 @@
  * a Tab key.
  */
 let hasPressedTab = false;
+let isMovingByKeyboard = false;
 
 window.addEventListener(
 	'keydown',
 	({ key }) => {
-		hasPressedTab ||= key === 'Tab';
+		if (key === 'Tab') hasPressedTab = isMovingByKeyboard = true;
+	},
+	true
+);
+window.addEventListener(
+	'pointerdown',
+	() => {
+		isMovingByKeyboard = false;
 	},
 	true
 );
 
 export function isExternalKeyboardConnected(): boolean {
 	return hasPressedTab || window.matchMedia('(any-hover: hover) and (any-pointer: fine)').matches;
+}
+
+/** Whether the user goes from control to control by keyboard now. Nobody else wants the focus to be moved. */
+export function isKeyboardInUse(): boolean {
+	return isMovingByKeyboard;
 }

@@ -4,6 +4,10 @@ export function impact(): void {
 	play(impactAsync(ImpactFeedbackStyle.Light));
 }
 
+export function notifySuccess(): void {
+	play(notificationAsync(NotificationFeedbackType.Success));
+}
+
 export function notifyError(): void {
 	play(notificationAsync(NotificationFeedbackType.Error));
 }

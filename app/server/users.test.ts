@@ -26,7 +26,9 @@ afterAll(() => endSession(workspace));
 const sent = (name: string) => workspace.traffic.named(name).at(-1);
 
 test('finds people', async () => {
-	await expect(getUserInfo('bob00000000000000')).resolves.toMatchObject({ user: { username: 'bob' } });
+	await expect(getUserInfo(workspace.records.people.named('bob')?._id ?? '')).resolves.toMatchObject({
+		user: { username: 'bob' }
+	});
 	const { items } = await usersAutoComplete({ term: 'o', exceptions: ['carol'] });
 	expect(items.map(({ username }) => username)).toEqual(['alice', 'bob']);
 });

@@ -70,7 +70,8 @@ export function followWorkspace(): Promise<StreamHandle>[] {
 		}),
 		on('stream-force_logout', () => {
 			// Once another workspace is selected, a logout would be about that one.
-			if (store.getState().server.server === client?.client.host) store.dispatch(logout(true));
+			const isSelected = store.getState().server.server === client?.client.host;
+			if (isSelected) store.dispatch(logout(true, 'Logged_out_by_server'));
 		})
 	];
 }

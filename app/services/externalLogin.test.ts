@@ -15,7 +15,7 @@ const custom = (fields: Partial<LoginService>) => ({ loginService: { ...service,
 let page = { closed: false, location: { href: 'about:blank' }, close: jest.fn() };
 const open = jest.spyOn(window, 'open').mockImplementation(() => {
 	page = { closed: false, location: { href: 'about:blank' }, close: jest.fn() };
-	return page as Partial<Window> as Window;
+	return page as unknown as Window;
 });
 
 const openedAddress = () => String(open.mock.lastCall?.[0]);

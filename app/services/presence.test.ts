@@ -21,10 +21,14 @@ import {
 } from './presence';
 
 const BOB = 'bob00000000000000';
+const PEOPLE = [
+	{ username: 'alice', password: 'alice-demo' },
+	{ _id: BOB, username: 'bob', password: 'bob-demo' }
+];
 
 let workspace: Workspace;
 beforeEach(async () => {
-	workspace = await startSession();
+	workspace = await startSession({ people: PEOPLE });
 	database.setActiveDB(workspace.url);
 	await signIn('alice');
 });

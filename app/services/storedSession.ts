@@ -16,13 +16,13 @@ export async function findSignedInServer(): Promise<Server | null> {
 	return servers.find(({ id }) => isSignedInTo(id)) ?? null;
 }
 
-/** The user of a workspace as the last login left them; null when nobody is signed in there. */
+/** The user of a workspace as the last login left them; null when nobody could go on without signing in. */
 export async function getStoredUser(server: string): Promise<Partial<LoginUser> | null> {
 	const id = UserPreferences.getString(`${TOKEN_KEY}-${server}`);
-	if (!id) return null;
-	const token = UserPreferences.getString(`${TOKEN_KEY}-${id}`) ?? undefined;
+	const token = UserPreferences.getString(`${TOKEN_KEY}-${id}`);
+	if (!id || !token) return null;
 	const user = await getLoggedUserById(id);
-	if (!user) return token ? { token } : null;
+	if (!user) return { token };
 	return {
 		id,
 		token,

@@ -66,6 +66,7 @@ slice('login', [
 	['a cancelled login leaves no reason', [login.loginFailure(undefined)], { failure: true, error: {} }],
 	['user fields are merged', [login.loginSuccess(ann), login.setUser({ bio: 'x' })], loggedIn({ ...ann, bio: 'x' })],
 	['clearing the user asks for the screen lock', [login.clearUser()], { isLocalAuthenticated: false }],
+	['and forgets a refused login', [login.loginFailure(failure), login.clearUser()], { isLocalAuthenticated: false }],
 	['deleting the account does too', [login.deleteAccount()], { isLocalAuthenticated: false }],
 	['logout starts afresh', [login.loginSuccess(ann), login.clearUser(), login.logout()], {}],
 	['so does the app', [login.loginSuccess(ann), appInit()], {}],

@@ -19,7 +19,7 @@ const sharedStyles = StyleSheet.create({
 	tabletScreenContent: { justifyContent: 'center', alignItems: 'center', width: MAX_SCREEN_CONTENT_WIDTH },
 	modalFormSheet: { width: 540, height: 620, overflow: 'hidden', borderRadius: 10 },
 	/** A presence dot over the corner of an avatar. */
-	status: { position: 'absolute', bottom: -2, right: -2, borderRadius: 10 },
+	status: { position: 'absolute', bottom: -2, end: -2, borderRadius: 10 },
 	textAlignCenter: { textAlign: 'center' },
 	opacity5: { opacity: 0.5 },
 	loginTitle: { fontSize: 20, lineHeight: 28, marginVertical: 15 },
@@ -28,7 +28,7 @@ const sharedStyles = StyleSheet.create({
 	separatorTop: { borderTopWidth: hairlineWidth },
 	separatorBottom: { borderBottomWidth: hairlineWidth },
 	separatorVertical: { borderTopWidth: hairlineWidth, borderBottomWidth: hairlineWidth },
-	separatorLeft: { borderLeftWidth: hairlineWidth },
+	separatorLeft: { borderStartWidth: hairlineWidth },
 	textRegular: text('Inter-Regular'),
 	textMedium: text('Inter-Medium'),
 	textSemibold: text('Inter-SemiBold'),

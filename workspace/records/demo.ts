@@ -7,25 +7,24 @@ import { EVERY_FORMAT, WRITING_HINTS } from './writingGuide';
 const HOUR = 60;
 const DAY = 24 * HOUR;
 
+/** They get other ids in every workspace, as in the world: clients tell people of all workspaces apart by them. */
 export const DEMO_PEOPLE: readonly PersonSeed[] = [
 	{
-		_id: 'alice000000000000',
 		username: 'alice',
 		name: 'Alice Moreau',
 		password: 'alice-demo',
 		roles: ['user', 'admin']
 	},
-	{ _id: 'bob00000000000000', username: 'bob', name: 'Bob Lindqvist', password: 'bob-demo' },
+	{ username: 'bob', name: 'Bob Lindqvist', password: 'bob-demo' },
 	{
-		_id: 'carol000000000000',
 		username: 'carol',
 		name: 'Carol Adeyemi',
 		password: 'carol-demo',
 		totpSecret: 'JBSWY3DPEHPK3PXPJBSWY3DPEHPK3PXP'
 	},
-	{ _id: 'emil0000000000000', username: 'emil', name: 'Emil Takács', bio: 'Circuits and soldering' },
-	{ _id: 'farah000000000000', username: 'farah', name: 'Farah Rahimi', bio: 'Talks to the shops' },
-	{ _id: 'jun00000000000000', username: 'jun', name: 'Jun Watanabe' }
+	{ username: 'emil', name: 'Emil Takács', bio: 'Circuits and soldering' },
+	{ username: 'farah', name: 'Farah Rahimi', bio: 'Talks to the shops' },
+	{ username: 'jun', name: 'Jun Watanabe' }
 ];
 
 const EVERYBODY = ['alice', 'bob', 'carol', 'emil', 'farah', 'jun'];

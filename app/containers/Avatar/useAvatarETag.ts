@@ -26,7 +26,11 @@ export function useAvatarETag({ username, text, type = '', rid, id }: AvatarOwne
 		findOwner({ username, text, type, rid, id })
 			.then(row => {
 				if (isGone || !row) return;
-				const observed = row.observe().subscribe(({ avatarETag }) => setKnown({ owner, tag: avatarETag ?? '' }));
+				const observed = row.observe().subscribe(({ avatarETag }) => {
+					const tag = avatarETag ?? '';
+					// A room's row changes with every message.
+					setKnown(last => (last.owner === owner && last.tag === tag ? last : { owner, tag }));
+				});
 				stop = () => observed.unsubscribe();
 			})
 			// Without a version the picture is loaded all the same.

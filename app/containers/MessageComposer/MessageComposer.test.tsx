@@ -44,7 +44,7 @@ function show() {
 	const actions = createMessageActionStore();
 	const handle = createRef<MessageComposerHandle>();
 	const sent = jest.fn(() => actions.getState().actions.clear());
-	const edited = jest.fn(() => actions.getState().actions.clear());
+	const edited = jest.fn(async () => actions.getState().actions.clear());
 	const { unmount } = render(
 		<Provider store={store}>
 			<NavigationContainer>
@@ -76,7 +76,7 @@ function show() {
 }
 
 const input = () => screen.getByRole<HTMLTextAreaElement>('textbox');
-const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
+const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
 
 test('sends what was typed without the blanks around it, and keeps the focus', async () => {
 	const { sent } = show();
@@ -92,7 +92,7 @@ test('sends what was typed without the blanks around it, and keeps the focus', a
 });
 
 test('gives the unsent text back after an edit', async () => {
-	const { startEditing, edited, sent } = show();
+	const { startEditing, clear, edited, sent } = show();
 	await userEvent.type(input(), 'unsent');
 	act(() => startEditing('m1'));
 	await waitFor(() => expect(input().value).toBe('text of m1'));
@@ -103,6 +103,15 @@ test('gives the unsent text back after an edit', async () => {
 	expect(input().value).toBe('unsent');
 
 	act(() => startEditing('m2'));
+	await waitFor(() => expect(input().value).toBe('text of m2'));
+	await userEvent.type(input(), '?');
+	edited.mockImplementationOnce(async () => {
+		clear();
+		throw new Error('Too late to edit');
+	});
+	await press('Send message');
+	await press('OK');
+	await waitFor(() => expect(input().value).toBe('text of m2?'));
 	await press('Cancel editing');
 	expect(input().value).toBe('unsent');
 });

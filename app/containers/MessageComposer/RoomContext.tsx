@@ -29,7 +29,8 @@ export interface RoomContextValue {
 	readonly sharing?: boolean;
 	readonly isAutocompleteVisible?: boolean;
 	editCancel?(): void;
-	editRequest?(message: EditRequest): void;
+	/** Rejects when the edit is refused; the composer then gives the text back. */
+	editRequest?(message: EditRequest): Promise<unknown>;
 	onRemoveQuoteMessage?(messageId: string): void;
 	onSendMessage?(text?: string, alsoSendToChannel?: boolean): void;
 	setQuotesAndText?(text: string, messageIds: readonly string[]): void;

@@ -87,11 +87,13 @@ export function MessageActionProvider({ store: given, initialAction, children }:
 	return <MessageActionStoreContext value={store}>{children}</MessageActionStoreContext>;
 }
 
-export function useMessageAction(): MessageAction {
+export function useMessageActionStore(): MessageActionStore {
 	const store = useContext(MessageActionStoreContext);
 	if (!store) throw new Error('Message action hooks must be used within a MessageActionProvider');
-	return useStore(store, state => state.action);
+	return store;
 }
+
+export const useMessageAction = (): MessageAction => useStore(useMessageActionStore(), state => state.action);
 
 /** Only the message whose answer changes is drawn again. */
 export function useIsBeingEdited(messageId: string): boolean {

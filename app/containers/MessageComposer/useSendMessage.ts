@@ -8,9 +8,9 @@ import { NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerInputHandle } from './ComposerInput';
 import { useAlsoSendThreadToChannel, useMessageComposerApi } from './composerStore';
 import { TRIGGER_ID_LENGTH } from './constants';
-import { useMessageAction } from './messageActionStore';
+import { useMessageAction, useMessageActionStore } from './messageActionStore';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
-import { useRoomContext } from './RoomContext';
+import { type EditRequest, useRoomContext } from './RoomContext';
 import { findCommand } from './useTriggerDetection';
 
 /** A second press so soon after an edit is meant for the edit, not for the text that has just come back. */
@@ -22,11 +22,13 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	const { setAlsoSendThreadToChannel, setAutocompleteParams } = useMessageComposerApi();
 	const alsoSendThreadToChannel = useAlsoSendThreadToChannel();
 	const action = useMessageAction();
+	const actionStore = useMessageActionStore();
 	const isQuoting = useRef(false);
 	const editedAt = useRef(Number.NEGATIVE_INFINITY);
 
 	return async function handleSendMessage() {
-		if (!rid || isQuoting.current || performance.now() - editedAt.current < DOUBLE_PRESS) return;
+		const isDoublePress = action?.kind !== 'edit' && performance.now() - editedAt.current < DOUBLE_PRESS;
+		if (!rid || isQuoting.current || isDoublePress) return;
 		if (alsoSendThreadToChannel) setAlsoSendThreadToChannel(false);
 		setAutocompleteParams(NO_AUTOCOMPLETE);
 		if (sharing) {
@@ -37,17 +39,30 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		const text = input.current?.getTextAndClear() ?? '';
 		if (action?.kind === 'edit') {
 			editedAt.current = performance.now();
-			editRequest?.({ id: action.messageId, msg: text, rid });
+			await requestEdit({ id: action.messageId, msg: text, rid });
 		} else if (action?.kind === 'quote') {
 			isQuoting.current = true;
 			const quote = await prepareQuoteMessage(text, action.messageIds, tmid).finally(() => {
 				isQuoting.current = false;
 			});
-			onSendMessage?.(quote);
+			if (quote) onSendMessage?.(quote);
 		} else if (text && !(await runCommand(text, rid))) {
 			onSendMessage?.(text, alsoSendThreadToChannel);
 		}
 	};
+
+	async function requestEdit(edit: EditRequest): Promise<void> {
+		try {
+			await editRequest?.(edit);
+		} catch (error) {
+			tell(error);
+			const { action: current, actions } = actionStore.getState();
+			if (current) return;
+			actions.startEditing(edit.id);
+			// Only then has the field put aside what was being written.
+			setTimeout(() => input.current?.setInput(edit.msg));
+		}
+	}
 
 	/** Answers whether the text was a command. */
 	async function runCommand(text: string, room: string): Promise<boolean> {
@@ -56,10 +71,14 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		try {
 			await runSlashCommand(name, room, text.slice(call.length).trim(), random(TRIGGER_ID_LENGTH), tmid);
 		} catch (error) {
-			log(error);
+			tell(error);
 			if (!input.current?.getText()) input.current?.setInput(text);
-			showErrorAlertWithEMessage(error, i18n.t('Oops'));
 		}
 		return true;
 	}
+}
+
+function tell(error: unknown): void {
+	log(error);
+	showErrorAlertWithEMessage(error, i18n.t('Oops'));
 }

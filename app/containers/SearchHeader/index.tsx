@@ -30,7 +30,7 @@ export function SearchHeader({ onSearchChangeText, testID, style }: SearchHeader
 }
 
 const styles = StyleSheet.create({
-	container: { flex: 1, justifyContent: 'center', marginLeft: -5 },
+	container: { flex: 1, justifyContent: 'center', marginStart: -5 },
 	// It stands alone in the header, where its caret shows the focus well enough.
 	input: { ...sharedStyles.textSemibold, fontSize: 16, paddingVertical: 6, outlineStyle: 'solid', outlineWidth: 0 }
 });

@@ -5,10 +5,10 @@ export interface UnreadCounts {
 	unread?: number;
 	userMentions?: number;
 	groupMentions?: number;
-	tunread?: string[] | null;
+	tunread?: readonly string[] | null;
 	/** The threads among them that mention the user, or a group that the user is in. */
-	tunreadUser?: string[] | null;
-	tunreadGroup?: string[] | null;
+	tunreadUser?: readonly string[] | null;
+	tunreadGroup?: readonly string[] | null;
 }
 
 interface UnreadStyle {
@@ -16,7 +16,7 @@ interface UnreadStyle {
 	color?: string;
 }
 
-const isAny = (count = 0, threads: string[] | null = []) => count > 0 || !!threads?.length;
+const isAny = (count = 0, threads: readonly string[] | null = []) => count > 0 || !!threads?.length;
 
 export const hasUnread = ({ unread, tunread }: UnreadCounts) => isAny(unread, tunread);
 export const isUserMentioned = ({ userMentions, tunreadUser }: UnreadCounts) => isAny(userMentions, tunreadUser);

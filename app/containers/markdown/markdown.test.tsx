@@ -108,8 +108,8 @@ describe('names', () => {
 		);
 
 		act(() => {
-			UserPreferences.setBool(USER_MENTIONS_PREFERENCES_KEY, true);
-			UserPreferences.setBool(ROOM_MENTIONS_PREFERENCES_KEY, true);
+			UserPreferences.setString(USER_MENTIONS_PREFERENCES_KEY, 'true');
+			UserPreferences.setString(ROOM_MENTIONS_PREFERENCES_KEY, 'true');
 		});
 		expect(shown()).toBe('@bob @carol @crew @all @nobody #general #General');
 		rerender(<Markdown msg='@bob' mentions={mentions} useRealName />);
@@ -128,6 +128,7 @@ describe('names', () => {
 		jest.mocked(getRoomInfo).mockRejectedValueOnce(new Error('error-room-not-found'));
 		fireEvent.click(screen.getByText('#general'));
 		expect(await screen.findByText('Room not found')).toBeTruthy();
+		fireEvent.click(screen.getByText('OK'));
 	});
 });
 
@@ -172,11 +173,17 @@ test.each([
 	);
 });
 
+test('a formula is drawn; one with a fault says so and shows its source', async () => {
+	show(<Markdown msg={'\\[ \\frac12 \\]\n\\[ \\frac{ \\]'} />);
+	expect(await screen.findByRole('img', { name: '\\frac12' })).toBeTruthy();
+	expect(shown()).toBe('Missing close brace\n\\frac{');
+});
+
 test('emoji have their characters, or the picture of the workspace', async () => {
 	store.dispatch(setCustomEmojis({ party: { name: 'big party', extension: 'gif' } }));
 	show(<Markdown msg='a :joy: :+1::constructor: :party: :)' />);
 	await waitFor(() => expect(shown()).toBe('a 😂 👍 :constructor:  :)'));
-	expect(screen.getByRole('img', { name: ':big party:' }).innerHTML).toContain('/emoji-custom/big%20party.gif');
+	expect(screen.getByRole('img', { name: ':big party:' }).getAttribute('src')).toBe('/emoji-custom/big%20party.gif');
 
 	act(() => void store.dispatch(setUser({ settings: { preferences: { convertAsciiEmoji: true } } })));
 	expect(shown()).toBe('a 😂 👍 :constructor:  🙂');

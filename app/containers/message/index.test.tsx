@@ -43,6 +43,13 @@ describe('what a row shows', () => {
 		expect(screen.getByTestId('username-header-Bob Roe').textContent).toBe('Bob Roe12 PM');
 	});
 
+	it('a list may bring a time format of its own', () => {
+		const { update } = showRoom(<MessageContainer item={messageOf()} />, { timeFormat: 'MMM Do YYYY, h:mm' });
+		expect(screen.getByText('Jan 4th 2030, 12:00')).toBeTruthy();
+		update(<MessageContainer item={messageOf()} />, { timeFormat: null });
+		expect(screen.getByText('12:00')).toBeTruthy();
+	});
+
 	it('stands below its separator', () => {
 		showRoom(<MessageContainer item={messageOf()} dateSeparator={messageOf().ts} showUnreadSeparator />);
 		expect(document.body.textContent).toMatch(/^unreadJanuary 4, 2030.*Hello$/);

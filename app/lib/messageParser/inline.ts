@@ -23,7 +23,12 @@ export interface Budget {
 	left: number;
 }
 
-type Reading = { readonly node: Inline; readonly end: number } | null;
+type Reading = {
+	readonly node: Inline;
+	/** Only where it began before the place that gave it away. */
+	readonly start?: number;
+	readonly end: number;
+} | null;
 
 /**
  * The inline nodes of one line. The line is read once, from left to right, and nothing in it is an error: a mark
@@ -61,6 +66,7 @@ class InlineParser {
 			} else {
 				const reading = this.read(token, match.index);
 				if (!reading) continue;
+				this.textUpTo(reading.start ?? match.index);
 				this.add(reading.node);
 				this.done = reading.end;
 				pattern.lastIndex = reading.end;
@@ -74,7 +80,6 @@ class InlineParser {
 	private read(token: string, at: number): Reading {
 		const emoticon = emoticonNames.get(token);
 		if (emoticon) {
-			this.textUpTo(at);
 			return { node: { type: 'EMOJI', value: plainText(token), shortCode: emoticon }, end: at + token.length };
 		}
 		switch (token.charAt(0)) {
@@ -172,7 +177,6 @@ class InlineParser {
 		const start = at + ticks.length;
 		const end = this.codeEnd(ticks).from(start);
 		if (end < 0) return null;
-		this.textUpTo(at);
 		return {
 			node: { type: 'INLINE_CODE', value: plainText(this.line.slice(start, end)) },
 			end: end + ticks.length
@@ -195,14 +199,12 @@ class InlineParser {
 		if (this.line.charAt(at + 1) !== '(') return null;
 		const end = this.formulaEnd.from(at + 2);
 		if (end < 0) return null;
-		this.textUpTo(at);
 		return { node: { type: 'INLINE_KATEX', value: this.line.slice(at + 2, end) }, end: end + 2 };
 	}
 
 	private readLink(at: number): Reading {
 		const place = this.links.get(at);
 		if (!place) return null;
-		this.textUpTo(at);
 		return { node: this.linkTo(place.url, this.line.slice(at + 1, place.labelEnd)), end: place.end };
 	}
 
@@ -214,7 +216,6 @@ class InlineParser {
 	private readImage(at: number): Reading {
 		const place = this.links.get(at + 1);
 		if (!place) return null;
-		this.textUpTo(at);
 		return { node: { type: 'IMAGE', value: { src: plainText(place.url) } }, end: place.end };
 	}
 
@@ -226,11 +227,9 @@ class InlineParser {
 		const [, timestamp, format] =
 			/^t:(-?\d{10}|-?\d{13}|\d{4}-\d\d-\d\dT[\d:.]+(?:Z|[-+]\d\d:?\d\d)?)(?::([a-zA-Z]))?$/.exec(target) ?? [];
 		if (timestamp) {
-			this.textUpTo(at);
 			return { node: { type: 'TIMESTAMP', value: { timestamp, format: format ?? 't' } }, end };
 		}
 		if (!/^(?:[a-z][a-z\d+.-]+:|www\.)./i.test(target)) return null;
-		this.textUpTo(at);
 		return { node: label ? this.linkTo(target, label) : plainLink(target, target), end };
 	}
 
@@ -239,7 +238,6 @@ class InlineParser {
 		const [name] = this.matchAt(/[\p{L}\p{M}\p{N}_.-]+/uy, at + 1) ?? [];
 		const length = name ? this.withoutEnd(name).length : 0;
 		if (!name || !length) return null;
-		this.textUpTo(at);
 		return { node: { type, value: plainText(name.slice(0, length)) }, end: at + 1 + length };
 	}
 
@@ -249,7 +247,6 @@ class InlineParser {
 		if (at !== this.done && (isWordCharacter(before) || before === ':')) return null;
 		const [whole, name] = this.matchAt(/:([-+\w]+):/y, at) ?? [];
 		if (!whole || !name) return null;
-		this.textUpTo(at);
 		return { node: { type: 'EMOJI', value: plainText(name), shortCode: name }, end: at + whole.length };
 	}
 
@@ -268,8 +265,7 @@ class InlineParser {
 		const [found = ''] = this.matchAt(/[^\s<>"`|]+/y, start) ?? [];
 		const url = this.withoutEnd(found);
 		if (url.length <= headLength) return null;
-		this.textUpTo(start);
-		return { node: plainLink(missingScheme + url, url), end: start + url.length };
+		return { node: plainLink(missingScheme + url, url), start, end: start + url.length };
 	}
 
 	private readEmail(at: number): Reading {
@@ -277,8 +273,7 @@ class InlineParser {
 		const [domain] = this.matchAt(/@[a-z\d-]+(?:\.[a-z\d-]+)+/iy, at) ?? [];
 		if (!name || !domain) return null;
 		const address = name + domain;
-		this.textUpTo(at - name.length);
-		return { node: plainLink(`mailto:${address}`, address), end: at + domain.length };
+		return { node: plainLink(`mailto:${address}`, address), start: at - name.length, end: at + domain.length };
 	}
 
 	/** Without the punctuation that ends a sentence, and the marks that end an emphasis. */

@@ -46,6 +46,7 @@ export default function login(state = initialState, action: AppAction): LoginSta
 			};
 		case USER.SET:
 			return patch(state, { user: patch(state.user, action.user) });
+		// A login under way or refused was meant for the workspace that is being left.
 		case USER.CLEAR:
 			return { ...initialState, services: state.services, isLocalAuthenticated: false };
 		case LOGIN.SET_SERVICES:

@@ -7,6 +7,7 @@ import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { getServerById } from '@/database/lookups/servers';
 import i18n from '@/i18n';
 import { onBackPress } from '@/platform/backButton';
+import { localAuthenticate } from '@/services/localAuthentication';
 import { inviteLinksClear } from '@/store/actions/inviteLinks';
 import { selectServerRequest, serverFinishAdd } from '@/store/actions/server';
 import { store } from '@/store/holder';
@@ -22,7 +23,10 @@ export function useWayBack(): void {
 	const close = useCallback(async () => {
 		dispatch(inviteLinksClear());
 		const server = previousServer && (await getServerById(previousServer));
-		if (server) dispatch(selectServerRequest(server.id, server.version ?? ''));
+		if (!server) return;
+		// The user may have been away with this screen open.
+		await localAuthenticate(server.id);
+		dispatch(selectServerRequest(server.id, server.version ?? ''));
 	}, [dispatch, previousServer]);
 
 	useLayoutEffect(() => {

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { MarkdownPreview } from '@/containers/markdown';
 import i18n from '@/i18n';
+import { isLayoutRTL } from '@/platform/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
 import { useIsEncrypted, useRepliedThreadData } from '../messageStore';
 import { useFetchThreadName } from '../roomStore';
@@ -24,7 +25,11 @@ export function RepliedThread({ isHeader }: { isHeader: boolean }) {
 			</AvatarContainer>
 			<MarkdownPreview msg={name} style={[styles.repliedThreadName, { color: colors.fontInfo }]} />
 			<View style={styles.repliedThreadDisclosure}>
-				<CustomIcon name='chevron-right' size={SIZE} color={colors.fontSecondaryInfo} />
+				<CustomIcon
+					name={isLayoutRTL() ? 'chevron-left' : 'chevron-right'}
+					size={SIZE}
+					color={colors.fontSecondaryInfo}
+				/>
 			</View>
 		</View>
 	);

@@ -1,0 +1,55 @@
+import { type ComponentProps, memo } from 'react';
+import { shallowEqual } from 'react-redux';
+import type { Visitor } from '@/database/models/values';
+import i18n from '@/i18n';
+import { STATUS_I18N_KEYS } from '@/lib/statuses';
+import { useWindowMetrics } from '@/platform/windowMetrics';
+import { SubscriptionType } from '@/store/enums';
+import { useAppSelector } from '@/store/useAppSelector';
+import { Header } from './Header';
+
+interface RoomHeaderContainerProps
+	extends Omit<ComponentProps<typeof Header>, 'status' | 'statusExpiresAt' | 'usersTyping' | 'width' | 'height'> {
+	/** The customer of an omnichannel room. */
+	visitor?: Visitor | null;
+}
+
+/** The title of a room's screen, with what goes on in the room below it. */
+export const RoomHeaderContainer = memo(({ visitor, subtitle, ...rest }: RoomHeaderContainerProps) => {
+	const { type, roomUserId } = rest;
+	const { width, height } = useWindowMetrics();
+	const isConnecting = useAppSelector(({ meteor, server }) => meteor.connecting || server.loading);
+	const isConnected = useAppSelector(({ meteor }) => meteor.connected);
+	const usersTyping = useAppSelector(state => state.usersTyping, shallowEqual);
+	const presence = useAppSelector(
+		({ activeUsers }) =>
+			isConnected && type === SubscriptionType.DIRECT && roomUserId ? activeUsers[roomUserId] : undefined,
+		shallowEqual
+	);
+
+	if (type === SubscriptionType.DIRECT) {
+		const statusKey = STATUS_I18N_KEYS.get(presence?.status ?? '');
+		return (
+			<Header
+				{...rest}
+				width={width}
+				height={height}
+				usersTyping={usersTyping}
+				subtitle={presence?.statusText || (statusKey && i18n.t(statusKey))}
+				statusExpiresAt={presence?.statusExpiresAt}
+			/>
+		);
+	}
+	const notice = isConnecting ? i18n.t('Connecting') : !isConnected && i18n.t('Waiting_for_network');
+	return (
+		<Header
+			{...rest}
+			width={width}
+			height={height}
+			usersTyping={usersTyping}
+			subtitle={notice || subtitle}
+			status={isConnected && type === SubscriptionType.OMNICHANNEL ? visitor?.status : undefined}
+		/>
+	);
+});
+RoomHeaderContainer.displayName = 'RoomHeaderContainer';

@@ -1,0 +1,116 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { Profiler } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
+import { createStore } from 'redux';
+import { ActionSheetProvider } from '@/containers/ActionSheet';
+import database, { activeDatabase } from '@/database/manager';
+import { storeRecords } from '@/database/storeRecords';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { hideRoom, toggleFav, toggleRead } from '@/services/roomListActions';
+import { setUser } from '@/store/actions/login';
+import { selectServerSuccess } from '@/store/actions/server';
+import { DisplayMode } from '@/store/enums';
+import { initStore, store } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
+import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
+import { type ListedRoom, RoomItemContainer } from '.';
+
+jest.mock('@/services/roomListActions', () => ({ toggleRead: jest.fn(), toggleFav: jest.fn(), hideRoom: jest.fn() }));
+
+const table = () => activeDatabase().get(SUBSCRIPTIONS_TABLE);
+const write = (...records: object[]) =>
+	act(() => storeRecords(table(), { records: records as { rid: string }[], idOf: ({ rid }) => rid }));
+
+beforeEach(async () => {
+	initStore(createStore(rootReducer));
+	store.dispatch(selectServerSuccess({ server: 'https://rooms.example', version: '8.0.0', name: null }));
+	store.dispatch(setUser({ id: 'a', username: 'alice' }));
+	database.setActiveDB('https://rooms.example');
+	const room = { t: 'c', open: true, archived: false, alert: false, unread: 0, f: false };
+	await write({ ...room, rid: 'news', name: 'news' }, { ...room, rid: 'tea', name: 'tea' });
+});
+
+const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
+const layout = { width: 390, showLastMessage: true, showAvatar: true, displayMode: DisplayMode.Expanded };
+
+function show(rooms: readonly ListedRoom[], props: object = {}) {
+	const redraws: string[] = [];
+	const list = (more: object = {}) => (
+		<SafeAreaProvider initialMetrics={metrics}>
+			<Provider store={store}>
+				<ResponsiveLayoutProvider>
+					<ActionSheetProvider>
+						{rooms.map(room => (
+							<Profiler key={room.rid} id={room.rid} onRender={id => redraws.push(id)}>
+								<RoomItemContainer item={room} username='alice' {...layout} {...props} {...more} />
+							</Profiler>
+						))}
+					</ActionSheetProvider>
+				</ResponsiveLayoutProvider>
+			</Provider>
+		</SafeAreaProvider>
+	);
+	const { rerender } = render(list());
+	return { redraws, rerender: (more: object) => rerender(list(more)) };
+}
+
+test('a row redraws when something that it shows has changed', async () => {
+	const { redraws } = show(await table().query().fetch());
+	// The pictures' versions are read meanwhile.
+	await act(() => new Promise(resolve => setTimeout(resolve, 50)));
+	redraws.length = 0;
+
+	await write({ rid: 'news', description: 'Shown elsewhere' });
+	expect(redraws).toEqual([]);
+
+	const lastMessage = { _id: 'm', rid: 'news', msg: 'Good morning', u: { _id: 'b', username: 'bob' } };
+	await write({ rid: 'news', lastMessage, alert: true, unread: 3 });
+	expect(new Set(redraws)).toEqual(new Set(['news']));
+	expect(screen.getByText('bob: Good morning')).toBeTruthy();
+	expect(screen.getByTestId('unread-badge-3')).toBeTruthy();
+	expect(screen.getByRole('button', { name: 'news. public channel. . bob: Good morning' })).toBeTruthy();
+});
+
+test('a long press offers what a swipe does, by the state that is stored', async () => {
+	await write({ rid: 'tea', alert: true, f: true });
+	// A search result knows less of the room.
+	show([{ rid: 'tea', name: 'tea', t: 'c' }]);
+	const openMenu = () => fireEvent.contextMenu(screen.getByTestId('rooms-list-view-item-tea'));
+	await press('Tab');
+	for (const action of ['mark-read', 'unfavorite', 'hide']) {
+		openMenu();
+		fireEvent.click(await screen.findByTestId(`action-sheet-${action}`));
+		await act(() => new Promise(resolve => setTimeout(resolve, 400)));
+	}
+	expect(toggleRead).toHaveBeenCalledWith('tea', false, '8.0.0');
+	expect(toggleFav).toHaveBeenCalledWith('tea', true);
+	expect(hideRoom).toHaveBeenCalledWith('tea', 'c');
+});
+
+test('a list that takes no swipes has its own long press or none', async () => {
+	const onLongPress = jest.fn();
+	const { rerender } = show([{ rid: 'tea', name: 'tea', t: 'c' }], { swipeEnabled: false });
+	const openMenu = () => act(async () => void fireEvent.contextMenu(screen.getByTestId('rooms-list-view-item-tea')));
+	await openMenu();
+	expect(screen.queryByTestId('action-sheet-hide')).toBeNull();
+	rerender({ onLongPress });
+	await openMenu();
+	expect(onLongPress).toHaveBeenCalledWith(expect.objectContaining({ rid: 'tea' }));
+});
+
+test.each([
+	[{ displayMode: DisplayMode.Condensed }, { lastMessage: 0, tag: 0, invited: 1 }],
+	[{ showLastMessage: false }, { lastMessage: 0, tag: 0, invited: 1 }],
+	[{ showAvatar: false }, { lastMessage: 1, tag: 1, invited: 1 }]
+])('%j decides how much a row tells', (props, { lastMessage, tag, invited }) => {
+	const room = { rid: 'tea', name: 'tea', t: 'c', status: 'INVITED', inviter: { _id: 'b' }, roomUpdatedAt: new Date() };
+	show([room], { ...props, autoJoin: true });
+	expect(screen.queryAllByTestId('room-item-last-message-container')).toHaveLength(lastMessage);
+	expect(screen.queryAllByTestId('auto-join-tag')).toHaveLength(tag);
+	expect(screen.queryAllByLabelText('Invited')).toHaveLength(invited);
+	expect(screen.getAllByText('Auto-join')).toHaveLength(1);
+	expect(screen.getByText(/^\d+:\d\d [AP]M$/)).toBeTruthy();
+});
+
+const press = (key: string) => act(async () => void fireEvent.keyDown(document.body, { key }));

@@ -1,0 +1,40 @@
+import type { LastMessage } from '@/database/models/values';
+import i18n from '@/i18n';
+import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
+import { SubscriptionType } from '@/store/enums';
+
+interface LastMessageToTell {
+	lastMessage?: LastMessage | null;
+	/** The room's type letter. */
+	type?: string;
+	showLastMessage?: boolean;
+	/** Of the signed-in user. */
+	username?: string;
+	useRealName?: boolean;
+}
+
+/** A room's last message in a few words, with who wrote it unless that is plain. */
+export function formatLastMessage({
+	lastMessage,
+	type,
+	showLastMessage,
+	username,
+	useRealName
+}: LastMessageToTell): string {
+	if (!showLastMessage) return '';
+	if (!lastMessage?.u) return i18n.t('No_Message');
+	const { u: sender, t, msg, attachments, e2e } = lastMessage;
+	if (t === 'jitsi_call_started') return i18n.t('Started_call', { userBy: sender.username });
+
+	const isOwn = sender.username === username;
+	const name = (useRealName && sender.name) || sender.username;
+	if (!msg && attachments?.length) {
+		return i18n.t('User_sent_an_attachment', { user: isOwn ? i18n.t('You') : name });
+	}
+	if (t === 'videoconf') return i18n.t('Call_started');
+
+	const isUnreadable = t === E2E_MESSAGE_TYPE && e2e !== E2E_STATUS.DONE;
+	const text = isUnreadable ? i18n.t('Encrypted_message') : (msg ?? '');
+	if (isOwn) return i18n.t('You_colon') + text;
+	return type === SubscriptionType.DIRECT ? text : `${name}: ${text}`;
+}

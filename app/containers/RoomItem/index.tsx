@@ -1,0 +1,33 @@
+import { memo } from 'react';
+import { isScreenReaderEnabled } from '@/platform/accessibility';
+import { isExternalKeyboardConnected } from '@/platform/externalKeyboard';
+import { RoomItem, type RoomItemLayout } from './RoomItem';
+import { offerActions } from './roomActions';
+import { type ListedRoom, type Reader, useRoomRow } from './roomRow';
+
+export type { ListedRoom } from './roomRow';
+
+interface RoomItemContainerProps extends Reader, RoomItemLayout {
+	item: ListedRoom;
+	/** Give both handlers stable identities: then a new list redraws only the rows that have changed. */
+	onPress?: (item: ListedRoom) => void;
+	/** Takes the place of the sheet with the room's actions. */
+	onLongPress?: (item: ListedRoom) => void;
+}
+
+/** The row of a room, which follows the room as it is stored. */
+export const RoomItemContainer = memo((props: RoomItemContainerProps) => {
+	const { item, onPress, onLongPress, username, useRealName, ...layout } = props;
+	const { showLastMessage, swipeEnabled = true } = layout;
+	const room = useRoomRow(item, { username, useRealName, showLastMessage });
+
+	async function longPress(): Promise<void> {
+		if (onLongPress) onLongPress(item);
+		else if (swipeEnabled && (isExternalKeyboardConnected() || (await isScreenReaderEnabled()))) {
+			await offerActions(item.rid);
+		}
+	}
+
+	return <RoomItem {...layout} room={room} onPress={() => onPress?.(item)} onLongPress={longPress} />;
+});
+RoomItemContainer.displayName = 'RoomItemContainer';

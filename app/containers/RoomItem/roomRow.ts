@@ -1,0 +1,123 @@
+/**
+ * What a row shows of its room. A database record changes in place and at every turn; the row redraws only when one of
+ * these values has become another.
+ */
+import { Model } from '@nozbe/watermelondb';
+import { useMemo, useSyncExternalStore } from 'react';
+import { shallowEqual } from 'react-redux';
+import type { AccessAttribute, LastMessage, RoomSource, Visitor } from '@/database/models/values';
+import { formatDate, formatDateAccessibility } from '@/helpers/dates';
+import {
+	getRoomAvatar,
+	getRoomTitle,
+	getUidDirectMessage,
+	isGroupChat,
+	isInviteSubscription,
+	isRead
+} from '@/helpers/rooms';
+import { SubscriptionType } from '@/store/enums';
+import { formatLastMessage } from './formatLastMessage';
+
+type Ids = readonly string[] | null;
+
+/** A stored subscription, or as much as a search or the workspace told of a room. */
+export interface ListedRoom {
+	readonly rid: string;
+	readonly t: string;
+	readonly name?: string | null;
+	readonly fname?: string | null;
+	readonly prid?: string | null;
+	readonly federated?: boolean | null;
+	readonly uids?: Ids;
+	readonly usernames?: Ids;
+	readonly teamMain?: boolean | null;
+	readonly visitor?: Visitor | null;
+	readonly source?: RoomSource | null;
+	readonly abacAttributes?: readonly AccessAttribute[] | null;
+	readonly status?: string | null;
+	readonly inviter?: object | null;
+	readonly f?: boolean | null;
+	readonly archived?: boolean | null;
+	readonly open?: boolean | null;
+	readonly alert?: boolean | null;
+	readonly unread?: number;
+	readonly userMentions?: number;
+	readonly groupMentions?: number;
+	readonly tunread?: Ids;
+	readonly tunreadUser?: Ids;
+	readonly tunreadGroup?: Ids;
+	readonly hideUnreadStatus?: boolean | null;
+	readonly hideMentionStatus?: boolean | null;
+	readonly roomUpdatedAt?: Date | null;
+	readonly lastMessage?: LastMessage | null;
+	readonly joinCodeRequired?: boolean | null;
+}
+
+/** For whom the row is, and how they want to read it. */
+export interface Reader {
+	/** The signed-in user's name. */
+	username?: string;
+	useRealName?: boolean;
+	showLastMessage?: boolean;
+}
+
+export type RoomRow = ReturnType<typeof describeRoom>;
+
+export function useRoomRow(room: ListedRoom, { username, useRealName, showLastMessage }: Reader): RoomRow {
+	const { subscribe, read } = useMemo(
+		() => followRoom(room, { username, useRealName, showLastMessage }),
+		[room, username, useRealName, showLastMessage]
+	);
+	return useSyncExternalStore(subscribe, read);
+}
+
+function followRoom(room: ListedRoom, reader: Reader) {
+	let last: RoomRow | undefined;
+	return {
+		subscribe: (onChange: () => void) => (room instanceof Model ? room.experimentalSubscribe(onChange) : () => {}),
+		read(): RoomRow {
+			const current = describeRoom(room, reader);
+			if (!last || !shallowEqual(last, current)) last = current;
+			return last;
+		}
+	};
+}
+
+function describeRoom(room: ListedRoom, reader: Reader) {
+	const { t: type, lastMessage, tunread } = room;
+	// An empty column reads as the year 1970.
+	const updatedAt = room.roomUpdatedAt?.getTime();
+	const isOmnichannel = type === SubscriptionType.OMNICHANNEL;
+	const hasNews = room.alert || !!tunread?.length;
+	return {
+		rid: room.rid,
+		type,
+		prid: room.prid,
+		name: getRoomTitle(room),
+		avatar: getRoomAvatar(room),
+		/** The other person of a direct message. */
+		userId: type === SubscriptionType.DIRECT && !isGroupChat(room) ? getUidDirectMessage(room) : null,
+		isGroupChat: isGroupChat(room),
+		teamMain: room.teamMain,
+		isInvited: isInviteSubscription(room),
+		isRead: isRead(room),
+		isFavorite: !!room.f,
+		/** Something in there is new to the user, who wants to be told. */
+		isHighlighted: hasNews && !room.hideUnreadStatus,
+		/** Of a customer; people of the workspace have a presence that the row follows. */
+		status: isOmnichannel ? (room.visitor?.status ?? 'offline') : undefined,
+		sourceType: isOmnichannel ? room.source : undefined,
+		abacAttributes: room.abacAttributes,
+		date: updatedAt ? formatDate(updatedAt) : '',
+		spokenDate: updatedAt ? formatDateAccessibility(updatedAt) : '',
+		summary: formatLastMessage({ ...reader, type, lastMessage }),
+		unread: room.unread ?? 0,
+		userMentions: room.userMentions,
+		groupMentions: room.groupMentions,
+		tunread,
+		tunreadUser: room.tunreadUser,
+		tunreadGroup: room.tunreadGroup,
+		hideUnreadStatus: !!room.hideUnreadStatus,
+		hideMentionStatus: !!room.hideMentionStatus
+	};
+}

@@ -1,4 +1,0 @@
-import { EmptyScreen } from './EmptyScreen';
-
-export const RoomsListViewWithProvider = EmptyScreen;
-export const RoomView = EmptyScreen;

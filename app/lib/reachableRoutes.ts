@@ -1,0 +1,12 @@
+import type { NavigationProp, ParamListBase } from '@react-navigation/native';
+
+type Navigation = Pick<NavigationProp<ParamListBase>, 'getState' | 'getParent'>;
+
+/** By name one reaches the routes of the own navigator and of those around it. */
+export function getReachableRoutes(navigation: Navigation): ReadonlySet<string> {
+	const names = new Set(navigation.getState().routeNames);
+	for (let outer = navigation.getParent(); outer; outer = outer.getParent()) {
+		for (const name of outer.getState().routeNames) names.add(name);
+	}
+	return names;
+}

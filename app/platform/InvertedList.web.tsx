@@ -1,0 +1,201 @@
+/**
+ * A long list that starts at its bottom, with the newest row. The browser itself lays it out that way: a column in reverse
+ * counts its scroll position from the bottom, so rows that come in above never move what is in sight, and scroll anchoring
+ * does the same for those that come in below. Wheel, touch and keys work as everywhere else.
+ */
+import {
+	memo,
+	type ReactElement,
+	startTransition,
+	useEffect,
+	useImperativeHandle,
+	useLayoutEffect,
+	useRef,
+	useState
+} from 'react';
+import type { InvertedListProps } from './invertedListTypes';
+import { dismissKeyboard } from './keyboard';
+import { moveFocusInList } from './listFocus';
+
+export type { InvertedListHandle } from './invertedListTypes';
+
+/** How many rows the first picture has. */
+const FIRST_ROWS = 12;
+/** Rows farther away than this, in heights of the list, are empty boxes. */
+const DRAWN_AROUND = '500% 0px';
+const ESTIMATED_HEIGHT = 60;
+/** Frames in which the rows around a target may still change their heights. */
+const SETTLING_FRAMES = 20;
+
+export function InvertedList<Row extends { readonly id: string }>({
+	ref,
+	rows,
+	renderRow,
+	followsNewest,
+	keepsPosition,
+	onOldestReached,
+	onNewestReached,
+	onScroll,
+	isHidden,
+	exitFocusId,
+	accessibilityLabel,
+	testID
+}: InvertedListProps<Row>) {
+	const scroller = useRef<HTMLElement>(null);
+	const [nearRows] = useState(() => new NearRows());
+	const reached = useRef({ oldest: '', newest: '' });
+
+	function look(): void {
+		const list = scroller.current;
+		// Another screen may cover this one.
+		if (!list?.clientHeight) return;
+		// At the very end the browser would follow what comes in there.
+		if (!followsNewest && list.scrollTop > -1) list.scrollTop = -1;
+		const fromNewest = Math.max(0, -list.scrollTop);
+		onScroll(fromNewest);
+
+		const near = list.clientHeight / 2;
+		const oldest = `${rows.length} ${rows.at(-1)?.id}`;
+		const toOldest = list.scrollHeight - list.clientHeight - fromNewest;
+		if (rows.length && toOldest <= near && reached.current.oldest !== oldest) {
+			reached.current.oldest = oldest;
+			onOldestReached();
+		}
+		const newest = `${followsNewest} ${rows.length} ${rows[0]?.id}`;
+		if (fromNewest <= near && reached.current.newest !== newest) {
+			reached.current.newest = newest;
+			onNewestReached();
+		}
+	}
+
+	useEffect(() => nearRows.observe(scroller.current), [nearRows]);
+
+	// Other rows may bring an end near.
+	useEffect(look);
+
+	useImperativeHandle(ref, () => {
+		const find = (id: string) => scroller.current?.querySelector(`[data-row="${CSS.escape(id)}"]`);
+		return {
+			scrollToNewest() {
+				scroller.current?.scrollTo({ top: 0, behavior: 'instant' });
+			},
+			scrollToRow(id, place = 'center') {
+				let frames = 0;
+				let top: number | undefined;
+				const settle = () => {
+					const row = find(id);
+					if (!row || top === row.getBoundingClientRect().top || frames++ > SETTLING_FRAMES) return;
+					row.scrollIntoView({ block: place, behavior: 'instant' });
+					top = row.getBoundingClientRect().top;
+					requestAnimationFrame(() => requestAnimationFrame(settle));
+				};
+				settle();
+			}
+		};
+	}, []);
+
+	return (
+		<section
+			ref={scroller}
+			data-testid={testID}
+			aria-label={accessibilityLabel}
+			aria-hidden={isHidden || undefined}
+			// biome-ignore lint/a11y/noNoninteractiveTabindex: so that the keyboard can scroll it, and enters it at its end.
+			tabIndex={0}
+			style={{ ...scrollerStyle, overflowAnchor: keepsPosition ? 'auto' : 'none' }}
+			onScroll={look}
+			onTouchMove={dismissKeyboard}
+			onKeyDown={event => moveFocusInList(event.nativeEvent, event.currentTarget, exitFocusId)}
+		>
+			<div style={{ flexShrink: 0 }}>
+				{rows
+					.map((row, index) => (
+						<RowBox
+							key={row.id}
+							row={row}
+							older={rows[index + 1]}
+							renderRow={renderRow as RowBoxProps['renderRow']}
+							isDrawnFirst={index < FIRST_ROWS}
+							nearRows={nearRows}
+						/>
+					))
+					// In the order in which they are read.
+					.reverse()}
+			</div>
+		</section>
+	);
+}
+
+interface RowBoxProps {
+	row: { readonly id: string };
+	older?: { readonly id: string };
+	renderRow: (row: RowBoxProps['row'], older?: RowBoxProps['older']) => ReactElement;
+	isDrawnFirst: boolean;
+	nearRows: NearRows;
+}
+
+/** Holds a row's place, and the row itself while that is near. */
+const RowBox = memo(
+	({ row, older, renderRow, isDrawnFirst, nearRows }: RowBoxProps) => {
+		const box = useRef<HTMLDivElement>(null);
+		const [height, setHeight] = useState(isDrawnFirst || !NearRows.areKnown ? undefined : ESTIMATED_HEIGHT);
+		useLayoutEffect(() => nearRows.follow(box.current, setHeight), [nearRows]);
+		return (
+			<div ref={box} data-row={row.id} style={{ height }}>
+				{height === undefined && renderRow(row, older)}
+			</div>
+		);
+	},
+	(before, now) => before.row === now.row && before.older === now.older && before.renderRow === now.renderRow
+);
+RowBox.displayName = 'RowBox';
+
+type SetHeight = (height: number | undefined) => void;
+
+/** Tells each row whether it is near: no height when it is, else the height that it leaves behind. */
+class NearRows {
+	static readonly areKnown = typeof IntersectionObserver === 'function';
+
+	private readonly rows = new Map<Element, SetHeight>();
+	private observer?: IntersectionObserver;
+
+	observe(root: Element | null): (() => void) | undefined {
+		if (!root || !NearRows.areKnown) return undefined;
+		const observer = new IntersectionObserver(changes => this.tell(root, changes), { root, rootMargin: DRAWN_AROUND });
+		for (const row of this.rows.keys()) observer.observe(row);
+		this.observer = observer;
+		return () => observer.disconnect();
+	}
+
+	follow(row: Element | null, setHeight: SetHeight): (() => void) | undefined {
+		if (!row) return undefined;
+		this.rows.set(row, setHeight);
+		this.observer?.observe(row);
+		return () => {
+			this.rows.delete(row);
+			this.observer?.unobserve(row);
+		};
+	}
+
+	private tell(root: Element, changes: readonly IntersectionObserverEntry[]): void {
+		// While another screen covers the list nothing is near, and nothing has a height.
+		if (!root.clientHeight) return;
+		startTransition(() => {
+			for (const { target, isIntersecting, boundingClientRect } of changes) {
+				const isKept = isIntersecting || target.contains(document.activeElement);
+				this.rows.get(target)?.(isKept ? undefined : boundingClientRect.height);
+			}
+		});
+	}
+}
+
+const scrollerStyle = {
+	display: 'flex',
+	flexDirection: 'column-reverse',
+	flex: 1,
+	minHeight: 0,
+	overflowX: 'hidden',
+	overflowY: 'auto',
+	overscrollBehavior: 'contain',
+	outlineOffset: -2
+} as const;

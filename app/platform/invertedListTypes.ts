@@ -1,0 +1,33 @@
+import type { ReactElement, Ref } from 'react';
+
+export interface InvertedListHandle {
+	scrollToNewest(): void;
+	/** Brings a row to the middle of the list, or no farther than into sight. */
+	scrollToRow(id: string, place?: 'center' | 'nearest'): void;
+}
+
+export interface InvertedListProps<Row extends { readonly id: string }> {
+	ref?: Ref<InvertedListHandle>;
+	/** The newest first; it stands at the bottom. */
+	rows: readonly Row[];
+	/** Gets the next older row too. Rows are drawn again when one of the two, or this function, is another one. */
+	renderRow: (row: Row, older?: Row) => ReactElement;
+	/**
+	 * Whoever is at the newest end sees new rows at once. False while newer rows exist that aren't in the list: the reader
+	 * then stays where they are.
+	 */
+	followsNewest: boolean;
+	/** False while the rows are replaced by others, so that the list doesn't look for the old ones. */
+	keepsPosition: boolean;
+	/** The end of the list is near, and more rows may follow there. Called once for each end. */
+	onOldestReached: () => void;
+	onNewestReached: () => void;
+	/** How far the newest end is away, whenever that changes. */
+	onScroll: (distance: number) => void;
+	/** A screen reader passes the list over. */
+	isHidden?: boolean;
+	/** By this id the list finds the element to which the keyboard's focus goes after it. */
+	exitFocusId: string;
+	accessibilityLabel?: string;
+	testID?: string;
+}

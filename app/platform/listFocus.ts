@@ -1,0 +1,47 @@
+/**
+ * Long lists as one stop for the keyboard in the browser: Tab enters a list at its last row, the arrow keys lead from row
+ * to row, Tab goes on within a row and from there to what follows the list.
+ */
+const FOCUSABLE = 'a[href], button:not(:disabled), textarea, input, [tabindex="0"]:not([aria-disabled="true"])';
+
+export function moveFocusInList(event: KeyboardEvent, list: HTMLElement, exitId: string): void {
+	const focused = document.activeElement;
+	const row = focused?.closest('[data-row]');
+	const target = row ? fromRow(event, row, focused) : event.key === 'Tab' && !event.shiftKey && lastStop(list);
+	if (target === 'before') {
+		// From here the browser itself finds what stands before the list.
+		list.focus({ preventScroll: true });
+		return;
+	}
+	const next = target === 'after' ? document.getElementById(exitId)?.querySelector<HTMLElement>(FOCUSABLE) : target;
+	if (!next) return;
+	event.preventDefault();
+	next.focus();
+}
+
+type Target = HTMLElement | 'before' | 'after' | undefined;
+
+function fromRow({ key, shiftKey }: KeyboardEvent, row: Element, focused: Element | null): Target {
+	if (key === 'ArrowUp') return neighbour(row, 'previousElementSibling');
+	if (key === 'ArrowDown') return neighbour(row, 'nextElementSibling');
+	if (key !== 'Tab') return undefined;
+	const stops = stopsOf(row);
+	if (shiftKey) return stops[0] === focused ? 'before' : undefined;
+	return stops.at(-1) === focused ? 'after' : undefined;
+}
+
+/** System messages, for one, have nothing to press. */
+function neighbour(row: Element, side: 'previousElementSibling' | 'nextElementSibling'): HTMLElement | undefined {
+	for (let next = row[side]; next; next = next[side]) {
+		const [stop] = stopsOf(next);
+		if (stop) return stop;
+	}
+	return undefined;
+}
+
+function lastStop(list: Element): HTMLElement | undefined {
+	const row = list.querySelector('[data-row]:last-child');
+	return row ? (stopsOf(row)[0] ?? neighbour(row, 'previousElementSibling')) : undefined;
+}
+
+const stopsOf = (row: Element): HTMLElement[] => [...row.querySelectorAll<HTMLElement>(FOCUSABLE)];

@@ -1,0 +1,101 @@
+import { type ReactElement, type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID } from '@/containers/MessageComposer/constants';
+import { useRoomContext } from '@/containers/MessageComposer/RoomContext';
+import { getRoomTitle } from '@/helpers/rooms';
+import { useDebounce } from '@/lib/debounce';
+import log from '@/lib/log';
+import { InvertedList, type InvertedListHandle } from '@/platform/InvertedList';
+import { EmptyRoom } from './EmptyRoom';
+import { NavBottomFAB } from './NavBottomFAB';
+import { useAutoLoad } from './useAutoLoad';
+import { type MessageRow, type MessagesQuery, useMessages } from './useMessages';
+import { useScroll } from './useScroll';
+
+/** From this distance on there is a button that leads back to the newest message. */
+const SCROLL_LIMIT = 200;
+const PAGING_DELAY = 300;
+
+export interface MessageListHandle {
+	jumpToMessage(messageId: string, anchor?: number): Promise<void>;
+	cancelJumpToMessage(): void;
+	isMessageInWindow(messageId: string): boolean;
+}
+
+interface MessageListProps extends MessagesQuery {
+	ref?: Ref<MessageListHandle>;
+	/** The letter of the room's type. */
+	t: string;
+	/** From here on the user has not seen the room yet. The list opens there. */
+	lastSeen: Date | null;
+	/** Gets the next older message, too. */
+	renderRow: (item: MessageRow, previousItem: MessageRow | undefined, highlightedId?: string) => ReactElement;
+}
+
+/** The messages of a room or of one thread, with the newest at the bottom. */
+export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageListProps) {
+	const { isAutocompleteVisible, room } = useRoomContext();
+	const list = useRef<InvertedListHandle>(null);
+	const { fetchNewerMessages, ...window } = useMessages(query);
+	const { messages, messagesIds, fetchMessages, highTs } = window;
+	const { jumpToBottom, jumpToMessage, cancelJumpToMessage, highlightedMessageId, isReleasing } = useScroll({
+		...window,
+		listRef: list
+	});
+	const [isScrolled, setScrolled] = useState(false);
+	const isAnchored = highTs !== undefined;
+	const fetchOlderMessages = useDebounce(() => fetchMessages().catch(log), PAGING_DELAY);
+
+	useAutoLoad({ rid: query.rid, t, messages, isNeeded: !isAnchored && query.hideSystemMessages.length > 0 });
+	useOpenAtFirstUnread(list, messages, isScrolled || isAnchored ? null : lastSeen);
+
+	useImperativeHandle(ref, () => ({
+		jumpToMessage,
+		cancelJumpToMessage,
+		isMessageInWindow: messageId => messagesIds.current.includes(messageId)
+	}));
+
+	const renderHighlighted = useCallback(
+		(item: MessageRow, previousItem?: MessageRow) => renderRow(item, previousItem, highlightedMessageId),
+		[renderRow, highlightedMessageId]
+	);
+	return (
+		<View style={styles.container}>
+			{!messages.length && <EmptyRoom />}
+			<InvertedList
+				ref={list}
+				rows={messages}
+				renderRow={renderHighlighted}
+				followsNewest={!isAnchored}
+				keepsPosition={!isReleasing}
+				onOldestReached={fetchOlderMessages}
+				onNewestReached={() => fetchNewerMessages().catch(log)}
+				onScroll={distance => setScrolled(distance > SCROLL_LIMIT)}
+				isHidden={isAutocompleteVisible}
+				exitFocusId={MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID}
+				accessibilityLabel={room && getRoomTitle(room)}
+				testID='room-view-messages'
+			/>
+			<NavBottomFAB visible={isScrolled || isAnchored} onPress={jumpToBottom} />
+		</View>
+	);
+}
+
+/** Once, as soon as the first unread message is there. One that the list doesn't hold yet is no reason to move. */
+function useOpenAtFirstUnread(
+	list: { readonly current: InvertedListHandle | null },
+	messages: readonly MessageRow[],
+	lastSeen: Date | null
+): void {
+	const isDone = useRef(false);
+	useEffect(() => {
+		if (!lastSeen || isDone.current) return;
+		const seen = messages.findIndex(({ ts }) => ts < lastSeen);
+		const firstUnread = messages[seen - 1];
+		if (!firstUnread) return;
+		isDone.current = true;
+		list.current?.scrollToRow(firstUnread.id, 'nearest');
+	}, [list, messages, lastSeen]);
+}
+
+const styles = StyleSheet.create({ container: { flex: 1 } });

@@ -1,0 +1,171 @@
+import { Q } from '@nozbe/watermelondb';
+import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { activeDatabase } from '@/database/manager';
+import type { Message } from '@/database/models/workspace/Message';
+import type { Thread } from '@/database/models/workspace/Thread';
+import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
+import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import { debounce } from '@/lib/debounce';
+import log from '@/lib/log';
+import { readThreads } from '@/server/messages';
+import { MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/loaderRows';
+import { isNewerLoader, raiseOrRelease } from './anchor';
+
+/** How many rows more each query takes. */
+export const QUERY_SIZE = 50;
+const READING_DELAY = 1000;
+
+export type MessageRow = Message | ThreadMessage | Thread;
+
+export interface MessagesQuery {
+	readonly rid: string;
+	/** The thread that is shown, if any. */
+	readonly tmid?: string;
+	/** The types of system messages that nobody wants to see here. */
+	readonly hideSystemMessages: readonly string[];
+	/** Whether the room shows the replies of its threads, too. */
+	readonly showMessageInMainThread: boolean;
+}
+
+/**
+ * The part of a room or a thread that its list shows, newest first, as the database holds it. It grows by a page at
+ * either end.
+ */
+export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainThread }: MessagesQuery) {
+	const [rows, setRows] = useState<readonly MessageRow[]>([]);
+	/** Up to when the list reaches, in milliseconds; without it up to the newest message. */
+	const [highTs, setBound] = useState<number>();
+	const rowCount = useRef(0);
+	const live = useRef<{ unsubscribe(): void }>(undefined);
+	const messagesIds = useRef<readonly string[]>([]);
+	const markRead = useMarkThreadRead(tmid);
+
+	const goOn = useCallback(
+		async (bound: number) => {
+			const query = live.current;
+			const next = await findNextBound(rid, bound);
+			if (live.current !== query) return;
+			// What is on screen stays in the list.
+			rowCount.current += next.added;
+			setBound(next.bound);
+		},
+		[rid]
+	);
+
+	const fetchMessages = useCallback(async () => {
+		live.current?.unsubscribe();
+		rowCount.current += QUERY_SIZE;
+		const query = { rid, tmid, hideSystemMessages, showMessageInMainThread, highTs, count: rowCount.current };
+		// Taken at once, so that an earlier call that is still looking for its thread gives up.
+		const handle = { unsubscribe() {} };
+		live.current = handle;
+		const parent = tmid ? await findThreadHead(tmid) : null;
+		if (live.current !== handle) return;
+		let endsAtGap = false;
+		live.current = observe(query, emitted => {
+			const show = () => setRows(parent ? [...emitted, parent] : [...emitted]);
+			markRead();
+			const hasClosedGap = endsAtGap && !endsWithGap(emitted);
+			endsAtGap = endsWithGap(emitted);
+			// Without the row that stood for the gap the list would move, until the messages in its place come in as well.
+			if (highTs !== undefined && hasClosedGap) goOn(highTs).catch(show);
+			else show();
+		});
+	}, [rid, tmid, hideSystemMessages, showMessageInMainThread, highTs, markRead, goOn]);
+
+	useEffect(() => {
+		fetchMessages().catch(log);
+		return () => {
+			live.current?.unsubscribe();
+			live.current = undefined;
+		};
+	}, [fetchMessages]);
+
+	// A thread's first message comes without the filter of the query.
+	const messages = useMemo(
+		() => (hideSystemMessages.length ? rows.filter(({ t }) => !t || !hideSystemMessages.includes(t)) : rows),
+		[rows, hideSystemMessages]
+	);
+	useLayoutEffect(() => {
+		messagesIds.current = messages.map(({ id }) => id);
+	}, [messages]);
+
+	const setHighTs = useCallback((bound: number | undefined) => {
+		rowCount.current = 0;
+		setBound(bound);
+	}, []);
+
+	/** Lets a list that ends before the newest message go on from there, unless it ends at a gap. */
+	async function fetchNewerMessages(): Promise<void> {
+		if (highTs !== undefined && rows.length && !endsWithGap(rows)) await goOn(highTs);
+	}
+
+	return { messages, messagesIds, fetchMessages, fetchNewerMessages, highTs, setHighTs };
+}
+
+const endsWithGap = ([newest]: readonly MessageRow[]): boolean => !!newest && isNewerLoader(newest);
+
+/** Leaves ordinary messages, which have no type, and the rows that load more. */
+export const buildVisibleSystemTypesClause = (hidden: readonly string[]): Q.Clause[] =>
+	hidden.length
+		? [
+				Q.or(
+					Q.where('t', null),
+					Q.where('t', Q.oneOf([...MESSAGE_TYPE_ANY_LOAD])),
+					Q.and(...hidden.map(type => Q.where('t', Q.notEq(type))))
+				)
+			]
+		: [];
+
+function observe(
+	{
+		rid,
+		tmid,
+		hideSystemMessages,
+		showMessageInMainThread,
+		highTs,
+		count
+	}: MessagesQuery & { readonly highTs?: number; readonly count: number },
+	show: (rows: readonly MessageRow[]) => void
+): { unsubscribe(): void } {
+	const clauses = [
+		// A thread's replies have the thread in this column.
+		Q.where('rid', tmid ?? rid),
+		...buildVisibleSystemTypesClause(hideSystemMessages),
+		...(highTs === undefined ? [] : [Q.where('ts', Q.lte(highTs))]),
+		...(tmid || showMessageInMainThread ? [] : [Q.or(Q.where('tmid', null), Q.where('tshow', true))]),
+		Q.sortBy('ts', Q.desc),
+		Q.take(count)
+	];
+	const database = activeDatabase();
+	return tmid
+		? database.get(THREAD_MESSAGES_TABLE).query(clauses).observe().subscribe(show)
+		: database.get(MESSAGES_TABLE).query(clauses).observe().subscribe(show);
+}
+
+const findThreadHead = async (tmid: string): Promise<Thread | Message | null> =>
+	(await findOrNull(activeDatabase().get(THREADS_TABLE), tmid)) ??
+	findOrNull(activeDatabase().get(MESSAGES_TABLE), tmid);
+
+/** The list goes on up to the newest gap, or without one by a page at a time. */
+async function findNextBound(rid: string, bound: number): Promise<{ readonly bound?: number; readonly added: number }> {
+	const newer = (...clauses: Q.Clause[]) =>
+		activeDatabase()
+			.get(MESSAGES_TABLE)
+			.query(Q.where('rid', rid), Q.where('ts', Q.gt(bound)), ...clauses);
+	const gaps = await newer(Q.where('t', MessageTypeLoad.NEXT_CHUNK), Q.sortBy('ts', Q.desc), Q.take(1)).fetch();
+	const raised = raiseOrRelease(gaps, bound);
+	if (raised !== undefined) return { bound: raised, added: await newer(Q.where('ts', Q.lte(raised))).fetchCount() };
+	const page = await newer(Q.sortBy('ts'), Q.take(QUERY_SIZE)).fetch();
+	return { bound: page.length < QUERY_SIZE ? undefined : page.at(-1)?.ts.getTime(), added: page.length };
+}
+
+function useMarkThreadRead(tmid: string | undefined): () => void {
+	const mark = useMemo(
+		() => debounce(() => (tmid ? readThreads(tmid).catch(() => {}) : undefined), READING_DELAY),
+		[tmid]
+	);
+	useEffect(() => mark.stop, [mark]);
+	return mark;
+}

@@ -1,0 +1,80 @@
+import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import type { InvertedListHandle } from '@/platform/InvertedList';
+import type { useMessages } from './useMessages';
+
+const HIGHLIGHT_TIME = 3000;
+/** How long a message may take to come into the list, and how often the list grows meanwhile. */
+const LOOK_INTERVAL = 50;
+const MOST_LOOKS = 100;
+const LOOKS_PER_PAGE = 5;
+
+interface ScrollOptions
+	extends Pick<ReturnType<typeof useMessages>, 'messages' | 'messagesIds' | 'highTs' | 'setHighTs' | 'fetchMessages'> {
+	readonly listRef: RefObject<InvertedListHandle | null>;
+}
+
+/** Takes the list to a message and back to the newest one. */
+export function useScroll({ listRef, messages, messagesIds, highTs, setHighTs, fetchMessages }: ScrollOptions) {
+	const [highlightedMessageId, setHighlighted] = useState<string>();
+	/** The list is about to show the newest messages in place of those of an earlier time. */
+	const [isReleasing, setReleasing] = useState(false);
+	/** Changes with every jump, so that the one before gives up. */
+	const jump = useRef(0);
+	const fetchLatest = useRef(fetchMessages);
+
+	useLayoutEffect(() => {
+		fetchLatest.current = fetchMessages;
+	}, [fetchMessages]);
+
+	useEffect(() => {
+		if (!highlightedMessageId) return;
+		const timer = setTimeout(() => setHighlighted(undefined), HIGHLIGHT_TIME);
+		return () => clearTimeout(timer);
+	}, [highlightedMessageId]);
+
+	// biome-ignore lint/correctness/useExhaustiveDependencies: the next messages to arrive are the newest ones.
+	useLayoutEffect(() => {
+		if (!isReleasing) return;
+		listRef.current?.scrollToNewest();
+		setReleasing(false);
+	}, [messages]);
+
+	useEffect(
+		() => () => {
+			jump.current++;
+		},
+		[]
+	);
+
+	/** Also finishes when the message doesn't arrive. */
+	async function jumpToMessage(messageId: string, anchor?: number): Promise<void> {
+		const current = ++jump.current;
+		if (anchor !== undefined) setHighTs(anchor);
+		for (let looks = 1; looks <= MOST_LOOKS; looks++) {
+			if (messagesIds.current.includes(messageId)) {
+				listRef.current?.scrollToRow(messageId);
+				setHighlighted(messageId);
+				return;
+			}
+			await new Promise(resolve => setTimeout(resolve, LOOK_INTERVAL));
+			if (jump.current !== current) return;
+			if (looks % LOOKS_PER_PAGE === 0) await fetchLatest.current();
+		}
+	}
+
+	function jumpToBottom(): void {
+		jump.current++;
+		if (highTs === undefined) {
+			listRef.current?.scrollToNewest();
+			return;
+		}
+		setReleasing(true);
+		setHighTs(undefined);
+	}
+
+	const cancelJumpToMessage = () => {
+		jump.current++;
+	};
+
+	return { jumpToBottom, jumpToMessage, cancelJumpToMessage, highlightedMessageId, isReleasing };
+}

@@ -1,0 +1,84 @@
+import type { Ref } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { Button } from '@/containers/Button';
+import { MessageComposerContainer, type MessageComposerHandle } from '@/containers/MessageComposer';
+import { isBlocked } from '@/helpers/rooms';
+import i18n from '@/i18n';
+import { useSetting } from '@/store/useSetting';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { type Room, useReadOnly } from './useRoom';
+
+interface RoomFooterProps {
+	composer: Ref<MessageComposerHandle>;
+	room: Room;
+	joined: boolean;
+	/** The user can't do anything about the room while it loads. */
+	loading: boolean;
+	/** Absent where the user can't join by themself. */
+	onJoin?(): void;
+}
+
+/** Where the user writes, or why they can't. */
+export function RoomFooter({ composer, room, joined, loading, onJoin }: RoomFooterProps) {
+	const readOnly = useReadOnly(room);
+	const federationProblem = useFederationProblem(room);
+	if (room.onHold) return <Notice text={i18n.t('Chat_is_on_hold')} testID='room-view-chat-on-hold' />;
+	if (!joined) {
+		return (
+			<Notice text={i18n.t('You_are_in_preview_mode')} testID='room-view-join'>
+				{onJoin && (
+					<Button
+						title={i18n.t('Join')}
+						onPress={onJoin}
+						disabled={loading}
+						style={styles.button}
+						testID='room-view-join-button'
+					/>
+				)}
+			</Notice>
+		);
+	}
+	if (readOnly) return <Notice text={i18n.t('This_room_is_read_only')} />;
+	if (isBlocked(room)) return <Notice text={i18n.t('This_room_is_blocked')} />;
+	if (federationProblem) return <Notice text={i18n.t(federationProblem)} />;
+	return <MessageComposerContainer ref={composer} />;
+}
+
+function useFederationProblem({ id, federated, federation }: Room): string | undefined {
+	const isMatrixEnabled = useSetting('Federation_Matrix_enabled');
+	const isServiceEnabled = useSetting('Federation_Service_Enabled');
+	if (!id || !federated) return undefined;
+	if (!federation) return 'Federation_Matrix_room_description_invalid_version';
+	return isMatrixEnabled || isServiceEnabled ? undefined : 'Federation_Matrix_room_description_disabled';
+}
+
+function Notice({ text, testID, children }: { text: string; testID?: string; children?: React.ReactNode }) {
+	const { colors } = useTheme();
+	const { bottom } = useSafeAreaInsets();
+	return (
+		<View
+			style={[
+				styles.notice,
+				{ paddingBottom: bottom + 12, backgroundColor: colors.surfaceRoom, borderTopColor: colors.strokeLight }
+			]}
+			testID={testID}
+		>
+			<Text style={[styles.text, { color: colors.fontDefault }]}>{text}</Text>
+			{children}
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	notice: {
+		alignItems: 'center',
+		gap: 12,
+		paddingTop: 12,
+		paddingHorizontal: 16,
+		borderTopWidth: StyleSheet.hairlineWidth
+	},
+	text: { ...sharedStyles.textMedium, ...sharedStyles.textAlignCenter, fontSize: 16 },
+	button: { minWidth: 160, marginBottom: 0 }
+});

@@ -1,0 +1,68 @@
+import { createContext, memo, useContext } from 'react';
+import { MessageContainer } from '@/containers/message';
+import type { MessageItem } from '@/containers/message/messageItem';
+import { getBadgeColor } from '@/helpers/rooms';
+import { dateLib } from '@/i18n/dateLib';
+import { isLoaderType, MessageTypeLoad } from '@/services/messages/loaderRows';
+import { useTheme } from '@/theme/ThemeContext';
+import { LoadMore } from './LoadMore';
+import type { MessageRow } from './MessageList/useMessages';
+import type { Room } from './useRoom';
+
+interface RowSurroundings {
+	readonly room: Room;
+	readonly lastSeen: Date | null;
+	onLongPress?(message: MessageItem): void;
+}
+
+/** What the rows of one screen share. */
+export const RowSurroundingsContext = createContext<RowSurroundings>({ room: { rid: '' }, lastSeen: null });
+
+interface RoomRowProps {
+	item: MessageRow;
+	/** The next older row. */
+	previousItem?: MessageRow;
+	highlighted: boolean;
+}
+
+/** A message, or the place of messages that are yet to be loaded, with the day or the unread part that begins there. */
+export const RoomRow = memo(({ item, previousItem, highlighted }: RoomRowProps) => {
+	const { room, lastSeen, onLongPress } = useContext(RowSurroundingsContext);
+	const { theme } = useTheme();
+	const { id, t, ts } = item;
+	const dateSeparator = previousItem && dateLib(ts).isSame(previousItem.ts, 'day') ? undefined : ts;
+	const showUnreadSeparator = startsUnread(lastSeen, ts, previousItem?.ts);
+
+	if (isLoaderType(t)) {
+		const isOldest = !previousItem || ('tmid' in previousItem && !!previousItem.tmid);
+		return (
+			<LoadMore
+				rid={room.rid}
+				t={room.t ?? ''}
+				loaderId={id}
+				type={t}
+				runOnRender={t === MessageTypeLoad.MORE && isOldest}
+				dateSeparator={dateSeparator}
+				showUnreadSeparator={showUnreadSeparator}
+			/>
+		);
+	}
+	return (
+		<MessageContainer
+			item={item}
+			previousItem={previousItem}
+			isIgnored={!!item.u && !!room.ignored?.includes(item.u._id)}
+			onLongPress={onLongPress}
+			threadBadgeColor={getBadgeColor({ subscription: room, messageId: id, theme })}
+			highlighted={highlighted}
+			dateSeparator={dateSeparator}
+			showUnreadSeparator={showUnreadSeparator}
+		/>
+	);
+});
+RoomRow.displayName = 'RoomRow';
+
+function startsUnread(lastSeen: Date | null, time: Date, timeBefore?: Date): boolean {
+	if (!lastSeen) return false;
+	return timeBefore ? time >= lastSeen && timeBefore < lastSeen : time > lastSeen;
+}

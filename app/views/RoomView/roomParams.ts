@@ -1,0 +1,27 @@
+import type { RoomItem } from '@/services/goRoom';
+
+/** How a room's screen is opened. All of it holds for the screen's life, except for the two places to jump to. */
+export interface RoomViewParams {
+	/** Without it the screen is the empty pane beside the rooms list. */
+	readonly rid?: string;
+	/** The letter of the room's type, or "thread". */
+	readonly t?: string;
+	/** The first message of the thread to show. */
+	readonly tmid?: string;
+	/** Of the room, or of the thread. */
+	readonly name?: string;
+	readonly fname?: string;
+	readonly prid?: string | null;
+	/** What is known of the room already, at best its row. */
+	readonly room?: RoomItem;
+	/** The other person of a direct message. */
+	readonly roomUserId?: string | null;
+	/** A message of another room that the first message here answers. */
+	readonly messageId?: string;
+	readonly jumpToMessageId?: string;
+	readonly jumpToThreadId?: string;
+}
+
+export interface OpenRoomParams extends RoomViewParams {
+	readonly rid: string;
+}

@@ -1,0 +1,81 @@
+import { type RefObject, useRef, useState } from 'react';
+import type { MessageComposerHandle } from '@/containers/MessageComposer';
+import { createMessageActionStore, type MessageActionStore } from '@/containers/MessageComposer/messageActionStore';
+import type { EditRequest } from '@/containers/MessageComposer/RoomContext';
+import i18n from '@/i18n';
+import { events, logEvent } from '@/lib/log';
+import { announce } from '@/platform/accessibility';
+import { editMessage } from '@/services/messages/editMessage';
+import { sendMessage } from '@/services/sendMessage';
+import { store } from '@/store/holder';
+import { getUserSelector } from '@/store/selectors';
+import type { OpenRoomParams } from './roomParams';
+
+/** The announcement would be cut off by what the screen reader says about the typed letter. */
+const ANNOUNCEMENT_DELAY = 800;
+
+interface Composing {
+	readonly composer: RefObject<MessageComposerHandle | null>;
+	/** What the user is doing to messages that are there already. */
+	readonly actionStore: MessageActionStore;
+}
+
+/** One of each for the screen's life. */
+export function useComposer({ messageId }: Pick<OpenRoomParams, 'messageId'>): Composing {
+	const composer = useRef<MessageComposerHandle>(null);
+	const [actionStore] = useState(() =>
+		createMessageActionStore(messageId ? { kind: 'quote', messageIds: [messageId] } : null)
+	);
+	return { composer, actionStore };
+}
+
+/** What the composer, and the menus of messages, ask of the screen. */
+export function useComposing(
+	{ composer, actionStore }: Composing,
+	{ rid, tmid }: Pick<OpenRoomParams, 'rid' | 'tmid'>,
+	onSent: () => void
+) {
+	const [isAutocompleteVisible, setAutocompleteVisible] = useState(false);
+	const { actions } = actionStore.getState();
+
+	/** Closes what lies over the list, and runs the action afterwards. */
+	function handleCloseEmoji(action?: () => void): void {
+		if (composer.current) composer.current.closeEmojiKeyboardAndAction(action);
+		else action?.();
+	}
+
+	return {
+		isAutocompleteVisible,
+		handleCloseEmoji,
+		onEditCancel: actions.clear,
+
+		/** Rejects when the workspace refuses the edit. */
+		onEditRequest(message: EditRequest): Promise<unknown> {
+			actions.clear();
+			return editMessage(message);
+		},
+
+		onRemoveQuoteMessage: actions.removeQuote,
+
+		setQuotesAndText(text: string, messageIds: readonly string[]): void {
+			actions.setQuoteMessageIds(messageIds);
+			composer.current?.setInput(text);
+		},
+
+		getText: () => composer.current?.getText(),
+
+		handleSendMessage(text = '', tshow?: boolean): void {
+			logEvent(events.ROOM_SEND_MESSAGE);
+			void sendMessage(rid, text, tmid, getUserSelector(store.getState()), tshow).then(onSent);
+			actions.clear();
+		},
+
+		updateAutocompleteVisible(isVisible: boolean): void {
+			if (isVisible && !isAutocompleteVisible) {
+				const text = i18n.t('The_autocomplete_options_are_available_above_the_input_composer');
+				setTimeout(() => announce(text), ANNOUNCEMENT_DELAY);
+			}
+			setAutocompleteVisible(isVisible);
+		}
+	};
+}

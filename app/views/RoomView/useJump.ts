@@ -1,0 +1,110 @@
+import { CommonActions, StackActions } from '@react-navigation/native';
+import { type RefObject, useEffect } from 'react';
+import { showErrorAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import log from '@/lib/log';
+import { ROOM, useAppNavigation, useAppRoute } from '@/lib/navigationService';
+import { whenIdle } from '@/platform/whenIdle';
+import { loadSurroundingMessages } from '@/services/messages/chunks';
+import type { MessageInfo } from '@/services/messages/lookups';
+import { RoomServices } from '@/services/messages/roomServices';
+import type { MessageListHandle } from './MessageList';
+import { resolveJumpAnchor } from './MessageList/anchor';
+import type { OpenRoomParams, RoomViewParams } from './roomParams';
+import type { useThreads } from './useThreads';
+
+type Threads = Pick<ReturnType<typeof useThreads>, 'navToThread' | 'openRoom'>;
+
+/** Ends a jump that is under way. */
+export const cancelJumpToMessage = (list: RefObject<MessageListHandle | null>) => () => {
+	list.current?.cancelJumpToMessage();
+	sendLoadingEvent({ visible: false });
+};
+
+/** Takes the user to a message, wherever it is: in this list, in a thread, in the thread's room or in another room. */
+export function useJump(
+	list: RefObject<MessageListHandle | null>,
+	{ rid, tmid }: Pick<OpenRoomParams, 'rid' | 'tmid'>,
+	{ navToThread, openRoom }: Threads
+) {
+	const showInRoom = useShowInRoom(rid);
+	const cancel = cancelJumpToMessage(list);
+
+	async function jumpToMessage(messageId: string, isFromReply = false): Promise<void> {
+		sendLoadingEvent({ visible: true, onCancel: cancel });
+		try {
+			const message = await RoomServices.getMessageInfo(messageId);
+			if (!message) cancel();
+			else if (isHere(message)) await showHere(message);
+			else if (message.rid !== rid) {
+				if (!(await openRoom(message.rid, message.id))) cancel();
+			} else if (message.tmid) await navToThread(message);
+			else showInRoom(message.id);
+		} catch (error) {
+			const { data } = (error ?? {}) as { readonly data?: { readonly errorType?: string } };
+			if (isFromReply && data?.errorType === 'error-not-allowed') {
+				showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
+			} else log(error);
+			cancel();
+		}
+	}
+
+	const isHere = (message: MessageInfo): boolean =>
+		tmid ? message.tmid === tmid : message.rid === rid && !message.tmid;
+
+	async function showHere(message: MessageInfo): Promise<void> {
+		const isInWindow = list.current?.isMessageInWindow(message.id) ?? false;
+		const anchor = tmid
+			? undefined
+			: await resolveJumpAnchor(rid, message, isInWindow, { ...RoomServices, loadSurroundingMessages });
+		await list.current?.jumpToMessage(message.id, anchor);
+		sendLoadingEvent({ visible: false });
+	}
+
+	/** Follows a link to a message. */
+	async function jumpToMessageByUrl(link?: string, isFromReply?: boolean): Promise<void> {
+		const messageId = link && URL.canParse(link) && new URL(link).searchParams.get('msg');
+		if (messageId) await jumpToMessage(messageId, isFromReply);
+	}
+
+	return { jumpToMessage, jumpToMessageByUrl };
+}
+
+/**
+ * The screen's parameters may name a message or a thread, when it is opened and again later. Each counts once and is then
+ * taken away, so that the same place can be asked for again.
+ */
+export function useRequestedJump(
+	isReady: boolean,
+	jumpToMessage: (messageId: string) => Promise<void>,
+	navToThread: Threads['navToThread']
+): void {
+	const navigation = useAppNavigation();
+	const { jumpToMessageId, jumpToThreadId } = useAppRoute<RoomViewParams>().params;
+
+	useEffect(() => {
+		if (!isReady || (!jumpToMessageId && !jumpToThreadId)) return;
+		navigation.setParams({ jumpToMessageId: undefined, jumpToThreadId: undefined });
+		whenIdle(() => {
+			if (jumpToMessageId) void jumpToMessage(jumpToMessageId);
+			else navToThread({ tmid: jumpToThreadId }).catch(log);
+		});
+	}, [isReady, jumpToMessageId, jumpToThreadId, jumpToMessage, navToThread, navigation]);
+}
+
+/** From a thread's screen back to that of its room, which lies below it, and there to the message. */
+function useShowInRoom(rid: string): (messageId: string) => void {
+	const navigation = useAppNavigation();
+	return jumpToMessageId => {
+		const { routes } = navigation.getState();
+		const room = routes.findLast(({ name, params }) => {
+			const shown = params as RoomViewParams | undefined;
+			return name === ROOM && shown?.rid === rid && !shown.tmid;
+		});
+		if (room) {
+			navigation.dispatch(StackActions.pop(routes.length - 1 - routes.indexOf(room)));
+			navigation.dispatch({ ...CommonActions.setParams({ jumpToMessageId }), source: room.key });
+		} else navigation.dispatch(StackActions.replace(ROOM, { rid, jumpToMessageId }));
+	};
+}

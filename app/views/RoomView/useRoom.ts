@@ -1,0 +1,115 @@
+import { Q } from '@nozbe/watermelondb';
+import { useEffect, useState } from 'react';
+import { activeDatabase } from '@/database/manager';
+import type { ColumnValues } from '@/database/models/columns';
+import { Subscription } from '@/database/models/workspace/Subscription';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { isE2EEDisabledEncryptedRoom, isMissingRoomE2EEKey } from '@/encryption/roomWarnings';
+import { isReadOnly } from '@/helpers/rooms';
+import { SubscriptionType } from '@/store/enums';
+import { getUserSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+import type { OpenRoomParams } from './roomParams';
+
+/** The room as its row holds it at one moment, or the little that is known before there is a row. */
+export type Room = Partial<ColumnValues<Subscription>> & {
+	readonly rid: string;
+	/** Only a stored room has one. */
+	readonly id?: string;
+};
+
+/** The screen is drawn again when one of these columns changes. */
+const COLUMNS = [
+	't',
+	'name',
+	'fname',
+	'prid',
+	'topic',
+	'roles',
+	'ro',
+	'archived',
+	'blocked',
+	'blocker',
+	'broadcast',
+	'muted',
+	'unmuted',
+	'ignored',
+	'tunread',
+	'tunread_user',
+	'tunread_group',
+	'sys_mes',
+	'uids',
+	'usernames',
+	'join_code_required',
+	'team_main',
+	'on_hold',
+	'visitor',
+	'source',
+	'federated',
+	'federation',
+	'abac_attributes',
+	'auto_translate',
+	'auto_translate_language',
+	'encrypted',
+	'e2e_key',
+	'status',
+	'inviter'
+];
+
+/** Follows the room, also one that the user is yet to join. */
+export function useRoom(params: OpenRoomParams) {
+	const [room, setRoom] = useState(() => known(params));
+	const [joined, setJoined] = useState(true);
+	const { rid } = params;
+	// A conversation that was just begun has no row yet, but nobody has to join it.
+	const isDirect = params.t === SubscriptionType.DIRECT;
+
+	useEffect(() => {
+		const stored = activeDatabase().get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid));
+		const watch = stored.observeWithColumns(COLUMNS).subscribe(([row]) => {
+			if (row) setRoom(valuesOf(row));
+			setJoined(!!row || isDirect);
+		});
+		return () => watch.unsubscribe();
+	}, [rid, isDirect]);
+
+	return { room, joined, setJoined };
+}
+
+function known({ rid, t, name, fname, prid, room }: OpenRoomParams): Room {
+	if (room instanceof Subscription) return valuesOf(room);
+	const { name: roomName = name, fname: roomFname = fname } = room ?? {};
+	return {
+		...room,
+		rid,
+		t: room?.t ?? t,
+		name: roomName ?? '',
+		fname: roomFname ?? '',
+		prid: room?.prid ?? prid
+	} as Room;
+}
+
+const valuesOf = (row: Subscription): Room => ({ ...row.asPlain(), id: row.id });
+
+/** Whether the user can't write here. */
+export function useReadOnly(room: Room): boolean {
+	const [readOnly, setReadOnly] = useState(false);
+	const username = useAppSelector(state => getUserSelector(state).username) ?? '';
+	const holders = useAppSelector(({ permissions }) => permissions['post-readonly']);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: the answer depends on who holds the permission.
+	useEffect(() => {
+		let isCurrent = true;
+		void isReadOnly(room, username).then(answer => isCurrent && setReadOnly(answer));
+		return () => {
+			isCurrent = false;
+		};
+	}, [room, username, holders]);
+	return readOnly;
+}
+
+/** Why nothing of an encrypted room can be read at the moment, if that is so. */
+export function useEncryptionProblem({ encrypted, E2EKey }: Room): 'missing-key' | 'locked' | undefined {
+	const encryptionEnabled = useAppSelector(({ encryption }) => encryption.enabled);
+	if (isMissingRoomE2EEKey({ encryptionEnabled, roomEncrypted: encrypted, E2EKey })) return 'missing-key';
+	return isE2EEDisabledEncryptedRoom({ encryptionEnabled, roomEncrypted: encrypted }) ? 'locked' : undefined;
+}

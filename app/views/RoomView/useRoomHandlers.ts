@@ -1,0 +1,80 @@
+import type { RefObject } from 'react';
+import { useDispatch } from 'react-redux';
+import type { MessageItem } from '@/containers/message/messageItem';
+import { getMessageById } from '@/database/lookups/messages';
+import log, { events, logEvent } from '@/lib/log';
+import { joinRoom as askToJoin } from '@/server/rooms';
+import { replyBroadcast } from '@/store/actions/messages';
+import { SubscriptionType } from '@/store/enums';
+import { showMessageErrorActions } from './failedMessages';
+import type { MessageListHandle } from './MessageList';
+import type { OpenRoomParams } from './roomParams';
+import { type useComposer, useComposing } from './useComposing';
+import { cancelJumpToMessage, useJump, useRequestedJump } from './useJump';
+import type { Room } from './useRoom';
+import { useStableHandlers } from './useStableHandlers';
+import { useThreads } from './useThreads';
+
+interface RoomHandlers {
+	readonly params: OpenRoomParams;
+	readonly room: Room;
+	readonly list: RefObject<MessageListHandle | null>;
+	readonly composing: ReturnType<typeof useComposer>;
+	readonly hasLoaded: boolean;
+	setJoined(joined: boolean): void;
+	setLastSeen(time: null): void;
+}
+
+/** What happens when somebody presses something in the room. */
+export function useRoomHandlers({ params, room, list, composing, hasLoaded, setJoined, setLastSeen }: RoomHandlers) {
+	const { rid, tmid } = params;
+	const dispatch = useDispatch();
+	const { isAutocompleteVisible, handleCloseEmoji, ...composer } = useComposing(composing, params, () =>
+		setLastSeen(null)
+	);
+	const threads = useThreads(room, params, cancelJumpToMessage(list));
+	const { jumpToMessage, jumpToMessageByUrl } = useJump(list, params, threads);
+
+	async function joinRoom(): Promise<void> {
+		logEvent(events.ROOM_JOIN);
+		try {
+			await askToJoin(rid, null, room.t ?? '');
+			setJoined(true);
+		} catch (error) {
+			log(error);
+		}
+	}
+
+	async function errorActionsShow({ id }: MessageItem): Promise<void> {
+		const message = await getMessageById(id, tmid);
+		if (message) handleCloseEmoji(() => showMessageErrorActions(message, tmid));
+	}
+
+	const forComposer = useStableHandlers({
+		editCancel: composer.onEditCancel,
+		editRequest: composer.onEditRequest,
+		onRemoveQuoteMessage: composer.onRemoveQuoteMessage,
+		onSendMessage: composer.handleSendMessage,
+		setQuotesAndText: composer.setQuotesAndText,
+		getText: composer.getText,
+		updateAutocompleteVisible: composer.updateAutocompleteVisible
+	});
+	const forMessages = useStableHandlers({
+		fetchThreadName: threads.fetchThreadName,
+		toggleFollowThread: threads.toggleFollowThread,
+		jumpToMessage: (link: string) => void jumpToMessageByUrl(link).catch(log),
+		closeEmojiAndAction: handleCloseEmoji,
+		onDiscussionPress: threads.onDiscussionPress,
+		onThreadPress: threads.onThreadPress,
+		replyBroadcast: ({ id, u }: MessageItem) => dispatch(replyBroadcast({ id, u: u ?? undefined })),
+		errorActionsShow: (message: MessageItem) => void errorActionsShow(message).catch(log),
+		onAnswerButtonPress: composer.handleSendMessage
+	});
+	const forJumps = useStableHandlers({ jumpToMessage, navToThread: threads.navToThread });
+	// The replies of a thread come all at once, and only then is there something to jump to.
+	useRequestedJump(!tmid || hasLoaded, forJumps.jumpToMessage, forJumps.navToThread);
+
+	// A room with a join code, or a customer's chat, can't be joined this way.
+	const isOpenToAll = !room.joinCodeRequired && room.t !== SubscriptionType.OMNICHANNEL;
+	return { isAutocompleteVisible, forComposer, forMessages, joinRoom: isOpenToAll ? joinRoom : undefined };
+}

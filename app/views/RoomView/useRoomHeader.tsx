@@ -1,0 +1,59 @@
+import { useLayoutEffect } from 'react';
+import { View } from 'react-native';
+import { RoomHeaderContainer } from '@/containers/RoomHeader';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import { getRoomTitle, getUidDirectMessage, isGroupChat, isInviteSubscription } from '@/helpers/rooms';
+import { useAppNavigation } from '@/lib/navigationService';
+import { useWindowMetrics } from '@/platform/windowMetrics';
+import type { OpenRoomParams } from './roomParams';
+import type { Room } from './useRoom';
+
+const HEIGHT = 37;
+
+export function useRoomHeader(room: Room, { tmid, name, roomUserId }: OpenRoomParams): void {
+	const navigation = useAppNavigation();
+	const headerLeft = useHeaderLeft(!!tmid);
+
+	useLayoutEffect(() => {
+		const roomTitle = getRoomTitle(room);
+		const title = tmid ? (name ?? '') : roomTitle;
+		navigation.setOptions({
+			headerLeft,
+			headerTitle: () => (
+				<RoomHeaderContainer
+					prid={room.prid}
+					tmid={tmid}
+					title={title}
+					parentTitle={tmid ? roomTitle : ''}
+					teamMain={room.teamMain ?? false}
+					subtitle={room.topic}
+					type={room.t}
+					roomUserId={getUidDirectMessage(room) ?? roomUserId}
+					visitor={room.visitor}
+					isGroupChat={isGroupChat(room)}
+					sourceType={room.source}
+					abacAttributes={room.abacAttributes}
+					disabled={isInviteSubscription(room)}
+					testID={`room-view-title-${title}`}
+				/>
+			)
+		});
+	}, [navigation, headerLeft, room, tmid, name, roomUserId]);
+}
+
+/** For the empty pane beside the rooms list. */
+export function useEmptyHeader(): void {
+	const navigation = useAppNavigation();
+	const { fontScale } = useWindowMetrics();
+	useLayoutEffect(() => {
+		navigation.setOptions({ headerLeft: () => <View style={{ height: HEIGHT * fontScale }} />, headerTitle: '' });
+	}, [navigation, fontScale]);
+}
+
+/** Beside the rooms list only a thread has something to go back to. */
+function useHeaderLeft(isThread: boolean) {
+	const isMasterDetail = useMasterDetail();
+	return isMasterDetail && !isThread ? emptySlot : undefined;
+}
+
+const emptySlot = () => <View style={{ width: 8 }} />;

@@ -1,0 +1,96 @@
+import { useEffect, useRef, useState } from 'react';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import type { Subscription } from '@/database/models/workspace/Subscription';
+import log from '@/lib/log';
+import { whenIdle } from '@/platform/whenIdle';
+import { RoomSubscription } from '@/services/messages/RoomSubscription';
+import { readMessages } from '@/services/messages/readMessages';
+import { RoomServices } from '@/services/messages/roomServices';
+import { loadThreadMessages } from '@/services/messages/threads';
+import { useAppSelector } from '@/store/useAppSelector';
+
+/** A load that fails is tried again soon at first, then less and less often, so that no outage ends in a flood. */
+const FIRST_RETRY = 300;
+const LATEST_RETRY = 30_000;
+
+interface RoomLoad {
+	readonly rid: string;
+	readonly t?: string;
+	readonly tmid?: string;
+	/** The user has yet to accept the invitation to the room. */
+	readonly isInvitation: boolean;
+}
+
+/**
+ * Fetches what is missing of the room when it is opened, as soon as there is a session. Later on the room's streams keep
+ * it up to date, also after a lost connection.
+ */
+export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
+	const [loading, setLoading] = useState(true);
+	const [hasLoaded, setHasLoaded] = useState(false);
+	/** When the user was here last, if something has come in since then. */
+	const [lastSeen, setLastSeen] = useState<Date | null>(null);
+	const isPossible = useHasBeen(useAppSelector(({ login }) => login.isAuthenticated)) && !isInvitation;
+
+	useEffect(() => {
+		if (!isPossible) {
+			setLoading(false);
+			return;
+		}
+		let isOpen = true;
+		let timer: ReturnType<typeof setTimeout> | undefined;
+		const load = async (retry = FIRST_RETRY) => {
+			if (!isOpen) return;
+			setLoading(true);
+			try {
+				const seen = tmid ? await loadThreadMessages({ tmid, rid }).then(() => null) : await loadRoom(rid, t);
+				if (!isOpen) return;
+				setLastSeen(seen);
+				setHasLoaded(true);
+			} catch (error) {
+				log(error);
+				if (isOpen) timer = setTimeout(load, retry, Math.min(retry * 2, LATEST_RETRY));
+			}
+			if (isOpen) setLoading(false);
+		};
+		// What is stored already shows first.
+		whenIdle(load);
+		return () => {
+			isOpen = false;
+			clearTimeout(timer);
+		};
+	}, [isPossible, rid, t, tmid]);
+
+	return { loading, hasLoaded, lastSeen, setLastSeen };
+}
+
+/** Resolves with the time from which on the user hasn't seen the room, if there is something unread. */
+async function loadRoom(rid: string, t?: string): Promise<Date | null> {
+	const room = await getSubscriptionByRoomId(rid);
+	// The room's stream may mark it as read while it loads.
+	const seen = seenUntil(room);
+	await RoomServices.getMessages({ rid, t: room?.lastOpen ? undefined : t });
+	const stored = await getSubscriptionByRoomId(rid);
+	if (stored) void readMessages(rid);
+	return seen ?? seenUntil(stored);
+}
+
+const seenUntil = (room: Subscription | null): Date | null =>
+	room?.alert || room?.unread || room?.userMentions ? room.ls : null;
+
+/** Follows the room for as long as its screen is there. A thread's screen lies above that of its room. */
+export function useRoomStream(rid: string, tmid?: string): void {
+	useEffect(() => {
+		if (tmid) return;
+		const stream = new RoomSubscription(rid);
+		whenIdle(() => stream.subscribe().catch(log));
+		return () => void stream.unsubscribe();
+	}, [rid, tmid]);
+}
+
+/** Stays true once the value has been. */
+function useHasBeen(value: boolean): boolean {
+	const hasBeen = useRef(false);
+	hasBeen.current ||= value;
+	return hasBeen.current;
+}

@@ -1,0 +1,105 @@
+import { StackActions } from '@react-navigation/native';
+import { getMessageById, getThreadById } from '@/database/lookups/messages';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import { makeThreadName } from '@/helpers/rooms';
+import i18n from '@/i18n';
+import { useDebounce } from '@/lib/debounce';
+import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
+import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import log from '@/lib/log';
+import { ROOM, useAppNavigation } from '@/lib/navigationService';
+import { showToast } from '@/lib/toast';
+import { toggleFollowMessage } from '@/server/messages';
+import { goRoom } from '@/services/goRoom';
+import { getRoomInfo } from '@/services/messages/lookups';
+import { getThreadName } from '@/services/messages/threads';
+import type { RoomViewParams } from './roomParams';
+import type { Room } from './useRoom';
+
+/** Two taps are one; a thread takes a moment to open. */
+const DOUBLE_TAP = 1000;
+const OPENING_TIME = 300;
+
+/** A message that heads a thread or replies in one, or no more than the thread's id. */
+interface ThreadTarget {
+	readonly id?: string;
+	readonly tmid?: string | null;
+	readonly tmsg?: string | null;
+	readonly tlm?: Date | string | null;
+	readonly msg?: string | null;
+	readonly attachments?: readonly { readonly title?: string }[] | null;
+	readonly t?: string | null;
+	readonly e2e?: string | null;
+}
+
+/** The ways from a room's messages into their threads and discussions. */
+export function useThreads(room: Room, { roomUserId }: Pick<RoomViewParams, 'roomUserId'>, cancelJump: () => void) {
+	const navigation = useAppNavigation();
+	const isMasterDetail = useMasterDetail();
+	const { rid } = room;
+
+	function pushThread(thread: { readonly tmid: string; readonly name?: string; readonly jumpToMessageId?: string }) {
+		navigation.dispatch(StackActions.push(ROOM, { rid, t: 'thread', roomUserId, room, ...thread }));
+	}
+
+	async function navToThread(item: ThreadTarget): Promise<void> {
+		const { id, tmid } = item;
+		if (!tmid) {
+			if (item.tlm && id) pushThread({ tmid: id, name: makeThreadName(item) });
+			return;
+		}
+		sendLoadingEvent({ visible: true, onCancel: cancelJump });
+		const head = await getThreadById(tmid);
+		const isRemoved = head?.t === 'rm';
+		const name = isRemoved ? i18n.t('Thread') : item.tmsg || (await getThreadName(rid, tmid, id ?? ''));
+		if (!name) {
+			sendLoadingEvent({ visible: false });
+			return;
+		}
+		const isUnreadable = id && item.t === E2E_MESSAGE_TYPE && item.e2e !== E2E_STATUS.DONE;
+		// The thread uncovers the app itself once it has come to the reply.
+		if (!id) setTimeout(() => sendLoadingEvent({ visible: false }), OPENING_TIME);
+		pushThread({ tmid, name: isUnreadable ? i18n.t('Encrypted_message') : name, jumpToMessageId: id });
+	}
+
+	const onThreadPress = useDebounce((item: ThreadTarget) => navToThread(item).catch(log), DOUBLE_TAP, {
+		leading: true,
+		trailing: false
+	});
+
+	const onDiscussionPress = useDebounce((discussionId: string) => openRoom(discussionId).catch(log), DOUBLE_TAP, {
+		leading: true,
+		trailing: false
+	});
+
+	/** Answers whether there is such a room for the user. */
+	async function openRoom(roomId: string, jumpToMessageId?: string): Promise<boolean> {
+		const item = await getRoomInfo(roomId);
+		if (item) await goRoom({ item, isMasterDetail, jumpToMessageId });
+		return !!item;
+	}
+
+	/** Opens the thread of a message, or begins one. */
+	async function onReplyInit(messageId: string): Promise<void> {
+		const message = await getMessageById(messageId);
+		if (!message) return;
+		if (message.tlm) onThreadPress(message);
+		else pushThread({ tmid: messageId, name: makeThreadName(message) });
+	}
+
+	async function toggleFollowThread(isFollowing: boolean, tmid: string): Promise<void> {
+		try {
+			await toggleFollowMessage(tmid, !isFollowing);
+			showToast(i18n.t(isFollowing ? 'Unfollowed_thread' : 'Following_thread'));
+		} catch (error) {
+			log(error);
+		}
+	}
+
+	async function fetchThreadName(tmid: string, messageId: string): Promise<string | undefined> {
+		const head = await getThreadById(tmid);
+		return head?.t === 'rm' ? i18n.t('Message_removed') : getThreadName(rid, tmid, messageId);
+	}
+
+	return { navToThread, onThreadPress, onDiscussionPress, openRoom, onReplyInit, toggleFollowThread, fetchThreadName };
+}

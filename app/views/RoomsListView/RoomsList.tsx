@@ -1,0 +1,132 @@
+import { useCallback, useMemo } from 'react';
+import { FlatList } from 'react-native';
+import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useDispatch } from 'react-redux';
+import { VQActivityIndicator } from '@/containers/ActivityIndicator';
+import { BackgroundContainer } from '@/containers/BackgroundContainer';
+import { type ListedRoom, RoomItemContainer } from '@/containers/RoomItem';
+import { getIsMasterDetail, useMasterDetail } from '@/helpers/masterDetail';
+import i18n from '@/i18n';
+import log, { events, logEvent } from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigationService';
+import { isTablet } from '@/platform/device';
+import { RefreshControl } from '@/platform/RefreshControl';
+import { goRoom } from '@/services/goRoom';
+import { roomsRequest } from '@/store/actions/rooms';
+import { DisplayMode } from '@/store/enums';
+import { store } from '@/store/holder';
+import { getUserSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+import { useSetting } from '@/store/useSetting';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
+import { MAX_SIDEBAR_WIDTH } from '@/theme/sizes';
+import { useTheme } from '@/theme/ThemeContext';
+import { isGroupHeader, type RoomsListEntry } from './groupRooms';
+import { SectionHeader, useSectionHeaderHeight } from './SectionHeader';
+import { useSubscriptions } from './useSubscriptions';
+
+const INITIAL_ROWS = isTablet ? 20 : 12;
+
+/** How many heights of the list are drawn, so that a quick scroll meets no blank rows. */
+const DRAWN_HEIGHTS = 9;
+
+export function RoomsList() {
+	const { subscriptions, loading } = useSubscriptions();
+	// Rooms of two workspaces may have the same ids: no row may outlast the switch.
+	const changingServer = useAppSelector(state => state.server.changingServer);
+	if (loading || changingServer) return <VQActivityIndicator />;
+	return <List entries={subscriptions} />;
+}
+
+function List({ entries }: { entries: readonly RoomsListEntry[] }) {
+	const { colors } = useTheme();
+	const { bottom } = useSafeAreaInsets();
+	const isFetching = useAppSelector(state => state.rooms.isFetching);
+	const refreshing = useAppSelector(state => state.rooms.refreshing);
+	const dispatch = useDispatch();
+	return (
+		<FlatList
+			data={entries}
+			renderItem={useRenderEntry()}
+			keyExtractor={entry => entry.rid}
+			getItemLayout={useEntryLayout(entries)}
+			initialNumToRender={INITIAL_ROWS}
+			windowSize={DRAWN_HEIGHTS}
+			keyboardShouldPersistTaps='always'
+			refreshControl={
+				<RefreshControl
+					refreshing={refreshing}
+					onRefresh={() => dispatch(roomsRequest({ allData: true }))}
+					tintColor={colors.fontSecondaryInfo}
+				/>
+			}
+			ListEmptyComponent={<BackgroundContainer text={i18n.t('No_rooms_found')} loading={isFetching} />}
+			style={{ backgroundColor: colors.surfaceRoom }}
+			contentContainerStyle={{ flexGrow: 1, paddingBottom: bottom }}
+		/>
+	);
+}
+
+function useRenderEntry() {
+	const username = useAppSelector(state => getUserSelector(state)?.username);
+	const useRealName = useSetting('UI_Use_Real_Name');
+	const showLastMessage = useSetting('Store_Last_Message');
+	const showAvatar = useAppSelector(state => state.sortPreferences.showAvatar);
+	const displayMode = useAppSelector(state => state.sortPreferences.displayMode);
+	const openRoom = useAppSelector(state => state.room.subscribedRoom);
+	const { width: windowWidth } = useSafeAreaFrame();
+	const width = useMasterDetail() ? MAX_SIDEBAR_WIDTH : windowWidth;
+	const onPress = useOpenRoom();
+
+	return useCallback(
+		({ item }: { item: RoomsListEntry }) =>
+			isGroupHeader(item) ? (
+				<SectionHeader header={item.rid} />
+			) : (
+				<RoomItemContainer
+					item={item}
+					username={username}
+					useRealName={useRealName}
+					showLastMessage={showLastMessage}
+					showAvatar={showAvatar}
+					displayMode={displayMode}
+					isFocused={item.rid === openRoom}
+					swipeEnabled={!item.joinCodeRequired}
+					width={width}
+					onPress={onPress}
+				/>
+			),
+		[username, useRealName, showLastMessage, showAvatar, displayMode, openRoom, width, onPress]
+	);
+}
+
+/** The same function for as long as the screen lives, so that no row redraws for its sake. */
+function useOpenRoom(): (room: ListedRoom) => void {
+	const navigation = useAppNavigation();
+	return useCallback(
+		room => {
+			// A second tap may come while the first one's screen slides in.
+			if (!navigation.isFocused() || store.getState().room.subscribedRoom === room.rid) return;
+			logEvent(events.RL_GO_ROOM);
+			goRoom({ item: room, isMasterDetail: getIsMasterDetail() }).catch(log);
+		},
+		[navigation]
+	);
+}
+
+/** All rows have one height and all headers another, so that none has to be measured. */
+function useEntryLayout(entries: readonly RoomsListEntry[]) {
+	const isCondensed = useAppSelector(state => state.sortPreferences.displayMode === DisplayMode.Condensed);
+	const { rowHeight, rowHeightCondensed } = useResponsiveLayout();
+	const row = isCondensed ? rowHeightCondensed : rowHeight;
+	const header = useSectionHeaderHeight();
+
+	return useMemo(() => {
+		const headers = entries.flatMap((entry, index) => (isGroupHeader(entry) ? [index] : []));
+		return (_: unknown, index: number) => {
+			const headersAbove = headers.filter(place => place < index).length;
+			const offset = headersAbove * header + (index - headersAbove) * row;
+			return { index, offset, length: headers.includes(index) ? header : row };
+		};
+	}, [entries, row, header]);
+}

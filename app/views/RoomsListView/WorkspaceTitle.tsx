@@ -1,0 +1,55 @@
+import { StyleSheet, Text } from 'react-native';
+import { showActionSheetRef } from '@/containers/ActionSheet';
+import { Touch } from '@/containers/Touch';
+import i18n from '@/i18n';
+import type { RootState } from '@/store/rootReducer';
+import { useAppSelector } from '@/store/useAppSelector';
+import { useSetting } from '@/store/useSetting';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { ServersList } from './ServersList';
+
+/** Which workspace this is and how the connection to it stands. It leads to the other workspaces. */
+export function WorkspaceTitle() {
+	const { colors } = useTheme();
+	const name = useSetting('Site_Name') ?? '';
+	const subtitle = useAppSelector(connectionState);
+	return (
+		<Touch
+			onPress={() => showActionSheetRef({ children: <ServersList />, enableContentPanningGesture: false })}
+			underlayColor={colors.surfaceNeutral}
+			accessibilityRole='header'
+			accessibilityLabel={`${name} ${subtitle}`}
+			testID='rooms-list-header-servers-list-button'
+			rectButtonStyle={styles.area}
+			style={styles.lines}
+		>
+			<Text numberOfLines={1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
+				{name}
+			</Text>
+			{!!subtitle && (
+				<Text
+					numberOfLines={1}
+					style={[styles.subtitle, { color: colors.fontSecondaryInfo }]}
+					testID='rooms-list-header-server-subtitle'
+				>
+					{subtitle}
+				</Text>
+			)}
+		</Touch>
+	);
+}
+
+function connectionState({ supportedVersions, meteor, server, login, rooms }: RootState): string {
+	if (supportedVersions.status === 'expired') return 'Cannot connect';
+	if (meteor.connecting || server.loading || login.isFetching) return i18n.t('Connecting');
+	if (rooms.isFetching) return i18n.t('Updating');
+	return meteor.connected ? server.server.replace(/^(\w+:)?\/\//, '') : i18n.t('Waiting_for_network');
+}
+
+const styles = StyleSheet.create({
+	area: { flex: 1 },
+	lines: { justifyContent: 'center', minHeight: 44 },
+	name: { ...sharedStyles.textSemibold, fontSize: 16 },
+	subtitle: { ...sharedStyles.textRegular, fontSize: 14 }
+});

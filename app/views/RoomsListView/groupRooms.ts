@@ -1,0 +1,67 @@
+/** Divides the rooms into the groups that the user wants to see. */
+import type { ListedRoom } from '@/containers/RoomItem';
+import { SubscriptionType } from '@/store/enums';
+
+export interface Grouping {
+	/** The user answers customers, whose chats come first. */
+	isAgent: boolean;
+	showUnread: boolean;
+	showFavorites: boolean;
+	groupByType: boolean;
+}
+
+/** Stands above a group. */
+export interface GroupHeader {
+	/** A message key; it takes the place of a room's id in the list. */
+	readonly rid: string;
+	readonly separator: true;
+}
+
+export interface GroupableRoom extends ListedRoom {
+	readonly onHold?: boolean | null;
+}
+
+export type RoomsListEntry<Room extends GroupableRoom = GroupableRoom> = Room | GroupHeader;
+
+export const isGroupHeader = (entry: object): entry is GroupHeader => 'separator' in entry;
+
+/** A room belongs to the first group that takes it. Within the groups the rooms keep their order. */
+export function groupRooms<Room extends GroupableRoom>(
+	rooms: readonly Room[],
+	{ isAgent, showUnread, showFavorites, groupByType }: Grouping
+): readonly RoomsListEntry<Room>[] {
+	if (!isAgent && !showUnread && !showFavorites && !groupByType) return rooms;
+
+	const groups: [key: string, takes: (room: Room) => unknown][] = [
+		...(isAgent ? AGENT_GROUPS : []),
+		...(showUnread ? [UNREAD] : []),
+		...(showFavorites ? [FAVORITES] : []),
+		...(groupByType ? TYPE_GROUPS : [CHATS])
+	];
+	const members = new Map(groups.map(([key]) => [key, [] as Room[]]));
+	for (const room of rooms) {
+		const group = groups.find(([, takes]) => takes(room));
+		if (group) members.get(group[0])?.push(room);
+	}
+	return [...members].flatMap(([rid, taken]) => (taken.length ? [{ rid, separator: true } as const, ...taken] : []));
+}
+
+type Group = [key: string, takes: (room: GroupableRoom) => unknown];
+
+const AGENT_GROUPS: Group[] = [
+	['Open_Livechats', ({ t, onHold }) => t === SubscriptionType.OMNICHANNEL && !onHold],
+	['On_hold_Livechats', ({ t }) => t === SubscriptionType.OMNICHANNEL]
+];
+
+const UNREAD: Group = ['Unread', ({ alert, unread, hideUnreadStatus }) => (alert || unread) && !hideUnreadStatus];
+
+const FAVORITES: Group = ['Favorites', ({ f }) => f];
+
+const TYPE_GROUPS: Group[] = [
+	['Teams', ({ teamMain }) => teamMain],
+	['Discussions', ({ prid }) => prid],
+	['Channels', ({ t }) => t === SubscriptionType.CHANNEL || t === SubscriptionType.GROUP],
+	['Direct_Messages', ({ t }) => t === SubscriptionType.DIRECT]
+];
+
+const CHATS: Group = ['Chats', () => true];

@@ -1,0 +1,123 @@
+/** What the rooms list has in its header. The parts look after themselves, so the header is set only once. */
+import { DrawerActions, useFocusEffect } from '@react-navigation/native';
+import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import { useCallback, useRef } from 'react';
+import type { View } from 'react-native';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { useIsScreenReaderEnabled } from '@/helpers/accessibilityNavigation';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import i18n from '@/i18n';
+import { events, logEvent } from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigationService';
+import { getReachableRoutes } from '@/lib/reachableRoutes';
+import { focusForScreenReader } from '@/platform/accessibility';
+import { isKeyboardInUse } from '@/platform/externalKeyboard';
+import { whenIdle } from '@/platform/whenIdle';
+import { usePermissions } from '@/services/usePermissions';
+import { useAppSelector } from '@/store/useAppSelector';
+import { useTheme } from '@/theme/ThemeContext';
+import { WorkspaceTitle } from './WorkspaceTitle';
+
+export const headerOptions: NativeStackNavigationOptions = {
+	headerLeft: () => <MenuButton />,
+	headerTitle: () => <WorkspaceTitle />,
+	headerRight: () => <Buttons />
+};
+
+/** Beside the open room there is no place for a drawer: the settings open in its stead. */
+function MenuButton() {
+	const navigation = useAppNavigation();
+	const isMasterDetail = useMasterDetail();
+	const openSettings = useOpenScreen('SettingsView');
+	const button = useInitialFocus();
+	const badge = useMenuBadge();
+
+	const toggleDrawer = () => navigation.dispatch(DrawerActions.toggleDrawer());
+	const press = isMasterDetail ? openSettings : toggleDrawer;
+	if (!press) return null;
+	return <HeaderButton.Drawer ref={button} testID='rooms-list-view-sidebar' onPress={press} badge={badge} />;
+}
+
+function useMenuBadge() {
+	const { colors } = useTheme();
+	const isWarned = useAppSelector(state => state.supportedVersions.status === 'warn');
+	const hasPresenceCap = useAppSelector(state => state.app.notificationPresenceCap);
+	if (!isWarned && !hasPresenceCap) return undefined;
+	const color = isWarned ? colors.buttonBackgroundDangerDefault : colors.userPresenceDisabled;
+	return () => <HeaderButton.BadgeWarn color={color} />;
+}
+
+/** Who comes by keyboard or with a screen reader starts at the screen's first button. */
+function useInitialFocus() {
+	const button = useRef<View>(null);
+	const hasScreenReader = useIsScreenReaderEnabled();
+	useFocusEffect(
+		useCallback(() => {
+			let isAway = !(hasScreenReader || isKeyboardInUse());
+			whenIdle(() => {
+				if (!isAway) focusForScreenReader(button.current);
+			});
+			return () => {
+				isAway = true;
+			};
+		}, [hasScreenReader])
+	);
+	return button;
+}
+
+const CREATE_PERMISSIONS = ['create-c', 'create-p', 'create-team', 'create-d', 'start-discussion'];
+
+function Buttons() {
+	const { colors } = useTheme();
+	const hasPushIssues = useAppSelector(state => state.troubleshootingNotification.issuesWithNotifications);
+	const mayCreate = usePermissions(CREATE_PERMISSIONS).includes(true);
+	const openTroubleshooting = useOpenScreen('PushTroubleshootView');
+	const openCreation = useOpenScreen('NewMessageView', 'NewMessageStackNavigator');
+	const openDirectory = useOpenScreen('DirectoryView');
+	return (
+		<HeaderButton.Container>
+			{hasPushIssues && openTroubleshooting && (
+				<HeaderButton.Item
+					iconName='notification-disabled'
+					color={colors.fontDanger}
+					onPress={openTroubleshooting}
+					testID='rooms-list-view-push-troubleshoot'
+				/>
+			)}
+			{mayCreate && openCreation && (
+				<HeaderButton.Item
+					iconName='add'
+					accessibilityLabel={i18n.t('Create_new_channel_team_dm_discussion')}
+					onPress={() => {
+						logEvent(events.RL_GO_NEW_MSG);
+						openCreation();
+					}}
+					testID='rooms-list-view-create-channel'
+				/>
+			)}
+			{openDirectory && (
+				<HeaderButton.Item
+					iconName='directory'
+					accessibilityLabel={i18n.t('Directory')}
+					onPress={() => {
+						logEvent(events.RL_GO_DIRECTORY);
+						openDirectory();
+					}}
+					testID='rooms-list-view-directory'
+				/>
+			)}
+		</HeaderButton.Container>
+	);
+}
+
+/**
+ * Opens another screen, which beside the open room is a sheet and otherwise a route of its own. Nothing when the app
+ * has no such screen, so that no button leads nowhere.
+ */
+function useOpenScreen(screen: string, route = screen): (() => void) | undefined {
+	const navigation = useAppNavigation();
+	const isMasterDetail = useMasterDetail();
+	const [target, params] = isMasterDetail ? ['ModalStackNavigator', { screen }] : [route];
+	if (!getReachableRoutes(navigation).has(target)) return undefined;
+	return () => navigation.navigate(target, params);
+}

@@ -1,0 +1,68 @@
+/** Moving between the workspaces that this device knows. */
+import { hideActionSheetRef } from '@/containers/ActionSheet';
+import type { Server } from '@/database/models/servers/Server';
+import UserPreferences from '@/database/userPreferences';
+import { showConfirmationAlert } from '@/helpers/alerts';
+import { getIsMasterDetail } from '@/helpers/masterDetail';
+import i18n from '@/i18n';
+import EventEmitter from '@/lib/EventEmitter';
+import log, { events, logEvent } from '@/lib/log';
+import { TOKEN_KEY } from '@/lib/storageKeys';
+import { goRoom } from '@/services/goRoom';
+import { localAuthenticate } from '@/services/localAuthentication';
+import { removeServer } from '@/services/logout';
+import { appStart } from '@/store/actions/app';
+import { selectServerRequest, serverInitAdd } from '@/store/actions/server';
+import { RootEnum } from '@/store/enums';
+import { store } from '@/store/holder';
+
+/** Long enough for the sheet to close, and for the next screen to be there. */
+const SCREEN_CHANGE = 300;
+
+const currentServer = () => store.getState().server.server;
+
+export async function switchWorkspace({ id: server, version }: Server): Promise<void> {
+	hideActionSheetRef();
+	if (server === currentServer()) return;
+	logEvent(events.RL_CHANGE_SERVER);
+	// The room beside the list belongs to the workspace that the user leaves.
+	if (getIsMasterDetail()) goRoom({ item: {}, isMasterDetail: true }).catch(log);
+
+	if (!UserPreferences.getString(`${TOKEN_KEY}-${server}`)) {
+		showNewServerScreen();
+		setTimeout(() => EventEmitter.emit('NewServer', { server }), SCREEN_CHANGE);
+		return;
+	}
+	try {
+		await localAuthenticate(server);
+	} catch {
+		// It was removed while its row was still there.
+		return;
+	}
+	store.dispatch(selectServerRequest(server, version ?? '', true, true));
+}
+
+export function addWorkspace(): void {
+	logEvent(events.RL_ADD_SERVER);
+	hideActionSheetRef();
+	setTimeout(showNewServerScreen, SCREEN_CHANGE);
+}
+
+/** The way back from there leads to the workspace in use. */
+function showNewServerScreen(): void {
+	store.dispatch(serverInitAdd(currentServer()));
+	store.dispatch(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+}
+
+/** The workspace in use is left by signing out. */
+export function deleteWorkspace({ id: server }: Server): void {
+	if (server === currentServer()) return;
+	showConfirmationAlert({
+		message: i18n.t('This_will_remove_all_data_from_this_server'),
+		confirmationText: i18n.t('Delete'),
+		onPress: () => {
+			hideActionSheetRef();
+			removeServer({ server }).catch(log);
+		}
+	});
+}

@@ -1,0 +1,144 @@
+import type { Page } from '@playwright/test';
+import { longHistory } from '../workspace/records/large';
+import { startWorkspace, type Workspace, type WorkspaceOptions } from '../workspace/startWorkspace';
+import { inClient, signInTo } from './client';
+import { expect, test } from './fixtures';
+
+const RID = 'room0000000000001';
+const COUNT = 10_000;
+
+type Seed = NonNullable<WorkspaceOptions['rooms']>[number];
+
+async function openRoom(page: Page, more: Partial<Seed> = {}): Promise<Workspace> {
+	const messages = longHistory(COUNT, ['alice', 'bob']);
+	const workspace = await startWorkspace({
+		report: () => {},
+		rooms: [{ _id: RID, name: 'garden', members: ['alice', 'bob'], messages, ...more }]
+	});
+	await signInTo(page, workspace, 'alice');
+	await page.getByText('garden', { exact: true }).first().click();
+	return workspace;
+}
+
+const list = (page: Page) => page.getByTestId('room-view-messages');
+
+const message = (page: Page, number: number) => list(page).getByText(`${number}: `);
+
+/** The numbers of the messages in sight, from top to bottom, with the place of each. */
+const inSight = (page: Page) =>
+	list(page).evaluate(element => {
+		const { top, bottom } = element.getBoundingClientRect();
+		return [...element.querySelectorAll('[data-row]')].flatMap(row => {
+			const box = row.getBoundingClientRect();
+			const number = Number(/(\d+): /.exec(row.textContent ?? '')?.[1]);
+			return number && box.top >= top && box.bottom <= bottom ? [{ number, top: Math.round(box.top) }] : [];
+		});
+	});
+
+const numbers = async (page: Page) => (await inSight(page)).map(({ number }) => number);
+
+/** Nothing moves any more, and nothing is being loaded. */
+async function settled(page: Page): Promise<void> {
+	let before = '';
+	await expect
+		.poll(
+			async () => {
+				const now = JSON.stringify(await inSight(page));
+				const isSame = now === before && now !== '[]';
+				before = now;
+				return isSame;
+			},
+			{ intervals: [200] }
+		)
+		.toBe(true);
+}
+
+/** As a finger does it: down to what is older, up to what is newer. */
+async function swipe(page: Page, distance: number): Promise<void> {
+	const session = await page.context().newCDPSession(page);
+	const { x, y, width, height } = (await list(page).boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+	await session.send('Input.synthesizeScrollGesture', {
+		x: x + width / 2,
+		y: y + height / 2,
+		yDistance: distance,
+		speed: 4000,
+		gestureSourceType: 'touch'
+	});
+}
+
+test('a long room opens at its newest message and goes back page after page without a jump', async ({
+	client: page
+}) => {
+	const workspace = await openRoom(page);
+	await expect(message(page, COUNT)).toBeInViewport();
+	await list(page).hover();
+
+	const seen = new Set(await numbers(page));
+	for (let turn = 0; turn < 60; turn++) {
+		if (turn % 2) await page.mouse.wheel(0, -500);
+		else await swipe(page, 400);
+		await page.waitForTimeout(60);
+		for (const number of await numbers(page)) seen.add(number);
+	}
+	const oldest = Math.min(...seen);
+	expect(oldest).toBeLessThan(COUNT - 200);
+	// Whatever moved by itself would have left a gap.
+	expect(seen.size).toBe(COUNT - oldest + 1);
+
+	await settled(page);
+	const before = await inSight(page);
+	for (let count = 1; count <= 3; count++) workspace.say('bob', RID, `${COUNT + count}: new`);
+	await page.waitForTimeout(500);
+	expect(await inSight(page)).toEqual(before);
+
+	await page.getByTestId('nav-jump-to-bottom').click();
+	await expect(message(page, COUNT + 3)).toBeInViewport();
+	workspace.say('bob', RID, `${COUNT + 4}: new`);
+	await expect(message(page, COUNT + 4)).toBeInViewport();
+	await workspace.close();
+});
+
+test('a jump to an old message lands there, and leads back to the newest', async ({ client: page }) => {
+	const workspace = await openRoom(page);
+	await expect(message(page, COUNT)).toBeInViewport();
+	const jumpTo = (number: number) =>
+		inClient(page, ({ navigation }, jumpToMessageId) => navigation.setParams({ jumpToMessageId }), messageId(number));
+
+	await jumpTo(5000);
+	await expect(message(page, 5000)).toBeInViewport({ ratio: 1 });
+	await settled(page);
+	expect(await numbers(page)).toContain(5000);
+
+	await list(page).hover();
+	const loadNewer = page.getByText('Load newer');
+	for (let turn = 0; turn < 20 && !(await loadNewer.isVisible()); turn++) await page.mouse.wheel(0, 400);
+	await loadNewer.scrollIntoViewIfNeeded();
+	await settled(page);
+	const before = await inSight(page);
+	await loadNewer.click();
+	await expect(message(page, (before.at(-1)?.number ?? 0) + 1)).toBeAttached();
+	await settled(page);
+	expect(await inSight(page)).toEqual(expect.arrayContaining(before));
+
+	await page.getByTestId('nav-jump-to-bottom').click();
+	await expect(message(page, COUNT)).toBeInViewport();
+	await expect(page.getByTestId('nav-jump-to-bottom')).toBeHidden();
+
+	// What is stored by now leads on to the newest message without a gap.
+	await jumpTo(COUNT - 45);
+	await expect(message(page, COUNT - 45)).toBeInViewport({ ratio: 1 });
+	await settled(page);
+	await list(page).hover();
+	for (let turn = 0; turn < 20; turn++) await page.mouse.wheel(0, 400);
+	await expect(message(page, COUNT)).toBeInViewport();
+	await workspace.close();
+});
+
+test('a room opens at its first unread message', async ({ client: page }) => {
+	const workspace = await openRoom(page, { messages: longHistory(COUNT, ['bob']), unread: { alice: 30 } });
+	await expect(list(page).getByText('unread', { exact: true })).toBeInViewport();
+	await expect(message(page, COUNT - 29)).toBeInViewport();
+	await workspace.close();
+});
+
+const messageId = (number: number) => `history${String(number).padStart(10, '0')}`;

@@ -1,0 +1,55 @@
+import type { Page } from '@playwright/test';
+import { startWorkspace } from '../workspace/startWorkspace';
+import { signInTo } from './client';
+import { expect, test } from './fixtures';
+
+const rows = (page: Page) => page.getByTestId(/^rooms-list-view-item-/);
+const row = (page: Page, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
+
+test('the list follows what happens in the rooms', async ({ client: page, workspace }) => {
+	await signInTo(page, workspace, 'alice');
+	await row(page, 'writing-guide').waitFor();
+	workspace.say('bob', 'writing-guide', 'Has *anybody* read this?');
+	await expect(rows(page).first()).toContainText('bob: Has anybody read this?');
+	await expect(rows(page).first().getByTestId('unread-badge-1')).toBeVisible();
+	await expect(row(page, 'writing-guide')).toHaveCount(1);
+});
+
+test('a swipe marks a room as read or hides it', async ({ client: page, workspace }) => {
+	await signInTo(page, workspace, 'alice');
+	const swipe = async (name: string, distance: number) => {
+		const { x, y, width, height } = (await row(page, name).boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
+		const start = distance > 0 ? x + 20 : x + width - 20;
+		await page.mouse.move(start, y + height / 2);
+		await page.mouse.down();
+		await page.mouse.move(start + distance, y + height / 2, { steps: 10 });
+		await page.mouse.up();
+	};
+	await expect(row(page, 'design').getByTestId('unread-badge-1')).toBeVisible();
+	await swipe('design', 230);
+	await expect(row(page, 'design').getByTestId('unread-badge-1')).toHaveCount(0);
+	await swipe('design', -230);
+	await expect(row(page, 'design')).toHaveCount(0);
+	await page.reload();
+	await row(page, 'general').waitFor();
+	await expect(row(page, 'design')).toHaveCount(0);
+});
+
+test('the title leads to the other workspaces', async ({ client: page, workspace }) => {
+	const other = await startWorkspace({ report: () => {}, settings: { Site_Name: 'Elsewhere' } });
+	const title = page.getByTestId('rooms-list-header-servers-list-button');
+	await signInTo(page, workspace, 'alice');
+	await title.click();
+	await page.getByTestId('rooms-list-header-server-add').click();
+	await signInTo(page, other, 'bob');
+	await expect(title).toContainText('Elsewhere');
+	other.say('alice', 'general', 'Only here');
+	await expect(rows(page).first()).toContainText('alice: Only here');
+
+	await title.click();
+	await page.getByTestId(`server-item-${workspace.url}`).click();
+	await expect(title).toContainText('Demo workspace');
+	await expect(row(page, 'general')).toBeVisible();
+	await expect(row(page, 'general')).not.toContainText('Only here');
+	await other.close();
+});
