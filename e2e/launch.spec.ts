@@ -9,15 +9,18 @@ test('the splash gives way to the tree of the root state', async ({ client: page
 	await expect(page.getByTestId('splash')).toHaveCount(0);
 	await expect(page.getByTestId('new-server-view')).toBeVisible();
 
-	const isTablet = (page.viewportSize()?.width ?? 0) > 700;
 	for (const [root, route] of [
 		[RootEnum.ROOT_SET_USERNAME, 'SetUsernameView'],
-		[RootEnum.ROOT_INSIDE, isTablet ? 'MasterDetailStack' : 'InsideStack'],
 		[RootEnum.ROOT_SHARE_EXTENSION, 'ShareExtensionStack']
 	] as const) {
 		await showRoot(page, root);
 		await expect(page.getByText(route, { exact: true })).toBeVisible();
 	}
+	await showRoot(page, RootEnum.ROOT_INSIDE);
+	const windowWidth = page.viewportSize()?.width ?? 0;
+	const rooms = await page.getByTestId('rooms-list-view').boundingBox();
+	// A tablet keeps a place for the open room beside them.
+	expect(rooms?.width).toBeCloseTo(windowWidth > 700 ? 320 : windowWidth, -1);
 	await showRoot(page, RootEnum.ROOT_LOADING, 'Logging out');
 	await expect(page.getByText('Logging out\nPlease wait')).toBeVisible();
 	await showRoot(page, RootEnum.ROOT_OUTSIDE);
@@ -26,7 +29,11 @@ test('the splash gives way to the tree of the root state', async ({ client: page
 
 test('a theme applies at once and is there after a reload', async ({ client: page }) => {
 	const background = () =>
-		page.evaluate(() => getComputedStyle(document.querySelector('#root > *') ?? document.body).backgroundColor);
+		page.evaluate(() =>
+			Array.from(document.querySelectorAll('#root *'), element => getComputedStyle(element).backgroundColor).find(
+				color => color !== 'rgba(0, 0, 0, 0)'
+			)
+		);
 	for (const [currentTheme, darkLevel, theme] of [
 		['dark', 'dark', 'dark'],
 		['dark', 'black', 'black'],

@@ -74,9 +74,9 @@ test('a long room opens at its newest message and goes back page after page with
 	await list(page).hover();
 
 	const seen = new Set(await numbers(page));
-	for (let turn = 0; turn < 60; turn++) {
-		if (turn % 2) await page.mouse.wheel(0, -500);
-		else await swipe(page, 400);
+	for (let turn = 0; turn < 30; turn++) {
+		if (turn % 2) await page.mouse.wheel(0, -600);
+		else await swipe(page, 500);
 		await page.waitForTimeout(60);
 		for (const number of await numbers(page)) seen.add(number);
 	}
@@ -138,6 +138,28 @@ test('a room opens at its first unread message', async ({ client: page }) => {
 	const workspace = await openRoom(page, { messages: longHistory(COUNT, ['bob']), unread: { alice: 30 } });
 	await expect(list(page).getByText('unread', { exact: true })).toBeInViewport();
 	await expect(message(page, COUNT - 29)).toBeInViewport();
+	await workspace.close();
+});
+
+test('a thread opens above its room, and a message of the room is shown there', async ({ client: page }) => {
+	const workspace = await openRoom(page, { messages: longHistory(60, ['alice', 'bob']) });
+	const head = workspace.say('bob', RID, 'Who waters the plants?');
+	const reply = workspace.say('alice', RID, 'Not me', { tmid: head._id });
+	const jumpTo = (id: string) =>
+		inClient(page, ({ navigation }, jumpToMessageId) => navigation.setParams({ jumpToMessageId }), id);
+
+	await jumpTo(reply._id);
+	const thread = page.getByTestId('room-view-title-Who waters the plants?');
+	await expect(thread).toBeVisible();
+	const inThread = list(page).filter({ visible: true });
+	await expect(inThread.getByText('Not me')).toBeVisible();
+	await page.getByTestId('message-composer-input-thread').fill('I do');
+	await page.getByRole('button', { name: 'Send message' }).click();
+	await expect(inThread.getByText('I do')).toBeVisible();
+
+	await jumpTo(messageId(5));
+	await expect(thread).toBeHidden();
+	await expect(message(page, 5)).toBeInViewport({ ratio: 1 });
 	await workspace.close();
 });
 

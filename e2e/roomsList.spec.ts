@@ -17,18 +17,17 @@ test('the list follows what happens in the rooms', async ({ client: page, worksp
 
 test('a swipe marks a room as read or hides it', async ({ client: page, workspace }) => {
 	await signInTo(page, workspace, 'alice');
-	const swipe = async (name: string, distance: number) => {
-		const { x, y, width, height } = (await row(page, name).boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
-		const start = distance > 0 ? x + 20 : x + width - 20;
-		await page.mouse.move(start, y + height / 2);
+	await expect(row(page, 'design').getByTestId('unread-badge-1')).toBeVisible();
+	const { x, y, width } = (await row(page, 'design').boundingBox()) ?? { x: 0, y: 0, width: 0 };
+	const swipe = async (from: number, distance: number) => {
+		await page.mouse.move(from, y + 30);
 		await page.mouse.down();
-		await page.mouse.move(start + distance, y + height / 2, { steps: 10 });
+		await page.mouse.move(from + distance, y + 30, { steps: 10 });
 		await page.mouse.up();
 	};
-	await expect(row(page, 'design').getByTestId('unread-badge-1')).toBeVisible();
-	await swipe('design', 230);
+	await swipe(x + 20, 230);
 	await expect(row(page, 'design').getByTestId('unread-badge-1')).toHaveCount(0);
-	await swipe('design', -230);
+	await swipe(x + width - 20, -230);
 	await expect(row(page, 'design')).toHaveCount(0);
 	await page.reload();
 	await row(page, 'general').waitFor();

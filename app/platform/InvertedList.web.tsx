@@ -44,6 +44,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 	const scroller = useRef<HTMLElement>(null);
 	const [nearRows] = useState(() => new NearRows());
 	const reached = useRef({ oldest: '', newest: '' });
+	const isTouched = useRef(false);
 
 	function look(): void {
 		const list = scroller.current;
@@ -105,6 +106,14 @@ export function InvertedList<Row extends { readonly id: string }>({
 			style={{ ...scrollerStyle, overflowAnchor: keepsPosition ? 'auto' : 'none' }}
 			onScroll={look}
 			onTouchMove={dismissKeyboard}
+			onPointerDown={event => {
+				isTouched.current = event.pointerType === 'touch';
+			}}
+			onMouseDown={event => {
+				// Else the text field would lose the focus, what stands below the list would go, and the press miss its target.
+				const pressed = isTouched.current ? '[data-row] [tabindex="0"], a' : 'button';
+				if ((event.target as Element).closest(pressed)) event.preventDefault();
+			}}
 			onKeyDown={event => moveFocusInList(event.nativeEvent, event.currentTarget, exitFocusId)}
 		>
 			<div style={{ flexShrink: 0 }}>

@@ -229,9 +229,9 @@ const styles = StyleSheet.create({
 	line: { flexDirection: 'row', alignItems: 'center' },
 	lineEnd: { alignItems: 'flex-end', gap: 4 },
 	lastMessage: { alignItems: 'flex-start', marginTop: 2 },
-	title: { ...sharedStyles.textMedium, flex: 1, fontSize: 17 },
+	title: { ...sharedStyles.textMedium, flex: 1, fontSize: 17, marginEnd: 4 },
 	summary: { ...sharedStyles.textRegular, flex: 1, minWidth: 0, fontSize: 14, lineHeight: 18 },
-	date: { ...sharedStyles.textRegular, fontSize: 13, marginStart: 4 },
-	tag: { borderRadius: 4, marginHorizontal: 4, paddingHorizontal: 4, paddingVertical: 2 },
+	date: { ...sharedStyles.textRegular, fontSize: 13 },
+	tag: { borderRadius: 4, marginEnd: 4, paddingHorizontal: 4, paddingVertical: 2 },
 	tagText: { ...sharedStyles.textSemibold, fontSize: 13 }
 });

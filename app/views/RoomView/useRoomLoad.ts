@@ -47,8 +47,7 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 				if (!isOpen) return;
 				setLastSeen(seen);
 				setHasLoaded(true);
-			} catch (error) {
-				log(error);
+			} catch {
 				if (isOpen) timer = setTimeout(load, retry, Math.min(retry * 2, LATEST_RETRY));
 			}
 			if (isOpen) setLoading(false);

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import * as List from '@/containers/List';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
+import { getReachableRoutes } from '@/lib/reachableRoutes';
 import { Admin } from './Admin';
 import { CustomStatus } from './CustomStatus';
 import { Profile } from './Profile';
@@ -17,7 +18,8 @@ interface SidebarViewProps {
 
 /** Who is signed in where, and the ways to everything that isn't a chat. */
 export function SidebarView({ navigation, currentScreen }: SidebarViewProps) {
-	const [routeNames] = useState(() => reachableRouteNames(navigation));
+	// An item without its screen isn't shown.
+	const [routeNames] = useState(() => getReachableRoutes(navigation));
 	return (
 		<View testID='sidebar-view' style={styles.container}>
 			<ScrollView {...scrollViewKeyboardProps}>
@@ -30,15 +32,6 @@ export function SidebarView({ navigation, currentScreen }: SidebarViewProps) {
 			</ScrollView>
 		</View>
 	);
-}
-
-/** By name one reaches the routes of the own navigator and of those around it. An item without its screen isn't shown. */
-function reachableRouteNames(navigation: SidebarViewProps['navigation']): ReadonlySet<string> {
-	const names = new Set(navigation.getState().routeNames);
-	for (let outer = navigation.getParent(); outer; outer = outer.getParent()) {
-		for (const name of outer.getState().routeNames) names.add(name);
-	}
-	return names;
 }
 
 const styles = StyleSheet.create({ container: { flex: 1 } });

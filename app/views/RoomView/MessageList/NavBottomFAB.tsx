@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
+import { keepsFocus } from '@/platform/keepFocus';
 import { useTheme } from '@/theme/ThemeContext';
 
 const EDGE_DISTANCE = 15;
@@ -15,23 +16,23 @@ export function NavBottomFAB({ visible, onPress }: NavBottomFABProps) {
 	const { colors } = useTheme();
 	if (!visible) return null;
 	return (
-		<Pressable
-			onPress={onPress}
-			accessibilityRole='button'
-			accessibilityLabel={i18n.t('Jump_to_last_message')}
-			style={[styles.button, { backgroundColor: colors.surfaceRoom, borderColor: colors.strokeLight }]}
-			testID='nav-jump-to-bottom'
-		>
-			<CustomIcon name='chevron-down' size={36} />
-		</Pressable>
+		<View {...keepsFocus} style={styles.place}>
+			<Pressable
+				onPress={onPress}
+				accessibilityRole='button'
+				accessibilityLabel={i18n.t('Jump_to_last_message')}
+				style={[styles.button, { backgroundColor: colors.surfaceRoom, borderColor: colors.strokeLight }]}
+				testID='nav-jump-to-bottom'
+			>
+				<CustomIcon name='chevron-down' size={36} />
+			</Pressable>
+		</View>
 	);
 }
 
 const styles = StyleSheet.create({
+	place: { position: 'absolute', end: EDGE_DISTANCE, bottom: EDGE_DISTANCE },
 	button: {
-		position: 'absolute',
-		end: EDGE_DISTANCE,
-		bottom: EDGE_DISTANCE,
 		width: 50,
 		height: 50,
 		alignItems: 'center',

@@ -1,0 +1,76 @@
+import { render, screen } from '@testing-library/react';
+import type { ComponentProps } from 'react';
+import { Provider } from 'react-redux';
+import { createStore } from 'redux';
+import { setActiveUsers } from '@/store/actions/activeUsers';
+import { connectRequest, connectSuccess } from '@/store/actions/connect';
+import { selectServerSuccess } from '@/store/actions/server';
+import { addUserTyping } from '@/store/actions/usersTyping';
+import { rootReducer } from '@/store/rootReducer';
+import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
+import { RoomHeaderContainer } from '.';
+
+jest.mock('@/services/presence', () => ({ getUserPresence: jest.fn() }));
+
+const general = { type: 'c', title: 'general', subtitle: 'Welcome' };
+const ann = { type: 'd', title: 'Ann', roomUserId: 'ann' };
+
+function show(props: Partial<ComponentProps<typeof RoomHeaderContainer>>, actions: readonly { type: string }[]) {
+	const store = createStore(rootReducer);
+	store.dispatch(selectServerSuccess({ server: 'https://chat.example', version: '8.4.0', name: null }));
+	for (const action of actions) store.dispatch(action as Parameters<typeof store.dispatch>[0]);
+	render(
+		<Provider store={store}>
+			<ResponsiveLayoutProvider>
+				<RoomHeaderContainer {...props} />
+			</ResponsiveLayoutProvider>
+		</Provider>
+	);
+	const header = screen.getByRole('heading');
+	// Icons are letters of a font of their own.
+	return [header.textContent?.replace(/[\ue000-\uf8ff]/g, ''), header.getAttribute('aria-label')];
+}
+
+const typing = (...names: string[]) => names.map(addUserTyping);
+const presence = (statusText: string, statusExpiresAt?: string) =>
+	setActiveUsers({ ann: { status: 'online', statusText, statusExpiresAt } });
+
+it.each<[string, Parameters<typeof show>[0], Parameters<typeof show>[1], string, string]>([
+	['a topic', general, [connectSuccess()], 'generalWelcome', 'public channel general Welcome.'],
+	['no topic', { ...general, subtitle: '' }, [connectSuccess()], 'general', 'public channel general .'],
+	['connecting', general, [connectRequest()], 'generalConnecting...', 'public channel general Connecting....'],
+	['no connection', general, [], 'generalWaiting for network...', 'public channel general Waiting for network....'],
+	[
+		'one person typing',
+		general,
+		[connectSuccess(), ...typing('Ann')],
+		'generalAnn is typing...',
+		'public channel general Welcome.'
+	],
+	[
+		'two people typing',
+		general,
+		[connectSuccess(), ...typing('Ann', 'Bob')],
+		'generalAnn and Bob are typing...',
+		'public channel general Welcome.'
+	],
+	[
+		'a thread',
+		{ ...general, title: 'Lunch?', tmid: 'm1', parentTitle: 'general' },
+		[connectSuccess(), ...typing('Ann')],
+		'Lunch?general',
+		'public channel Lunch? general.'
+	],
+	['a person', ann, [connectSuccess(), presence('')], 'AnnOnline', 'Ann. Online.'],
+	['a status of their own', ann, [connectSuccess(), presence('At lunch')], 'AnnAt lunch', 'Online Ann At lunch.'],
+	[
+		'a status that has run out',
+		ann,
+		[connectSuccess(), presence('At lunch', '2020-01-01')],
+		'AnnAt lunch',
+		'Online Ann At lunch.'
+	],
+	['a person without a connection', ann, [presence('At lunch')], 'Ann', 'Offline Ann .']
+])('%s', (_, props, actions, shown, spoken) => {
+	expect(show(props, actions)).toEqual([shown, spoken]);
+});

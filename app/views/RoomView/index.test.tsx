@@ -1,0 +1,85 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { Provider } from 'react-redux';
+import { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import EventEmitter from '@/lib/EventEmitter';
+import { NavigationService as navigation } from '@/lib/navigationService';
+import { endSession } from '@/server/testSession';
+import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { store } from '@/store/holder';
+import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
+import { Refusal } from '../../../workspace/server/refusal';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { RoomView } from '.';
+import type { RoomViewParams } from './roomParams';
+
+const Stack = createNativeStackNavigator();
+
+let workspace: Workspace;
+beforeAll(async () => {
+	workspace = await startInRoom([
+		{ from: 'bob', text: 'Yesterday', minutesAgo: 2000 },
+		{ from: 'bob', text: 'Today', minutesAgo: 1 }
+	]);
+});
+afterAll(() => endSession(workspace));
+
+function open(params?: RoomViewParams) {
+	const ref = navigation.navigationRef as { current: never };
+	return render(
+		<Provider store={store}>
+			<ResponsiveLayoutProvider>
+				<NavigationContainer
+					ref={value => {
+						ref.current = value as never;
+					}}
+					initialState={{ routes: [{ name: 'RoomsListView' }, { name: 'RoomView', params }] }}
+				>
+					<Stack.Navigator>
+						<Stack.Screen name='RoomsListView'>{() => null}</Stack.Screen>
+						<Stack.Screen name='RoomView' component={RoomView} />
+					</Stack.Navigator>
+				</NavigationContainer>
+			</ResponsiveLayoutProvider>
+		</Provider>
+	);
+}
+
+const changeRoom = async (fields: object) => {
+	const row = await roomRow();
+	await act(() => activeDatabase().write(() => row.update(() => copyFields(row, fields))));
+};
+
+test('loads the room again after a failure, and follows what becomes of it', async () => {
+	workspace.traffic.refuseNext('channels.history', new Refusal('error-internal', 'Not now'));
+	open({ rid: RID, t: 'c', name: 'garden' });
+	await waitFor(() => expect(screen.getByText('Today')).toBeTruthy());
+	expect(screen.getByText('Yesterday').compareDocumentPosition(screen.getByText('Today'))).toBe(4);
+	expect(screen.getByTestId('message-composer-input')).toBeTruthy();
+
+	await changeRoom({ ro: true });
+	await waitFor(() => expect(screen.getByText('This room is read only')).toBeTruthy());
+	expect(screen.queryByTestId('message-composer-input')).toBeNull();
+	await changeRoom({ ro: false, status: 'INVITED', inviter: { _id: 'bob', username: 'bob' } });
+	expect(screen.getByText('Invitation to join garden')).toBeTruthy();
+	await changeRoom({ status: null, inviter: null });
+
+	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID }));
+	await waitFor(() => expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView'));
+	expect(await screen.findByText('You were removed from garden')).toBeTruthy();
+	await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+});
+
+test('a room that the user is not in can be read and joined', async () => {
+	const room = workspace.records.rooms.add([workspace.records.people.named('bob') as never], { name: 'lobby', t: 'c' });
+	workspace.say('bob', room._id, 'Come in');
+	open({ rid: room._id, t: 'c', name: 'lobby' });
+	expect(await screen.findByText('Come in')).toBeTruthy();
+	expect(screen.getByText('You are in preview mode')).toBeTruthy();
+	await userEvent.click(await screen.findByRole('button', { name: 'Join' }));
+	expect(await screen.findByTestId('message-composer-input')).toBeTruthy();
+	expect(workspace.records.rooms.subscription(workspace.records.people.named('alice') as never, room._id)).toBeTruthy();
+});
