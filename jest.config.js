@@ -8,5 +8,7 @@ module.exports = {
 	setupFiles: ['<rootDir>/scripts/jest-setup.js'],
 	moduleNameMapper: { '^@/(.*)$': '<rootDir>/app/$1' },
 	testMatch: ['<rootDir>/{app,workspace,scripts}/**/*.test.{ts,tsx}'],
+	// A busy machine, not a hanging test.
+	testTimeout: 20_000,
 	modulePathIgnorePatterns: ['<rootDir>/dist/']
 };

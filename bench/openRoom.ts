@@ -35,10 +35,14 @@ export async function measureOpenRoom(lab: Lab, runs: number) {
 	await page.getByTestId('rooms-list-view-item-garden').waitFor();
 	await page.waitForTimeout(1000);
 	for (let run = 0; run < runs; run++) {
+		await page.bringToFront();
+		await page.waitForTimeout(200);
 		client.push(await timeUntilPainted(page, `document.querySelector('[data-testid="rooms-list-view-item-garden"]').click()`, ...NEWEST));
 		await page.waitForTimeout(500);
 		await page.getByTestId('custom-header-back').click();
 		await page.locator(NEWEST[0]).waitFor({ state: 'detached' });
+		await plain.bringToFront();
+		await plain.waitForTimeout(200);
 		bare.push(await timeUntilPainted(plain, `appForTests.offered.bare.openRoom(${JSON.stringify(room)})`, ...NEWEST));
 		await plain.waitForTimeout(300);
 		await inBare(plain, bare => bare.leaveRoom(), null);

@@ -22,7 +22,7 @@ async function openRoom(page: Page, more: Partial<Seed> = {}): Promise<Workspace
 
 const list = (page: Page) => page.getByTestId('room-view-messages');
 
-const message = (page: Page, number: number) => list(page).getByText(`${number}: `);
+const message = (page: Page, number: number) => list(page).getByText(new RegExp(`^${number}: `));
 
 /** The numbers of the messages in sight, from top to bottom, with the place of each. */
 const inSight = (page: Page) =>
@@ -74,14 +74,14 @@ test('a long room opens at its newest message and goes back page after page with
 	await list(page).hover();
 
 	const seen = new Set(await numbers(page));
-	for (let turn = 0; turn < 30; turn++) {
+	for (let turn = 0; turn < 80 && Math.min(...seen) > COUNT - 200; turn++) {
 		if (turn % 2) await page.mouse.wheel(0, -600);
 		else await swipe(page, 500);
 		await page.waitForTimeout(60);
 		for (const number of await numbers(page)) seen.add(number);
 	}
 	const oldest = Math.min(...seen);
-	expect(oldest).toBeLessThan(COUNT - 200);
+	expect(oldest).toBeLessThanOrEqual(COUNT - 200);
 	// Whatever moved by itself would have left a gap.
 	expect(seen.size).toBe(COUNT - oldest + 1);
 

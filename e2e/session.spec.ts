@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { RootEnum } from '../app/store/enums';
 import type { RootState } from '../app/store/rootReducer';
-import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
+import { startWorkspace } from '../workspace/startWorkspace';
 import { inClient, showRoot, signInTo } from './client';
 import { expect, test } from './fixtures';
 
@@ -60,23 +60,29 @@ test('two workspaces side by side share nothing, and a logout leaves nothing beh
 	const lines: string[] = [];
 	page.on('console', message => lines.push(message.text()));
 	const [first, second] = await Promise.all([open('First'), open('Second')]);
-	const select = ({ url: server }: Workspace) =>
-		inClient(page, ({ store }, action) => store.dispatch({ type: 'SERVER_SELECT_REQUEST', ...action }), {
-			server,
-			version: '8.4.0',
-			fetchVersion: true,
-			changeServer: true
-		});
 
 	await signInTo(page, first, 'alice');
 	await expect.poll(() => session(page)).toBe('alice at First');
 	await showRoot(page, RootEnum.ROOT_OUTSIDE);
 	await signInTo(page, second, 'bob');
 	await expect.poll(() => session(page)).toBe('bob at Second');
-	for (let count = 0; count < 50; count++) {
-		await select(count % 2 ? first : second);
-		await page.waitForTimeout((count * 7) % 60);
-	}
+	await inClient(
+		page,
+		async ({ store }, addresses) => {
+			for (let count = 0; count < 50; count++) {
+				const server = addresses[count % 2];
+				store.dispatch({
+					type: 'SERVER_SELECT_REQUEST',
+					server,
+					version: '8.4.0',
+					fetchVersion: true,
+					changeServer: true
+				});
+				await new Promise(resolve => setTimeout(resolve, (count * 7) % 60));
+			}
+		},
+		[second.url, first.url]
+	);
 	await expect.poll(() => session(page)).toBe('alice at First');
 
 	const token = await inClient(page, ({ store }) => (store.getState() as RootState).login.user.token ?? '');

@@ -1,6 +1,7 @@
-import { type Collection, type Model, Q } from '@nozbe/watermelondb';
+import type { Collection, Model } from '@nozbe/watermelondb';
 import { copyFields } from './models/columns';
 import { prepareRow } from './prepareRow';
+import { rowsById } from './rowsById';
 
 interface RecordsToStore<Row extends Model, Fields extends object> {
 	/** Of records with the same id the first one counts. */
@@ -21,12 +22,11 @@ export function storeRecords<Row extends Model, Fields extends object>(
 		const id = idOf(record);
 		if (!missing.has(id)) missing.set(id, record);
 	}
-	const query = isGone ? table.query() : table.query(Q.where('id', Q.oneOf([...missing.keys()])));
-
 	// The rows are read inside the write: another one may just have created some of them.
 	return table.database.write(async () => {
 		const changes: Model[] = [];
-		for (const row of await query.fetch()) {
+		const rows = isGone ? await table.query().fetch() : (await rowsById(table, missing.keys())).values();
+		for (const row of rows) {
 			const record = missing.get(row.id);
 			missing.delete(row.id);
 			if (record) changes.push(row.prepareUpdate(() => fill(row, record)));

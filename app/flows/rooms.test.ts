@@ -12,6 +12,7 @@ import { manyRooms } from '../../workspace/records/large';
 import type { Person } from '../../workspace/records/people';
 import type { Room, Subscription } from '../../workspace/records/rooms';
 import { named, type RoomSeed } from '../../workspace/records/seeding';
+import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace, WorkspaceOptions } from '../../workspace/startWorkspace';
 import { dispatched, endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
 
@@ -76,6 +77,8 @@ test('finds the rooms that were left, and those that were left and joined again'
 	unsubscribeRooms();
 	const { rooms } = workspace.records;
 	const before = (await row('tea'))?._id;
+	const removed = jest.fn();
+	EventEmitter.addEventListener('ROOM_REMOVED', removed);
 	rooms.leave(tea, alice);
 	rooms.join(tea, alice);
 	rooms.leave(rooms.find('garden') as Room, alice);
@@ -83,6 +86,20 @@ test('finds the rooms that were left, and those that were left and joined again'
 	await sync();
 	expect((await rows()).map(({ id }) => id)).toEqual(['tea']);
 	expect((await row('tea'))?._id).not.toBe(before);
+	expect(removed.mock.calls).toEqual([[{ rid: 'garden' }]]);
+	EventEmitter.removeListener('ROOM_REMOVED', removed);
+});
+
+test('goes by the latest change when the workspace does not tell the time', async () => {
+	await open();
+	workspace.traffic.refuseNext('/_timesync', new Refusal('x', 'No'));
+	await signInTo(workspace);
+	await until(isDone);
+	const { rooms } = workspace.records;
+	const times = [...rooms.of(alice), ...rooms.of(alice).map(room => rooms.subscription(alice, room._id))];
+	const latest = Math.max(...times.map(record => Number(record?._updatedAt)));
+	const { roomsUpdatedAt } = await database.servers.get('servers').find(workspace.url);
+	expect(roomsUpdatedAt?.getTime()).toBe(latest);
 });
 
 describe('follows live', () => {
@@ -148,9 +165,15 @@ describe('follows live', () => {
 		await wait(50);
 		workspace.say('bob', 'tea', 'Black!');
 		await wait(700);
+		const { rooms } = workspace.records;
+		const garden = rooms.find('garden') as Room;
+		rooms.leave(garden, alice);
+		rooms.join(garden, alice);
+		await wait(50);
 		release();
 		await until(isDone);
 		await eventually(async () => expect((await row('tea'))?.unread).toBe(1));
+		expect((await row('garden'))?._id).toBe(rooms.subscription(alice, 'garden')?._id);
 	});
 });
 

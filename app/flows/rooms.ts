@@ -6,7 +6,9 @@ import database from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
 import log, { sxDiag } from '@/lib/log';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import { announceRemoval } from '@/services/announceRemoval';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/services/connectedWorkspace';
+import { latestChange } from '@/services/messages/time';
 import { getServerAdjustedDate } from '@/services/serverClock';
 import { storeRoomChanges } from '@/services/storeRoomChanges';
 import { holdRoomChanges, subscribeRooms } from '@/services/userStream';
@@ -62,19 +64,21 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const { server } = yield* appSelector(state => state.server);
 		const workspace = connectedWorkspace();
 		// Taken before anything is fetched, so that the next sync brings what changes from now on.
-		const newRoomsUpdatedAt: Date = yield call(getServerAdjustedDate, server);
+		const startedAt: Date | null = yield call(getServerAdjustedDate, server);
 		const record: Server | null = yield call(getServerById, server);
 		const [subscriptions, { update }]: Changes = yield call(
 			getRooms,
 			workspace,
 			allData ? null : record?.roomsUpdatedAt
 		);
-		yield call(storeRoomChanges, workspace.database, {
+		const lost: string[] = yield call(storeRoomChanges, workspace.database, {
 			subscriptions: subscriptions.update,
 			rooms: update,
 			removed: subscriptions.remove.map(({ _id }) => _id)
 		});
-		yield call(updateRooms, { server, newRoomsUpdatedAt });
+		lost.forEach(announceRemoval);
+		const newRoomsUpdatedAt = startedAt ?? latestChange([...subscriptions.update, ...update]);
+		if (newRoomsUpdatedAt) yield call(updateRooms, { server, newRoomsUpdatedAt });
 		yield put(roomsSuccess());
 	} catch (error) {
 		yield put(roomsFailure(error));

@@ -24,8 +24,8 @@ const FIRST_ROWS = 12;
 /** Rows farther away than this, in heights of the list, are empty boxes. */
 const DRAWN_AROUND = '500% 0px';
 const ESTIMATED_HEIGHT = 60;
-/** Frames in which the rows around a target may still change their heights. */
-const SETTLING_FRAMES = 20;
+/** How long the rows around a target may take to be drawn, in frames. */
+const SETTLING_FRAMES = 60;
 
 export function InvertedList<Row extends { readonly id: string }>({
 	ref,
@@ -74,26 +74,14 @@ export function InvertedList<Row extends { readonly id: string }>({
 	// Other rows may bring an end near.
 	useEffect(look);
 
-	useImperativeHandle(ref, () => {
-		const find = (id: string) => scroller.current?.querySelector(`[data-row="${CSS.escape(id)}"]`);
-		return {
-			scrollToNewest() {
-				scroller.current?.scrollTo({ top: 0, behavior: 'instant' });
-			},
-			scrollToRow(id, place = 'center') {
-				let frames = 0;
-				let top: number | undefined;
-				const settle = () => {
-					const row = find(id);
-					if (!row || top === row.getBoundingClientRect().top || frames++ > SETTLING_FRAMES) return;
-					row.scrollIntoView({ block: place, behavior: 'instant' });
-					top = row.getBoundingClientRect().top;
-					requestAnimationFrame(() => requestAnimationFrame(settle));
-				};
-				settle();
-			}
-		};
-	}, []);
+	useImperativeHandle(
+		ref,
+		() => ({
+			scrollToNewest: () => scroller.current?.scrollTo({ top: 0, behavior: 'instant' }),
+			scrollToRow: (id, place = 'center') => scrollUntilSettled(scroller.current, id, place)
+		}),
+		[]
+	);
 
 	return (
 		<section
@@ -133,6 +121,25 @@ export function InvertedList<Row extends { readonly id: string }>({
 			</div>
 		</section>
 	);
+}
+
+/** The rows on the way are empty boxes at first. As they are drawn they get other heights, and the target moves. */
+function scrollUntilSettled(list: HTMLElement | null, id: string, block: ScrollLogicalPosition, frames = 0): void {
+	const row = list?.querySelector(`[data-row="${CSS.escape(id)}"]`);
+	if (!list || !row) return;
+	const before = row.getBoundingClientRect().top;
+	row.scrollIntoView({ block, behavior: 'instant' });
+	const isSettled = frames > 0 && before === row.getBoundingClientRect().top && !hasEmptyBoxInSight(list);
+	if (isSettled || frames >= SETTLING_FRAMES) return;
+	requestAnimationFrame(() => scrollUntilSettled(list, id, block, frames + 1));
+}
+
+function hasEmptyBoxInSight(list: HTMLElement): boolean {
+	const { top, bottom } = list.getBoundingClientRect();
+	return [...list.querySelectorAll('[data-row]:empty')].some(box => {
+		const { top: boxTop, bottom: boxBottom } = box.getBoundingClientRect();
+		return boxTop < bottom && boxBottom > top;
+	});
 }
 
 interface RowBoxProps {

@@ -1,14 +1,12 @@
 /** Calls about customers' chats. They catch nothing: whoever calls knows what to say. */
-import { compareServerVersion } from '@/lib/compareServerVersion';
-import { store } from '@/store/holder';
 import type { LivechatTransfer } from '@/store/types';
+import { isServerAtLeast } from './isServerAtLeast';
 import { Sdk } from './service';
 import type { Reply } from './users';
 
 /** Resolves with true only when somebody else has taken over the chat. */
 export async function forwardLivechat(transfer: LivechatTransfer): Promise<boolean> {
-	const { version } = store.getState().server;
-	if (!compareServerVersion(version, 'greaterThanOrEqualTo', '8.0.0')) {
+	if (!isServerAtLeast('8.0.0')) {
 		return (await Sdk.methodCallWrapper('livechat:transfer', transfer)) === true;
 	}
 	return (await Sdk.post<Reply>('livechat/room.forward', transfer)).success === true;

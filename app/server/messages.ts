@@ -1,9 +1,9 @@
 /** Calls about messages, threads and slash commands. They catch nothing: whoever calls knows what to say. */
 import type { EncryptedContent, Person } from '@/database/models/values';
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import { store } from '@/store/holder';
 import fetchWithHeaders from './httpIdentity';
-import { roomTypeToApiType } from './roomTypes';
+import { isServerAtLeast } from './isServerAtLeast';
+import { roomPath } from './roomTypes';
 import { Sdk } from './service';
 import type { Reply } from './users';
 
@@ -70,7 +70,7 @@ export async function getMessages({ roomId, type, offset, starredIds, mentionIds
 		? {
 				...(mentionIds?.length && { mentionIds: mentionIds.join(',') }),
 				...(starredIds?.length && { starredIds: starredIds.join(',') }),
-				...(pinned !== undefined && { pinned })
+				...(pinned && { pinned })
 			}
 		: {
 				query: {
@@ -79,7 +79,7 @@ export async function getMessages({ roomId, type, offset, starredIds, mentionIds
 					...(pinned && { pinned: true })
 				}
 			};
-	return Sdk.get<MessagesReply>(pathFor(type, 'messages'), { ...query, ...filters });
+	return Sdk.get<MessagesReply>(roomPath(type, 'messages'), { ...query, ...filters });
 }
 
 export const getPinnedMessages = (query: {
@@ -89,7 +89,7 @@ export const getPinnedMessages = (query: {
 }) => Sdk.get<MessagesReply>('chat.getPinnedMessages', query);
 
 export const getFiles = async (roomId: string, type: string, offset: number) =>
-	Sdk.get<Reply & { files: RoomFile[] }>(pathFor(type, 'files'), { roomId, offset, sort: { uploadedAt: -1 } });
+	Sdk.get<Reply & { files: RoomFile[] }>(roomPath(type, 'files'), { roomId, offset, sort: { uploadedAt: -1 } });
 
 export const getSingleMessage = (msgId: string) =>
 	Sdk.get<Reply & { message: ServerMessage }>('chat.getMessage', { msgId });
@@ -128,7 +128,7 @@ export async function editMediaMessage(rid: string, fileId: string, { descriptio
 	});
 	if (response.ok) return (await response.json()) as Reply;
 	const refusal = (await response.json().catch(() => null)) as { readonly error?: string; readonly message?: string };
-	const reason = refusal?.error ?? refusal?.message ?? `${response.status} ${response.statusText}`;
+	const reason = refusal?.error || refusal?.message || `${response.status} ${response.statusText}`;
 	throw new Error(`Failed to edit media message: ${reason}`);
 }
 
@@ -195,12 +195,3 @@ export const executeCommandPreview = (
 	triggerId?: string,
 	tmid?: string
 ) => Sdk.post<Reply>('commands.preview', { command, params, roomId, previewItem, triggerId, tmid });
-
-const isServerAtLeast = (version: string): boolean =>
-	compareServerVersion(store.getState().server.version, 'greaterThanOrEqualTo', version);
-
-function pathFor(type: string, operation: string): string {
-	const kind = roomTypeToApiType(type);
-	if (!kind) throw new Error(`There are no rooms of type "${type}"`);
-	return `${kind}.${operation}`;
-}

@@ -1,9 +1,8 @@
 /** Tells the workspace in use by which token its notifications reach this device. */
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { bundleId, getUniqueId } from '@/platform/device';
 import { getDeviceToken } from '@/platform/pushToken';
-import { store } from '@/store/holder';
+import { isServerAtLeast } from './isServerAtLeast';
 import { Sdk } from './service';
 import type { Reply } from './users';
 
@@ -14,7 +13,7 @@ export async function registerPushToken(): Promise<void> {
 	const value = getDeviceToken();
 	const registration = `${Sdk.current?.client.host} ${value}`;
 	if (!value || !Sdk.current || registration === accepted) return;
-	const needsId = compareServerVersion(store.getState().server.version, 'greaterThanOrEqualTo', '8.0.0');
+	const needsId = isServerAtLeast('8.0.0');
 	try {
 		const id = needsId ? await getUniqueId() : undefined;
 		const { success } = await Sdk.post<Reply>('push.token', { value, type: 'gcm', appName: bundleId, id });

@@ -7,10 +7,10 @@ import type {
 	RoomSource,
 	Visitor
 } from '@/database/models/values';
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import { store } from '@/store/holder';
+import { isServerAtLeast } from './isServerAtLeast';
 import type { ServerMessage } from './messages';
-import { roomTypeToApiType } from './roomTypes';
+import { roomPath } from './roomTypes';
 import { Sdk } from './service';
 import type { Reply, UserInfo } from './users';
 
@@ -148,16 +148,15 @@ export const getRoomInfo = (roomId: string) => Sdk.get<Reply & { room: ServerRoo
 export const getChannelInfo = (roomId: string) => Sdk.get<Reply & { channel: ServerRoom }>('channels.info', { roomId });
 
 export const getRoomCounters = async (roomId: string, type: string) =>
-	Sdk.get<Reply & { members: number }>(pathFor(type, 'counters'), { roomId });
+	Sdk.get<Reply & { members: number }>(roomPath(type, 'counters'), { roomId });
 
 export const getRoomByTypeAndName = (type: string, name: string) =>
 	Sdk.methodCallWrapper<ServerRoom>('getRoomByTypeAndName', type, name);
 
 export function getDirectory({ text, type, workspace, count, offset, sort }: DirectoryQuery) {
 	const query = { text, type, workspace };
-	const isOld = !compareServerVersion(store.getState().server.version, 'greaterThanOrEqualTo', '7.0.0');
 	return Sdk.get<Reply & { result: readonly (ServerRoom & UserInfo)[]; total: number }>('directory', {
-		...(isOld ? { query } : query),
+		...(isServerAtLeast('7.0.0') ? query : { query }),
 		count,
 		offset,
 		sort
@@ -176,11 +175,11 @@ export const spotlight = (
 export const joinRoom = (roomId: string, joinCode: string | null, type: string): Promise<unknown> =>
 	type === 'p' ? Sdk.methodCallWrapper('joinRoom', roomId) : Sdk.post<Reply>('channels.join', { roomId, joinCode });
 
-export const leaveRoom = async (roomId: string, type: string) => Sdk.post<Reply>(pathFor(type, 'leave'), { roomId });
+export const leaveRoom = async (roomId: string, type: string) => Sdk.post<Reply>(roomPath(type, 'leave'), { roomId });
 
-export const deleteRoom = async (roomId: string, type: string) => Sdk.post<Reply>(pathFor(type, 'delete'), { roomId });
+export const deleteRoom = async (roomId: string, type: string) => Sdk.post<Reply>(roomPath(type, 'delete'), { roomId });
 
-export const hideRoom = async (roomId: string, type: string) => Sdk.post<Reply>(pathFor(type, 'close'), { roomId });
+export const hideRoom = async (roomId: string, type: string) => Sdk.post<Reply>(roomPath(type, 'close'), { roomId });
 
 export const toggleFavorite = (roomId: string, favorite: boolean) =>
 	Sdk.post<Reply>('rooms.favorite', { roomId, favorite });
@@ -191,16 +190,10 @@ export const toggleReadStatus = (marksUnread: boolean, roomId: string, includesT
 		: Sdk.post<Reply>('subscriptions.read', { rid: roomId, ...(includesThreads && { readThreads: true }) });
 
 export const toggleArchiveRoom = async (roomId: string, type: string, archive: boolean) =>
-	Sdk.post<Reply>(pathFor(type, archive ? 'archive' : 'unarchive'), { roomId });
+	Sdk.post<Reply>(roomPath(type, archive ? 'archive' : 'unarchive'), { roomId });
 
 export const saveRoomSettings = (rid: string, settings: RoomSettings) =>
 	Sdk.methodCallWrapper<{ readonly result: boolean; readonly rid: string }>('saveRoomSettings', rid, settings);
 
 export const saveNotificationSettings = (roomId: string, notifications: Readonly<Record<string, string>>) =>
 	Sdk.post<Reply>('rooms.saveNotification', { roomId, notifications });
-
-function pathFor(type: string, operation: string): string {
-	const kind = roomTypeToApiType(type);
-	if (!kind) throw new Error(`There are no rooms of type "${type}"`);
-	return `${kind}.${operation}`;
-}

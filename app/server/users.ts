@@ -3,6 +3,7 @@ import { compareServerVersion } from '@/lib/compareServerVersion';
 import { sxDiag } from '@/lib/log';
 import { store } from '@/store/holder';
 import type { AccountPreferences, PublicUserRoles } from '@/store/types';
+import { isServerAtLeast } from './isServerAtLeast';
 import { Sdk } from './service';
 import { uploadUserAvatarMultipart } from './userAvatar';
 
@@ -139,6 +140,3 @@ export const deleteOwnAccount = (password: string, confirmRelinquish = false) =>
 
 export const reportUser = (userId: string, description: string) =>
 	Sdk.post<Reply>('moderation.reportUser', { userId, description });
-
-const isServerAtLeast = (version: string): boolean =>
-	compareServerVersion(store.getState().server.version, 'greaterThanOrEqualTo', version);

@@ -116,6 +116,18 @@ test('a server that tells no time locks', async () => {
 	await workspace.resume();
 });
 
+test('a slow server does not keep the rooms on the screen', async () => {
+	await addServer({ autoLock: true, autoLockTime: 60, lastLocalAuthenticatedSession: secondsAgo(100) });
+	const answer = workspace.traffic.holdNext('/_timesync');
+	const passed = localAuthenticate(workspace.url);
+	const start = Date.now();
+	await waitUntil(() => locks.length === 1);
+	expect(Date.now() - start).toBeLessThan(1000);
+	answer();
+	locks[0]?.submit();
+	await passed;
+});
+
 test('has a first passcode chosen in place of the lock, and offers biometry', async () => {
 	UserPreferences.clearAll();
 	const authenticate = jest.fn(async () => true);

@@ -70,25 +70,36 @@ export async function localAuthenticate(address: string): Promise<void> {
 		if (!server) return Promise.reject();
 		if (!server.autoLock) return;
 
-		const serverTime = await getServerTimeSync(address);
-		const readAt = Date.now();
+		const clockDifference = getClockDifference(address);
 		const { newPasscode } = (await checkHasPasscode({})) ?? {};
-		if (!newPasscode && (isLocked || isDue(server, serverTime))) await lock();
+		if (!newPasscode && (isLocked || (await isDue(server, clockDifference)))) await lock();
 		await resetAttempts();
-		// Hours may have passed in front of the lock.
-		await writeSession(address, server, serverTime && serverTime + Date.now() - readAt);
+		const difference = (await clockDifference) ?? 0;
+		await writeSession(address, server, Date.now() + difference);
 	} finally {
 		undecided -= 1;
 	}
 }
 
+/** By how many milliseconds the server's clock is ahead of the device's, null when the server doesn't say. */
+async function getClockDifference(address: string): Promise<number | null> {
+	const serverTime = await getServerTimeSync(address);
+	return serverTime && serverTime - Date.now();
+}
+
 /** Whether the user was away for too long. If the server's clock can't tell, they were. */
-function isDue({ autoLockTime, lastLocalAuthenticatedSession }: Server, serverTime: number | null): boolean {
-	if (!serverTime) return true;
-	if (!autoLockTime || !lastLocalAuthenticatedSession) return false;
-	const secondsAway = dateLib(serverTime).diff(lastLocalAuthenticatedSession, 'second');
+async function isDue(server: Server, clockDifference: Promise<number | null>): Promise<boolean> {
+	const { autoLockTime, lastLocalAuthenticatedSession } = server;
+	if (!autoLockTime || !lastLocalAuthenticatedSession) return (await clockDifference) === null;
+
+	const secondsAway = (time: number) => dateLib(time).diff(lastLocalAuthenticatedSession, 'second');
+	// Who comes back has the rooms on the screen. A slow server must not keep them there.
+	if (secondsAway(Date.now()) >= autoLockTime) return true;
+	const difference = await clockDifference;
+	if (difference === null) return true;
+	const seconds = secondsAway(Date.now() + difference);
 	// A clock that was set ahead when the user left must not keep the app open until then.
-	return secondsAway >= autoLockTime || secondsAway < -CLOCK_TOLERANCE;
+	return seconds >= autoLockTime || seconds < -CLOCK_TOLERANCE;
 }
 
 async function lock(): Promise<void> {

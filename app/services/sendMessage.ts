@@ -18,9 +18,12 @@ import { random } from '@/lib/random';
 import type { ServerMessage } from '@/server/messages';
 import { Sdk } from '@/server/service';
 import type { Reply } from '@/server/users';
+import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
+import { waitForLoginReady } from './connect';
 import { type ConnectedWorkspace, connectedWorkspace } from './connectedWorkspace';
 import { messagesStatus } from './messages/status';
+import { timeOfWriting } from './serverClock';
 
 interface OutgoingMessage {
 	readonly _id: string;
@@ -36,6 +39,7 @@ interface OutgoingMessage {
 type Author = Partial<Pick<LoginUser, 'id' | 'username' | 'name'>>;
 
 const ID_LENGTH = 17;
+const LOGIN_LIMIT = 10_000;
 
 /** The messages whose answer somebody is waiting for. */
 const underway = new Set<string>();
@@ -121,7 +125,7 @@ function storeNewMessage(
 		const parent = tmid ? await findOrNull(messages, tmid) : null;
 		const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
 
-		const now = new Date();
+		const now = timeOfWriting(store.getState().server.server);
 		const written = {
 			msg,
 			ts: now,
@@ -171,6 +175,8 @@ async function post(workspace: ConnectedWorkspace, id: string, message: Outgoing
 
 /** What the workspace made of the message, or nothing when it doesn't have it as far as we know. */
 async function request(workspace: ConnectedWorkspace, message: OutgoingMessage): Promise<object | undefined> {
+	// Right after a launch the rooms are there before the login is.
+	if (!workspace.client.currentLogin) await waitForLoginReady(LOGIN_LIMIT);
 	// It must not reach the workspace that the user has switched to.
 	if (!workspace.isCurrent()) return undefined;
 	try {

@@ -4,20 +4,35 @@ import { getServerTimeSync } from './localAuthentication';
 /** How long a measured difference is trusted. */
 const VALIDITY = 300_000;
 
-const offsets = new Map<string, { readonly offset: number; readonly fetchedAt: number }>();
+interface Measurement {
+	readonly offset: number | null;
+	readonly fetchedAt: number;
+}
 
-/** By how many milliseconds the workspace's clock is ahead; 0 when it doesn't say. */
-export async function getServerTimeOffsetMs(server: string): Promise<number> {
-	const known = offsets.get(server);
-	if (known && Date.now() - known.fetchedAt < VALIDITY) return known.offset;
+const measurements = new Map<string, Measurement>();
+
+/** By how many milliseconds the workspace's clock is ahead; null when it doesn't say. */
+export async function getServerTimeOffsetMs(server: string): Promise<number | null> {
+	const known = measurements.get(server);
+	if (known && Math.abs(Date.now() - known.fetchedAt) < VALIDITY) return known.offset;
 	const time = await getServerTimeSync(server);
 	const now = Date.now();
-	const offset = time ? time - now : 0;
-	offsets.set(server, { offset, fetchedAt: now });
+	const offset = time && time - now;
+	measurements.set(server, { offset, fetchedAt: now });
 	return offset;
 }
 
-export async function getServerAdjustedDate(server: string): Promise<Date> {
+/** Null when the workspace doesn't say: this device's time would lose changes if its clock were ahead. */
+export async function getServerAdjustedDate(server: string): Promise<Date | null> {
 	const offset = await getServerTimeOffsetMs(server);
-	return new Date(Date.now() + offset);
+	return offset === null ? null : new Date(Date.now() + offset);
+}
+
+/**
+ * For what is written here: on a device whose clock is behind, it would stand above older messages until the workspace
+ * has given it its own time.
+ */
+export function timeOfWriting(server: string): Date {
+	const ahead = measurements.get(server)?.offset ?? 0;
+	return new Date(Date.now() + Math.max(0, ahead));
 }

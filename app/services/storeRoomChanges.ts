@@ -8,7 +8,7 @@ import { MESSAGES_TABLE, ROOMS_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tab
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
-import { overwrite } from './messages/prepareMessages';
+import { isOvertaken, overwrite } from './messages/prepareMessages';
 import { receiveMessages } from './messages/updateMessages';
 import { type MergedSubscription, mergeSubscriptionsRooms, type ReceivedRoom } from './subscriptionMerge';
 
@@ -21,16 +21,17 @@ export interface RoomChanges {
 	readonly isLive?: boolean;
 }
 
+/** Resolves with the ids of the rooms that are gone. */
 export async function storeRoomChanges(
 	database: WorkspaceDatabase,
 	{ subscriptions, rooms: sent, removed = [], isLive = false }: RoomChanges
-): Promise<void> {
+): Promise<string[]> {
 	const rooms = await receiveRooms(sent);
 	const table = database.get(SUBSCRIPTIONS_TABLE);
 	const rids = [...subscriptions.map(({ rid }) => rid), ...rooms.map(({ _id }) => _id)];
 
 	// Everything is looked up inside the write: another one may just have created some of the rows.
-	await database.write(async () => {
+	return database.write(async () => {
 		const rows = await rowsById(table, rids);
 		const early = await rowsById(
 			database.get(ROOMS_TABLE),
@@ -50,9 +51,9 @@ export async function storeRoomChanges(
 			});
 		});
 		// Who has left a room and come back has a new subscription to it.
-		const ended = await rowsWhereOneOf(table, '_id', removed);
-		const gone = [...ended.filter(({ id }) => !kept.has(id)), ...[...early.values()].filter(({ id }) => kept.has(id))];
-		changes.push(...gone.map(row => row.prepareDestroyPermanently()));
+		const ended = (await rowsWhereOneOf(table, '_id', removed)).filter(({ id }) => !kept.has(id));
+		const merges = [...early.values()].filter(({ id }) => kept.has(id));
+		changes.push(...[...ended, ...merges].map(row => row.prepareDestroyPermanently()));
 		changes.push(...(await prepareLastMessages(database, merged)));
 		if (isLive) {
 			for (const room of rooms.filter(({ _id }) => !kept.has(_id))) {
@@ -62,6 +63,7 @@ export async function storeRoomChanges(
 			}
 		}
 		if (changes.length) await database.batch(changes);
+		return ended.map(({ id }) => id);
 	});
 }
 
@@ -90,9 +92,9 @@ async function prepareLastMessages(
 		)
 	);
 	const rows = await rowsById(table, messages.keys());
-	return [...messages.values()].map(message => {
+	return [...messages.values()].flatMap(message => {
 		const row = rows.get(message._id);
-		if (row) return row.prepareUpdate(() => overwrite(row, message));
+		if (row) return isOvertaken(row, message) ? [] : row.prepareUpdate(() => overwrite(row, message));
 		return prepareRow(table, message._id, created => {
 			created.subscription.id = message.rid;
 			copyFields(created, message);

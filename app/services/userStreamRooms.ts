@@ -1,13 +1,11 @@
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
 import { whenIdle } from '@/platform/whenIdle';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
-import { removedRoom } from '@/store/actions/room';
 import { SubscriptionType } from '@/store/enums';
-import { store } from '@/store/holder';
+import { announceRemoval } from './announceRemoval';
 import { storeRoomChanges } from './storeRoomChanges';
 
 /** A message changes its room and everybody's subscription to it, in two events shortly after one another. */
@@ -15,10 +13,13 @@ const COLLECTING_TIME = 500;
 
 /** Collects the changes of the user's rooms and stores the latest state of each, all in one write. */
 export class UserStreamRooms {
+	/** The rooms that the user has lost. Who has joined one again meanwhile has a subscription too, which comes later. */
+	private lost = new Set<string>();
 	private subscriptions = new Map<string, ServerSubscription>();
 	private rooms = new Map<string, ServerRoom>();
 	private timer?: ReturnType<typeof setTimeout>;
-	private released = Promise.resolve();
+	/** What is to be stored next waits for this. */
+	private stored = Promise.resolve();
 	private isStopped = false;
 
 	constructor(private readonly database: WorkspaceDatabase) {}
@@ -34,30 +35,21 @@ export class UserStreamRooms {
 	}
 
 	/** The user has left the room, was removed from it, or it exists no more. */
-	async remove(rid: string): Promise<void> {
+	remove(rid: string): void {
 		// What is still to be stored would bring the room back.
 		this.subscriptions.delete(rid);
 		this.rooms.delete(rid);
-		await this.released;
-		if (this.isStopped) return;
-
-		await this.database.write(async () => {
-			const row = await findOrNull(this.database.get(SUBSCRIPTIONS_TABLE), rid);
-			if (!row) return;
-			const messages = await Promise.all([row.messages.fetch(), row.threads.fetch(), row.threadMessages.fetch()]);
-			await this.database.batch([row, ...messages.flat()].map(one => one.prepareDestroyPermanently()));
-		});
-		const { room } = store.getState();
-		if (room.isDeleting && room.rid === rid) store.dispatch(removedRoom());
-		else EventEmitter.emit('ROOM_REMOVED', { rid });
+		this.lost.add(rid);
+		this.store();
 	}
 
 	/** Stores nothing more until the returned function is called. */
 	hold(): () => void {
 		let release = () => {};
-		this.released = new Promise(resolve => {
+		const released = new Promise<void>(resolve => {
 			release = resolve;
 		});
+		this.stored = this.stored.then(() => released);
 		return release;
 	}
 
@@ -68,21 +60,38 @@ export class UserStreamRooms {
 	}
 
 	private storeSoon(): void {
-		this.timer ??= setTimeout(() => whenIdle(() => this.store().catch(log)), COLLECTING_TIME);
+		this.timer ??= setTimeout(() => {
+			this.timer = undefined;
+			whenIdle(() => this.store());
+		}, COLLECTING_TIME);
 	}
 
-	private async store(): Promise<void> {
-		await this.released;
-		if (this.isStopped) return;
-		const { subscriptions, rooms } = this;
+	private store(): void {
+		this.stored = this.stored.then(() => this.storeCollected()).catch(log);
+	}
+
+	private async storeCollected(): Promise<void> {
+		const { lost, subscriptions, rooms } = this;
+		if (this.isStopped || !(lost.size || subscriptions.size || rooms.size)) return;
+		this.lost = new Set();
 		this.subscriptions = new Map();
 		this.rooms = new Map();
-		this.timer = undefined;
+		for (const rid of lost) await this.forget(rid).catch(log);
 		await storeRoomChanges(this.database, {
 			subscriptions: [...subscriptions.values()],
 			rooms: [...rooms.values()].filter(room => subscriptions.has(room._id) || !isOnHold(room)),
 			isLive: true
 		});
+	}
+
+	private async forget(rid: string): Promise<void> {
+		await this.database.write(async () => {
+			const row = await findOrNull(this.database.get(SUBSCRIPTIONS_TABLE), rid);
+			if (!row) return;
+			const messages = await Promise.all([row.messages.fetch(), row.threads.fetch(), row.threadMessages.fetch()]);
+			await this.database.batch([row, ...messages.flat()].map(one => one.prepareDestroyPermanently()));
+		});
+		announceRemoval(rid);
 	}
 }
 

@@ -14,3 +14,9 @@ export const getShowLoginButton = createSelector(
 	],
 	(services, showFormLogin, iframeEnabled) => showFormLogin || Object.keys(services).length > 0 || iframeEnabled
 );
+
+/** Whether people may create an account themselves. Some workspaces allow it only to those who have been invited. */
+export function getIsRegistrationOpen({ settings, inviteLinks }: RootState): boolean {
+	const form = settings.Accounts_RegistrationForm;
+	return form === 'Public' || (form === 'Secret URL' && !!inviteLinks.token);
+}

@@ -1,4 +1,4 @@
-import { memo, type ReactNode, useMemo } from 'react';
+import { memo, type ReactNode } from 'react';
 import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Emoji } from '@/containers/markdown/components/Emoji';
 import { Touch } from '@/containers/Touch';
@@ -22,13 +22,21 @@ export interface AvatarProps extends AvatarSource {
 
 /** The square picture of a user or a room, all of whose values the caller gives. */
 export const Avatar = memo((props: AvatarProps) => {
-	const { server, text, avatar, emoji, size = 25, borderRadius = 4, rid } = props;
-	const { onPress, accessible = true, style, children } = props;
+	const { emoji, onPress, accessibilityLabel, accessible = true, style, children, ...picture } = props;
+	const { server, text, avatar, rid, size = 25, borderRadius = 4 } = picture;
 	if (!server || !(text || avatar || emoji || rid)) return null;
 
-	const label = props.accessibilityLabel ?? i18n.t('Avatar_Photo', { username: text });
+	const label = accessibilityLabel ?? i18n.t('Avatar_Photo', { username: text });
 	const square = { width: size, height: size, borderRadius };
-	const content = emoji ? <EmojiPicture name={emoji} style={square} /> : <Picture {...props} style={square} />;
+	const content = emoji ? (
+		<Emoji
+			block={{ type: 'EMOJI', value: { type: 'PLAIN_TEXT', value: emoji }, shortCode: emoji }}
+			isAvatar
+			style={square}
+		/>
+	) : (
+		<Picture {...picture} />
+	);
 	return (
 		<View
 			accessible={accessible}
@@ -50,66 +58,22 @@ export const Avatar = memo((props: AvatarProps) => {
 });
 Avatar.displayName = 'Avatar';
 
-interface Square {
-	width: number;
-	height: number;
-	borderRadius: number;
-}
+type PictureProps = Pick<AvatarProps, 'isStatic' | 'borderRadius' | keyof AvatarSource>;
 
-function EmojiPicture({ name, style }: { name: string; style: Square }) {
+/** Apart from what lies around it, so that only another picture makes another address. */
+const Picture = memo(({ isStatic, borderRadius = 4, type = 'd', ...source }: PictureProps) => {
+	const { avatar, size = 25, server = '', cdnPrefix } = source;
+	const uri = isStatic ? avatar : getAvatarURL({ type, ...source });
+	// The headers may hold a password, which is nobody else's business.
+	const isOurs = [server, getAvatarBase({ server, cdnPrefix })].some(base => isSameOrigin(uri ?? '', base));
 	return (
-		<Emoji
-			block={{ type: 'EMOJI', value: { type: 'PLAIN_TEXT', value: name }, shortCode: name }}
-			isAvatar
-			style={style}
+		<Image
+			source={isOurs ? { uri, headers: requestHeaders(server) } : { uri }}
+			style={[styles.picture, { width: size, height: size, borderRadius }]}
+			accessibilityIgnoresInvertColors
 		/>
 	);
-}
-
-function Picture({ style, ...props }: Omit<AvatarProps, 'style'> & { style: Square }) {
-	const { type = 'd', text, size, userId, token, avatar, server = '', avatarETag, serverVersion, rid } = props;
-	const { blockUnauthenticatedAccess, avatarExternalProviderUrl, roomAvatarExternalProviderUrl, cdnPrefix } = props;
-	const { isStatic } = props;
-
-	const source = useMemo(() => {
-		if (isStatic) return { uri: avatar };
-		const uri = getAvatarURL({
-			type,
-			text,
-			size,
-			userId,
-			token,
-			avatar,
-			server,
-			avatarETag,
-			serverVersion,
-			rid,
-			blockUnauthenticatedAccess,
-			avatarExternalProviderUrl,
-			roomAvatarExternalProviderUrl,
-			cdnPrefix
-		});
-		// They may hold a password, which is nobody else's business.
-		const isOurs = [server, getAvatarBase({ server, cdnPrefix })].some(base => isSameOrigin(uri, base));
-		return isOurs ? { uri, headers: requestHeaders(server) } : { uri };
-	}, [
-		isStatic,
-		type,
-		text,
-		size,
-		userId,
-		token,
-		avatar,
-		server,
-		avatarETag,
-		serverVersion,
-		rid,
-		blockUnauthenticatedAccess,
-		avatarExternalProviderUrl,
-		roomAvatarExternalProviderUrl,
-		cdnPrefix
-	]);
-	return <Image source={source} style={[styles.picture, style]} accessibilityIgnoresInvertColors />;
-}
+});
+Picture.displayName = 'Picture';
 
 const styles = StyleSheet.create({ picture: { overflow: 'hidden' } });

@@ -84,7 +84,7 @@ export const ListItem = memo((props: ListItemProps) => {
 		<Touch
 			onPress={press}
 			enabled={!disabled || !!disabledReason}
-			underlayColor={underlayColor ?? colors.surfaceNeutral}
+			underlayColor={underlayColor}
 			accessibilityLabel={accessibilityLabel}
 			accessibilityRole={accessibilityRole ?? 'button'}
 			style={[{ backgroundColor }, style]}

@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
 import { ListIcon } from './ListIcon';
@@ -9,7 +10,7 @@ interface ListRadioProps extends Omit<ListItemProps, 'right' | 'additionalAccess
 	value?: unknown;
 }
 
-export function ListRadio({ isSelected, value: _, ...rest }: ListRadioProps) {
+export const ListRadio = memo(({ isSelected, value: _, ...rest }: ListRadioProps) => {
 	const { colors } = useTheme();
 	return (
 		<ListItem
@@ -24,4 +25,5 @@ export function ListRadio({ isSelected, value: _, ...rest }: ListRadioProps) {
 			accessibilityRole='radio'
 		/>
 	);
-}
+});
+ListRadio.displayName = 'ListRadio';

@@ -1,17 +1,10 @@
 import { Pressable, StyleSheet } from 'react-native';
-import Animated, {
-	type SharedValue,
-	useAnimatedReaction,
-	useAnimatedStyle,
-	useSharedValue,
-	withSpring
-} from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
+import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
+import { useLongSwipeJump } from '@/containers/useLongSwipeJump';
 import i18n from '@/i18n';
-import { impact } from '@/platform/haptics';
 import { isLayoutRTL } from '@/platform/layoutDirection';
-import { BASE_ROW_HEIGHT } from '@/theme/sizes';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useTheme } from '@/theme/ThemeContext';
 import { ACTION_WIDTH, LONG_SWIPE } from './swipe';
 
@@ -84,20 +77,7 @@ export function SwipeActions({ shift, width, height, isRead, isFavorite, ...pres
  */
 function useHideMotion(shift: SharedValue<number>) {
 	const towardsStart = isLayoutRTL() ? 1 : -1;
-	const jump = useSharedValue(0);
-
-	function announceLongSwipe(isLong: boolean): void {
-		impact();
-		jump.value = withSpring(isLong ? ACTION_WIDTH : 0, { overshootClamping: true, mass: 0.7 });
-	}
-
-	useAnimatedReaction(
-		() => shift.value * towardsStart > LONG_SWIPE,
-		(isLong, wasLong) => {
-			if (wasLong !== null && isLong !== wasLong) scheduleOnRN(announceLongSwipe, isLong);
-		}
-	);
-
+	const jump = useLongSwipeJump({ shift, side: towardsStart, limit: LONG_SWIPE, jump: ACTION_WIDTH });
 	return useAnimatedStyle(() => {
 		const distance = shift.value * towardsStart;
 		const bothShown = 2 * ACTION_WIDTH;
@@ -119,9 +99,10 @@ interface ActionButtonProps {
 
 function ActionButton({ icon, label, height, onPress }: ActionButtonProps) {
 	const { colors } = useTheme();
+	const { rowHeight } = useResponsiveLayout();
 	return (
 		<Pressable tabIndex={-1} accessibilityLabel={i18n.t(label)} onPress={onPress} style={[styles.button, { height }]}>
-			<CustomIcon name={icon} size={height < BASE_ROW_HEIGHT ? 24 : 28} color={colors.fontWhite} />
+			<CustomIcon name={icon} size={height < rowHeight ? 24 : 28} color={colors.fontWhite} />
 		</Pressable>
 	);
 }

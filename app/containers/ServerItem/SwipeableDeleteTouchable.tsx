@@ -19,7 +19,7 @@ export function SwipeableDeleteTouchable({
 	...accessibility
 }: SwipeableDeleteTouchableProps) {
 	const { colors } = useTheme();
-	const { pan, rowStyle, buttonStyle, isOpen, open, close } = useSwipeToDelete(remove);
+	const { pan, rowStyle, backgroundStyle, buttonStyle, isOpen, open, close } = useSwipeToDelete(remove);
 
 	function remove(): void {
 		close();
@@ -43,20 +43,24 @@ export function SwipeableDeleteTouchable({
 					</Touch>
 				</Animated.View>
 			</GestureDetector>
-			<Animated.View style={[styles.button, { backgroundColor: colors.buttonBackgroundDangerDefault }, buttonStyle]}>
-				<Touch
-					onPress={remove}
-					// The keyboard reaches the button behind the row, which must show it then.
-					onFocus={open}
-					onBlur={close}
-					accessibilityLabel={i18n.t('Delete')}
-					testID={`${testID}-delete`}
-					underlayColor={colors.buttonBackgroundDangerPress}
-					rectButtonStyle={styles.fill}
-					style={styles.buttonContent}
-				>
-					<CustomIcon name='delete' size={24} color={colors.fontWhite} />
-				</Touch>
+			<Animated.View
+				style={[styles.behind, { backgroundColor: colors.buttonBackgroundDangerDefault }, backgroundStyle]}
+			>
+				<Animated.View style={[styles.button, buttonStyle]}>
+					<Touch
+						onPress={remove}
+						// The keyboard reaches the button behind the row, which must show it then.
+						onFocus={open}
+						onBlur={close}
+						accessibilityLabel={i18n.t('Delete')}
+						testID={`${testID}-delete`}
+						underlayColor={colors.buttonBackgroundDangerPress}
+						rectButtonStyle={styles.fill}
+						style={styles.buttonContent}
+					>
+						<CustomIcon name='delete' size={24} color={colors.fontWhite} />
+					</Touch>
+				</Animated.View>
 			</Animated.View>
 		</View>
 	);
@@ -65,7 +69,8 @@ export function SwipeableDeleteTouchable({
 const styles = StyleSheet.create({
 	row: { overflow: 'hidden' },
 	above: { zIndex: 1 },
-	button: { position: 'absolute', top: 0, bottom: 0, end: 0, minWidth: ACTION_WIDTH },
+	behind: { ...StyleSheet.absoluteFill, alignItems: 'flex-end' },
+	button: { flex: 1, width: ACTION_WIDTH },
 	fill: { flex: 1 },
-	buttonContent: { flex: 1, width: ACTION_WIDTH, alignItems: 'center', justifyContent: 'center' }
+	buttonContent: { flex: 1, alignItems: 'center', justifyContent: 'center' }
 });

@@ -1,6 +1,7 @@
 import { Gesture } from 'react-native-gesture-handler';
 import { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { useLongSwipeJump } from '@/containers/useLongSwipeJump';
 import { ignoreClickOfDrag } from '@/platform/dragClick';
 import { isLayoutRTL } from '@/platform/layoutDirection';
 
@@ -8,7 +9,7 @@ import { isLayoutRTL } from '@/platform/layoutDirection';
 export const ACTION_WIDTH = 80;
 /** An open row that is dragged back to within this distance of its place closes. */
 const SMALL_SWIPE = 40;
-/** A row that is let go beyond this distance is deleted. */
+/** A row that is let go at this distance needs no press on the button. */
 const LONG_SWIPE = 200;
 
 const spring = { overshootClamping: true };
@@ -18,6 +19,7 @@ export function useSwipeToDelete(onDelete: () => void) {
 	const towardsStart = isLayoutRTL() ? 1 : -1;
 	const shift = useSharedValue(0);
 	const rest = useSharedValue(0);
+	const jump = useLongSwipeJump({ shift, side: 1, limit: LONG_SWIPE, jump: ACTION_WIDTH });
 
 	function settle(distance: number): void {
 		rest.value = distance;
@@ -25,9 +27,9 @@ export function useSwipeToDelete(onDelete: () => void) {
 	}
 
 	function release(distance: number): void {
-		const opensFrom = rest.value === 0 ? 0 : SMALL_SWIPE;
-		if (distance > LONG_SWIPE) onDelete();
-		else settle(distance > opensFrom ? ACTION_WIDTH : 0);
+		const outcome = releaseRow(rest.value > 0, distance);
+		if (outcome === 'delete') onDelete();
+		else settle(outcome === 'open' ? ACTION_WIDTH : 0);
 	}
 
 	const pan = Gesture.Pan()
@@ -44,18 +46,31 @@ export function useSwipeToDelete(onDelete: () => void) {
 		});
 
 	const rowStyle = useAnimatedStyle(() => ({ transform: [{ translateX: shift.value * towardsStart }] }));
-	const buttonStyle = useAnimatedStyle(() => ({
-		width: Math.max(ACTION_WIDTH, shift.value),
-		// Otherwise its colour shines through at the edges of the row above it.
-		opacity: shift.value > 0 ? 1 : 0
-	}));
+	// Otherwise its colour shines through at the edges of the row above it.
+	const backgroundStyle = useAnimatedStyle(() => ({ opacity: shift.value > 0 ? 1 : 0 }));
+	// The button follows the row into view. Beyond the long swipe it lags behind, to be seen apart from the row.
+	const buttonStyle = useAnimatedStyle(() => {
+		const bothWidths = 2 * ACTION_WIDTH;
+		const followed =
+			shift.value > LONG_SWIPE
+				? (0.1 * shift.value * (shift.value - bothWidths)) / (LONG_SWIPE - bothWidths)
+				: shift.value;
+		return { transform: [{ translateX: (followed - ACTION_WIDTH + jump.value) * towardsStart }] };
+	});
 
 	return {
 		pan,
 		rowStyle,
+		backgroundStyle,
 		buttonStyle,
 		isOpen: () => rest.value > 0,
 		open: () => settle(ACTION_WIDTH),
 		close: () => settle(0)
 	};
+}
+
+/** What becomes of a row that is let go at this distance. */
+export function releaseRow(wasOpen: boolean, distance: number): 'open' | 'close' | 'delete' {
+	if (wasOpen ? distance > LONG_SWIPE : distance >= LONG_SWIPE) return 'delete';
+	return (wasOpen ? distance >= SMALL_SWIPE : distance > 0) ? 'open' : 'close';
 }

@@ -14,12 +14,20 @@ export interface TouchProps extends RectButtonProps {
  * Makes any content pressable, also from a keyboard. The pressable area is what a screen reader announces, so
  * that there is one stop for both.
  */
-export function Touch({ children, style, rectButtonStyle, disabled = false, enabled = true, ...rest }: TouchProps) {
+export function Touch({
+	children,
+	style,
+	rectButtonStyle,
+	underlayColor,
+	disabled = false,
+	enabled = true,
+	...rest
+}: TouchProps) {
 	const { colors } = useTheme();
 	const [outer, inner] = splitStyle(style);
 	return (
 		<RectButton
-			underlayColor={colors.surfaceNeutral}
+			underlayColor={underlayColor ?? colors.surfaceNeutral}
 			activeOpacity={1}
 			rippleColor={colors.surfaceNeutral}
 			{...rest}
@@ -31,33 +39,24 @@ export function Touch({ children, style, rectButtonStyle, disabled = false, enab
 	);
 }
 
+const outerKeys = new Set([
+	'margin',
+	'marginBottom',
+	'marginLeft',
+	'marginVertical',
+	'marginHorizontal',
+	'marginEnd',
+	'marginRight',
+	'marginStart',
+	'marginTop',
+	'backgroundColor',
+	'borderRadius'
+]);
+
 function splitStyle(style: StyleProp<ViewStyle>): [outer: ViewStyle, inner: ViewStyle] {
-	const {
-		margin,
-		marginBottom,
-		marginLeft,
-		marginVertical,
-		marginHorizontal,
-		marginEnd,
-		marginRight,
-		marginStart,
-		marginTop,
-		backgroundColor,
-		borderRadius,
-		...inner
-	} = StyleSheet.flatten(style) ?? {};
-	const outer = {
-		margin,
-		marginBottom,
-		marginLeft,
-		marginVertical,
-		marginHorizontal,
-		marginEnd,
-		marginRight,
-		marginStart,
-		marginTop,
-		backgroundColor,
-		borderRadius
-	};
-	return [outer, inner];
+	const entries = Object.entries(StyleSheet.flatten(style) ?? {});
+	return [
+		Object.fromEntries(entries.filter(([key]) => outerKeys.has(key))),
+		Object.fromEntries(entries.filter(([key]) => !outerKeys.has(key)))
+	];
 }

@@ -27,13 +27,18 @@ jest.mock('@/lib/messageParser/parse', () => {
 const store = createStore(rootReducer);
 
 const show = (element: ReactElement) =>
-	render(
-		<Provider store={store}>
-			<ResponsiveLayoutProvider>{element}</ResponsiveLayoutProvider>
-		</Provider>
-	);
+	render(element, {
+		wrapper: ({ children }) => (
+			<Provider store={store}>
+				<ResponsiveLayoutProvider>{children}</ResponsiveLayoutProvider>
+			</Provider>
+		)
+	});
 
 const shown = () => document.body.textContent;
+
+/** As no workspace should send it. */
+const FAULTS = [{ type: 'PARAGRAPH' }, { type: 'TASKS', value: [1, 'x', null] }, { type: 'NEW' }];
 
 const PARAGRAPH = (value: string) => ({ type: 'PARAGRAPH', value: [{ type: 'PLAIN_TEXT', value }] });
 
@@ -43,7 +48,7 @@ describe('which tree is drawn', () => {
 		['none for a translation', { md: [PARAGRAPH('tree')], isTranslated: true }, 'text'],
 		['an empty one', { md: [] }, ''],
 		['none when there is no text', { msg: '', md: [PARAGRAPH('tree')] }, ''],
-		['one with faults', { md: [{ type: 'PARAGRAPH' }, { type: 'TASKS' }, { type: 'NEW' }, PARAGRAPH('rest')] }, 'rest'],
+		['one with faults', { md: [...FAULTS, PARAGRAPH('rest')] }, 'rest'],
 		['none that is too deep', { md: [nested(5000)] }, 'text']
 	])('%s', (_, props, text) => {
 		show(<Markdown msg='*text*' {...props} />);
@@ -180,13 +185,17 @@ test('a formula is drawn; one with a fault says so and shows its source', async 
 });
 
 test('emoji have their characters, or the picture of the workspace', async () => {
-	store.dispatch(setCustomEmojis({ party: { name: 'big party', extension: 'gif' } }));
-	show(<Markdown msg='a :joy: :+1::constructor: :party: :)' />);
+	const emoji = { party: { name: 'big party', extension: 'gif' }, cat: { name: 'cat', extension: 'png' } };
+	store.dispatch(setCustomEmojis(emoji));
+	const { rerender } = show(<Markdown msg='a :joy: :+1::constructor: :party: :)' />);
 	await waitFor(() => expect(shown()).toBe('a 😂 👍 :constructor:  :)'));
 	expect(screen.getByRole('img', { name: ':big party:' }).getAttribute('src')).toBe('/emoji-custom/big%20party.gif');
 
 	act(() => void store.dispatch(setUser({ settings: { preferences: { convertAsciiEmoji: true } } })));
 	expect(shown()).toBe('a 😂 👍 :constructor:  🙂');
+
+	rerender(<Markdown msg='a :joy: :+1::constructor: :cat:' />);
+	expect(screen.getByRole('img').getAttribute('src')).toBe('/emoji-custom/cat.png');
 });
 
 test.each([

@@ -10,10 +10,12 @@ interface Placed<Node> {
  */
 export function placed<Node extends object>(nodes: readonly Node[] | null | undefined): readonly Placed<Node>[] {
 	if (!Array.isArray(nodes)) return [];
-	return nodes.flatMap((node: Node | null, index) =>
-		node ? [{ key: `${'type' in node ? node.type : ''}-${index}`, node, index }] : []
+	return nodes.flatMap((node: unknown, index) =>
+		isNode<Node>(node) ? [{ key: `${'type' in node ? node.type : ''}-${index}`, node, index }] : []
 	);
 }
+
+const isNode = <Node extends object>(value: unknown): value is Node => typeof value === 'object' && value !== null;
 
 /** The text of a node that should be plain text. */
 export const textOf = (node: { readonly value?: unknown } | null | undefined): string =>

@@ -86,7 +86,7 @@ test('drops what is no frame and goes on', async () => {
 });
 
 test('a request that a living server never answers fails in the end', async () => {
-	const [socket] = await connectTo(({ method }) => (method === 'slow' ? SILENCE : undefined), { timeout: 20 });
+	const [socket] = await connectTo(({ method }) => (method === 'slow' ? SILENCE : undefined), { timeout: 100 });
 	const call = expect(socket.call('slow')).rejects.toThrow('[ddp] The server gave no answer');
 	const start = Date.now();
 	const clock = jest.spyOn(Date, 'now').mockImplementation(() => start + 61_000);
@@ -141,6 +141,23 @@ describe('subscriptions', () => {
 		await socket.call('anything');
 		const [first, second] = frames(peer, 'sub');
 		expect(second).toEqual(first);
+	});
+
+	test('one that is cut off is there all the same after the next login', async () => {
+		let answer = SILENCE;
+		const [socket, peer] = await connectTo(({ msg }) => (msg === 'sub' && answer === SILENCE ? answer : undefined), {
+			reopen: 20
+		});
+		const subscribing = socket.subscribe('a-stream', ['key']);
+		peer.connections[0]?.terminate();
+		const subscription = await subscribing;
+		answer = 'usual';
+		const confirmed = next(socket, 'ready');
+		await next(socket, 'open');
+		await socket.login({ resume: 'token' });
+		await expect(confirmed).resolves.toMatchObject({ subs: [subscription?.id] });
+		await subscription?.unsubscribe();
+		expect(socket.subscriptions.size).toBe(0);
 	});
 
 	test('one answer may confirm several', async () => {

@@ -243,7 +243,10 @@ export class Socket extends Emitter {
 		return this.call('logout');
 	}
 
-	/** Resolves with nothing when the server refuses. The subscription is kept, and asked for again after the next login. */
+	/**
+	 * Resolves with nothing when the server refuses. The subscription is kept, and asked for again after the next login.
+	 * One whose answer got lost with the connection is as good as confirmed: that login brings it.
+	 */
 	async subscribe(
 		name: string,
 		params: readonly unknown[],
@@ -251,21 +254,16 @@ export class Socket extends Emitter {
 		id?: string
 	): Promise<Subscription | undefined> {
 		this.logger.info(`[ddp] Subscribe to ${name}`);
-		try {
-			const reply = await this.send({ msg: 'sub', id, name, params });
-			if (!reply.subs || !reply.id) return undefined;
-			const subscription = {
-				...this.subscription(reply.id, name, params),
-				onEvent: (added: Listener) => this.on(name, added)
-			};
-			if (listener) subscription.onEvent(listener);
-			// It may have been given up while the answer was on its way.
-			if (this.subscriptions.has(reply.id)) this.subscriptions.set(reply.id, subscription);
-			return subscription;
-		} catch (error) {
-			this.logger.error(`[ddp] Subscribe error: ${reasonOf(error)}`);
-			return undefined;
-		}
+		const confirmed = await this.confirm({ msg: 'sub', id, name, params });
+		if (!confirmed) return undefined;
+		const subscription = {
+			...this.subscription(confirmed, name, params),
+			onEvent: (added: Listener) => this.on(name, added)
+		};
+		if (listener) subscription.onEvent(listener);
+		// It may have been given up while the answer was on its way.
+		if (this.subscriptions.has(confirmed)) this.subscriptions.set(confirmed, subscription);
+		return subscription;
 	}
 
 	async subscribeAll(): Promise<void> {
@@ -291,6 +289,18 @@ export class Socket extends Emitter {
 
 	onEvent(event: string, listener: Listener): void {
 		this.on(event, listener);
+	}
+
+	/** The id under which the server sends the stream, or nothing when it refuses. */
+	private async confirm(frame: Extract<RequestFrame, { msg: 'sub' }>): Promise<string | undefined> {
+		try {
+			const { subs, id } = await this.send(frame);
+			return subs ? id : undefined;
+		} catch (error) {
+			this.logger.error(`[ddp] Subscribe error: ${reasonOf(error)}`);
+			const isRefused = !(error instanceof Error);
+			return isRefused ? undefined : [...this.subscriptions.values()].find(({ params }) => params === frame.params)?.id;
+		}
 	}
 
 	private subscription(id: string, name: string, params: readonly unknown[]): Subscription {

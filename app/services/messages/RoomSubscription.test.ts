@@ -11,6 +11,8 @@ import { named } from '../../../workspace/records/seeding';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { loadMessagesForRoom } from './history';
 import { RoomSubscription } from './RoomSubscription';
+import { readMessages } from './readMessages';
+import { messagesStatus } from './status';
 import { eventually, RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 
 let workspace: Workspace;
@@ -37,6 +39,13 @@ function gardenOf({ records }: Workspace) {
 	const garden = records.rooms.find(RID);
 	if (!garden) throw new Error('There is no garden');
 	return garden;
+}
+
+async function reconnect() {
+	await workspace.resume();
+	await Sdk.current?.ddp.reopenNow();
+	// As the app does after each reconnect.
+	await Sdk.current?.resume({ token: store.getState().login.user.token ?? '' });
 }
 
 const publish = (event: string, ...args: unknown[]) =>
@@ -110,15 +119,27 @@ it('is complete and in order after an hour offline', async () => {
 	change(records, at('11: '), { pinned: true });
 	for (const text of ['Missed 100', '40: ', 'Missed 499']) remove(records, garden, at(text));
 
-	await workspace.resume();
-	await Sdk.current?.ddp.reopenNow();
-	// As the app does after each reconnect.
-	await Sdk.current?.resume({ token: store.getState().login.user.token ?? '' });
+	await reconnect();
 	const expected = texts().map(({ msg }) => msg);
 	await eventually(async () => expect(await shown()).toEqual(['load_more', ...expected.slice(10)]), 15_000);
 	const latest = Math.max(...texts().map(({ _updatedAt }) => _updatedAt.getTime()));
 	await eventually(async () => expect((await roomRow()).lastOpen?.getTime()).toBe(latest));
 }, 30_000);
+
+it('misses nothing when the connection breaks while the room opens', async () => {
+	workspace = await startInRoom(longHistory(3, ['bob']));
+	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	const release = workspace.traffic.holdNext('stream-room-messages');
+	await room.subscribe();
+	await eventually(() => expect(workspace.traffic.named('stream-room-messages')).toHaveLength(1));
+	await workspace.pause();
+	release();
+	workspace.say('bob', RID, 'Missed');
+	await reconnect();
+	await eventually(async () => expect(await shown()).toContain('Missed'));
+	await room.unsubscribe();
+	expect(Sdk.current?.ddp.ddp.subscriptions.size).toBe(0);
+});
 
 describe('a bulk deletion', () => {
 	const clear = async (deletion: object) => {
@@ -147,6 +168,13 @@ describe('a bulk deletion', () => {
 		expect(await clear({ users: ['john.doe'] })).toHaveLength(3);
 	});
 
+	it('spares what has never been sent', async () => {
+		await open();
+		const [row] = await storedRows();
+		await activeDatabase().write(async () => row?.update(() => copyFields(row, { status: messagesStatus.ERROR })));
+		expect(await clear({})).toEqual([1]);
+	});
+
 	it('may take the files only', async () => {
 		await open();
 		const attachments = [{ type: 'file', title: 'a.pdf' }, { text: 'A quote' }];
@@ -156,6 +184,18 @@ describe('a bulk deletion', () => {
 		await clear({ filesOnly: true, replaceFileAttachmentsWith: { text: 'Removed' } });
 		expect(await left()).toMatchObject([{ text: 'Removed' }, { text: 'A quote' }]);
 	});
+});
+
+it('keeps the count of what comes in while the workspace marks the room as read', async () => {
+	workspace = await startInRoom();
+	const row = await roomRow();
+	const release = workspace.traffic.holdNext('subscriptions.read');
+	const reading = readMessages(RID);
+	await eventually(() => expect(workspace.traffic.named('subscriptions.read')).toHaveLength(1));
+	await activeDatabase().write(() => row.update(() => copyFields(row, { unread: 1, alert: true })));
+	release();
+	await reading;
+	expect(row).toMatchObject({ open: true, unread: 1, alert: true });
 });
 
 it('marks what everybody has read', async () => {

@@ -98,6 +98,8 @@ export class RoomSubscription {
 	 * missing. It also runs when the connection is lost, so that a room is kept up to date where only requests get through.
 	 */
 	private async catchUp(): Promise<void> {
+		// The last connection of a workspace closes when the user switches to another one.
+		if (!this.workspace?.isCurrent()) return;
 		sxDiag('room', `${this.rid}: loading missed messages`);
 		try {
 			await loadMissedMessages({ rid: this.rid });

@@ -46,6 +46,8 @@ function isMeantBy({ excludePinned, ignoreDiscussion, ts = {}, users = [], ids }
 	return (row: Message): boolean =>
 		// A gap stays one: it may hold messages that are spared.
 		!isLoaderType(row.t) &&
+		// What has never reached the workspace can't have been deleted there.
+		!row.status &&
 		!(excludePinned && row.pinned) &&
 		!(ignoreDiscussion && row.drid) &&
 		!($gt && row.ts <= $gt) &&

@@ -8,7 +8,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import type { ServerMessage } from '@/server/messages';
 import { connectedWorkspace } from '../connectedWorkspace';
-import { toTime } from './time';
+import { latestChange } from './time';
 
 export type ChangeTime = Pick<ServerMessage, '_updatedAt'>;
 
@@ -22,13 +22,13 @@ export async function updateLastOpen(
 	changes: readonly ChangeTime[],
 	database: WorkspaceDatabase = connectedWorkspace().database
 ): Promise<void> {
-	const latest = changes.reduce((time, { _updatedAt }) => Math.max(time, toTime(_updatedAt)), 0);
+	const latest = latestChange(changes);
 	if (!latest) return;
 	try {
 		await database.write(async () => {
 			const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
 			await room?.update(() => {
-				room.lastOpen = new Date(latest);
+				room.lastOpen = latest;
 			});
 		});
 	} catch (error) {

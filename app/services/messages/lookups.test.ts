@@ -1,12 +1,13 @@
 import { activeDatabase } from '@/database/manager';
 import { endSession, pretendVersion } from '@/server/testSession';
-import { post } from '../../../workspace/records/posting';
+import { post, remove } from '../../../workspace/records/posting';
+import type { Room } from '../../../workspace/records/rooms';
 import { named } from '../../../workspace/records/seeding';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { loadMessagesForRoom } from './history';
 import { getMessageInfo, getRoomInfo } from './lookups';
 import { loadMissedMessages } from './missedMessages';
-import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
+import { eventually, RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 import { getThreadName, loadThreadMessages } from './threads';
 
 let workspace: Workspace;
@@ -46,6 +47,27 @@ it('fetches how a thread begins once, however many of its replies ask', async ()
 	await getThreadName(RID, 'thread', 'reply');
 	expect(workspace.traffic.named('chat.getMessage')).toHaveLength(1);
 	expect(await getThreadName(RID, 'unknown', 'reply')).toBeUndefined();
+});
+
+it('catches up again with what a broken connection has left out', async () => {
+	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	const { records, traffic } = workspace;
+	const hasAsked = (times: number) => eventually(() => expect(traffic.named('chat.syncMessages')).toHaveLength(times));
+	await hasAsked(2);
+	const garden = records.rooms.find(RID) as Room;
+	const room = await roomRow();
+	const before = room.lastOpen;
+	for (let count = 0; count < 60; count++) remove(records, garden, workspace.say('bob', RID, 'Deleted'));
+	workspace.say('bob', RID, 'Missed');
+	// The first page of both lists gets through, the second page of the deletions doesn't.
+	traffic.rateLimits = { 'chat.syncMessages': { calls: 2, seconds: 60 } };
+	await loadMissedMessages({ rid: RID });
+	await hasAsked(5);
+	expect(await shown()).toContain('Missed');
+	expect(room.lastOpen).toEqual(before);
+	traffic.rateLimits = {};
+	await loadMissedMessages({ rid: RID });
+	await eventually(() => expect(room.lastOpen).not.toEqual(before));
 });
 
 it.each(['7.0.0', '8.0.0'])('catches up with a workspace of version %s', async version => {

@@ -62,7 +62,7 @@ async function loadPages(catchUp: CatchUp): Promise<void> {
 	const next = { updatedNext: cursor?.next, deletedNext: deletedCursor?.next };
 	if (next.updatedNext || next.deletedNext) void loadPages({ workspace, rid, serverTimestamps, ...next }).catch(log);
 	// Only now is nothing missing up to that time. If a page fails, the next catch-up begins where this one did.
-	if (updatedNext && !next.updatedNext) await updateLastOpen(rid, serverTimestamps, workspace.database);
+	else await updateLastOpen(rid, serverTimestamps, workspace.database);
 }
 
 /** Workspaces before 7.1.0 send everything in one answer. */

@@ -36,9 +36,9 @@ export async function prepareMessages(
 	);
 	return [
 		...(await prepareRemoval(database, rid, removed)),
-		...messages.map(message => {
+		...messages.flatMap(message => {
 			const row = rows.get(message._id);
-			if (row) return row.prepareUpdate(() => overwrite(row, message));
+			if (row) return !isLive && isOvertaken(row, message) ? [] : row.prepareUpdate(() => overwrite(row, message));
 			return prepareRow(table, message._id, created => {
 				created.subscription.id = rid;
 				copyFields(created, message);
@@ -120,11 +120,18 @@ export function overwrite(row: Message, message: NormalizedMessage): void {
 	});
 }
 
+interface StoredVersion {
+	readonly status?: number | null;
+	readonly _updatedAt: Date;
+}
+
 /** A row written here bears this device's time, so it says nothing until the workspace's copy has come. */
-const isOutdated = (
-	row: { readonly status?: number | null; readonly _updatedAt: Date },
-	message: NormalizedMessage
-): boolean => row.status !== messagesStatus.SENT || toTime(message._updatedAt) > toTime(row._updatedAt);
+const isOutdated = (row: StoredVersion, message: NormalizedMessage): boolean =>
+	row.status !== messagesStatus.SENT || toTime(message._updatedAt) > toTime(row._updatedAt);
+
+/** While a request was under way, an event has brought a later version of the message than the answer does. */
+export const isOvertaken = (row: StoredVersion, message: NormalizedMessage): boolean =>
+	row.status === messagesStatus.SENT && toTime(message._updatedAt) < toTime(row._updatedAt);
 
 const MEDIA_ADDRESSES = ['image_url', 'video_url', 'audio_url', 'thumb_url'] as const;
 

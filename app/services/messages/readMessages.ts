@@ -2,6 +2,7 @@
 import { Q } from '@nozbe/watermelondb';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { copyFields } from '@/database/models/columns';
+import type { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import log from '@/lib/log';
@@ -20,17 +21,28 @@ export async function readMessages(rid: string): Promise<void> {
 		// Nobody has read what can't be decrypted.
 		if (hasE2EEWarning({ encryptionEnabled, E2EKey: room.E2EKey, roomEncrypted: room.encrypted })) return;
 
+		const before = countersOf(room);
 		await toggleReadStatus(false, rid, false);
 		await database.write(async () => {
 			// The user may have left the room meanwhile.
 			const row = await findOrNull(subscriptions, rid);
-			const read = { open: true, alert: false, unread: 0, userMentions: 0, groupMentions: 0 };
-			await row?.update(() => copyFields(row, read));
+			if (!row) return;
+			// What has come in since is counted by the workspace, which also tells of this reading itself.
+			const isAsBefore = countersOf(row).every((counter, index) => counter === before[index]);
+			const read = isAsBefore && { alert: false, unread: 0, userMentions: 0, groupMentions: 0 };
+			await row.update(() => copyFields(row, { open: true, ...read }));
 		});
 	} catch (error) {
 		log(error);
 	}
 }
+
+const countersOf = ({ alert, unread, userMentions, groupMentions }: Subscription) => [
+	alert,
+	unread,
+	userMentions,
+	groupMentions
+];
 
 /** Everybody has read the room up to that time, in milliseconds. Never rejects: the marks come again. */
 export async function markMessagesRead({

@@ -37,6 +37,12 @@ it('takes over an edited message whole', async () => {
 	expect((await find('messages')).attachments).toMatchObject([quote]);
 });
 
+it('keeps a later version than the answer to a request brings', async () => {
+	await store({ msg: 'Edited', _updatedAt: late }, true);
+	await store({});
+	expect((await find('messages')).msg).toBe('Edited');
+});
+
 it('keeps the files that are on this device', async () => {
 	const sent = [{ image_url: '/a.png', title_link: '/a.png' }, { image_url: '/b.png' }];
 	await store({ attachments: [{ ...sent[0], title_link: 'file:///a.png' }, sent[1]] });

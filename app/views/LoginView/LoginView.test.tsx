@@ -62,8 +62,10 @@ test('a failure is told once and leaves what was typed', async () => {
 	await userEvent.click(screen.getByText('OK'));
 
 	unmount();
+	// Such as a stored session's, while the form wasn't there.
+	await fail('error-login-blocked-for-ip');
 	await open();
-	expect(screen.queryByText('User not found or incorrect password')).toBeNull();
+	expect(screen.queryByText('Oops!')).toBeNull();
 	await fail('user-not-found');
 	expect(screen.getByText('User not found or incorrect password')).toBeTruthy();
 	await userEvent.click(screen.getByText('OK'));

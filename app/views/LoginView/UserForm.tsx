@@ -8,6 +8,7 @@ import { ControlledFormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { loginRequest } from '@/store/actions/login';
+import { getIsRegistrationOpen } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -22,7 +23,7 @@ export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 	const title = useWorkspaceDomain();
 	const settings = useAppSelector(state => state.settings);
 	const isFetching = useAppSelector(state => state.login.isFetching);
-	const isRegistrationOpen = useIsRegistrationOpen();
+	const isRegistrationOpen = useAppSelector(getIsRegistrationOpen);
 	const { control, formState, getValues, handleSubmit, setFocus } = useForm({
 		mode: 'onChange',
 		defaultValues: { user: initialUser, password: '' }
@@ -108,12 +109,6 @@ export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 			</View>
 		</>
 	);
-}
-
-function useIsRegistrationOpen(): boolean {
-	const registrationForm = useAppSelector(state => state.settings.Accounts_RegistrationForm);
-	const hasInvitation = useAppSelector(state => !!state.inviteLinks.token);
-	return registrationForm === 'Public' || (registrationForm === 'Secret URL' && hasInvitation);
 }
 
 const styles = StyleSheet.create({

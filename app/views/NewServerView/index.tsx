@@ -76,8 +76,8 @@ const styles = StyleSheet.create({
 	// The gradient reaches the edges of the screen, so the distance from them is the content's.
 	ground: { flexGrow: 1 },
 	gradient: { pointerEvents: 'none' },
-	content: { flexGrow: 1, gap: 24 },
-	logo: { width: 200, height: 140, marginTop: 5, alignSelf: 'center' },
+	content: { flexGrow: 1, gap: 24, paddingTop: 5 },
+	logo: { width: 200, height: 140, alignSelf: 'center' },
 	card: { padding: 16, borderRadius: 8 },
 	column: { ...StyleSheet.flatten(sharedStyles.tabletScreenContent), alignSelf: 'center', alignItems: 'stretch' },
 	connect: { marginTop: 8, marginBottom: 0 }

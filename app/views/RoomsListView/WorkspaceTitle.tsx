@@ -5,6 +5,7 @@ import i18n from '@/i18n';
 import type { RootState } from '@/store/rootReducer';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { ServersList } from './ServersList';
@@ -12,6 +13,7 @@ import { ServersList } from './ServersList';
 /** Which workspace this is and how the connection to it stands. It leads to the other workspaces. */
 export function WorkspaceTitle() {
 	const { colors } = useTheme();
+	const { fontScale } = useResponsiveLayout();
 	const name = useSetting('Site_Name') ?? '';
 	const subtitle = useAppSelector(connectionState);
 	return (
@@ -22,7 +24,8 @@ export function WorkspaceTitle() {
 			accessibilityLabel={`${name} ${subtitle}`}
 			testID='rooms-list-header-servers-list-button'
 			rectButtonStyle={styles.area}
-			style={styles.lines}
+			// As high as the title of a room, which may stand beside it.
+			style={[styles.lines, { minHeight: 37 * fontScale }]}
 		>
 			<Text numberOfLines={1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
 				{name}
@@ -49,7 +52,7 @@ function connectionState({ supportedVersions, meteor, server, login, rooms }: Ro
 
 const styles = StyleSheet.create({
 	area: { flex: 1 },
-	lines: { justifyContent: 'center', minHeight: 44 },
+	lines: { justifyContent: 'center' },
 	name: { ...sharedStyles.textSemibold, fontSize: 16 },
 	subtitle: { ...sharedStyles.textRegular, fontSize: 14 }
 });

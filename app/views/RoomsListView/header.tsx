@@ -14,6 +14,7 @@ import { focusForScreenReader } from '@/platform/accessibility';
 import { isKeyboardInUse } from '@/platform/externalKeyboard';
 import { whenIdle } from '@/platform/whenIdle';
 import { usePermissions } from '@/services/usePermissions';
+import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
 import { WorkspaceTitle } from './WorkspaceTitle';
@@ -31,12 +32,27 @@ function MenuButton() {
 	const openSettings = useOpenScreen('SettingsView');
 	const button = useInitialFocus();
 	const badge = useMenuBadge();
+	const disabled = useIsShutOut();
 
 	const toggleDrawer = () => navigation.dispatch(DrawerActions.toggleDrawer());
 	const press = isMasterDetail ? openSettings : toggleDrawer;
 	if (!press) return null;
-	return <HeaderButton.Drawer ref={button} testID='rooms-list-view-sidebar' onPress={press} badge={badge} />;
+	return (
+		<HeaderButton.Drawer
+			ref={button}
+			testID='rooms-list-view-sidebar'
+			disabled={disabled}
+			onPress={press}
+			badge={badge}
+		/>
+	);
 }
+
+/** The workspace has to be updated, or the user's password to be changed, before there is anything to do here. */
+const useIsShutOut = () =>
+	useAppSelector(
+		state => state.supportedVersions.status === 'expired' || !!getUserSelector(state)?.requirePasswordChange
+	);
 
 function useMenuBadge() {
 	const { colors } = useTheme();
@@ -70,6 +86,7 @@ const CREATE_PERMISSIONS = ['create-c', 'create-p', 'create-team', 'create-d', '
 function Buttons() {
 	const { colors } = useTheme();
 	const hasPushIssues = useAppSelector(state => state.troubleshootingNotification.issuesWithNotifications);
+	const disabled = useIsShutOut();
 	const mayCreate = usePermissions(CREATE_PERMISSIONS).includes(true);
 	const openTroubleshooting = useOpenScreen('PushTroubleshootView');
 	const openCreation = useOpenScreen('NewMessageView', 'NewMessageStackNavigator');
@@ -87,6 +104,7 @@ function Buttons() {
 			{mayCreate && openCreation && (
 				<HeaderButton.Item
 					iconName='add'
+					disabled={disabled}
 					accessibilityLabel={i18n.t('Create_new_channel_team_dm_discussion')}
 					onPress={() => {
 						logEvent(events.RL_GO_NEW_MSG);
@@ -98,6 +116,7 @@ function Buttons() {
 			{openDirectory && (
 				<HeaderButton.Item
 					iconName='directory'
+					disabled={disabled}
 					accessibilityLabel={i18n.t('Directory')}
 					onPress={() => {
 						logEvent(events.RL_GO_DIRECTORY);

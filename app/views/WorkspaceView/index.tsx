@@ -6,7 +6,7 @@ import { shallowEqual } from 'react-redux';
 import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
 import i18n from '@/i18n';
-import { getShowLoginButton } from '@/store/selectors';
+import { getIsRegistrationOpen, getShowLoginButton } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -19,20 +19,18 @@ export function WorkspaceView() {
 	const { colors } = useTheme();
 	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
 	const title = useWorkspaceDomain();
-	const { server, name, address, icon, registration, hasWebLogin, hasInvitation } = useAppSelector(
-		({ server, settings, inviteLinks }) => ({
+	const { server, name, address, icon, hasWebLogin } = useAppSelector(
+		({ server, settings }) => ({
 			server: server.server,
 			name: settings.Site_Name,
 			address: settings.Site_Url,
 			icon: settings.Assets_favicon_512?.url || settings.Assets_favicon_512?.defaultUrl,
-			registration: settings.Accounts_RegistrationForm,
-			hasWebLogin: settings.Accounts_iframe_enabled,
-			hasInvitation: !!inviteLinks.token
+			hasWebLogin: settings.Accounts_iframe_enabled
 		}),
 		shallowEqual
 	);
 	const showLoginButton = useAppSelector(getShowLoginButton);
-	const canRegister = !hasWebLogin && (registration === 'Public' || (registration === 'Secret URL' && hasInvitation));
+	const canRegister = useAppSelector(getIsRegistrationOpen) && !hasWebLogin;
 
 	useLayoutEffect(() => navigation.setOptions({ title }), [navigation, title]);
 

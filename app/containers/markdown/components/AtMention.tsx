@@ -24,8 +24,9 @@ export const AtMention = memo(({ mention }: { mention: string }) => {
 
 	const itsMe = mention === username;
 	const style = [styles.mention, textStyle, { color: itsMe ? colors.statusFontDanger : colors.statusFontWarning }];
-	const name = user.type === 'user' ? (useRealName && user.name) || user.username : user.name;
-	if (user.type === 'team') return <Text style={style}>{sign + (name ?? '')}</Text>;
+	// Not every workspace tells the type.
+	const name = (user.type === 'user' ? (useRealName && user.name) || user.username : user.name) || mention;
+	if (user.type === 'team') return <Text style={style}>{sign + name}</Text>;
 
 	const showUser = () => {
 		logEvent(events.ROOM_MENTION_GO_USER_INFO);
@@ -33,7 +34,7 @@ export const AtMention = memo(({ mention }: { mention: string }) => {
 	};
 	return (
 		<PressableText style={style} onPress={showUser}>
-			{sign + (name ?? '')}
+			{sign + name}
 		</PressableText>
 	);
 });

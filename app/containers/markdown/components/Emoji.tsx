@@ -27,7 +27,8 @@ export function Emoji({ block, isBigEmoji = false, style, index = 0, isAvatar = 
 	const findCustomEmoji = useCustomEmoji();
 	const color = { color: colors.fontDefault };
 
-	if (block.unicode) return <Text style={[color, isBigEmoji ? styles.textBig : styles.text]}>{block.unicode}</Text>;
+	const characters = textOf({ value: block.unicode });
+	if (characters) return <Text style={[color, isBigEmoji ? styles.textBig : styles.text]}>{characters}</Text>;
 
 	const written = textOf(block.value);
 	const customEmoji = findCustomEmoji(written.replaceAll(':', ''));
@@ -35,7 +36,11 @@ export function Emoji({ block, isBigEmoji = false, style, index = 0, isAvatar = 
 		const size = (isBigEmoji ? 30 : 15) * fontScale;
 		return (
 			<View style={{ transform: [{ translateY: isBigEmoji || isAvatar ? 0 : 3 }] }}>
-				<CustomEmojiImage emoji={customEmoji} style={[{ width: size, height: size }, style as StyleProp<ImageStyle>]} />
+				<CustomEmojiImage
+					key={customEmoji.name}
+					emoji={customEmoji}
+					style={[{ width: size, height: size }, style as StyleProp<ImageStyle>]}
+				/>
 			</View>
 		);
 	}

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Block } from '@/lib/messageParser/nodes';
+import { textOf } from '../nodes';
 import { BigEmoji } from './BigEmoji';
 import { Code } from './Code';
 import { Heading } from './Heading';
@@ -30,7 +31,7 @@ export const MarkdownBlockView = memo(({ block }: { block: Block }) => {
 		case 'LINE_BREAK':
 			return <LineBreak />;
 		case 'KATEX':
-			return <KaTeX value={block.value} />;
+			return <KaTeX value={textOf(block)} />;
 		default:
 			return null;
 	}

@@ -1,0 +1,6 @@
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import { store } from '@/store/holder';
+
+/** Whether the workspace in use has the calls of this version. While its version isn't known it counts as older. */
+export const isServerAtLeast = (version: string): boolean =>
+	compareServerVersion(store.getState().server.version, 'greaterThanOrEqualTo', version);

@@ -1,0 +1,10 @@
+import EventEmitter from '@/lib/EventEmitter';
+import { removedRoom } from '@/store/actions/room';
+import { store } from '@/store/holder';
+
+/** Closes the screen of a room that the user has lost. Whoever is leaving or deleting it knows already. */
+export function announceRemoval(rid: string): void {
+	const { room } = store.getState();
+	if (room.isDeleting && room.rid === rid) store.dispatch(removedRoom());
+	else EventEmitter.emit('ROOM_REMOVED', { rid });
+}
