@@ -28,10 +28,10 @@ const message = (page: Page, number: number) => list(page).getByText(new RegExp(
 const inSight = (page: Page) =>
 	list(page).evaluate(element => {
 		const { top, bottom } = element.getBoundingClientRect();
-		return [...element.querySelectorAll('[data-row]')].flatMap(row => {
+		return [...element.querySelectorAll('[data-row^="history"]')].flatMap(row => {
 			const box = row.getBoundingClientRect();
-			const number = Number(/(\d+): /.exec(row.textContent ?? '')?.[1]);
-			return number && box.top >= top && box.bottom <= bottom ? [{ number, top: Math.round(box.top) }] : [];
+			const number = Number(row.getAttribute('data-row')?.slice('history'.length));
+			return box.top >= top && box.bottom <= bottom ? [{ number, top: Math.round(box.top) }] : [];
 		});
 	});
 

@@ -33,8 +33,11 @@ test('a workspace can force a lock, which outlasts every reload and shows nothin
 	await expect.poll(() => currentRoot(page)).toBe('inside');
 
 	await page.waitForTimeout(1500);
+	// Without its server the app knows sooner that it has to lock than it has drawn anything.
+	await workspace.pause();
 	await page.reload();
 	await expect(page.getByText('Enter your passcode')).toBeVisible();
+	await workspace.resume();
 	const text = await page.locator('body').innerText();
 	expect(text.replace(/\W/g, '')).toBe('Enteryourpasscode1234567890');
 	await page.keyboard.press('Escape');

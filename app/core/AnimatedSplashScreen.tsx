@@ -13,7 +13,10 @@ const FADE_OUT = 400;
 const backgrounds = { light: '#FFFFFF', dark: '#1F2329', black: '#000000' };
 const backgroundColor = backgrounds[getTheme(initialTheme())];
 
-/** Takes over from the system's static splash and lies above the app until that has settled what to show. */
+/**
+ * Takes over from the system's static splash and lies above the app until that has settled what to show. Lists draw no
+ * further rows during an interaction, so the animations here are none: the app below gets ready meanwhile.
+ */
 export function AnimatedSplashScreen({ onComplete }: { onComplete: () => void }) {
 	const ready = useAppSelector(state => state.app.ready);
 	const isSharing = useAppSelector(
@@ -36,7 +39,8 @@ export function AnimatedSplashScreen({ onComplete }: { onComplete: () => void })
 			toValue: 1,
 			duration: SHOWN_FOR,
 			easing: Easing.out(Easing.cubic),
-			useNativeDriver: true
+			useNativeDriver: true,
+			isInteraction: false
 		}).start();
 	}, [logoOpacity]);
 
@@ -52,11 +56,14 @@ export function AnimatedSplashScreen({ onComplete }: { onComplete: () => void })
 		const timer = setTimeout(
 			() => {
 				fadingOut.current = true;
-				Animated.timing(overlayOpacity, { toValue: 0, duration: FADE_OUT, useNativeDriver: true }).start(
-					({ finished }) => {
-						if (finished) onComplete();
-					}
-				);
+				Animated.timing(overlayOpacity, {
+					toValue: 0,
+					duration: FADE_OUT,
+					useNativeDriver: true,
+					isInteraction: false
+				}).start(({ finished }) => {
+					if (finished) onComplete();
+				});
 			},
 			Math.max(0, mountTime + SHOWN_FOR - Date.now())
 		);

@@ -29,7 +29,6 @@ export function Root() {
 	const { theme, themePreferences, setTheme } = useRootTheme();
 	const [showSplash, setShowSplash] = useState(true);
 	const hideSplash = useCallback(() => setShowSplash(false), []);
-	useStart();
 
 	return (
 		<SafeAreaProvider style={{ backgroundColor: themes[theme].surfaceRoom }}>
@@ -47,6 +46,7 @@ export function Root() {
 									<InAppNotification />
 									<Toast />
 									<Loading />
+									<Start />
 								</ActionSheetProvider>
 							</KeyboardProvider>
 							{showSplash && <AnimatedSplashScreen onComplete={hideSplash} />}
@@ -58,8 +58,12 @@ export function Root() {
 	);
 }
 
-/** The start is decided once for each window, however often React runs the effects. */
-function useStart(): void {
+/**
+ * Stands behind all that the start may ask for something at once, such as the screen lock: the safe area keeps its
+ * content back until it has been measured, and nobody would hear a question before that.
+ */
+function Start() {
+	// The start is decided once for each window, however often React runs the effects.
 	const decided = useRef(false);
 	useEffect(() => {
 		if (decided.current) return;
@@ -78,6 +82,8 @@ function useStart(): void {
 			for (const cleanUp of cleanUps) cleanUp();
 		};
 	}, []);
+
+	return null;
 }
 
 const styles = StyleSheet.create({ root: { flex: 1 } });

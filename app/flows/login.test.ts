@@ -1,30 +1,20 @@
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
+import EventEmitter from '@/lib/EventEmitter';
 import { Sdk } from '@/server/service';
+import { digestPasscode, LocalAuthConstants, type LockRequest } from '@/services/localAuthentication';
 import { isSignedInTo } from '@/services/storedSession';
 import { inviteLinksSetToken } from '@/store/actions/inviteLinks';
 import { loginRequest } from '@/store/actions/login';
-import { selectServerRequest } from '@/store/actions/server';
+import { selectServerRequest, serverRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
 import { Refusal } from '../../workspace/server/refusal';
-import { add, dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
+import { add, dispatched, endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 beforeEach(startFlows);
-afterEach(async () => {
-	await endFlows();
-	jest.restoreAllMocks();
-});
+afterEach(endFlows);
 
 const alice = { user: 'alice', password: 'alice-demo' };
-
-/** Makes a wait of the flows shorter. */
-function shorten(wait: number, to: number): void {
-	const start = setTimeout;
-	jest
-		.spyOn(window, 'setTimeout')
-		.mockImplementation(((callback: () => void, time: number, ...rest: []) =>
-			start(callback, time === wait ? to : time, ...rest)) as typeof setTimeout);
-}
 
 test('a wrong password is told, and the next try may succeed', async () => {
 	const workspace = await openWorkspace();
@@ -55,6 +45,37 @@ test('an account without a user name has to choose one, and is not stored before
 	await until(({ app }) => app.root === 'setUsername');
 	expect(store.getState().login.user.token).toBe(Sdk.current?.currentLogin?.authToken);
 	expect([dispatched.includes('LOGIN_SUCCESS'), isSignedInTo(workspace.url)]).toEqual([false, false]);
+});
+
+test('a reconnect locks nobody out who is using the app', async () => {
+	const workspace = await openWorkspace({ settings: { Force_Screen_Lock: true, Force_Screen_Lock_After: 60 } });
+	UserPreferences.setString(LocalAuthConstants.PASSCODE_KEY, digestPasscode('123456'));
+	const lock = jest.fn(({ submit }: LockRequest) => submit());
+	EventEmitter.addEventListener(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, lock);
+	await signInTo(workspace);
+	const server = await database.servers.get('servers').find(workspace.url);
+	const unlockedLongAgo = { autoLock: true, lastLocalAuthenticatedSession: new Date(0) };
+	await database.servers.write(() => server.update(() => Object.assign(server, unlockedLongAgo)));
+	await Sdk.current?.ddp.reopenNow();
+	await until(isIn(workspace));
+	expect(lock).not.toHaveBeenCalled();
+	EventEmitter.removeListener(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, lock);
+});
+
+test('who turns to another workspace before the login is answered is not led into the first one', async () => {
+	const slow = await openWorkspace();
+	const next = await openWorkspace();
+	await add(slow);
+	const answer = slow.traffic.holdNext('login');
+	store.dispatch(loginRequest(alice));
+	await until(() => slow.traffic.named('login').length);
+	const info = next.traffic.holdNext('/api/info');
+	store.dispatch(serverRequest(next.url));
+	answer();
+	await new Promise(resolve => setTimeout(resolve, 100));
+	expect(dispatched).not.toContain('LOGIN_SUCCESS');
+	info();
+	await until(({ server }) => server.server === next.url && server.connected);
 });
 
 test('a workspace that is only starting gets the stored login once more', async () => {

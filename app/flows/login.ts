@@ -7,7 +7,7 @@ import { saveUserProfile } from '@/server/users';
 import { localAuthenticate } from '@/services/localAuthentication';
 import { login as loginService, loginWithPassword } from '@/services/login';
 import { rememberUser } from '@/services/serversHistory';
-import { updateStoredUser } from '@/services/storedSession';
+import { isSignedInTo, updateStoredUser } from '@/services/storedSession';
 import { appStart } from '@/store/actions/app';
 import { inquiryRequest, inquiryReset } from '@/store/actions/inquiry';
 import { loginFailure, loginRequest, loginSuccess, logout, setUser } from '@/store/actions/login';
@@ -33,8 +33,10 @@ const SETTLES_AFTER = 2000;
 const RETRY_AFTER = 5000;
 
 export function* login(): SagaIterator {
-	yield takeLatestUntil(LOGIN.REQUEST, ENDS, handleLoginRequest);
-	yield takeLatest(LOGOUT, handleLogout);
+	// Who adds another workspace has left the login screen, and mustn't be led away by a late answer.
+	yield takeLatestUntil(LOGIN.REQUEST, [...ENDS, SERVER.REQUEST], handleLoginRequest);
+	// A link or a notification may lead into another workspace meanwhile, and that is then where the user wants to be.
+	yield takeLatestUntil(LOGOUT, [SERVER.SELECT_REQUEST], handleLogout);
 	yield takeLatest(USER.SET, handleSetUser);
 	yield takeLatest(DELETE_ACCOUNT, handleDeleteAccount);
 	while (true) {
@@ -77,7 +79,9 @@ const isForm = (credentials: LoginCredentials): credentials is { readonly user: 
 
 function* enter(user: LoginUser, customFields: LoginRequest['registerCustomFields']): SagaIterator {
 	const { server } = yield* appSelector(state => state.server);
-	yield call(localAuthenticate, server);
+	// A stored session has been unlocked with its workspace. It logs in anew after every reconnect, which must not lock out
+	// somebody who is using the app.
+	if (!isSignedInTo(server)) yield call(localAuthenticate, server);
 	yield call(rememberUser, server, user.username);
 	yield put(loginSuccess(user));
 	if (!customFields) return;

@@ -5,10 +5,12 @@ import { setTestDouble } from '@/platform/testDoubles';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
 import { removeServer } from '@/services/logout';
+import { getSlashCommands } from '@/services/slashCommands';
 import { deleteAccount, logout } from '@/store/actions/login';
+import { selectServerRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
+import { dispatched, endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 beforeEach(startFlows);
 afterEach(endFlows);
@@ -26,33 +28,39 @@ async function tracesOf({ url }: Workspace, userId = '', token = ''): Promise<un
 		...entries.filter(entry => [url, userId, token].some(secret => secret && entry.includes(secret))),
 		...(await servers.get('servers').query().fetch()).filter(({ id }) => id === url),
 		...(await servers.get('users').query().fetch()).filter(({ id }) => id === userId),
-		...rows.flat()
+		...rows.flat().map(({ table, id }) => `${table}: ${id}`)
 	];
 }
 
-test.each(['answers', 'is down'])('nothing of a workspace stays after a logout: it %s', async condition => {
-	const workspace = await openWorkspace();
-	setTestDouble('pushService', { getDeviceToken: () => 'device' });
-	await signInTo(workspace);
-	await until(() => workspace.records.pushTokens.size);
-	setBasicAuth(workspace.url, 'dTpw');
-	const { id, token } = store.getState().login.user;
-	expect(await tracesOf(workspace, id, token)).not.toEqual([]);
+test.each(['answers', 'answers late', 'is down'])(
+	'nothing of a workspace stays after a logout: it %s',
+	async condition => {
+		const workspace = await openWorkspace();
+		setTestDouble('pushService', { getDeviceToken: () => 'device' });
+		await signInTo(workspace);
+		await until(() => workspace.records.pushTokens.size);
+		setBasicAuth(workspace.url, 'dTpw');
+		const { id, token } = store.getState().login.user;
+		expect(await tracesOf(workspace, id, token)).not.toEqual([]);
 
-	if (condition === 'is down') await workspace.pause();
-	store.dispatch(logout());
-	await until(isOutside);
-	// What was under way when the user left.
-	await new Promise(resolve => setTimeout(resolve, 100));
-	expect(await tracesOf(workspace, id, token)).toEqual([]);
-	expect(store.getState()).toMatchObject({ login: { user: {} }, meteor: { connected: false, connecting: false } });
-	expect(Sdk.current).toBeNull();
-	if (condition === 'answers') {
-		expect(workspace.records.sessions.find(token ?? '')).toBeNull();
-		expect(workspace.records.pushTokens.size).toBe(0);
+		if (condition === 'is down') await workspace.pause();
+		if (condition === 'answers late') {
+			shorten(5000, 20);
+			workspace.traffic.latency = 50;
+		}
+		void getSlashCommands();
+		store.dispatch(logout());
+		await until(isOutside);
+		// What was under way when the user left.
+		await new Promise(resolve => setTimeout(resolve, 150));
+		expect(await tracesOf(workspace, id, token)).toEqual([]);
+		expect(store.getState()).toMatchObject({ login: { user: {} }, meteor: { connected: false, connecting: false } });
+		expect(Sdk.current).toBeNull();
+		if (condition !== 'is down') expect(workspace.records.sessions.find(token ?? '')).toBeNull();
+		if (condition === 'answers') expect(workspace.records.pushTokens.size).toBe(0);
+		setTestDouble('pushService', undefined);
 	}
-	setTestDouble('pushService', undefined);
-});
+);
 
 test('a user who leaves in the middle of signing in leaves nothing either', async () => {
 	const workspace = await openWorkspace({ latency: 15 });
@@ -65,6 +73,21 @@ test('a user who leaves in the middle of signing in leaves nothing either', asyn
 	await new Promise(resolve => setTimeout(resolve, 150));
 	expect(await tracesOf(workspace, id, token)).toEqual([]);
 	expect(isOutside(store.getState())).toBe(true);
+});
+
+test('who is led into another workspace while leaving this one stays there', async () => {
+	const [next, chosen, left] = [await openWorkspace(), await openWorkspace(), await openWorkspace()];
+	for (const workspace of [next, chosen, left]) await signInTo(workspace);
+	const answer = left.traffic.holdNext('logout');
+	store.dispatch(logout());
+	await until(({ app }) => app.text === 'Logging out.');
+	store.dispatch(selectServerRequest(chosen.url, '8.4.0'));
+	await until(isIn(chosen));
+	answer();
+	await new Promise(resolve => setTimeout(resolve, 100));
+	expect(isIn(chosen)(store.getState())).toBe(true);
+	expect(UserPreferences.getString('currentServer')).toBe(chosen.url);
+	expect(await tracesOf(left)).toEqual([]);
 });
 
 test.each([

@@ -8,7 +8,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { CERTIFICATE_KEY, CURRENT_SERVER } from '@/lib/storageKeys';
 import { sslPinning } from '@/server/clientCertificates';
-import { setSettings } from '@/server/publicSettings';
+import { getSettings, setSettings } from '@/server/publicSettings';
 import { Sdk } from '@/server/service';
 import { connect } from '@/services/connect';
 import { setCustomEmojis } from '@/services/customEmojis';
@@ -40,6 +40,7 @@ import { takeLatestUntil } from './takeLatestUntil';
 /** The logout flows go on with a workspace of their own choice. */
 export function* selectServer() {
 	yield takeLatestUntil(SERVER.SELECT_REQUEST, [LOGOUT, DELETE_ACCOUNT], handleSelectServer);
+	yield takeLatestUntil(METEOR.DISCONNECT, [SERVER.SELECT_REQUEST, LOGOUT, DELETE_ACCOUNT], handleLostConnection);
 }
 
 /** For a workspace without a name of its own. */
@@ -72,15 +73,31 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 		if (user) yield* takeUpSession(server, user, { name: record?.name || server, changeServer });
 		else yield* showLogin(server);
 
-		const current = fetchVersion ? yield* getServerInfoSaga({ server, raiseError: false }) : null;
-		const name = current?.name || PRODUCT_NAME;
-		yield put(selectServerSuccess({ server, version: current?.version ?? version, name }));
+		if (!fetchVersion) yield put(selectServerSuccess({ server, version, name: PRODUCT_NAME }));
+		// The settings have been asked for by the rules of the version that was known.
+		else if ((yield* refresh(server, version)) !== version) void getSettings();
 	} catch (error) {
 		yield put(selectServerFailure());
 		log(error);
 		// Nothing else would end the wait.
 		if (yield* appSelector(isRootLoading)) yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 	}
+}
+
+/** A workspace that was away may be another version by now, and nobody has told us which settings have changed. */
+function* handleLostConnection(): SagaIterator {
+	yield take(METEOR.SUCCESS);
+	const { server, version } = yield* appSelector(state => state.server);
+	yield* refresh(server, version);
+	void getSettings();
+}
+
+/** Asks the workspace which version it is by now. */
+function* refresh(server: string, knownVersion: string): SagaIterator<string> {
+	const record = yield* getServerInfoSaga({ server, raiseError: false });
+	const version = record?.version ?? knownVersion;
+	yield put(selectServerSuccess({ server, version, name: record?.name || PRODUCT_NAME }));
+	return version;
 }
 
 /** The user comes back from adding another workspace, whose login settings may have taken the place of these. */

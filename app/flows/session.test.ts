@@ -60,6 +60,27 @@ test('a lost connection shows and comes back, with one login and nothing heard t
 	expect(streams).toEqual([...new Set(streams)]);
 });
 
+test('a workspace that comes back on another version is asked anew, by the new rules', async () => {
+	const workspace = await openWorkspace({ version: '6.5.0', settings: { Site_Name: 'Old' } });
+	await signInTo(workspace);
+	await until(({ settings }) => settings.Site_Name === 'Old');
+	const comeBack = async (version: string, name: string) => {
+		await workspace.pause();
+		await until(({ meteor }) => !meteor.connected);
+		workspace.records.version = version;
+		workspace.records.settings.change('Site_Name', name);
+		await workspace.resume();
+	};
+	await comeBack('8.4.0', 'New');
+	await Sdk.current?.checkAndReopen();
+	await until(({ server, settings }) => server.version === '8.4.0' && settings.Site_Name === 'New');
+
+	await comeBack('6.5.0', 'Old again');
+	await startFlows();
+	store.dispatch(appInit());
+	await until(({ server, settings }) => server.version === '6.5.0' && settings.Site_Name === 'Old again');
+});
+
 test('fifty switches in a row end in the workspace chosen last, and the two never mix', async () => {
 	const settings = { UI_Use_Real_Name: true };
 	const first = await openWorkspace({ settings: { ...settings, Site_Name: 'First' }, latency: 3 });

@@ -49,12 +49,22 @@ export async function openWorkspace(options: WorkspaceOptions = {}): Promise<Wor
 	return workspace;
 }
 
+/** Makes a wait of the flows shorter, until the test ends. */
+export function shorten(wait: number, to: number): void {
+	const start = setTimeout;
+	jest
+		.spyOn(window, 'setTimeout')
+		.mockImplementation(((callback: () => void, time: number, ...rest: []) =>
+			start(callback, time === wait ? to : time, ...rest)) as typeof setTimeout);
+}
+
 /** Leaves nothing to the next test. */
 export async function endFlows(): Promise<void> {
 	await stopFlows();
 	await Promise.all(workspaces.splice(0).map(workspace => workspace.close()));
 	await database.servers.write(() => database.servers.unsafeResetDatabase());
 	UserPreferences.clearAll();
+	jest.restoreAllMocks();
 }
 
 /** Waits until the state is such. */

@@ -3,16 +3,7 @@
  * counts its scroll position from the bottom, so rows that come in above never move what is in sight, and scroll anchoring
  * does the same for those that come in below. Wheel, touch and keys work as everywhere else.
  */
-import {
-	memo,
-	type ReactElement,
-	startTransition,
-	useEffect,
-	useImperativeHandle,
-	useLayoutEffect,
-	useRef,
-	useState
-} from 'react';
+import { memo, type ReactElement, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import type { InvertedListProps } from './invertedListTypes';
 import { dismissKeyboard } from './keyboard';
 import { moveFocusInList } from './listFocus';
@@ -24,6 +15,7 @@ const FIRST_ROWS = 12;
 /** Rows farther away than this, in heights of the list, are empty boxes. */
 const DRAWN_AROUND = '500% 0px';
 const ESTIMATED_HEIGHT = 60;
+const ROWS_PER_FRAME = 8;
 /** How long the rows around a target may take to be drawn, in frames. */
 const SETTLING_FRAMES = 60;
 
@@ -173,6 +165,9 @@ class NearRows {
 	static readonly areKnown = typeof IntersectionObserver === 'function';
 
 	private readonly rows = new Map<Element, SetHeight>();
+	/** Near, and yet to be drawn. */
+	private readonly waiting = new Set<Element>();
+	private isDrawing = false;
 	private observer?: IntersectionObserver;
 
 	observe(root: Element | null): (() => void) | undefined {
@@ -189,6 +184,7 @@ class NearRows {
 		this.observer?.observe(row);
 		return () => {
 			this.rows.delete(row);
+			this.waiting.delete(row);
 			this.observer?.unobserve(row);
 		};
 	}
@@ -196,12 +192,37 @@ class NearRows {
 	private tell(root: Element, changes: readonly IntersectionObserverEntry[]): void {
 		// While another screen covers the list nothing is near, and nothing has a height.
 		if (!root.clientHeight) return;
-		startTransition(() => {
-			for (const { target, isIntersecting, boundingClientRect } of changes) {
-				const isKept = isIntersecting || target.contains(document.activeElement);
-				this.rows.get(target)?.(isKept ? undefined : boundingClientRect.height);
+		for (const { target, isIntersecting, boundingClientRect } of changes) {
+			if (isIntersecting) this.waiting.add(target);
+			else if (!this.waiting.delete(target) && !target.contains(document.activeElement)) {
+				this.rows.get(target)?.(boundingClientRect.height);
 			}
+		}
+		this.drawSoon(root);
+	}
+
+	private drawSoon(root: Element): void {
+		if (this.isDrawing || !this.waiting.size) return;
+		this.isDrawing = true;
+		requestAnimationFrame(() => {
+			this.isDrawing = false;
+			this.drawNearest(root);
+			this.drawSoon(root);
 		});
+	}
+
+	/** A few in each frame, so that scrolling stays smooth, and those in sight first. */
+	private drawNearest(root: Element): void {
+		const { top, height } = root.getBoundingClientRect();
+		const rows = [...this.waiting].map(row => ({
+			row,
+			distance: Math.abs(row.getBoundingClientRect().top - top - height / 2)
+		}));
+		rows.sort((one, other) => one.distance - other.distance);
+		for (const { row } of rows.slice(0, ROWS_PER_FRAME)) {
+			this.waiting.delete(row);
+			this.rows.get(row)?.(undefined);
+		}
 	}
 }
 

@@ -1,5 +1,5 @@
 /** Signing in to the connected workspace: with a stored token, a password or what an external login has brought. */
-import { compareServerVersion } from '@/lib/compareServerVersion';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { CorvaneChatClient } from '@/server/sdk/client';
 import type { RestLogin } from '@/server/sdk/restClient';
 import { Sdk } from '@/server/service';
@@ -122,6 +122,3 @@ function toLoginUser({ userId, authToken, result }: RestLogin): LoginUser {
 		requirePasswordChange: me.requirePasswordChange
 	};
 }
-
-const isServerAtLeast = (version: string): boolean =>
-	compareServerVersion(store.getState().server.version, 'greaterThanOrEqualTo', version);

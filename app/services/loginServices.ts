@@ -51,5 +51,5 @@ export function determineAuthType({
 async function fetchServices(server: string, signal?: AbortSignal): Promise<readonly SentService[]> {
 	const response = await fetchWithHeaders(`${server}/api/v1/settings.oauth`, { signal });
 	const { success, services } = (await response.json()) as { success?: boolean; services?: readonly SentService[] };
-	return (success && services) || [];
+	return success && Array.isArray(services) ? services : [];
 }

@@ -16,7 +16,7 @@ interface Address {
 	readonly server: string;
 }
 
-/** How long a workspace may take to hear that the user leaves. Then it hears it in the background, if at all. */
+/** How long the user waits for a workspace to hear that they leave. Then it hears it in the background, if at all. */
 const FAREWELL_LIMIT = 5000;
 
 /** Signs out of the workspace in use. Whatever the network does, nothing of the workspace stays on the device. */
@@ -27,12 +27,13 @@ export async function logout({ server }: Address): Promise<void> {
 	await withinLimit(async () => {
 		await removePushToken().catch(log);
 		await client?.logout().catch(log);
-		// What is still being fetched must not be stored after all has been removed.
-		client?.abort();
 	});
-	disconnect().catch(log);
+	// What is still being fetched must not be stored after all has been removed.
+	client?.abort();
+	// The user may have gone on to another workspace meanwhile.
+	if (Sdk.current === client) disconnect().catch(log);
+	if (UserPreferences.getString(CURRENT_SERVER) === server) UserPreferences.removeItem(CURRENT_SERVER);
 	await removeServerData({ server });
-	UserPreferences.removeItem(CURRENT_SERVER);
 	await removeServerDatabase({ server });
 }
 

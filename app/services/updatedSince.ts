@@ -1,8 +1,17 @@
-/**
- * The newest time among the rows, as the server takes it to send only later changes; null when no row has one. It is
- * the server's own time, so a wrong clock on this device loses nothing.
- */
-export function getUpdatedSince(rows: readonly { readonly _updatedAt?: Date | null }[]): string | null {
-	const times = rows.map(({ _updatedAt }) => _updatedAt?.getTime() ?? Number.NaN).filter(time => !Number.isNaN(time));
-	return times.length ? new Date(times.reduce((newest, time) => Math.max(newest, time))).toISOString() : null;
+import { toTime } from './messages/time';
+
+interface Dated {
+	readonly _updatedAt?: Date | string | number | null;
 }
+
+/**
+ * When the latest of the records has changed; null when none of them says. It is the workspace's own time, so a wrong
+ * clock on this device loses nothing.
+ */
+export function latestChange(records: readonly Dated[]): Date | null {
+	const latest = records.reduce((time, { _updatedAt }) => Math.max(time, toTime(_updatedAt)), 0);
+	return latest ? new Date(latest) : null;
+}
+
+/** That time as the server takes it to send only later changes. */
+export const getUpdatedSince = (rows: readonly Dated[]): string | null => latestChange(rows)?.toISOString() ?? null;

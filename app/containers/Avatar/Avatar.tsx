@@ -1,9 +1,10 @@
 import { memo, type ReactNode } from 'react';
-import { Image, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { Emoji } from '@/containers/markdown/components/Emoji';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { type AvatarSource, getAvatarBase, getAvatarURL, isSameOrigin } from '@/lib/avatarUrl';
+import { SmallPicture } from '@/platform/SmallPicture';
 import { requestHeaders } from '@/server/sdk/settings';
 
 export interface AvatarProps extends AvatarSource {
@@ -67,13 +68,11 @@ const Picture = memo(({ isStatic, borderRadius = 4, type = 'd', ...source }: Pic
 	// The headers may hold a password, which is nobody else's business.
 	const isOurs = [server, getAvatarBase({ server, cdnPrefix })].some(base => isSameOrigin(uri ?? '', base));
 	return (
-		<Image
-			source={isOurs ? { uri, headers: requestHeaders(server) } : { uri }}
-			style={[styles.picture, { width: size, height: size, borderRadius }]}
-			accessibilityIgnoresInvertColors
+		<SmallPicture
+			uri={uri}
+			headers={isOurs ? requestHeaders(server) : undefined}
+			style={{ width: size, height: size, borderRadius }}
 		/>
 	);
 });
 Picture.displayName = 'Picture';
-
-const styles = StyleSheet.create({ picture: { overflow: 'hidden' } });

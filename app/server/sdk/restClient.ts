@@ -173,13 +173,15 @@ export class Api extends Emitter {
 		return this.signIn(credentials, extra);
 	}
 
+	/** No abort stops it: whoever leaves gives up all other requests, and the server still has to hear of it. */
 	async logout(): Promise<unknown> {
 		if (!this.currentLogin) return undefined;
-		const reply = await this.post('logout', {});
+		const reply = await this.client.post('logout', {});
+		if (!this.success(reply)) throw reply;
 		this.userId = '';
 		this.currentLogin = null;
 		this.client.headers = {};
-		return reply;
+		return reply.data;
 	}
 
 	/** Ends every request, now and from now on: whoever aborts goes on with a new client. */

@@ -317,6 +317,7 @@ export class Socket extends Emitter {
 			return Promise.reject(error);
 		}
 		if (this.connection) void closeConnection(this.connection);
+		clearTimeout(this.pingTimeout);
 		this.failRequests();
 		this.connection = connection;
 

@@ -8,7 +8,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import type { ServerMessage } from '@/server/messages';
 import { connectedWorkspace } from '../connectedWorkspace';
-import { latestChange } from './time';
+import { latestChange } from '../updatedSince';
 
 export type ChangeTime = Pick<ServerMessage, '_updatedAt'>;
 

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import log from '@/lib/log';
@@ -89,7 +89,7 @@ export function useRoomStream(rid: string, tmid?: string): void {
 
 /** Stays true once the value has been. */
 function useHasBeen(value: boolean): boolean {
-	const hasBeen = useRef(false);
-	hasBeen.current ||= value;
-	return hasBeen.current;
+	const [hasBeen, setHasBeen] = useState(value);
+	if (value && !hasBeen) setHasBeen(true);
+	return hasBeen || value;
 }

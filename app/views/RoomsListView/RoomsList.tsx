@@ -1,6 +1,6 @@
 import { useCallback, useMemo } from 'react';
 import { FlatList } from 'react-native';
-import { useSafeAreaFrame, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
@@ -74,7 +74,7 @@ function useRenderEntry() {
 	const showAvatar = useAppSelector(state => state.sortPreferences.showAvatar);
 	const displayMode = useAppSelector(state => state.sortPreferences.displayMode);
 	const openRoom = useAppSelector(state => state.room.subscribedRoom);
-	const { width: windowWidth } = useSafeAreaFrame();
+	const { width: windowWidth } = useResponsiveLayout();
 	const width = useMasterDetail() ? MAX_SIDEBAR_WIDTH : windowWidth;
 	const onPress = useOpenRoom();
 

@@ -21,8 +21,12 @@ const SCREEN_CHANGE = 300;
 
 const currentServer = () => store.getState().server.server;
 
+/** What the user has tapped last. A screen lock takes time to decide, in which they may tap another workspace. */
+let chosen: string | null = null;
+
 export async function switchWorkspace({ id: server, version }: Server): Promise<void> {
 	hideActionSheetRef();
+	chosen = server;
 	if (server === currentServer()) return;
 	logEvent(events.RL_CHANGE_SERVER);
 	// The room beside the list belongs to the workspace that the user leaves.
@@ -39,12 +43,13 @@ export async function switchWorkspace({ id: server, version }: Server): Promise<
 		// It was removed while its row was still there.
 		return;
 	}
-	store.dispatch(selectServerRequest(server, version ?? '', true, true));
+	if (chosen === server) store.dispatch(selectServerRequest(server, version ?? '', true, true));
 }
 
 export function addWorkspace(): void {
 	logEvent(events.RL_ADD_SERVER);
 	hideActionSheetRef();
+	chosen = null;
 	setTimeout(showNewServerScreen, SCREEN_CHANGE);
 }
 
