@@ -1,4 +1,4 @@
-import type { Model, Query, Relation } from '@nozbe/watermelondb';
+import { Model, type Query, type Relation } from '@nozbe/watermelondb';
 import { json as jsonColumn } from '@nozbe/watermelondb/decorators';
 
 /** What a JSON column holds is trusted: only this app writes it. */
@@ -19,7 +19,7 @@ type ColumnName<Row extends Model> = {
 
 export type ColumnValues<Row extends Model> = Pick<Row, ColumnName<Row>>;
 
-/** The values of all columns at this moment, in the order in which the model declares them. */
+/** The values of all columns at this moment. */
 export function columnValues<Row extends Model>(row: Row): ColumnValues<Row> {
 	return Object.fromEntries(columnNames(row).map(name => [name, row[name]])) as ColumnValues<Row>;
 }
@@ -34,7 +34,12 @@ export function copyFields<Row extends Model>(row: Row, fields: object): void {
 	}
 }
 
-// The decorators for columns define enumerable properties on the model's prototype, those for links don't.
+// The decorators for columns define enumerable properties on the model's prototype, those for links don't. Models of
+// one kind share a prototype with the columns that they have in common.
 function columnNames<Row extends Model>(row: Row) {
-	return Object.keys(Object.getPrototypeOf(row)) as ColumnName<Row>[];
+	const names: string[] = [];
+	for (let model = Object.getPrototypeOf(row); model !== Model.prototype; model = Object.getPrototypeOf(model)) {
+		names.push(...Object.keys(model));
+	}
+	return names as ColumnName<Row>[];
 }

@@ -1,58 +1,19 @@
-import { associations, Model, type Relation } from '@nozbe/watermelondb';
-import { date, field, relation } from '@nozbe/watermelondb/decorators';
+import { associations, type Relation } from '@nozbe/watermelondb';
+import { field, relation } from '@nozbe/watermelondb/decorators';
 import { SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE } from '../../tables';
-import { type ColumnValues, columnValues, json } from '../columns';
-import type {
-	Attachment,
-	EncryptedContent,
-	MentionedChannel,
-	Person,
-	Reaction,
-	Translation,
-	UrlPreview
-} from '../values';
+import { type ColumnValues, columnValues } from '../columns';
+import { MessageRecord } from './MessageRecord';
 import type { Subscription } from './Subscription';
 
 /** A reply as its thread shows it. `rid` is the thread; `subscription` is the room. */
-export class ThreadMessage extends Model {
+export class ThreadMessage extends MessageRecord {
 	static override table = THREAD_MESSAGES_TABLE;
 
 	static override associations = associations([SUBSCRIPTIONS_TABLE, { type: 'belongs_to', key: 'subscription_id' }]);
 
 	/** The room. */
 	@relation(SUBSCRIPTIONS_TABLE, 'subscription_id') subscription!: Relation<Subscription>;
-	@field('msg') msg?: string | null;
-	@field('t') t?: string | null;
-	@date('ts') ts!: Date;
-	@json('u') u?: Person | null;
 	@field('rid') rid!: string;
-	@field('alias') alias?: string | null;
-	@json('parse_urls') parseUrls?: boolean | null;
-	@field('groupable') groupable?: boolean | null;
-	@field('avatar') avatar?: string | null;
-	@field('emoji') emoji?: string | null;
-	@json('attachments') attachments?: readonly Attachment[] | null;
-	@json('urls') urls?: readonly UrlPreview[] | null;
-	@date('_updated_at') _updatedAt!: Date;
-	@field('status') status?: number | null;
-	@field('pinned') pinned?: boolean | null;
-	@field('starred') starred?: boolean | null;
-	@json('edited_by') editedBy?: Partial<Person> | null;
-	@json('reactions') reactions?: readonly Reaction[] | null;
-	@field('role') role?: string | null;
-	@field('drid') drid?: string | null;
-	@field('dcount') dcount?: number | null;
-	@date('dlm') dlm?: Date | null;
-	@field('tcount') tcount?: number | null;
-	@date('tlm') tlm?: Date | null;
-	@json('replies') replies?: readonly string[] | null;
-	@json('mentions') mentions?: readonly Person[] | null;
-	@json('channels') channels?: readonly MentionedChannel[] | null;
-	@field('unread') unread?: boolean | null;
-	@field('auto_translate') autoTranslate?: boolean | null;
-	@json('translations') translations?: readonly Translation[] | null;
-	@field('e2e') e2e?: string | null;
-	@json('content') content?: EncryptedContent | null;
 
 	/** What the row holds at this moment. */
 	asPlain(): { id: string } & ColumnValues<this> {

@@ -1,0 +1,47 @@
+import { Model } from '@nozbe/watermelondb';
+import { date, field } from '@nozbe/watermelondb/decorators';
+import { json } from '../columns';
+import type {
+	Attachment,
+	EncryptedContent,
+	MentionedChannel,
+	Person,
+	Reaction,
+	Translation,
+	UrlPreview
+} from '../values';
+
+/** What a message holds wherever it is kept: in its room, at the head of a thread or among a thread's replies. */
+export abstract class MessageRecord extends Model {
+	@field('msg') msg?: string | null;
+	@field('t') t?: string | null;
+	@date('ts') ts!: Date;
+	@json('u') u?: Person | null;
+	@field('alias') alias?: string | null;
+	@json('parse_urls') parseUrls?: boolean | null;
+	@field('groupable') groupable?: boolean | null;
+	@field('avatar') avatar?: string | null;
+	@field('emoji') emoji?: string | null;
+	@json('attachments') attachments?: readonly Attachment[] | null;
+	@json('urls') urls?: readonly UrlPreview[] | null;
+	@date('_updated_at') _updatedAt!: Date;
+	@field('status') status?: number | null;
+	@field('pinned') pinned?: boolean | null;
+	@field('starred') starred?: boolean | null;
+	@json('edited_by') editedBy?: Partial<Person> | null;
+	@json('reactions') reactions?: readonly Reaction[] | null;
+	@field('role') role?: string | null;
+	@field('drid') drid?: string | null;
+	@field('dcount') dcount?: number | null;
+	@date('dlm') dlm?: Date | null;
+	@field('tcount') tcount?: number | null;
+	@date('tlm') tlm?: Date | null;
+	@json('replies') replies?: readonly string[] | null;
+	@json('mentions') mentions?: readonly Person[] | null;
+	@json('channels') channels?: readonly MentionedChannel[] | null;
+	@field('unread') unread?: boolean | null;
+	@field('auto_translate') autoTranslate?: boolean | null;
+	@json('translations') translations?: readonly Translation[] | null;
+	@field('e2e') e2e?: string | null;
+	@json('content') content?: EncryptedContent | null;
+}
