@@ -10,7 +10,7 @@ import { Permissions, Roles } from './permissions';
 import { Presence } from './presence';
 import { Rooms } from './rooms';
 import { SecondFactor } from './secondFactor';
-import { type RoomSeed, seedRoom } from './seeding';
+import { type RoomSeed, seedRooms } from './seeding';
 import { Sessions } from './sessions';
 import { Settings, type SettingValues } from './settings';
 
@@ -83,6 +83,6 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		emoji: new CustomEmoji()
 	};
 	// The demo's rooms need the demo's people.
-	for (const room of options.rooms ?? (options.people ? [] : DEMO_ROOMS)) seedRoom(records, room);
+	seedRooms(records, options.rooms ?? (options.people ? [] : DEMO_ROOMS));
 	return records;
 }

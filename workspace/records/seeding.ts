@@ -32,8 +32,17 @@ export interface RoomSeed extends Partial<Omit<Room, 't' | 'u' | 'lastMessage'>>
 	joinCode?: string;
 }
 
-export function seedRoom(records: Records, seed: RoomSeed): Room {
-	const { type = 'c', members, messages = [], unread = {}, favouriteOf = [], joinCode, ...given } = seed;
+/** All rooms are there before anybody talks, because texts name other rooms. */
+export function seedRooms(records: Records, seeds: readonly RoomSeed[]): void {
+	const rooms = seeds.map(seed => addRoom(records, seed));
+	seeds.forEach((seed, index) => {
+		const room = rooms[index];
+		if (room) letPeopleTalk(records, room, seed);
+	});
+}
+
+function addRoom(records: Records, seed: RoomSeed): Room {
+	const { type = 'c', members, messages = [], unread: _, favouriteOf: __, joinCode, ...given } = seed;
 	const { rooms } = records;
 	const people = members.map(username => named(records, username));
 	const oldest = Math.max(0, ...messages.map(({ minutesAgo = 0 }) => minutesAgo));
@@ -42,6 +51,13 @@ export function seedRoom(records: Records, seed: RoomSeed): Room {
 		rooms.joinCodes.set(room._id, joinCode);
 		rooms.update(room, { joinCodeRequired: true });
 	}
+	return room;
+}
+
+function letPeopleTalk(records: Records, room: Room, seed: RoomSeed): void {
+	const { members, messages = [], unread = {}, favouriteOf = [] } = seed;
+	const { rooms } = records;
+	const people = members.map(username => named(records, username));
 
 	let unreadLeft = messages.length;
 	for (const message of inOrder(messages)) {
@@ -58,7 +74,6 @@ export function seedRoom(records: Records, seed: RoomSeed): Room {
 		const subscription = rooms.subscription(person, room._id);
 		if (subscription && favouriteOf.includes(username)) rooms.updateSubscription(subscription, { f: true });
 	}
-	return room;
 }
 
 export function named({ people }: Records, username: string): Person {
