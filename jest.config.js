@@ -6,6 +6,7 @@ module.exports = {
 	transformIgnorePatterns: transformIgnorePatterns.map(pattern => pattern.replace('(?!(', '(?!(@noble|')),
 	testEnvironment: '<rootDir>/scripts/jest-environment.js',
 	setupFiles: ['<rootDir>/scripts/jest-setup.js'],
+	setupFilesAfterEnv: ['<rootDir>/scripts/jest-patience.js'],
 	moduleNameMapper: { '^@/(.*)$': '<rootDir>/app/$1' },
 	testMatch: ['<rootDir>/{app,workspace,scripts}/**/*.test.{ts,tsx}'],
 	// A busy machine, not a hanging test.

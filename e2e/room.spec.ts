@@ -37,6 +37,24 @@ const inSight = (page: Page) =>
 
 const numbers = async (page: Page) => (await inSight(page)).map(({ number }) => number);
 
+/** Notes in each frame which messages are in sight. The result tells them all. */
+async function watchNumbers(page: Page): Promise<() => Promise<number[]>> {
+	const seen = await list(page).evaluateHandle(element => {
+		const numbers = new Set<number>();
+		const look = () => {
+			const { top, bottom } = element.getBoundingClientRect();
+			for (const row of element.querySelectorAll('[data-row^="history"]')) {
+				const box = row.getBoundingClientRect();
+				if (box.bottom > top && box.top < bottom) numbers.add(Number(row.getAttribute('data-row')?.slice(7)));
+			}
+			requestAnimationFrame(look);
+		};
+		look();
+		return numbers;
+	});
+	return () => seen.evaluate(numbers => [...numbers]);
+}
+
 /** Nothing moves any more, and nothing is being loaded. */
 async function settled(page: Page): Promise<void> {
 	let before = '';
@@ -53,17 +71,17 @@ async function settled(page: Page): Promise<void> {
 		.toBe(true);
 }
 
-/** As a finger does it: down to what is older, up to what is newer. */
-async function swipe(page: Page, distance: number): Promise<void> {
+/** As a finger does it: down to what is older. */
+async function swipeDown(page: Page, distance: number): Promise<void> {
 	const session = await page.context().newCDPSession(page);
-	const { x, y, width, height } = (await list(page).boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
-	await session.send('Input.synthesizeScrollGesture', {
-		x: x + width / 2,
-		y: y + height / 2,
-		yDistance: distance,
-		speed: 4000,
-		gestureSourceType: 'touch'
-	});
+	const { x, y, width } = (await list(page).boundingBox()) ?? { x: 0, y: 0, width: 0 };
+	const finger = (moved: number) => [{ x: x + width / 2, y: y + 40 + moved }];
+	await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: finger(0) });
+	for (let moved = 0; moved <= distance; moved += 50) {
+		await session.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: finger(moved) });
+	}
+	await session.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+	await session.detach();
 }
 
 test('a long room opens at its newest message and goes back page after page without a jump', async ({
@@ -73,17 +91,18 @@ test('a long room opens at its newest message and goes back page after page with
 	await expect(message(page, COUNT)).toBeInViewport();
 	await list(page).hover();
 
-	const seen = new Set(await numbers(page));
-	for (let turn = 0; turn < 80 && Math.min(...seen) > COUNT - 200; turn++) {
+	const seenNumbers = await watchNumbers(page);
+	let seen = await seenNumbers();
+	for (let turn = 0; turn < 80 && Math.min(...seen) > COUNT - 300; turn++) {
 		if (turn % 2) await page.mouse.wheel(0, -600);
-		else await swipe(page, 500);
+		else await swipeDown(page, 500);
 		await page.waitForTimeout(60);
-		for (const number of await numbers(page)) seen.add(number);
+		seen = await seenNumbers();
 	}
 	const oldest = Math.min(...seen);
-	expect(oldest).toBeLessThanOrEqual(COUNT - 200);
+	expect(oldest).toBeLessThanOrEqual(COUNT - 300);
 	// Whatever moved by itself would have left a gap.
-	expect(seen.size).toBe(COUNT - oldest + 1);
+	expect(seen).toHaveLength(COUNT - oldest + 1);
 
 	await settled(page);
 	const before = await inSight(page);

@@ -59,3 +59,11 @@ export function normalizeStatusExpiresAt(
 /** An address as a request needs it. What its author has encoded already stays as it is. */
 export const encodeAddress = (url: string): string =>
 	encodeURI(url.replace(/\p{Surrogate}/gu, '\uFFFD')).replace(/%25([\da-f]{2})/gi, '%$1');
+
+const PIECE = /.{100,}?(?=[\s\d\p{Lu}\p{Ll}])|.+/gsu;
+
+/**
+ * A long text in pieces, to be drawn one behind the other. Browsers need a time that grows with the square of a piece's
+ * length where letters are kerned or fonts change: "AAAA…" in one piece would stop the page.
+ */
+export const inPieces = (text: string): string | string[] => (text.length < 1000 ? text : (text.match(PIECE) ?? text));

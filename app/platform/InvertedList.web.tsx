@@ -1,12 +1,14 @@
 /**
- * A long list that starts at its bottom, with the newest row. The browser itself lays it out that way: a column in reverse
- * counts its scroll position from the bottom, so rows that come in above never move what is in sight, and scroll anchoring
- * does the same for those that come in below. Wheel, touch and keys work as everywhere else.
+ * A long list that starts at its bottom, with the newest row. It is laid out from the newest row on and turned upside
+ * down, each row once more. So the browser counts the scroll position from the newest row, and older rows that come in
+ * never change it, not even while the list is being scrolled; scroll anchoring takes care of newer ones. (A column in
+ * reverse would do without the turning, but there every page of older rows changes the position, and a browser that
+ * scrolls at that moment loses the place.)
  */
 import { memo, type ReactElement, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import type { InvertedListProps } from './invertedListTypes';
 import { dismissKeyboard } from './keyboard';
-import { moveFocusInList } from './listFocus';
+import { moveInList } from './listKeys';
 
 export type { InvertedListHandle } from './invertedListTypes';
 
@@ -43,8 +45,8 @@ export function InvertedList<Row extends { readonly id: string }>({
 		// Another screen may cover this one.
 		if (!list?.clientHeight) return;
 		// At the very end the browser would follow what comes in there.
-		if (!followsNewest && list.scrollTop > -1) list.scrollTop = -1;
-		const fromNewest = Math.max(0, -list.scrollTop);
+		if (!followsNewest && list.scrollTop < 1) list.scrollTop = 1;
+		const fromNewest = list.scrollTop;
 		onScroll(fromNewest);
 
 		const near = list.clientHeight / 2;
@@ -62,6 +64,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 	}
 
 	useEffect(() => nearRows.observe(scroller.current), [nearRows]);
+	useEffect(() => turnWheelAround(scroller.current), []);
 
 	// Other rows may bring an end near.
 	useEffect(look);
@@ -94,9 +97,9 @@ export function InvertedList<Row extends { readonly id: string }>({
 				const pressed = isTouched.current ? '[data-row] [tabindex="0"], a' : 'button';
 				if ((event.target as Element).closest(pressed)) event.preventDefault();
 			}}
-			onKeyDown={event => moveFocusInList(event.nativeEvent, event.currentTarget, exitFocusId)}
+			onKeyDown={event => moveInList(event.nativeEvent, event.currentTarget, exitFocusId)}
 		>
-			<div style={{ flexShrink: 0 }}>
+			<div style={contentStyle}>
 				{rows
 					.map((row, index) => (
 						<RowBox
@@ -113,6 +116,18 @@ export function InvertedList<Row extends { readonly id: string }>({
 			</div>
 		</section>
 	);
+}
+
+/** Touch follows what is seen, but the wheel follows the layout. */
+function turnWheelAround(list: HTMLElement | null): (() => void) | undefined {
+	const turn = (event: WheelEvent) => {
+		// With the control key it zooms.
+		if (event.ctrlKey || !event.deltaY) return;
+		event.preventDefault();
+		list?.scrollBy({ top: -event.deltaY, left: event.deltaX, behavior: 'instant' });
+	};
+	list?.addEventListener('wheel', turn, { passive: false });
+	return () => list?.removeEventListener('wheel', turn);
 }
 
 /** The rows on the way are empty boxes at first. As they are drawn they get other heights, and the target moves. */
@@ -149,7 +164,7 @@ const RowBox = memo(
 		const [height, setHeight] = useState(isDrawnFirst || !NearRows.areKnown ? undefined : ESTIMATED_HEIGHT);
 		useLayoutEffect(() => nearRows.follow(box.current, setHeight), [nearRows]);
 		return (
-			<div ref={box} data-row={row.id} style={{ height }}>
+			<div ref={box} data-row={row.id} style={{ ...upsideDown, flexShrink: 0, height }}>
 				{height === undefined && renderRow(row, older)}
 			</div>
 		);
@@ -226,9 +241,13 @@ class NearRows {
 	}
 }
 
+const upsideDown = { transform: 'scaleY(-1)' };
+
+/** The rows stand in the page in the order in which they are read and copied, the newest one last. */
+const contentStyle = { display: 'flex', flexDirection: 'column-reverse' } as const;
+
 const scrollerStyle = {
-	display: 'flex',
-	flexDirection: 'column-reverse',
+	...upsideDown,
 	flex: 1,
 	minHeight: 0,
 	overflowX: 'hidden',

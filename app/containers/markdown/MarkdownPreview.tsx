@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { inPieces } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { usePreviewFormatText } from './previewText';
 import styles from './styles';
@@ -23,7 +24,7 @@ export function MarkdownPreview({ msg, numberOfLines = 1, style, testID }: Markd
 			numberOfLines={numberOfLines}
 			testID={testID ?? `markdown-preview-${text}`}
 		>
-			{text}
+			{inPieces(text)}
 		</Text>
 	);
 }

@@ -1,5 +1,5 @@
 import { StackActions } from '@react-navigation/native';
-import { getMessageById, getThreadById } from '@/database/lookups/messages';
+import { getThreadById } from '@/database/lookups/messages';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { makeThreadName } from '@/helpers/rooms';
 import i18n from '@/i18n';
@@ -79,14 +79,6 @@ export function useThreads(room: Room, { roomUserId }: Pick<RoomViewParams, 'roo
 		return !!item;
 	}
 
-	/** Opens the thread of a message, or begins one. */
-	async function onReplyInit(messageId: string): Promise<void> {
-		const message = await getMessageById(messageId);
-		if (!message) return;
-		if (message.tlm) onThreadPress(message);
-		else pushThread({ tmid: messageId, name: makeThreadName(message) });
-	}
-
 	async function toggleFollowThread(isFollowing: boolean, tmid: string): Promise<void> {
 		try {
 			await toggleFollowMessage(tmid, !isFollowing);
@@ -101,5 +93,5 @@ export function useThreads(room: Room, { roomUserId }: Pick<RoomViewParams, 'roo
 		return head?.t === 'rm' ? i18n.t('Message_removed') : getThreadName(rid, tmid, messageId);
 	}
 
-	return { navToThread, onThreadPress, onDiscussionPress, openRoom, onReplyInit, toggleFollowThread, fetchThreadName };
+	return { navToThread, onThreadPress, onDiscussionPress, openRoom, toggleFollowThread, fetchThreadName };
 }

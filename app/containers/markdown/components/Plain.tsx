@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { inPieces } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMarkdownContext } from '../MarkdownContext';
 import styles from '../styles';
@@ -8,7 +9,7 @@ export function Plain({ value }: { value: string }) {
 	const { textStyle } = useMarkdownContext();
 	return (
 		<Text accessibilityLabel={value} style={[styles.plainText, { color: colors.fontDefault }, textStyle]}>
-			{value}
+			{inPieces(value)}
 		</Text>
 	);
 }

@@ -1,15 +1,21 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import log from '@/lib/log';
+import { takeTurn } from './takeTurn';
 import type { Formula } from './typeset';
 
 type Typeset = (source: string) => Formula;
 
+interface Result {
+	readonly formula?: Formula;
+	readonly error?: string;
+}
+
 let loaded: Typeset | undefined;
 
-/** The formula as a picture, or what is wrong with it; neither while the typesetter is on its way. */
-export function useTypeset(source: string): { formula?: Formula; error?: string } {
+/** The formula as a picture, or what is wrong with it; neither while it is on its way. */
+export function useTypeset(source: string): Result {
 	const [typeset, setTypeset] = useState(() => loaded);
-	const [loadError, setLoadError] = useState<string>();
+	const [result, setResult] = useState<Result & { readonly of: string }>();
 
 	useEffect(() => {
 		if (typeset) return;
@@ -20,17 +26,24 @@ export function useTypeset(source: string): { formula?: Formula; error?: string 
 			},
 			error => {
 				log(error);
-				setLoadError(String(error));
+				setResult({ of: source, error: String(error) });
 			}
 		);
-	}, [typeset]);
+	}, [typeset, source]);
 
-	return useMemo(() => {
-		if (!typeset) return { error: loadError };
-		try {
-			return { formula: typeset(source) };
-		} catch (error) {
-			return { error: error instanceof Error ? error.message : String(error) };
-		}
-	}, [typeset, source, loadError]);
+	// Before the page is drawn, so that most formulas are there at first sight.
+	useLayoutEffect(
+		() => (typeset ? takeTurn(() => setResult({ of: source, ...resultOf(typeset, source) })) : undefined),
+		[typeset, source]
+	);
+
+	return result?.of === source ? result : {};
+}
+
+function resultOf(typeset: Typeset, source: string): Result {
+	try {
+		return { formula: typeset(source) };
+	} catch (error) {
+		return { error: error instanceof Error ? error.message : String(error) };
+	}
 }

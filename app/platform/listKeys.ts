@@ -1,11 +1,19 @@
 /**
- * Long lists as one stop for the keyboard in the browser: Tab enters a list at its last row, the arrow keys lead from row
- * to row, Tab goes on within a row and from there to what follows the list.
+ * The keyboard in long lists that stand upside down in the browser. Such a list is one stop: Tab enters it at its last
+ * row, the arrow keys lead from row to row, Tab goes on within a row and from there to what follows the list.
  */
 const FOCUSABLE = 'a[href], button:not(:disabled), textarea, input, [tabindex="0"]:not([aria-disabled="true"])';
 
-export function moveFocusInList(event: KeyboardEvent, list: HTMLElement, exitId: string): void {
+const ARROW_STEP = 40;
+
+export function moveInList(event: KeyboardEvent, list: HTMLElement, exitId: string): void {
 	const focused = document.activeElement;
+	const distance = scrollDistance(event, list);
+	if (distance && (focused === list || !event.key.startsWith('Arrow'))) {
+		event.preventDefault();
+		list.scrollBy({ top: -distance, behavior: 'instant' });
+		return;
+	}
 	const row = focused?.closest('[data-row]');
 	const target = row ? fromRow(event, row, focused) : event.key === 'Tab' && !event.shiftKey && lastStop(list);
 	if (target === 'before') {
@@ -17,6 +25,19 @@ export function moveFocusInList(event: KeyboardEvent, list: HTMLElement, exitId:
 	if (!next) return;
 	event.preventDefault();
 	next.focus();
+}
+
+/** How far a key scrolls down. By itself it would scroll the other way. */
+function scrollDistance({ key }: KeyboardEvent, { clientHeight, scrollHeight }: HTMLElement): number | undefined {
+	const distances: Record<string, number | undefined> = {
+		ArrowUp: -ARROW_STEP,
+		ArrowDown: ARROW_STEP,
+		PageUp: -clientHeight,
+		PageDown: clientHeight,
+		Home: -scrollHeight,
+		End: scrollHeight
+	};
+	return distances[key];
 }
 
 type Target = HTMLElement | 'before' | 'after' | undefined;
