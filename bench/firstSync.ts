@@ -2,13 +2,14 @@ import type { Page } from '@playwright/test';
 import { signInTo } from '../e2e/client';
 import { manyRooms } from '../workspace/records/large';
 import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
-import type { Session } from './bare/syncRooms';
 import { inBare, type Lab } from './pages';
+import type { SideBySide } from './report';
+import { signIn } from './session';
 
 const COUNT = 2000;
 
 /** Each run starts with a new browser profile, the client's and the bare page's in turn. */
-export async function measureFirstSync(lab: Lab, runs: number) {
+export async function measureFirstSync(lab: Lab, runs: number): Promise<SideBySide> {
 	const workspace = await startWorkspace({ report: () => {}, rooms: manyRooms(COUNT, ['alice', 'bob']) });
 	const client: number[] = [];
 	const bare: number[] = [];
@@ -45,17 +46,7 @@ const timeOfFirstRoom = (page: Page): Promise<number> =>
 async function syncBare(lab: Lab, workspace: Workspace): Promise<number> {
 	const profile = await lab.newProfile();
 	const page = await lab.openBare(profile);
-	const time = await inBare(page, (bare, session) => bare.syncRooms(session), await signIn(workspace));
+	const time = await inBare(page, (bare, session) => bare.syncRooms(session), await signIn(workspace, 'alice'));
 	await profile.close();
 	return time;
-}
-
-async function signIn({ url }: Workspace): Promise<Session> {
-	const reply = await fetch(`${url}/api/v1/login`, {
-		method: 'POST',
-		headers: { 'Content-Type': 'application/json' },
-		body: JSON.stringify({ user: 'alice', password: 'alice-demo' })
-	});
-	const { data } = (await reply.json()) as { data: Omit<Session, 'url'> };
-	return { url, ...data };
 }

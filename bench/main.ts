@@ -1,7 +1,52 @@
-import { openLab } from './pages';
+/**
+ * Measures the built client in Chromium, beside the least that a page could do for the same result, and fails when a limit
+ * is missed. A folder with another build may be given.
+ */
+import { buildWeb } from '../scripts/build-web';
+import { explainAndExit, webFolder } from '../scripts/project';
+import { measureFirstSync } from './firstSync';
+import { openGarden } from './garden';
+import { measureMemory } from './memory';
 import { measureOpenRoom } from './openRoom';
-async function main() {
-	const lab = await openLab(process.argv[2] ?? 'dist/web');
-	try { await measureOpenRoom(lab, 7); } finally { await lab.close(); }
+import { openLab } from './pages';
+import { measureRedraws } from './redraws';
+import { compareTimes, median, printReport } from './report';
+
+const RUNS = 7;
+
+async function bench(folder?: string): Promise<void> {
+	if (!folder) await buildWeb();
+	const lab = await openLab(folder ?? webFolder);
+	try {
+		const garden = await openGarden(lab);
+		const opening = await measureOpenRoom(lab, garden, RUNS);
+		const redraws = await measureRedraws(lab, garden);
+		await garden.profile.close();
+		await garden.workspace.close();
+		const sync = await measureFirstSync(lab, RUNS);
+		// Sizes don't suffer from neighbours.
+		const memory = await Promise.all(Array.from({ length: 5 }, () => measureMemory(lab)));
+		const warm = median(memory.map(size => size.warm));
+		const after = median(memory.map(size => size.after));
+
+		const areKept = printReport([
+			compareTimes('Opening a room with 10,000 stored messages', opening, 3),
+			compareTimes('First sync of 2,000 rooms', sync, 2),
+			{
+				what: 'Memory after 100 rooms, beside that after 10',
+				client: megabytes(after),
+				bare: megabytes(warm),
+				ratio: after / warm,
+				limit: 1.2
+			},
+			...redraws
+		]);
+		if (!areKept) process.exitCode = 1;
+	} finally {
+		await lab.close();
+	}
 }
-main().catch(e => { console.error(e); process.exit(1); });
+
+const megabytes = (bytes: number) => `${(bytes / 1e6).toFixed(1)} MB`;
+
+bench(process.argv[2]).catch(explainAndExit);

@@ -1,74 +1,84 @@
 import type { CDPSession, Page } from '@playwright/test';
 import { signInTo } from '../e2e/client';
 import { longHistory } from '../workspace/records/large';
-import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
-import { inBare, type Lab } from './pages';
+import type { RoomSeed } from '../workspace/records/seeding';
+import { startWorkspace } from '../workspace/startWorkspace';
+import { inBare, type Lab, leave } from './pages';
+import { signIn } from './session';
 
 const ROOMS = 100;
 const MESSAGES = 50;
+/** By then everything that rooms share has been loaded. */
+const WARM = 10;
+
+/** Bytes that the page holds after some rooms, all of them stored before, and after all the others. */
+export async function measureMemory(lab: Lab): Promise<{ warm: number; after: number }> {
+	const workspace = await startWorkspace({ report: () => {}, rooms: Array.from({ length: ROOMS }, roomSeed) });
+	const profile = await lab.newProfile();
+	const bare = await lab.openBare(profile);
+	const session = await signIn(workspace, 'alice');
+	for (let number = 1; number <= ROOMS; number++) {
+		await inBare(bare, ({ storeHistory }, room) => storeHistory(room), { session, rid: nameOf(number) });
+	}
+	await leave(bare);
+
+	const client = await lab.openClient(profile);
+	await signInTo(client, workspace, 'alice');
+	await rowOf(client, 1).waitFor();
+	const debugging = await profile.newCDPSession(client);
+	let warm = 0;
+	for (let number = 1; number <= ROOMS; number++) {
+		await openAndLeave(client, number);
+		if (number === WARM) warm = await usedMemory(client, debugging);
+	}
+	const after = await usedMemory(client, debugging);
+	await profile.close();
+	await workspace.close();
+	return { warm, after };
+}
 
 const nameOf = (number: number) => `project-${String(number).padStart(3, '0')}`;
 
-export async function measureMemory(lab: Lab) {
-	const workspace = await startWorkspace({
-		report: () => {},
-		rooms: Array.from({ length: ROOMS }, (_, index) => ({
-			_id: nameOf(index + 1),
-			name: nameOf(index + 1),
-			members: ['alice', 'bob'],
-			messages: longHistory(MESSAGES, ['alice', 'bob']).map(message => ({
-				...message,
-				_id: `${message._id}of${index + 1}`,
-				minutesAgo: (message.minutesAgo ?? 0) + index * MESSAGES
-			}))
-		}))
-	});
-	const profile = await lab.newProfile();
-	const seeder = await lab.openBare(profile);
-	for (let number = 1; number <= ROOMS; number++) {
-		await inBare(seeder, (bare, [room, messages]) => bare.storeMessages(room, messages), [{ url: workspace.url, rid: nameOf(number) }, workspace.records.messages.of(nameOf(number))] as const);
-	}
-	await seeder.waitForTimeout(2000);
-	await seeder.close();
-
-	const page = await lab.openClient(profile);
-	await signInTo(page, workspace, 'alice');
-	await page.getByTestId('rooms-list-view-item-project-001').waitFor();
-	await page.waitForTimeout(3500);
-	const session = await profile.newCDPSession(page);
-	const sizes: number[] = [];
-	for (let number = 1; number <= ROOMS; number++) {
-		await openAndLeave(page, number);
-		if (number % 10 === 0) { sizes.push(await usedMemory(page, session)); console.log(number, (sizes.at(-1)! / 1e6).toFixed(2), await page.getByTestId(/^rooms-list-view-item/).count()); }
-	}
-	await profile.close();
-	await workspace.close();
-	return sizes;
+/** The newest message of the first room is the newest of all, so the rooms stand in the list by their numbers. */
+function roomSeed(_: unknown, index: number): RoomSeed {
+	const name = nameOf(index + 1);
+	const messages = longHistory(MESSAGES, ['alice', 'bob']).map(({ _id, minutesAgo = 0, ...message }) => ({
+		...message,
+		_id: `${_id}${name}`,
+		minutesAgo: minutesAgo + index * MESSAGES
+	}));
+	return { _id: name, name, members: ['alice', 'bob'], messages };
 }
 
-async function openAndLeave(page: Page, number: number): Promise<void> {
-	const row = page.getByTestId(`rooms-list-view-item-${nameOf(number)}`);
-	await scrollTo(page, number);
-	await row.click();
-	await page.locator(`[data-row="history${String(MESSAGES).padStart(10, '0')}of${number}"]`).waitFor();
-	await page.waitForTimeout(200);
-	await page.getByTestId('custom-header-back').click();
-	await page.getByTestId('room-view-messages').waitFor({ state: 'detached' });
+const rowOf = (client: Page, number: number) => client.getByTestId(`rooms-list-view-item-${nameOf(number)}`);
+
+async function openAndLeave(client: Page, number: number): Promise<void> {
+	await scrollTo(client, number);
+	await rowOf(client, number).click();
+	await client
+		.locator(`[data-row$="${nameOf(number)}"]`)
+		.last()
+		.waitFor();
+	// Its streams are subscribed and its newest messages fetched.
+	await client.waitForTimeout(200);
+	await client.getByTestId('custom-header-back').click();
+	await client.getByTestId('room-view').waitFor({ state: 'detached' });
 }
 
-const scrollTo = (page: Page, number: number) =>
-	page.evaluate(`{
+/** The list draws only the rows around those in sight. */
+const scrollTo = (client: Page, number: number) =>
+	client.evaluate(`{
 		const row = document.querySelector('[data-testid^="rooms-list-view-item"]');
 		let list = row;
-		while (list.scrollHeight <= list.clientHeight || getComputedStyle(list).overflowY === 'hidden') list = list.parentElement;
-		list.scrollTop = ${number - 5} * row.offsetHeight;
+		while (getComputedStyle(list).overflowY !== 'auto') list = list.parentElement;
+		list.scrollTop = ${number - 1} * row.offsetHeight;
 	}`);
 
-async function usedMemory(page: Page, session: CDPSession): Promise<number> {
-	await scrollTo(page, 5);
-	await page.waitForTimeout(2000);
-	await session.send('HeapProfiler.collectGarbage');
-	await session.send('HeapProfiler.collectGarbage');
-	const { usedSize } = await session.send('Runtime.getHeapUsage');
+/** Always with the same rows of the rooms list drawn. */
+async function usedMemory(client: Page, debugging: CDPSession): Promise<number> {
+	await scrollTo(client, 1);
+	await client.waitForTimeout(2000);
+	await debugging.send('HeapProfiler.collectGarbage');
+	const { usedSize } = await debugging.send('Runtime.getHeapUsage');
 	return usedSize;
 }

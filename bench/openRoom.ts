@@ -1,54 +1,63 @@
-import { signInTo } from '../e2e/client';
-import { longHistory } from '../workspace/records/large';
-import { startWorkspace } from '../workspace/startWorkspace';
-import { timeUntilPainted } from './clock';
+import type { Page } from '@playwright/test';
+import { GARDEN, type Garden, NEWEST } from './garden';
 import { inBare, type Lab } from './pages';
+import type { SideBySide } from './report';
 
-const RID = 'room0000000000001';
-const COUNT = 10_000;
-const NEWEST = [`[data-row="history${String(COUNT).padStart(10, '0')}"]`, `${COUNT}: `] as const;
+/** Milliseconds from the tap on a room until its newest messages are painted, again and again in the same page. */
+export async function measureOpenRoom(
+	lab: Lab,
+	{ workspace, rid, profile }: Garden,
+	runs: number
+): Promise<SideBySide> {
+	const client = await lab.openClient(profile);
+	const bare = await lab.openBare(profile);
+	const room = JSON.stringify({ url: workspace.url, rid });
+	const times: SideBySide = { client: [], bare: [] };
+	// The first of each is the warm-up.
+	for (let run = 0; run <= runs; run++) {
+		await comeToFront(client);
+		await client.locator(GARDEN).waitFor();
+		const phase = run / runs;
+		times.client.push(await timeUntilPainted(client, `document.querySelector('${GARDEN}').click()`, phase));
+		await client.waitForTimeout(500);
+		await client.getByTestId('custom-header-back').click();
+		await client.locator(NEWEST).waitFor({ state: 'detached' });
 
-export async function measureOpenRoom(lab: Lab, runs: number) {
-	const workspace = await startWorkspace({
-		report: () => {},
-		rooms: [{ _id: RID, name: 'garden', members: ['alice', 'bob'], messages: longHistory(COUNT, ['alice', 'bob']) }]
-	});
-	const profile = await lab.newProfile();
-	const first = await lab.openClient(profile);
-	await signInTo(first, workspace, 'alice');
-	await first.getByTestId('rooms-list-view-item-garden').click();
-	await first.locator(NEWEST[0]).waitFor();
-	await first.waitForTimeout(1500);
-	await first.close();
-
-	const room = { url: workspace.url, rid: RID };
-	const seeder = await lab.openBare(profile);
-	const messages = workspace.records.messages.of(RID);
-	console.log(await inBare(seeder, (bare, { room, messages }) => bare.storeMessages(room, messages), { room, messages }));
-	await seeder.waitForTimeout(2000);
-	await seeder.close();
-
-	const client: number[] = [];
-	const bare: number[] = [];
-	const page = await lab.openClient(profile);
-	const plain = await lab.openBare(profile);
-	await page.getByTestId('rooms-list-view-item-garden').waitFor();
-	await page.waitForTimeout(1000);
-	for (let run = 0; run < runs; run++) {
-		await page.bringToFront();
-		await page.waitForTimeout(200);
-		client.push(await timeUntilPainted(page, `document.querySelector('[data-testid="rooms-list-view-item-garden"]').click()`, ...NEWEST));
-		await page.waitForTimeout(500);
-		await page.getByTestId('custom-header-back').click();
-		await page.locator(NEWEST[0]).waitFor({ state: 'detached' });
-		await plain.bringToFront();
-		await plain.waitForTimeout(200);
-		bare.push(await timeUntilPainted(plain, `appForTests.offered.bare.openRoom(${JSON.stringify(room)})`, ...NEWEST));
-		await plain.waitForTimeout(300);
-		await inBare(plain, bare => bare.leaveRoom(), null);
-		await page.waitForTimeout(300);
+		await comeToFront(bare);
+		times.bare.push(await timeUntilPainted(bare, `appForTests.offered.bare.showRoom(${room})`, phase));
+		await bare.waitForTimeout(500);
+		await inBare(bare, ({ leaveRoom }) => leaveRoom(), null);
 	}
-	console.log(client.map(Math.round), bare.map(Math.round));
-	await profile.close();
-	await workspace.close();
+	await client.close();
+	await bare.close();
+	return { client: times.client.slice(1), bare: times.bare.slice(1) };
 }
+
+/** A page behind another one gets hardly any frames. */
+async function comeToFront(page: Page): Promise<void> {
+	await page.bringToFront();
+	await page.waitForTimeout(300);
+}
+
+const FRAME = 1000 / 60;
+
+/**
+ * From an act, given as source, until the frame that shows the newest message is painted. The screen takes a new picture at
+ * fixed times only, so the runs start at different moments between two of them, as taps do.
+ */
+const timeUntilPainted = (page: Page, act: string, phase: number): Promise<number> =>
+	page.evaluate(`new Promise(resolve => {
+		const begin = () => {
+			const start = performance.now();
+			const look = () => {
+				if (!document.querySelector('${NEWEST}')?.textContent) return requestAnimationFrame(look);
+				// The frame is painted when this callback has ended, and the message comes after that.
+				const { port1, port2 } = new MessageChannel();
+				port1.onmessage = () => resolve(performance.now() - start);
+				port2.postMessage(null);
+			};
+			requestAnimationFrame(look);
+			${act};
+		};
+		requestAnimationFrame(() => setTimeout(begin, ${phase * FRAME}));
+	})`);

@@ -75,3 +75,9 @@ export function inBare<Result, Argument>(
 	// A function can't be sent to the page, but its source can.
 	return page.evaluate(`(${act.toString()})(globalThis.appForTests.offered.bare, ${JSON.stringify(argument)})`);
 }
+
+/** A page saves its databases when it is left, and the next one finds everything. */
+export async function leave(page: Page): Promise<void> {
+	await page.goto('about:blank');
+	await page.close();
+}

@@ -1,21 +1,24 @@
-/** Counts which message rows React draws again. It reports its work to developer tools, and this page has such a tool. */
+/** Counts which message rows are drawn again. React reports its work to developer tools, and this page has such a tool. */
 import type { BrowserContext, Page } from '@playwright/test';
+import { GARDEN, type Garden, NEWEST } from './garden';
+import type { Lab } from './pages';
+import type { Figure } from './report';
 
-/** Source for the page, to run before React loads. */
+/** Source for the page, to run before React does. */
 const TOOL = `{
 	const PERFORMED_WORK = 1;
-	const redrawn = new Map();
-	const note = (fiber, row) => {
+	const redrawn = new Set();
+	const look = (fiber, row) => {
 		const before = fiber.alternate;
+		// Drawn for the first time.
 		if (!before) return;
-		const drawsItself = typeof fiber.type !== 'string' && fiber.type !== null;
-		if (row && drawsItself && fiber.flags & PERFORMED_WORK) redrawn.set(row, (redrawn.get(row) ?? 0) + 1);
+		if (row && typeof fiber.type === 'function' && fiber.flags & PERFORMED_WORK) redrawn.add(row);
 		if (fiber.child === before.child) return;
 		const inner = fiber.memoizedProps?.['data-row'] ?? row;
-		for (let child = fiber.child; child; child = child.sibling) note(child, inner);
+		for (let child = fiber.child; child; child = child.sibling) look(child, inner);
 	};
 	globalThis.takeRedrawnRows = () => {
-		const rows = Object.fromEntries(redrawn);
+		const rows = [...redrawn];
 		redrawn.clear();
 		return rows;
 	};
@@ -23,14 +26,58 @@ const TOOL = `{
 		supportsFiber: true,
 		renderers: new Map(),
 		inject: () => 1,
-		onCommitFiberRoot: (_, root) => note(root.current),
+		onCommitFiberRoot: (_, root) => look(root.current),
 		onPostCommitFiberRoot() {},
 		onCommitFiberUnmount() {}
 	};
 }`;
 
-export const watchRedraws = (profile: BrowserContext): Promise<void> => profile.addInitScript(TOOL);
+/** What a keystroke and a new message have the list draw again. */
+export async function measureRedraws(lab: Lab, { workspace, profile }: Garden): Promise<Figure[]> {
+	await watchRedraws(profile);
+	const client = await lab.openClient(profile);
+	await client.locator(GARDEN).click();
+	await client.locator(NEWEST).waitFor();
+	const field = client.getByTestId('message-composer-input');
+	await field.click();
+	await settled(client);
 
-/** The rows redrawn since the last call, each with the number of its components that were. */
-export const takeRedrawnRows = (page: Page): Promise<Record<string, number>> =>
-	page.evaluate('globalThis.takeRedrawnRows()');
+	await field.pressSequentially('A few words', { delay: 30 });
+	const typing = await settled(client);
+
+	workspace.say('bob', 'garden', 'Something new');
+	await client.getByText('Something new').waitFor();
+	const receiving = await settled(client);
+
+	const latency = workspace.traffic.latency;
+	// So that the message is seen waiting before it has been sent.
+	workspace.traffic.latency = 300;
+	await client.getByTestId('message-composer-send').click();
+	await client.getByText('A few words').waitFor();
+	const sending = await settled(client);
+	workspace.traffic.latency = latency;
+	await client.close();
+	return [
+		figure('Message rows redrawn by typing', typing, 0),
+		figure('Message rows redrawn by a new message', receiving, 2),
+		figure('Message rows redrawn by sending one', sending, 2)
+	];
+}
+
+const figure = (what: string, rows: readonly string[], limit: number): Figure => ({
+	what,
+	client: rows.length ? rows.join(' ') : 'none',
+	bare: 'none',
+	ratio: rows.length,
+	limit
+});
+
+async function watchRedraws(profile: BrowserContext): Promise<void> {
+	await profile.addInitScript(TOOL);
+}
+
+/** Waits until the list has come to rest. Resolves with the rows redrawn since the last time. */
+async function settled(client: Page): Promise<string[]> {
+	await client.waitForTimeout(1500);
+	return client.evaluate('globalThis.takeRedrawnRows()');
+}

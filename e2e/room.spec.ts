@@ -1,5 +1,6 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { longHistory } from '../workspace/records/large';
+import { edit, remove } from '../workspace/records/posting';
 import { startWorkspace, type Workspace, type WorkspaceOptions } from '../workspace/startWorkspace';
 import { inClient, signInTo } from './client';
 import { expect, test } from './fixtures';
@@ -157,6 +158,67 @@ test('a room opens at its first unread message', async ({ client: page }) => {
 	const workspace = await openRoom(page, { messages: longHistory(COUNT, ['bob']), unread: { alice: 30 } });
 	await expect(list(page).getByText('unread', { exact: true })).toBeInViewport();
 	await expect(message(page, COUNT - 29)).toBeInViewport();
+	await workspace.close();
+});
+
+test('after a long time without a connection the open room is complete and in order', async ({ client: page }) => {
+	const workspace = await openRoom(page, { messages: longHistory(60, ['bob']) });
+	await expect(message(page, 60)).toBeInViewport();
+	await workspace.pause();
+	for (let number = 61; number <= 560; number++) {
+		workspace.say('bob', RID, `${number}: missed`, { _id: messageId(number) });
+	}
+	const { records } = workspace;
+	const room = records.rooms.find(RID);
+	const bob = records.people.named('bob');
+	const [changed, deleted] = [55, 56].map(number => records.messages.find(messageId(number)));
+	if (!room || !bob || !changed || !deleted) throw new Error('The room is another one');
+	edit(records, room, bob, changed, '55: changed');
+	remove(records, room, deleted);
+	await workspace.resume();
+
+	await expect(message(page, 560)).toBeInViewport({ timeout: 20_000 });
+	await list(page).hover();
+	const rows = () =>
+		list(page).evaluate(element =>
+			[...element.querySelectorAll('[data-row]')].map(row => row.getAttribute('data-row'))
+		);
+	const expected = Array.from({ length: 560 }, (_, index) => messageId(index + 1)).filter(id => id !== deleted._id);
+	for (let turn = 0; turn < 60 && (await rows()).length < expected.length; turn++) {
+		await page.mouse.wheel(0, -10_000);
+		await page.waitForTimeout(100);
+	}
+	expect(await rows()).toEqual(expected);
+	await message(page, 55).scrollIntoViewIfNeeded();
+	await expect(message(page, 55)).toHaveText('55: changed');
+	await workspace.close();
+});
+
+test('the keyboard alone leads into a room, writes there and leads back', async ({ client: page }) => {
+	const workspace = await startWorkspace({ report: () => {}, rooms: [{ name: 'garden', members: ['alice', 'bob'] }] });
+	await signInTo(page, workspace, 'alice');
+	const row = page.getByTestId('rooms-list-view-item-garden');
+	await row.waitFor();
+	const goTo = async (target: Locator) => {
+		const isThere = () => target.evaluate(element => element === document.activeElement);
+		for (let presses = 0; presses < 10 && !(await isThere()); presses++) await page.keyboard.press('Tab');
+		await expect(target).toBeFocused();
+	};
+
+	await goTo(row);
+	await page.keyboard.press('Enter');
+	await expect(page.getByRole('heading', { name: 'public channel garden' })).toBeFocused();
+	await goTo(page.getByTestId('message-composer-input'));
+	await page.keyboard.type('By keys');
+	await goTo(page.getByRole('button', { name: 'Send message' }));
+	await page.keyboard.press('Enter');
+	await expect(list(page).getByText('By keys')).toBeVisible();
+	const back = page.getByRole('button', { name: 'Back' });
+	if (await back.isVisible()) {
+		await goTo(back);
+		await page.keyboard.press('Enter');
+	}
+	await goTo(row);
 	await workspace.close();
 });
 

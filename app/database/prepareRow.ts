@@ -7,3 +7,16 @@ export function prepareRow<Row extends Model>(table: Collection<Row>, id: string
 		fill(row);
 	});
 }
+
+/**
+ * Prepares the update of a row, or nothing when the row holds all of it already. Much of what a workspace sends is known,
+ * and every update is written to the disk and has the screens look again.
+ */
+export function prepareChange<Row extends Model>(row: Row, fill: (row: Row) => void): [Row] | [] {
+	const before: Readonly<Record<string, unknown>> = { ...row._raw };
+	row.prepareUpdate(fill);
+	const now = Object.entries(row._raw);
+	if (now.some(([column, value]) => value !== before[column])) return [row];
+	row._preparedState = null;
+	return [];
+}

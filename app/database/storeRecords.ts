@@ -1,6 +1,6 @@
 import type { Collection, Model } from '@nozbe/watermelondb';
 import { copyFields } from './models/columns';
-import { prepareRow } from './prepareRow';
+import { prepareChange, prepareRow } from './prepareRow';
 import { rowsById } from './rowsById';
 
 interface RecordsToStore<Row extends Model, Fields extends object> {
@@ -29,7 +29,7 @@ export function storeRecords<Row extends Model, Fields extends object>(
 		for (const row of rows) {
 			const record = missing.get(row.id);
 			missing.delete(row.id);
-			if (record) changes.push(row.prepareUpdate(() => fill(row, record)));
+			if (record) changes.push(...prepareChange(row, () => fill(row, record)));
 			else if (isGone?.(row.id)) changes.push(row.prepareDestroyPermanently());
 		}
 		for (const [id, record] of missing) changes.push(prepareRow(table, id, row => fill(row, record)));

@@ -68,7 +68,8 @@ test('stores 2,000 rooms in one write, later only what has changed', async () =>
 	await sync();
 	await sync(true);
 	expect(asked()).toEqual([{}, { updatedSince: expect.any(String) }, {}]);
-	expect(batches()).toEqual([4000, 4000]);
+	// The workspace sends everything again, and nothing of it is new.
+	expect(batches()).toEqual([4000]);
 	expect(await rows()).toHaveLength(2000);
 });
 

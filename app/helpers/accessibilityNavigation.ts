@@ -1,5 +1,5 @@
 /** Whether the user moves through the screens by other means than touch. */
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import { isScreenReaderEnabled, onScreenReaderChange } from '@/platform/accessibility';
 import { isKeyboardInUse } from '@/platform/externalKeyboard';
 
@@ -20,7 +20,8 @@ export function useIsScreenReaderEnabled(): boolean {
 	return isOn;
 }
 
-/** Nothing tells when a keyboard comes into use: it is asked for whenever the caller redraws. */
+/** The answer of when a screen opens holds for it: a keyboard used later on must not move the focus. */
 export function useIsAccessibilityNavigationEnabled(): boolean {
-	return useIsScreenReaderEnabled() || isKeyboardInUse();
+	const hasScreenReader = useIsScreenReaderEnabled();
+	return useMemo(() => hasScreenReader || isKeyboardInUse(), [hasScreenReader]);
 }

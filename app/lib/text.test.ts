@@ -3,6 +3,7 @@ import {
 	encodeAddress,
 	ensureSecureProtocol,
 	extractHostname,
+	inPieces,
 	isImageBase64,
 	isValidEmail,
 	normalizeDeepLinkingServerHost,
@@ -60,6 +61,16 @@ test('an address is encoded once, and a stray "%" too', () => {
 	expect(encodeAddress('https://a.example/ä%20b 100%?c=d&e=\ud800')).toBe(
 		'https://a.example/%C3%A4%20b%20100%25?c=d&e=%EF%BF%BD'
 	);
+});
+
+test.each([
+	['A', 20],
+	['👩‍👩‍👧 ', 100]
+])('2000 times %j come in pieces that cut no character', (character, least) => {
+	const pieces = [inPieces(character.repeat(2000))].flat();
+	expect(pieces.join('')).toBe(character.repeat(2000));
+	expect(pieces.length).toBeGreaterThanOrEqual(least);
+	expect(pieces.filter(piece => /^\u200D|\u200D$/.test(piece))).toEqual([]);
 });
 
 test('values that come as text or not at all', () => {

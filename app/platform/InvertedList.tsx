@@ -12,6 +12,7 @@ const MOST_ATTEMPTS = 10;
 export function InvertedList<Row extends { readonly id: string }>({
 	ref,
 	rows,
+	before,
 	renderRow,
 	followsNewest,
 	keepsPosition,
@@ -47,7 +48,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 			accessibilityLabel={accessibilityLabel}
 			data={rows}
 			keyExtractor={row => row.id}
-			renderItem={({ item, index }) => renderRow(item, rows[index + 1])}
+			renderItem={({ item, index }) => renderRow(item, rows[index + 1] ?? before)}
 			inverted
 			initialNumToRender={12}
 			maxToRenderPerBatch={5}

@@ -24,6 +24,7 @@ const SETTLING_FRAMES = 60;
 export function InvertedList<Row extends { readonly id: string }>({
 	ref,
 	rows,
+	before,
 	renderRow,
 	followsNewest,
 	keepsPosition,
@@ -105,7 +106,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 						<RowBox
 							key={row.id}
 							row={row}
-							older={rows[index + 1]}
+							older={rows[index + 1] ?? before}
 							renderRow={renderRow as RowBoxProps['renderRow']}
 							isDrawnFirst={index < FIRST_ROWS}
 							nearRows={nearRows}

@@ -10,6 +10,13 @@ export function SmallPicture({ uri, style }: SmallPictureProps) {
 			alt=''
 			draggable={false}
 			decoding='async'
+			// One that can't be loaded would show as a torn picture.
+			onError={({ currentTarget }) => {
+				currentTarget.style.visibility = 'hidden';
+			}}
+			onLoad={({ currentTarget }) => {
+				currentTarget.style.visibility = 'visible';
+			}}
 			style={{ display: 'block', objectFit: 'cover', width, height, borderRadius }}
 		/>
 	);

@@ -1,19 +1,18 @@
 /**
- * A list that a screen covers while it still scrolls says that it stands at its top. It would then draw the rows there,
- * and be blank when it comes back to its true place. So it keeps silent until it is back.
+ * A list that a screen covers while it still scrolls takes itself to stand at its top. It then draws the rows there, and
+ * would be blank when it comes back to its true place. So each list is told its place again whenever it gets a size.
  */
-export function holdScrollOfCovered(): void {
-	const uncovered = new ResizeObserver(changes => {
+export function tellPlaceOfUncovered(): void {
+	const known = new WeakSet<Element>();
+	const sizes = new ResizeObserver(changes => {
 		for (const { target } of changes) {
-			if (!target.clientHeight) continue;
-			uncovered.unobserve(target);
-			target.dispatchEvent(new Event('scroll'));
+			if (target.clientHeight) target.dispatchEvent(new Event('scroll'));
 		}
 	});
-	const hold = (event: Event) => {
-		if (!(event.target instanceof Element) || event.target.clientHeight) return;
-		event.stopImmediatePropagation();
-		uncovered.observe(event.target);
+	const remember = ({ target }: Event) => {
+		if (!(target instanceof Element) || known.has(target)) return;
+		known.add(target);
+		sizes.observe(target);
 	};
-	document.addEventListener('scroll', hold, true);
+	document.addEventListener('scroll', remember, true);
 }

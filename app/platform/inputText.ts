@@ -9,5 +9,13 @@ export function setInputSelection(input: TextInput | null, { start, end }: { sta
 	input?.setSelection(start, end);
 }
 
+const TIME_TO_TAKE_TEXT = 50;
+
+/** Runs the task once the field has taken the text just set, before which it accepts no selection in it. */
+export function afterInputText(task: () => void): () => void {
+	const timer = setTimeout(task, TIME_TO_TAKE_TEXT);
+	return () => clearTimeout(timer);
+}
+
 /** Makes a field of several lines as high as its text. A device's fields grow by themselves. */
 export function fitInputHeight(_input: TextInput | null): void {}

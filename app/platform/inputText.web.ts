@@ -10,6 +10,12 @@ export function setInputSelection(input: TextInput | null, { start, end }: { sta
 	fieldOf(input)?.setSelectionRange(start, end);
 }
 
+/** A page's fields take a text at once. What is typed next would otherwise land in the wrong place. */
+export function afterInputText(task: () => void): () => void {
+	task();
+	return () => {};
+}
+
 /** Makes a field of several lines as high as its text, within the limits of its style. */
 export function fitInputHeight(input: TextInput | null): void {
 	const field = fieldOf(input);

@@ -10,6 +10,8 @@ export interface InvertedListProps<Row extends { readonly id: string }> {
 	ref?: Ref<InvertedListHandle>;
 	/** The newest first; it stands at the bottom. */
 	rows: readonly Row[];
+	/** The row that comes before the oldest of them, if there is one; it isn't shown. */
+	before?: Row;
 	/** Gets the next older row too. Rows are drawn again when one of the two, or this function, is another one. */
 	renderRow: (row: Row, older?: Row) => ReactElement;
 	/**

@@ -3,6 +3,7 @@ import { Q } from '@nozbe/watermelondb';
 import database, { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import type { Server } from '@/database/models/servers/Server';
+import { prepareChange, prepareRow } from '@/database/prepareRow';
 import type { ServersDatabase } from '@/database/serversDatabase';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { compareServerVersion } from '@/lib/compareServerVersion';
@@ -145,14 +146,11 @@ async function storeSettings(workspace: WorkspaceDatabase, entries: readonly Set
 	await workspace.write(async () => {
 		const rows = await table.query(Q.where('id', Q.oneOf(entries.map(({ _id }) => _id)))).fetch();
 		const rowsById = new Map(rows.map(row => [row.id, row]));
-		const changes = entries.map(({ _id, value, _updatedAt }) => {
+		const changes = entries.flatMap(({ _id, value, _updatedAt }) => {
 			const fields = { ...valueColumns(value), ...(_updatedAt && { _updatedAt: new Date(_updatedAt) }) };
 			const row = rowsById.get(_id);
-			if (row) return row.prepareUpdate(() => copyFields(row, fields));
-			return table.prepareCreate(created => {
-				created._raw.id = _id;
-				copyFields(created, fields);
-			});
+			if (row) return prepareChange(row, () => copyFields(row, fields));
+			return prepareRow(table, _id, created => copyFields(created, fields));
 		});
 		await workspace.batch(changes);
 	});

@@ -68,7 +68,8 @@ export function navigateToRoom({ item, isMasterDetail = false, ...further }: Roo
 		name: getRoomTitle(item),
 		t: item.t,
 		prid: item.prid,
-		room: item,
+		// The screen finds a stored room by itself.
+		room: item.id ? undefined : item,
 		visitor: item.visitor,
 		roomUserId: getUidDirectMessage(item),
 		...further

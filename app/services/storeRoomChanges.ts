@@ -2,7 +2,7 @@
 import type { Model } from '@nozbe/watermelondb';
 import { columnValues, copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
-import { prepareRow } from '@/database/prepareRow';
+import { prepareChange, prepareRow } from '@/database/prepareRow';
 import { rowsById, rowsWhereOneOf } from '@/database/rowsById';
 import { MESSAGES_TABLE, ROOMS_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
@@ -42,9 +42,9 @@ export async function storeRoomChanges(
 		const merged = mergeSubscriptionsRooms(subscriptions, [...earlyRooms, ...rooms], rows);
 		const kept = new Set(merged.map(({ rid }) => rid));
 
-		const changes: Model[] = merged.map(record => {
+		const changes: Model[] = merged.flatMap(record => {
 			const row = rows.get(record.rid);
-			if (row) return row.prepareUpdate(() => fill(row, record));
+			if (row) return prepareChange(row, () => fill(row, record));
 			return prepareRow(table, record.rid, created => {
 				copyFields(created, record);
 				if (isLive) created.roomUpdatedAt = new Date();
@@ -58,7 +58,7 @@ export async function storeRoomChanges(
 		if (isLive) {
 			for (const room of rooms.filter(({ _id }) => !kept.has(_id))) {
 				const row = early.get(room._id);
-				if (row) changes.push(row.prepareUpdate(() => copyFields(row, room)));
+				if (row) changes.push(...prepareChange(row, () => copyFields(row, room)));
 				else changes.push(prepareRow(database.get(ROOMS_TABLE), room._id, created => copyFields(created, room)));
 			}
 		}
@@ -94,7 +94,7 @@ async function prepareLastMessages(
 	const rows = await rowsById(table, messages.keys());
 	return [...messages.values()].flatMap(message => {
 		const row = rows.get(message._id);
-		if (row) return isOvertaken(row, message) ? [] : row.prepareUpdate(() => overwrite(row, message));
+		if (row) return isOvertaken(row, message) ? [] : prepareChange(row, () => overwrite(row, message));
 		return prepareRow(table, message._id, created => {
 			created.subscription.id = message.rid;
 			copyFields(created, message);

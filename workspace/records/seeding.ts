@@ -63,7 +63,9 @@ function letPeopleTalk(records: Records, room: Room, seed: RoomSeed): void {
 	for (const message of inOrder(messages)) {
 		if (!message.tmid) {
 			const readers = people.filter(({ username = '' }) => unread[username] === unreadLeft);
-			for (const person of readers) markRead(records, room, person, { withThreads: true, at: room.lm });
+			// People see a message only after it was written.
+			const at = new Date(Number(room.lm ?? 0) + 1);
+			for (const person of readers) markRead(records, room, person, { withThreads: true, at });
 			unreadLeft--;
 		}
 		seedMessage(records, room, message);

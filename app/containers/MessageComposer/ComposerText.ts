@@ -1,15 +1,12 @@
 import type { RefObject } from 'react';
 import type { TextInput } from 'react-native';
-import { fitInputHeight, setInputSelection, setInputText } from '@/platform/inputText';
+import { afterInputText, fitInputHeight, setInputSelection, setInputText } from '@/platform/inputText';
 import { cursorAt, type Entry, type Selection } from './entry';
-
-/** A native field takes a selection only once it has taken the text. */
-const TIME_TO_TAKE_TEXT = 50;
 
 /** The text of the composer's field. It is no state of a component, so that typing draws nothing again. */
 export class ComposerText {
 	#entry: Entry = { text: '', selection: cursorAt(0) };
-	#selecting: ReturnType<typeof setTimeout> | undefined;
+	#stopSelecting = () => {};
 	readonly #field: RefObject<TextInput | null>;
 	readonly #onFilled: (isFilled: boolean) => void;
 
@@ -32,6 +29,7 @@ export class ComposerText {
 
 	/** The user has changed the text. */
 	typed(text: string): void {
+		this.#stopSelecting();
 		this.#take({ text, selection: this.#entry.selection });
 	}
 
@@ -43,12 +41,12 @@ export class ComposerText {
 	set(text: string, selection?: Selection): void {
 		setInputText(this.#field.current, text);
 		this.#take({ text, selection: selection ?? cursorAt(text.length) });
-		clearTimeout(this.#selecting);
+		this.#stopSelecting();
 		if (!selection) return;
-		this.#selecting = setTimeout(() => {
+		this.#stopSelecting = afterInputText(() => {
 			setInputSelection(this.#field.current, selection);
 			this.selected(selection);
-		}, TIME_TO_TAKE_TEXT);
+		});
 	}
 
 	edit(change: (entry: Entry) => Entry): void {

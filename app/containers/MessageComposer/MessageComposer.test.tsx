@@ -40,8 +40,8 @@ beforeAll(async () => {
 });
 afterAll(() => endSession(workspace));
 
-function show() {
-	const actions = createMessageActionStore();
+function show(quoted: readonly string[] = []) {
+	const actions = createMessageActionStore(quoted.length ? { kind: 'quote', messageIds: quoted } : null);
 	const handle = createRef<MessageComposerHandle>();
 	const sent = jest.fn(() => actions.getState().actions.clear());
 	const edited = jest.fn(async () => actions.getState().actions.clear());
@@ -119,12 +119,12 @@ test('gives the unsent text back after an edit', async () => {
 test('keeps a draft with its quotes until the room is open again', async () => {
 	const first = show();
 	await waitFor(() => expect(input().value).toBe('unsent'));
-	act(() => first.setQuoteMessageIds(['m1', 'gone', 'm2']));
+	act(() => first.setQuoteMessageIds(['m1', 'gone']));
 	await userEvent.type(input(), ' yet');
 	first.unmount();
 	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toContain('unsent yet'));
 
-	const { sent } = show();
+	const { sent } = show(['m2']);
 	await waitFor(() => expect(input().value).toBe('unsent yet'));
 	await press('Send message');
 	const link = (id: string) => `[ ](${workspace.url}/channel/general?msg=${id}) \n`;
@@ -158,5 +158,6 @@ test('formats what is selected', async () => {
 	await press('Markdown tools');
 	await press('Bold');
 	expect(input().value).toBe(' make it *bold*');
-	await waitFor(() => expect([input().selectionStart, input().selectionEnd]).toEqual([10, 14]));
+	await userEvent.keyboard('so');
+	expect(input().value).toBe(' make it *so*');
 });

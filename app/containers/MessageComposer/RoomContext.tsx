@@ -1,5 +1,6 @@
 /** What a screen gives to everything that it draws inside a room, the composer above all. */
-import { createContext, type ReactNode, useContext, useMemo } from 'react';
+import { createContext, type ReactNode, useContext, useState } from 'react';
+import { shallow } from 'zustand/shallow';
 import { MessageActionProvider, type MessageActionStore } from './messageActionStore';
 
 /** The room as far as the composer names it: its row, or what is known of it before the row is found. */
@@ -48,54 +49,9 @@ interface RoomProvidersProps extends RoomContextValue {
 }
 
 export function RoomProviders({ store, children, ...value }: RoomProvidersProps) {
-	const {
-		rid,
-		t,
-		tmid,
-		room,
-		sharing,
-		isAutocompleteVisible,
-		editCancel,
-		editRequest,
-		onRemoveQuoteMessage,
-		onSendMessage,
-		setQuotesAndText,
-		getText,
-		updateAutocompleteVisible
-	} = value;
+	const [context, setContext] = useState(value);
 	// One value for as long as no field changes, so that its readers aren't drawn with every redraw of the screen.
-	const context = useMemo(
-		() => ({
-			rid,
-			t,
-			tmid,
-			room,
-			sharing,
-			isAutocompleteVisible,
-			editCancel,
-			editRequest,
-			onRemoveQuoteMessage,
-			onSendMessage,
-			setQuotesAndText,
-			getText,
-			updateAutocompleteVisible
-		}),
-		[
-			rid,
-			t,
-			tmid,
-			room,
-			sharing,
-			isAutocompleteVisible,
-			editCancel,
-			editRequest,
-			onRemoveQuoteMessage,
-			onSendMessage,
-			setQuotesAndText,
-			getText,
-			updateAutocompleteVisible
-		]
-	);
+	if (!shallow(context, value)) setContext(value);
 	return (
 		<MessageActionProvider store={store}>
 			<RoomContext value={context}>{children}</RoomContext>

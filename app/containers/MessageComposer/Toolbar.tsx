@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { IconName } from '@/containers/CustomIcon';
 import { emitter } from '@/lib/emitter';
+import { keepsFocus } from '@/platform/keepFocus';
 import { BaseButton } from './BaseButton';
 import { CancelEdit, SendButton } from './buttons';
 import { useFocused, useMessageComposerApi, useShowMarkdownToolbar } from './composerStore';
@@ -20,7 +21,8 @@ export function Toolbar() {
 	const showMarkdownToolbar = useShowMarkdownToolbar();
 	if (!focused) return null;
 	return (
-		<View style={styles.row}>
+		// Also beside the buttons, where one that has just gone may still be pressed.
+		<View {...keepsFocus} style={styles.row}>
 			<View style={styles.tools}>{showMarkdownToolbar ? <Markdown /> : <Default />}</View>
 			<CancelEdit />
 			<SendButton />

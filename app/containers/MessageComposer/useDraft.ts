@@ -1,9 +1,10 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { parseJson } from '@/lib/text';
+import { onAppStateChange } from '@/platform/appState';
 import type { ComposerText } from './ComposerText';
 import { useFocused } from './composerStore';
 import { loadDraftMessage, saveDraftMessage } from './drafts';
-import { useMessageAction } from './messageActionStore';
+import { useMessageAction, useMessageActionStore } from './messageActionStore';
 import { useRoomContext } from './RoomContext';
 
 const SAVE_INTERVAL = 3000;
@@ -14,6 +15,7 @@ const SAVE_INTERVAL = 3000;
  */
 export function useDraft(text: ComposerText): () => void {
 	const { rid, tmid, sharing, setQuotesAndText } = useRoomContext();
+	const actions = useMessageActionStore();
 	const action = useMessageAction();
 	const focused = useFocused();
 	const isEditing = action?.kind === 'edit';
@@ -29,13 +31,16 @@ export function useDraft(text: ComposerText): () => void {
 			stored.current = draft;
 			if (!draft || text.changes !== changes) return;
 			const quoting = readQuoteDraft(draft);
-			if (quoting) setQuotesAndText?.(quoting.msg, quoting.quotes);
-			else text.set(draft);
+			if (!quoting) return text.set(draft);
+			// The screen may have been opened to answer yet another message.
+			const current = actions.getState().action;
+			const quotes = new Set([...quoting.quotes, ...(current?.kind === 'quote' ? current.messageIds : [])]);
+			setQuotesAndText?.(quoting.msg, [...quotes]);
 		});
 		return () => {
 			isWanted = false;
 		};
-	}, [isEditing, rid, tmid, text, setQuotesAndText]);
+	}, [isEditing, rid, tmid, text, actions, setQuotesAndText]);
 
 	const save = useCallback(() => {
 		if (sharing || isEditing || stored.current === undefined) return;
@@ -49,7 +54,10 @@ export function useDraft(text: ComposerText): () => void {
 	useEffect(() => {
 		save();
 		const timer = focused ? setInterval(save, SAVE_INTERVAL) : undefined;
+		// An app in the background may be ended at any time.
+		const stopListening = onAppStateChange(save);
 		return () => {
+			stopListening();
 			clearInterval(timer);
 			save();
 		};

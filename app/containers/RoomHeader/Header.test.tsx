@@ -1,4 +1,5 @@
-import { render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import type { ComponentProps } from 'react';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
@@ -26,9 +27,10 @@ function show(props: Partial<ComponentProps<typeof RoomHeaderContainer>>, action
 			</ResponsiveLayoutProvider>
 		</Provider>
 	);
-	const header = screen.getByRole('heading');
+	const header = screen.getAllByRole('heading').at(-1) as HTMLElement;
 	// Icons are letters of a font of their own.
-	return [header.textContent?.replace(/[\ue000-\uf8ff]/g, ''), header.getAttribute('aria-label')];
+	const texts = [header.textContent?.replace(/[\ue000-\uf8ff]/g, ''), header.getAttribute('aria-label')];
+	return { store, header, texts };
 }
 
 const typing = (...names: string[]) => names.map(addUserTyping);
@@ -72,5 +74,13 @@ it.each<[string, Parameters<typeof show>[0], Parameters<typeof show>[1], string,
 	],
 	['a person without a connection', ann, [presence('At lunch')], 'Ann', 'Offline Ann .']
 ])('%s', (_, props, actions, shown, spoken) => {
-	expect(show(props, actions)).toEqual([shown, spoken]);
+	expect(show(props, actions).texts).toEqual([shown, spoken]);
+});
+
+it('takes the focus from those who come by keyboard, and later on from nobody', async () => {
+	const { store, header } = show(general, [connectSuccess()]);
+	await userEvent.tab();
+	act(() => void store.dispatch(addUserTyping('Ann')));
+	expect(document.activeElement).not.toBe(header);
+	expect(show(general, []).header).toBe(document.activeElement);
 });

@@ -27,27 +27,17 @@ export const RoomHeaderContainer = memo(({ visitor, subtitle, ...rest }: RoomHea
 		shallowEqual
 	);
 
-	if (type === SubscriptionType.DIRECT) {
-		const statusKey = STATUS_I18N_KEYS.get(presence?.status ?? '');
-		return (
-			<Header
-				{...rest}
-				width={width}
-				height={height}
-				usersTyping={usersTyping}
-				subtitle={presence?.statusText || (statusKey && i18n.t(statusKey))}
-				statusExpiresAt={presence?.statusExpiresAt}
-			/>
-		);
-	}
 	const notice = isConnecting ? i18n.t('Connecting') : !isConnected && i18n.t('Waiting_for_network');
+	const statusKey = STATUS_I18N_KEYS.get(presence?.status ?? '');
+	const statusText = presence?.statusText || (statusKey && i18n.t(statusKey));
 	return (
 		<Header
 			{...rest}
 			width={width}
 			height={height}
 			usersTyping={usersTyping}
-			subtitle={notice || subtitle}
+			subtitle={type === SubscriptionType.DIRECT ? statusText : notice || subtitle}
+			statusExpiresAt={presence?.statusExpiresAt}
 			status={isConnected && type === SubscriptionType.OMNICHANNEL ? visitor?.status : undefined}
 		/>
 	);

@@ -20,7 +20,7 @@ export function MarkdownPreview({ msg, numberOfLines = 1, style, testID }: Markd
 	return (
 		<Text
 			accessibilityLabel={text}
-			style={[styles.text, { color: colors.fontDefault, lineHeight: undefined }, style]}
+			style={[styles.preview, { color: colors.fontDefault }, style]}
 			numberOfLines={numberOfLines}
 			testID={testID ?? `markdown-preview-${text}`}
 		>

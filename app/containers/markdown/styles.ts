@@ -15,6 +15,8 @@ const styles = StyleSheet.create({
 	/** Bullets and numbers have no direction of their own. */
 	prefixText: { writingDirection: isLayoutRTL() ? 'rtl' : 'ltr' },
 	text: { ...textRegular, ...usualSize },
+	/** As high as its letters are, whatever size the caller gives them. */
+	preview: { ...textRegular, fontSize: 16 },
 	plainText: { ...usualSize, flexShrink: 1 },
 	inline: { ...textRegular, flexShrink: 1 },
 	listPrefix: { fontVariant: ['tabular-nums'] },

@@ -37,7 +37,7 @@ const styles = StyleSheet.create({
 	discussionText: { ...textRegular, fontSize: 16, lineHeight: 20 },
 	textInfo: { ...textRegular, fontSize: 16 },
 	startedDiscussion: { ...textRegular, fontStyle: 'italic', fontSize: 16, lineHeight: 20 },
-	time: { ...textRegular, fontSize: 13, lineHeight: 18 },
+	time: { ...textRegular, fontSize: 13, lineHeight: 18, flexShrink: 0 },
 	repliedThread: { flexDirection: 'row', alignItems: 'center', gap: 10 },
 	repliedThreadName: { ...textRegular, fontSize: 16, flex: 1 },
 	repliedThreadDisclosure: { marginHorizontal: 4, ...centred },

@@ -103,7 +103,8 @@ export class RoomSubscription {
 		sxDiag('room', `${this.rid}: loading missed messages`);
 		try {
 			await loadMissedMessages({ rid: this.rid });
-			this.read();
+			// Who has left meanwhile has seen none of them.
+			if (this.isAlive) this.read();
 		} catch (error) {
 			log(error);
 		}

@@ -3,7 +3,7 @@ import type { Model } from '@nozbe/watermelondb';
 import { copyFields } from '@/database/models/columns';
 import type { Attachment } from '@/database/models/values';
 import type { Message } from '@/database/models/workspace/Message';
-import { prepareRow } from '@/database/prepareRow';
+import { prepareChange, prepareRow } from '@/database/prepareRow';
 import { rowsById } from '@/database/rowsById';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
@@ -38,7 +38,7 @@ export async function prepareMessages(
 		...(await prepareRemoval(database, rid, removed)),
 		...messages.flatMap(message => {
 			const row = rows.get(message._id);
-			if (row) return !isLive && isOvertaken(row, message) ? [] : row.prepareUpdate(() => overwrite(row, message));
+			if (row) return !isLive && isOvertaken(row, message) ? [] : prepareChange(row, () => overwrite(row, message));
 			return prepareRow(table, message._id, created => {
 				created.subscription.id = rid;
 				copyFields(created, message);
@@ -71,7 +71,7 @@ export async function prepareReplies(
 		}
 		if (!isLive && !isOutdated(row, reply)) return [];
 		const attachments = keepLocalFiles(row.attachments, reply.attachments);
-		return row.prepareUpdate(() => copyFields(row, { ...fields, attachments }));
+		return prepareChange(row, () => copyFields(row, { ...fields, attachments }));
 	});
 }
 
@@ -91,7 +91,7 @@ async function prepareThreads(database: WorkspaceDatabase, { rid, update, isLive
 				copyFields(created, parent);
 			});
 		}
-		return isLive || isOutdated(row, parent) ? row.prepareUpdate(() => copyFields(row, parent)) : [];
+		return isLive || isOutdated(row, parent) ? prepareChange(row, () => copyFields(row, parent)) : [];
 	});
 }
 

@@ -1,6 +1,5 @@
 import { createContext, memo, useContext } from 'react';
 import { MessageContainer } from '@/containers/message';
-import type { MessageItem } from '@/containers/message/messageItem';
 import { getBadgeColor } from '@/helpers/rooms';
 import { dateLib } from '@/i18n/dateLib';
 import { isLoaderType, MessageTypeLoad } from '@/services/messages/loaderRows';
@@ -12,7 +11,6 @@ import type { Room } from './useRoom';
 interface RowSurroundings {
 	readonly room: Room;
 	readonly lastSeen: Date | null;
-	onLongPress?(message: MessageItem): void;
 }
 
 /** What the rows of one screen share. */
@@ -27,7 +25,7 @@ interface RoomRowProps {
 
 /** A message, or the place of messages that are yet to be loaded, with the day or the unread part that begins there. */
 export const RoomRow = memo(({ item, previousItem, highlighted }: RoomRowProps) => {
-	const { room, lastSeen, onLongPress } = useContext(RowSurroundingsContext);
+	const { room, lastSeen } = useContext(RowSurroundingsContext);
 	const { theme } = useTheme();
 	const { id, t, ts } = item;
 	const dateSeparator = previousItem && dateLib(ts).isSame(previousItem.ts, 'day') ? undefined : ts;
@@ -52,7 +50,6 @@ export const RoomRow = memo(({ item, previousItem, highlighted }: RoomRowProps) 
 			item={item}
 			previousItem={previousItem}
 			isIgnored={!!item.u && !!room.ignored?.includes(item.u._id)}
-			onLongPress={onLongPress}
 			threadBadgeColor={getBadgeColor({ subscription: room, messageId: id, theme })}
 			highlighted={highlighted}
 			dateSeparator={dateSeparator}

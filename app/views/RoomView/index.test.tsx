@@ -83,3 +83,14 @@ test('a room that the user is not in can be read and joined', async () => {
 	expect(await screen.findByTestId('message-composer-input')).toBeTruthy();
 	expect(workspace.records.rooms.subscription(workspace.records.people.named('alice') as never, room._id)).toBeTruthy();
 });
+
+test('a jump that the user has turned away from leads nowhere', async () => {
+	const head = workspace.say('bob', RID, 'Who waters the plants?');
+	const { _id: jumpToMessageId } = workspace.say('bob', RID, 'Not me', { tmid: head._id });
+	open({ rid: RID, t: 'c', name: 'garden' });
+	await screen.findByText('Who waters the plants?');
+	act(() => navigation.setParams({ jumpToMessageId }));
+	act(() => navigation.back());
+	await act(() => new Promise(resolve => setTimeout(resolve, 300)));
+	expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView');
+});

@@ -59,7 +59,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	useRoomHeader(room, params);
 	useRoomStream(rid, tmid);
 	useLeaveWhenRemoved(room, tmid);
-	useInAppFeedback();
+	useInAppFeedback(tmid);
 
 	if (isInvitation || encryptionProblem) return <RoomState room={room} problem={encryptionProblem} />;
 	return (
@@ -85,7 +85,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 					isReadReceiptEnabled={!!hasReadReceipts && !room.federated}
 					Message_GroupingPeriod={groupingPeriod}
 					autoTranslateRoom={canAutoTranslate() && !!room.autoTranslate}
-					autoTranslateLanguage={room.autoTranslateLanguage}
+					autoTranslateLanguage={room.autoTranslateLanguage || undefined}
 				>
 					<RowSurroundingsContext value={surroundings}>
 						<MessageList

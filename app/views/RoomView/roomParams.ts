@@ -12,7 +12,7 @@ export interface RoomViewParams {
 	readonly name?: string;
 	readonly fname?: string;
 	readonly prid?: string | null;
-	/** What is known of the room already, at best its row. */
+	/** What is known of a room that isn't stored, or of the room of a thread. */
 	readonly room?: RoomItem;
 	/** The other person of a direct message. */
 	readonly roomUserId?: string | null;

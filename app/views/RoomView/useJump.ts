@@ -1,8 +1,7 @@
 import { CommonActions, StackActions } from '@react-navigation/native';
-import { type RefObject, useEffect } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import { sendLoadingEvent } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
 import { ROOM, useAppNavigation, useAppRoute } from '@/lib/navigationService';
 import { whenIdle } from '@/platform/whenIdle';
@@ -12,60 +11,57 @@ import { RoomServices } from '@/services/messages/roomServices';
 import type { MessageListHandle } from './MessageList';
 import { resolveJumpAnchor } from './MessageList/anchor';
 import type { OpenRoomParams, RoomViewParams } from './roomParams';
+import type { JumpCover } from './useJumpCover';
 import type { useThreads } from './useThreads';
 
 type Threads = Pick<ReturnType<typeof useThreads>, 'navToThread' | 'openRoom'>;
-
-/** Ends a jump that is under way. */
-export const cancelJumpToMessage = (list: RefObject<MessageListHandle | null>) => () => {
-	list.current?.cancelJumpToMessage();
-	sendLoadingEvent({ visible: false });
-};
 
 /** Takes the user to a message, wherever it is: in this list, in a thread, in the thread's room or in another room. */
 export function useJump(
 	list: RefObject<MessageListHandle | null>,
 	{ rid, tmid }: Pick<OpenRoomParams, 'rid' | 'tmid'>,
-	{ navToThread, openRoom }: Threads
+	{ navToThread, openRoom }: Threads,
+	{ startJump, cancelJumpToMessage }: JumpCover
 ) {
 	const showInRoom = useShowInRoom(rid);
-	const cancel = cancelJumpToMessage(list);
 
-	async function jumpToMessage(messageId: string, isFromReply = false): Promise<void> {
-		sendLoadingEvent({ visible: true, onCancel: cancel });
+	async function jumpToMessage(messageId: string, signal = startJump(), isFromReply = false): Promise<void> {
 		try {
 			const message = await RoomServices.getMessageInfo(messageId);
-			if (!message) cancel();
-			else if (isHere(message)) await showHere(message);
+			if (signal.aborted) return;
+			if (!message) cancelJumpToMessage();
+			else if (isHere(message)) await showHere(message, signal);
 			else if (message.rid !== rid) {
-				if (!(await openRoom(message.rid, message.id))) cancel();
-			} else if (message.tmid) await navToThread(message);
+				if (!(await openRoom(message.rid, { jumpToMessageId: message.id, signal }))) cancelJumpToMessage();
+			} else if (message.tmid) await navToThread(message, signal);
 			else showInRoom(message.id);
 		} catch (error) {
+			if (signal.aborted) return;
 			const { data } = (error ?? {}) as { readonly data?: { readonly errorType?: string } };
 			if (isFromReply && data?.errorType === 'error-not-allowed') {
 				showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 			} else log(error);
-			cancel();
+			cancelJumpToMessage();
 		}
 	}
 
 	const isHere = (message: MessageInfo): boolean =>
 		tmid ? message.tmid === tmid : message.rid === rid && !message.tmid;
 
-	async function showHere(message: MessageInfo): Promise<void> {
+	async function showHere(message: MessageInfo, signal: AbortSignal): Promise<void> {
 		const isInWindow = list.current?.isMessageInWindow(message.id) ?? false;
 		const anchor = tmid
 			? undefined
 			: await resolveJumpAnchor(rid, message, isInWindow, { ...RoomServices, loadSurroundingMessages });
-		await list.current?.jumpToMessage(message.id, anchor);
-		sendLoadingEvent({ visible: false });
+		if (signal.aborted) return;
+		await list.current?.jumpToMessage(message.id, signal, anchor);
+		if (!signal.aborted) cancelJumpToMessage();
 	}
 
 	/** Follows a link to a message. */
 	async function jumpToMessageByUrl(link?: string, isFromReply?: boolean): Promise<void> {
 		const messageId = link && URL.canParse(link) && new URL(link).searchParams.get('msg');
-		if (messageId) await jumpToMessage(messageId, isFromReply);
+		if (messageId) await jumpToMessage(messageId, undefined, isFromReply);
 	}
 
 	return { jumpToMessage, jumpToMessageByUrl };
@@ -77,20 +73,27 @@ export function useJump(
  */
 export function useRequestedJump(
 	isReady: boolean,
-	jumpToMessage: (messageId: string) => Promise<void>,
+	{ startJump }: JumpCover,
+	jumpToMessage: (messageId: string, signal: AbortSignal) => Promise<void>,
 	navToThread: Threads['navToThread']
 ): void {
 	const navigation = useAppNavigation();
 	const { jumpToMessageId, jumpToThreadId } = useAppRoute<RoomViewParams>().params;
+	const requested = useRef<AbortSignal>(undefined);
 
 	useEffect(() => {
-		if (!isReady || (!jumpToMessageId && !jumpToThreadId)) return;
+		if (!jumpToMessageId && !jumpToThreadId) return;
+		requested.current ??= startJump();
+		if (!isReady) return;
+		const signal = requested.current;
+		requested.current = undefined;
 		navigation.setParams({ jumpToMessageId: undefined, jumpToThreadId: undefined });
 		whenIdle(() => {
-			if (jumpToMessageId) void jumpToMessage(jumpToMessageId);
-			else navToThread({ tmid: jumpToThreadId }).catch(log);
+			if (signal.aborted) return;
+			if (jumpToMessageId) void jumpToMessage(jumpToMessageId, signal);
+			else navToThread({ tmid: jumpToThreadId }, signal).catch(log);
 		});
-	}, [isReady, jumpToMessageId, jumpToThreadId, jumpToMessage, navToThread, navigation]);
+	}, [isReady, jumpToMessageId, jumpToThreadId, startJump, jumpToMessage, navToThread, navigation]);
 }
 
 /** From a thread's screen back to that of its room, which lies below it, and there to the message. */

@@ -1,8 +1,10 @@
 import { Q } from '@nozbe/watermelondb';
 import { useEffect, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { loadedRow } from '@/database/lookups/loadedRow';
 import { activeDatabase } from '@/database/manager';
 import type { ColumnValues } from '@/database/models/columns';
-import { Subscription } from '@/database/models/workspace/Subscription';
+import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isE2EEDisabledEncryptedRoom, isMissingRoomE2EEKey } from '@/encryption/roomWarnings';
 import { isReadOnly } from '@/helpers/rooms';
@@ -62,12 +64,12 @@ export function useRoom(params: OpenRoomParams) {
 	const [joined, setJoined] = useState(true);
 	const { rid } = params;
 	// A conversation that was just begun has no row yet, but nobody has to join it.
-	const isDirect = params.t === SubscriptionType.DIRECT;
+	const isDirect = room.t === SubscriptionType.DIRECT;
 
 	useEffect(() => {
 		const stored = activeDatabase().get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid));
 		const watch = stored.observeWithColumns(COLUMNS).subscribe(([row]) => {
-			if (row) setRoom(valuesOf(row));
+			if (row) setRoom(shown => keepEqual(shown, valuesOf(row)));
 			setJoined(!!row || isDirect);
 		});
 		return () => watch.unsubscribe();
@@ -77,17 +79,12 @@ export function useRoom(params: OpenRoomParams) {
 }
 
 function known({ rid, t, name, fname, prid, room }: OpenRoomParams): Room {
-	if (room instanceof Subscription) return valuesOf(room);
-	const { name: roomName = name, fname: roomFname = fname } = room ?? {};
-	return {
-		...room,
-		rid,
-		t: room?.t ?? t,
-		name: roomName ?? '',
-		fname: roomFname ?? '',
-		prid: room?.prid ?? prid
-	} as Room;
+	const row = loadedRow(activeDatabase().get(SUBSCRIPTIONS_TABLE), rid);
+	return row ? valuesOf(row) : ({ t, name, fname, prid, ...room, rid } as Room);
 }
+
+/** The whole screen is drawn anew for another object. */
+const keepEqual = (shown: Room, latest: Room): Room => (shallowEqual(shown, latest) ? shown : latest);
 
 const valuesOf = (row: Subscription): Room => ({ ...row.asPlain(), id: row.id });
 

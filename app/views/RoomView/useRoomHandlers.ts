@@ -10,7 +10,8 @@ import { showMessageErrorActions } from './failedMessages';
 import type { MessageListHandle } from './MessageList';
 import type { OpenRoomParams } from './roomParams';
 import { type useComposer, useComposing } from './useComposing';
-import { cancelJumpToMessage, useJump, useRequestedJump } from './useJump';
+import { useJump, useRequestedJump } from './useJump';
+import { useJumpCover } from './useJumpCover';
 import type { Room } from './useRoom';
 import { useStableHandlers } from './useStableHandlers';
 import { useThreads } from './useThreads';
@@ -32,8 +33,9 @@ export function useRoomHandlers({ params, room, list, composing, hasLoaded, setJ
 	const { isAutocompleteVisible, handleCloseEmoji, ...composer } = useComposing(composing, params, () =>
 		setLastSeen(null)
 	);
-	const threads = useThreads(room, params, cancelJumpToMessage(list));
-	const { jumpToMessage, jumpToMessageByUrl } = useJump(list, params, threads);
+	const cover = useJumpCover();
+	const threads = useThreads(room, params, cover);
+	const { jumpToMessage, jumpToMessageByUrl } = useJump(list, params, threads, cover);
 
 	async function joinRoom(): Promise<void> {
 		logEvent(events.ROOM_JOIN);
@@ -72,7 +74,7 @@ export function useRoomHandlers({ params, room, list, composing, hasLoaded, setJ
 	});
 	const forJumps = useStableHandlers({ jumpToMessage, navToThread: threads.navToThread });
 	// The replies of a thread come all at once, and only then is there something to jump to.
-	useRequestedJump(!tmid || hasLoaded, forJumps.jumpToMessage, forJumps.navToThread);
+	useRequestedJump(!tmid || hasLoaded, cover, forJumps.jumpToMessage, forJumps.navToThread);
 
 	// A room with a join code, or a customer's chat, can't be joined this way.
 	const isOpenToAll = !room.joinCodeRequired && room.t !== SubscriptionType.OMNICHANNEL;

@@ -56,4 +56,4 @@ function useHeaderLeft(isThread: boolean) {
 	return isMasterDetail && !isThread ? emptySlot : undefined;
 }
 
-const emptySlot = () => <View style={{ width: 8 }} />;
+const emptySlot = () => null;

@@ -33,17 +33,16 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 	const isPossible = useHasBeen(useAppSelector(({ login }) => login.isAuthenticated)) && !isInvitation;
 
 	useEffect(() => {
-		if (!isPossible) {
-			setLoading(false);
-			return;
-		}
+		if (!isPossible) return;
 		let isOpen = true;
 		let timer: ReturnType<typeof setTimeout> | undefined;
 		const load = async (retry = FIRST_RETRY) => {
 			if (!isOpen) return;
 			setLoading(true);
 			try {
-				const seen = tmid ? await loadThreadMessages({ tmid, rid }).then(() => null) : await loadRoom(rid, t);
+				const seen = tmid
+					? await loadThreadMessages({ tmid, rid }).then(() => null)
+					: await loadRoom(rid, t, () => isOpen);
 				if (!isOpen) return;
 				setLastSeen(seen);
 				setHasLoaded(true);
@@ -64,13 +63,14 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 }
 
 /** Resolves with the time from which on the user hasn't seen the room, if there is something unread. */
-async function loadRoom(rid: string, t?: string): Promise<Date | null> {
+async function loadRoom(rid: string, t: string | undefined, isOpen: () => boolean): Promise<Date | null> {
 	const room = await getSubscriptionByRoomId(rid);
 	// The room's stream may mark it as read while it loads.
 	const seen = seenUntil(room);
 	await RoomServices.getMessages({ rid, t: room?.lastOpen ? undefined : t });
 	const stored = await getSubscriptionByRoomId(rid);
-	if (stored) void readMessages(rid);
+	// Who has left before the messages came has seen none of them.
+	if (stored && isOpen()) void readMessages(rid);
 	return seen ?? seenUntil(stored);
 }
 

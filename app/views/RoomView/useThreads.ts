@@ -5,7 +5,6 @@ import { makeThreadName } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
-import { sendLoadingEvent } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
 import { ROOM, useAppNavigation } from '@/lib/navigationService';
 import { showToast } from '@/lib/toast';
@@ -14,6 +13,7 @@ import { goRoom } from '@/services/goRoom';
 import { getRoomInfo } from '@/services/messages/lookups';
 import { getThreadName } from '@/services/messages/threads';
 import type { RoomViewParams } from './roomParams';
+import type { JumpCover } from './useJumpCover';
 import type { Room } from './useRoom';
 
 /** Two taps are one; a thread takes a moment to open. */
@@ -33,32 +33,35 @@ interface ThreadTarget {
 }
 
 /** The ways from a room's messages into their threads and discussions. */
-export function useThreads(room: Room, { roomUserId }: Pick<RoomViewParams, 'roomUserId'>, cancelJump: () => void) {
+export function useThreads(
+	room: Room,
+	{ roomUserId }: Pick<RoomViewParams, 'roomUserId'>,
+	{ startJump, cancelJumpToMessage }: JumpCover
+) {
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
-	const { rid } = room;
+	const { rid, t, name, fname, prid } = room;
 
 	function pushThread(thread: { readonly tmid: string; readonly name?: string; readonly jumpToMessageId?: string }) {
-		navigation.dispatch(StackActions.push(ROOM, { rid, t: 'thread', roomUserId, room, ...thread }));
+		const params = { rid, t: 'thread', roomUserId, room: { rid, t, name, fname, prid }, ...thread };
+		navigation.dispatch(StackActions.push(ROOM, params));
 	}
 
-	async function navToThread(item: ThreadTarget): Promise<void> {
+	async function navToThread(item: ThreadTarget, jump?: AbortSignal): Promise<void> {
 		const { id, tmid } = item;
 		if (!tmid) {
 			if (item.tlm && id) pushThread({ tmid: id, name: makeThreadName(item) });
 			return;
 		}
-		sendLoadingEvent({ visible: true, onCancel: cancelJump });
+		const signal = jump ?? startJump();
 		const head = await getThreadById(tmid);
 		const isRemoved = head?.t === 'rm';
 		const name = isRemoved ? i18n.t('Thread') : item.tmsg || (await getThreadName(rid, tmid, id ?? ''));
-		if (!name) {
-			sendLoadingEvent({ visible: false });
-			return;
-		}
+		if (signal.aborted) return;
+		if (!name) return cancelJumpToMessage();
 		const isUnreadable = id && item.t === E2E_MESSAGE_TYPE && item.e2e !== E2E_STATUS.DONE;
 		// The thread uncovers the app itself once it has come to the reply.
-		if (!id) setTimeout(() => sendLoadingEvent({ visible: false }), OPENING_TIME);
+		if (!id) setTimeout(cancelJumpToMessage, OPENING_TIME);
 		pushThread({ tmid, name: isUnreadable ? i18n.t('Encrypted_message') : name, jumpToMessageId: id });
 	}
 
@@ -73,9 +76,11 @@ export function useThreads(room: Room, { roomUserId }: Pick<RoomViewParams, 'roo
 	});
 
 	/** Answers whether there is such a room for the user. */
-	async function openRoom(roomId: string, jumpToMessageId?: string): Promise<boolean> {
+	async function openRoom(roomId: string, jump?: { jumpToMessageId: string; signal: AbortSignal }): Promise<boolean> {
 		const item = await getRoomInfo(roomId);
-		if (item) await goRoom({ item, isMasterDetail, jumpToMessageId });
+		// The user may have gone elsewhere meanwhile.
+		const isWanted = navigation.isFocused() && !jump?.signal.aborted;
+		if (item && isWanted) await goRoom({ item, isMasterDetail, jumpToMessageId: jump?.jumpToMessageId });
 		return !!item;
 	}
 

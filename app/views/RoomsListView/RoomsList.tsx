@@ -73,9 +73,11 @@ function useRenderEntry() {
 	const showLastMessage = useSetting('Store_Last_Message');
 	const showAvatar = useAppSelector(state => state.sortPreferences.showAvatar);
 	const displayMode = useAppSelector(state => state.sortPreferences.displayMode);
-	const openRoom = useAppSelector(state => state.room.subscribedRoom);
+	const isMasterDetail = useMasterDetail();
+	// On a phone the open room covers the list, which then needn't be drawn again for it.
+	const openRoom = useAppSelector(state => (isMasterDetail ? state.room.subscribedRoom : undefined));
 	const { width: windowWidth } = useResponsiveLayout();
-	const width = useMasterDetail() ? MAX_SIDEBAR_WIDTH : windowWidth;
+	const width = isMasterDetail ? MAX_SIDEBAR_WIDTH : windowWidth;
 	const onPress = useOpenRoom();
 
 	return useCallback(

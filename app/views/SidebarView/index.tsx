@@ -1,5 +1,5 @@
 import type { NavigationProp, ParamListBase } from '@react-navigation/native';
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import * as List from '@/containers/List';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
@@ -17,7 +17,7 @@ interface SidebarViewProps {
 }
 
 /** Who is signed in where, and the ways to everything that isn't a chat. */
-export function SidebarView({ navigation, currentScreen }: SidebarViewProps) {
+export const SidebarView = memo(({ navigation, currentScreen }: SidebarViewProps) => {
 	// An item without its screen isn't shown.
 	const [routeNames] = useState(() => getReachableRoutes(navigation));
 	return (
@@ -32,6 +32,7 @@ export function SidebarView({ navigation, currentScreen }: SidebarViewProps) {
 			</ScrollView>
 		</View>
 	);
-}
+});
+SidebarView.displayName = 'SidebarView';
 
 const styles = StyleSheet.create({ container: { flex: 1 } });

@@ -26,11 +26,11 @@ export const AtMention = memo(({ mention }: { mention: string }) => {
 	const style = [styles.mention, textStyle, { color: itsMe ? colors.statusFontDanger : colors.statusFontWarning }];
 	// Not every workspace tells the type.
 	const name = (user.type === 'user' ? (useRealName && user.name) || user.username : user.name) || mention;
-	if (user.type === 'team') return <Text style={style}>{sign + name}</Text>;
+	if (user.type === 'team' || !navToRoomInfo) return <Text style={style}>{sign + name}</Text>;
 
 	const showUser = () => {
 		logEvent(events.ROOM_MENTION_GO_USER_INFO);
-		navToRoomInfo?.({ t: 'd', rid: user._id, itsMe });
+		navToRoomInfo({ t: 'd', rid: user._id, itsMe });
 	};
 	return (
 		<PressableText style={style} onPress={showUser}>

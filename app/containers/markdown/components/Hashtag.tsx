@@ -26,9 +26,10 @@ export const Hashtag = memo(({ hashtag }: { hashtag: string }) => {
 
 	const open = async () => {
 		const rid = room._id;
-		if (!navToRoomInfo || !rid) return;
+		if (!rid) return;
 		const subscription = await getSubscriptionByRoomId(rid).catch(() => null);
 		if (subscription) await goRoom({ item: subscription, isMasterDetail });
+		else if (!navToRoomInfo) return;
 		else if (await isVisible(rid)) navToRoomInfo({ t: 'c', rid });
 		else showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 	};

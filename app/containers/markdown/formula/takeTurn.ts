@@ -20,7 +20,8 @@ function work(): void {
 		job();
 		spent += performance.now() - start;
 	}
-	nextTurn ??= setTimeout(() => {
+	if (nextTurn) return;
+	nextTurn = setTimeout(() => {
 		nextTurn = undefined;
 		spent = 0;
 		if (waiting.size) work();

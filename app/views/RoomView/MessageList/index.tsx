@@ -17,8 +17,7 @@ const SCROLL_LIMIT = 200;
 const PAGING_DELAY = 300;
 
 export interface MessageListHandle {
-	jumpToMessage(messageId: string, anchor?: number): Promise<void>;
-	cancelJumpToMessage(): void;
+	jumpToMessage(messageId: string, signal: AbortSignal, anchor?: number): Promise<void>;
 	isMessageInWindow(messageId: string): boolean;
 }
 
@@ -37,8 +36,8 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 	const { isAutocompleteVisible, room } = useRoomContext();
 	const list = useRef<InvertedListHandle>(null);
 	const { fetchNewerMessages, ...window } = useMessages(query);
-	const { messages, messagesIds, fetchMessages, highTs } = window;
-	const { jumpToBottom, jumpToMessage, cancelJumpToMessage, highlightedMessageId, isReleasing } = useScroll({
+	const { messages, isEmpty, before, messagesIds, fetchMessages, highTs } = window;
+	const { jumpToBottom, jumpToMessage, highlightedMessageId, isReleasing } = useScroll({
 		...window,
 		listRef: list
 	});
@@ -51,7 +50,6 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 
 	useImperativeHandle(ref, () => ({
 		jumpToMessage,
-		cancelJumpToMessage,
 		isMessageInWindow: messageId => messagesIds.current.includes(messageId)
 	}));
 
@@ -61,10 +59,11 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 	);
 	return (
 		<View style={styles.container}>
-			{!messages.length && <EmptyRoom />}
+			{isEmpty && <EmptyRoom />}
 			<InvertedList
 				ref={list}
 				rows={messages}
+				before={before}
 				renderRow={renderHighlighted}
 				followsNewest={!isAnchored}
 				keepsPosition={!isReleasing}

@@ -16,6 +16,9 @@ import { isNewerLoader, raiseOrRelease } from './anchor';
 export const QUERY_SIZE = 50;
 const READING_DELAY = 1000;
 
+/** Before the database has answered. */
+const UNKNOWN: readonly MessageRow[] = [];
+
 export type MessageRow = Message | ThreadMessage | Thread;
 
 export interface MessagesQuery {
@@ -33,7 +36,9 @@ export interface MessagesQuery {
  * either end.
  */
 export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainThread }: MessagesQuery) {
-	const [rows, setRows] = useState<readonly MessageRow[]>([]);
+	const [rows, setRows] = useState<readonly MessageRow[]>(UNKNOWN);
+	/** The next older message, by which the oldest row in the list knows its day and its group. */
+	const [before, setBefore] = useState<MessageRow>();
 	/** Up to when the list reaches, in milliseconds; without it up to the newest message. */
 	const [highTs, setBound] = useState<number>();
 	const rowCount = useRef(0);
@@ -64,7 +69,11 @@ export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainTh
 		if (live.current !== handle) return;
 		let endsAtGap = false;
 		live.current = observe(query, emitted => {
-			const show = () => setRows(parent ? [...emitted, parent] : [...emitted]);
+			const show = () => {
+				const shown = emitted.slice(0, query.count);
+				setRows(parent ? [...shown, parent] : shown);
+				setBefore(emitted[query.count]);
+			};
 			markRead();
 			const hasClosedGap = endsAtGap && !endsWithGap(emitted);
 			endsAtGap = endsWithGap(emitted);
@@ -101,7 +110,16 @@ export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainTh
 		if (highTs !== undefined && rows.length && !endsWithGap(rows)) await goOn(highTs);
 	}
 
-	return { messages, messagesIds, fetchMessages, fetchNewerMessages, highTs, setHighTs };
+	return {
+		messages,
+		isEmpty: !messages.length && rows !== UNKNOWN,
+		before,
+		messagesIds,
+		fetchMessages,
+		fetchNewerMessages,
+		highTs,
+		setHighTs
+	};
 }
 
 const endsWithGap = ([newest]: readonly MessageRow[]): boolean => !!newest && isNewerLoader(newest);
@@ -136,7 +154,7 @@ function observe(
 		...(highTs === undefined ? [] : [Q.where('ts', Q.lte(highTs))]),
 		...(tmid || showMessageInMainThread ? [] : [Q.or(Q.where('tmid', null), Q.where('tshow', true))]),
 		Q.sortBy('ts', Q.desc),
-		Q.take(count)
+		Q.take(count + 1)
 	];
 	const database = activeDatabase();
 	return tmid

@@ -18,8 +18,6 @@ export function useScroll({ listRef, messages, messagesIds, highTs, setHighTs, f
 	const [highlightedMessageId, setHighlighted] = useState<string>();
 	/** The list is about to show the newest messages in place of those of an earlier time. */
 	const [isReleasing, setReleasing] = useState(false);
-	/** Changes with every jump, so that the one before gives up. */
-	const jump = useRef(0);
 	const fetchLatest = useRef(fetchMessages);
 
 	useLayoutEffect(() => {
@@ -39,16 +37,8 @@ export function useScroll({ listRef, messages, messagesIds, highTs, setHighTs, f
 		setReleasing(false);
 	}, [messages]);
 
-	useEffect(
-		() => () => {
-			jump.current++;
-		},
-		[]
-	);
-
 	/** Also finishes when the message doesn't arrive. */
-	async function jumpToMessage(messageId: string, anchor?: number): Promise<void> {
-		const current = ++jump.current;
+	async function jumpToMessage(messageId: string, signal: AbortSignal, anchor?: number): Promise<void> {
 		if (anchor !== undefined) setHighTs(anchor);
 		for (let looks = 1; looks <= MOST_LOOKS; looks++) {
 			if (messagesIds.current.includes(messageId)) {
@@ -57,13 +47,12 @@ export function useScroll({ listRef, messages, messagesIds, highTs, setHighTs, f
 				return;
 			}
 			await new Promise(resolve => setTimeout(resolve, LOOK_INTERVAL));
-			if (jump.current !== current) return;
+			if (signal.aborted) return;
 			if (looks % LOOKS_PER_PAGE === 0) await fetchLatest.current();
 		}
 	}
 
 	function jumpToBottom(): void {
-		jump.current++;
 		if (highTs === undefined) {
 			listRef.current?.scrollToNewest();
 			return;
@@ -72,9 +61,5 @@ export function useScroll({ listRef, messages, messagesIds, highTs, setHighTs, f
 		setHighTs(undefined);
 	}
 
-	const cancelJumpToMessage = () => {
-		jump.current++;
-	};
-
-	return { jumpToBottom, jumpToMessage, cancelJumpToMessage, highlightedMessageId, isReleasing };
+	return { jumpToBottom, jumpToMessage, highlightedMessageId, isReleasing };
 }

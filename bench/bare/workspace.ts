@@ -1,0 +1,51 @@
+import { getDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import { prepareRow } from '@/database/prepareRow';
+import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import type { ServerMessage } from '@/server/messages';
+import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import { updateMessages } from '@/services/messages/updateMessages';
+
+export interface Session {
+	/** Of the workspace. */
+	readonly url: string;
+	readonly userId: string;
+	readonly authToken: string;
+}
+
+/** Stores a channel's whole history, as the client would have done by and by. */
+export async function storeHistory({ session, rid }: { session: Session; rid: string }): Promise<void> {
+	const call = `channels.history?roomId=${rid}&showThreadMessages=false&count=1000000`;
+	const { messages } = await get<{ messages: ServerMessage[] }>(session, call);
+	await updateMessages({ rid, update: messages }, getDatabase(session.url));
+}
+
+/** Fetches all rooms and writes them with their last messages in one batch. Resolves with the milliseconds it took. */
+export async function syncRooms(session: Session): Promise<number> {
+	const database = getDatabase(session.url);
+	const start = performance.now();
+	const [subscriptions, rooms] = await Promise.all([
+		get<{ update: ServerSubscription[] }>(session, 'subscriptions.get'),
+		get<{ update: ServerRoom[] }>(session, 'rooms.get')
+	]);
+	const roomsById = new Map(rooms.update.map(room => [room._id, room]));
+	await database.write(() =>
+		database.batch(
+			subscriptions.update.flatMap(subscription => {
+				const room = roomsById.get(subscription.rid);
+				const message = room?.lastMessage;
+				const fields = { ...room, ...subscription };
+				return [
+					prepareRow(database.get(SUBSCRIPTIONS_TABLE), subscription.rid, row => copyFields(row, fields)),
+					...(message ? [prepareRow(database.get(MESSAGES_TABLE), message._id, row => copyFields(row, message))] : [])
+				];
+			})
+		)
+	);
+	return performance.now() - start;
+}
+
+async function get<Reply>({ url, userId, authToken }: Session, call: string): Promise<Reply> {
+	const reply = await fetch(`${url}/api/v1/${call}`, { headers: { 'X-User-Id': userId, 'X-Auth-Token': authToken } });
+	return reply.json();
+}

@@ -1,0 +1,40 @@
+import type { BrowserContext } from '@playwright/test';
+import { signInTo } from '../e2e/client';
+import { longHistory } from '../workspace/records/large';
+import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
+import { inBare, type Lab, leave } from './pages';
+import { signIn } from './session';
+
+const RID = 'room0000000000001';
+const COUNT = 10_000;
+
+/** Selects the row of a room in the rooms list, and that of its newest message. */
+export const GARDEN = '[data-testid="rooms-list-view-item-garden"]';
+export const NEWEST = `[data-row="history${String(COUNT).padStart(10, '0')}"]`;
+
+export interface Garden {
+	readonly workspace: Workspace;
+	readonly rid: string;
+	readonly profile: BrowserContext;
+}
+
+/** A browser profile in which alice is signed in and all 10,000 messages of a room are stored. */
+export async function openGarden(lab: Lab): Promise<Garden> {
+	const messages = longHistory(COUNT, ['alice', 'bob']);
+	const workspace = await startWorkspace({
+		report: () => {},
+		rooms: [{ _id: RID, name: 'garden', members: ['alice', 'bob'], messages }]
+	});
+	const profile = await lab.newProfile();
+	const client = await lab.openClient(profile);
+	await signInTo(client, workspace, 'alice');
+	await client.locator(GARDEN).click();
+	await client.locator(NEWEST).waitFor();
+	await leave(client);
+
+	const bare = await lab.openBare(profile);
+	const session = await signIn(workspace, 'alice');
+	await inBare(bare, ({ storeHistory }, room) => storeHistory(room), { session, rid: RID });
+	await leave(bare);
+	return { workspace, rid: RID, profile };
+}
