@@ -33,11 +33,19 @@ export async function showRoot(page: Page, root: RootEnum, text?: string): Promi
 }
 
 /** Adds the workspace and signs in there, through the screens. */
-export async function signInTo(page: Page, { url }: Workspace, user: string): Promise<void> {
+export async function signInTo(page: Page, workspace: Workspace, user: string): Promise<void> {
+	await openLogin(page, workspace);
+	await signIn(page, user, `${user}-demo`);
+}
+
+export async function openLogin(page: Page, { url }: Workspace): Promise<void> {
 	await page.getByTestId('new-server-view-input').fill(url);
 	await page.getByTestId('new-server-view-button').click();
 	await page.getByTestId('workspace-view-login').click();
+}
+
+export async function signIn(page: Page, user: string, password: string): Promise<void> {
 	await page.getByTestId('login-view-email').fill(user);
-	await page.getByTestId('login-view-password').fill(`${user}-demo`);
+	await page.getByTestId('login-view-password').fill(password);
 	await page.getByTestId('login-view-submit').click();
 }

@@ -6,7 +6,7 @@ export { expect } from '@playwright/test';
 interface Fixtures {
 	/** A demo workspace of the test's own, on a free port. */
 	workspace: Workspace;
-	/** The client, started in this page and open to tests (see app/platform/testDoubles.web.ts). */
+	/** The client, started in this page and open to tests (see app/platform/testDoubles.ts). */
 	client: Page;
 }
 
@@ -17,8 +17,8 @@ export const test = base.extend<Fixtures>({
 		await use(workspace);
 		await workspace.close();
 	},
-	client: async ({ page }, use) => {
-		await page.addInitScript(() => Object.assign(globalThis, { RUNNING_E2E_TESTS: 'true' }));
+	client: async ({ page, context }, use) => {
+		await context.addInitScript(() => Object.assign(globalThis, { RUNNING_E2E_TESTS: 'true' }));
 		await page.goto('/');
 		await use(page);
 	}

@@ -67,7 +67,6 @@ test('what was written last is there after the page was closed, and nobody can r
 	await page.close();
 
 	const next = await context.newPage();
-	await next.addInitScript(() => Object.assign(globalThis, { RUNNING_E2E_TESTS: 'true' }));
 	await next.goto('/');
 	expect(await inClient(next, ({ preferences }) => preferences.getString('a-telling-name'))).toBe('a-secret-value');
 	const { origins } = await context.storageState({ indexedDB: true });

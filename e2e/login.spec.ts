@@ -2,21 +2,9 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from '@playwright/test';
 import type { RootState } from '../app/store/rootReducer';
-import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
-import { inClient } from './client';
+import { startWorkspace } from '../workspace/startWorkspace';
+import { inClient, openLogin, signIn } from './client';
 import { expect, test } from './fixtures';
-
-async function openLogin(page: Page, workspace: Workspace): Promise<void> {
-	await page.getByTestId('new-server-view-input').fill(workspace.url);
-	await page.getByTestId('new-server-view-button').click();
-	await page.getByTestId('workspace-view-login').click();
-}
-
-async function signIn(page: Page, user: string, password: string): Promise<void> {
-	await page.getByTestId('login-view-email').fill(user);
-	await page.getByTestId('login-view-password').fill(password);
-	await page.getByTestId('login-view-submit').click();
-}
 
 /** The app's tree, and whose it is. */
 const whereabouts = (page: Page) =>

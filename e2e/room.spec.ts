@@ -56,6 +56,10 @@ async function watchNumbers(page: Page): Promise<() => Promise<number[]>> {
 	return () => seen.evaluate(numbers => [...numbers]);
 }
 
+/** As a link to the message does it. */
+const jumpTo = (page: Page, id: string) =>
+	inClient(page, ({ navigation }, jumpToMessageId) => navigation.setParams({ jumpToMessageId }), id);
+
 /** Nothing moves any more, and nothing is being loaded. */
 async function settled(page: Page): Promise<void> {
 	let before = '';
@@ -121,10 +125,7 @@ test('a long room opens at its newest message and goes back page after page with
 test('a jump to an old message lands there, and leads back to the newest', async ({ client: page }) => {
 	const workspace = await openRoom(page);
 	await expect(message(page, COUNT)).toBeInViewport();
-	const jumpTo = (number: number) =>
-		inClient(page, ({ navigation }, jumpToMessageId) => navigation.setParams({ jumpToMessageId }), messageId(number));
-
-	await jumpTo(5000);
+	await jumpTo(page, messageId(5000));
 	await expect(message(page, 5000)).toBeInViewport({ ratio: 1 });
 	await settled(page);
 	expect(await numbers(page)).toContain(5000);
@@ -145,7 +146,7 @@ test('a jump to an old message lands there, and leads back to the newest', async
 	await expect(page.getByTestId('nav-jump-to-bottom')).toBeHidden();
 
 	// What is stored by now leads on to the newest message without a gap.
-	await jumpTo(COUNT - 45);
+	await jumpTo(page, messageId(COUNT - 45));
 	await expect(message(page, COUNT - 45)).toBeInViewport({ ratio: 1 });
 	await settled(page);
 	await list(page).hover();
@@ -162,6 +163,8 @@ test('a room opens at its first unread message', async ({ client: page }) => {
 });
 
 test('after a long time without a connection the open room is complete and in order', async ({ client: page }) => {
+	// The client waits for some seconds before it connects again.
+	test.slow();
 	const workspace = await openRoom(page, { messages: longHistory(60, ['bob']) });
 	await expect(message(page, 60)).toBeInViewport();
 	await workspace.pause();
@@ -226,10 +229,7 @@ test('a thread opens above its room, and a message of the room is shown there', 
 	const workspace = await openRoom(page, { messages: longHistory(60, ['alice', 'bob']) });
 	const head = workspace.say('bob', RID, 'Who waters the plants?');
 	const reply = workspace.say('alice', RID, 'Not me', { tmid: head._id });
-	const jumpTo = (id: string) =>
-		inClient(page, ({ navigation }, jumpToMessageId) => navigation.setParams({ jumpToMessageId }), id);
-
-	await jumpTo(reply._id);
+	await jumpTo(page, reply._id);
 	const thread = page.getByTestId('room-view-title-Who waters the plants?');
 	await expect(thread).toBeVisible();
 	const inThread = list(page).filter({ visible: true });
@@ -238,7 +238,7 @@ test('a thread opens above its room, and a message of the room is shown there', 
 	await page.getByRole('button', { name: 'Send message' }).click();
 	await expect(inThread.getByText('I do')).toBeVisible();
 
-	await jumpTo(messageId(5));
+	await jumpTo(page, messageId(5));
 	await expect(thread).toBeHidden();
 	await expect(message(page, 5)).toBeInViewport({ ratio: 1 });
 	await workspace.close();

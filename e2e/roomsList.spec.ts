@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { manyRooms } from '../workspace/records/large';
 import { startWorkspace } from '../workspace/startWorkspace';
 import { signInTo } from './client';
 import { expect, test } from './fixtures';
@@ -51,4 +52,25 @@ test('the title leads to the other workspaces', async ({ client: page, workspace
 	await expect(row(page, 'general')).toBeVisible();
 	await expect(row(page, 'general')).not.toContainText('Only here');
 	await other.close();
+});
+
+test('the list is where it was when a room is opened in the middle of scrolling', async ({ client: page }, {
+	project
+}) => {
+	test.skip(project.name === 'tablet', 'The list stays beside the room.');
+	const large = await startWorkspace({ report: () => {}, rooms: manyRooms(300, ['alice', 'bob']) });
+	await signInTo(page, large, 'alice');
+	await row(page, 'project-0040').scrollIntoViewIfNeeded();
+	await expect(row(page, 'project-0060')).toBeAttached();
+	await row(page, 'project-0060').evaluate((element: HTMLElement) => {
+		element.scrollIntoView();
+		element.click();
+	});
+	await page.getByTestId('room-view').waitFor();
+	// The covered list learns late that the scrolling has ended, and only then draws other rows.
+	await page.waitForTimeout(1000);
+	await page.getByTestId('custom-header-back').click();
+	await expect(row(page, 'project-0060')).toBeInViewport();
+	await expect(row(page, 'project-0065')).toBeInViewport();
+	await large.close();
 });

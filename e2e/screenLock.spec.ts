@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { RootState } from '../app/store/rootReducer';
 import { startWorkspace } from '../workspace/startWorkspace';
-import { inClient } from './client';
+import { inClient, signInTo } from './client';
 import { expect, test } from './fixtures';
 
 const currentRoot = (page: Page) => inClient(page, ({ store }) => (store.getState() as RootState).app.root);
@@ -19,12 +19,7 @@ test('a workspace can force a lock, which outlasts every reload and shows nothin
 		report: () => {},
 		settings: { Force_Screen_Lock: true, Force_Screen_Lock_After: 1 }
 	});
-	await page.getByTestId('new-server-view-input').fill(workspace.url);
-	await page.getByTestId('new-server-view-button').click();
-	await page.getByTestId('workspace-view-login').click();
-	await page.getByTestId('login-view-email').fill('alice');
-	await page.getByTestId('login-view-password').fill('alice-demo');
-	await page.getByTestId('login-view-submit').click();
+	await signInTo(page, workspace, 'alice');
 
 	await expect(page.getByText('Passcode required by admin')).toBeVisible();
 	await typePasscode(page, '123456');

@@ -1,5 +1,4 @@
 /** The client and a demo workspace to talk to, side by side until Ctrl-C. */
-
 import { describeDemo, startWorkspace } from '../workspace/startWorkspace';
 import { buildWeb } from './build-web';
 import { portFrom, requireFreePort } from './ports';

@@ -1,28 +1,26 @@
 import { type SharedValue, useAnimatedReaction, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { impact } from '@/platform/haptics';
+import { ACTION_WIDTH, LONG_SWIPE } from './swipeDistances';
 
 interface LongSwipe {
 	/** The row's offset. */
 	shift: SharedValue<number>;
 	/** The sign of the offset on the side in question. */
 	side: 1 | -1;
-	/** Beyond this distance the row acts as soon as it is let go. */
-	limit: number;
-	jump: number;
 }
 
 /** Lets the user feel and see that a row may be let go: the button that it will press jumps by the returned distance. */
-export function useLongSwipeJump({ shift, side, limit, jump }: LongSwipe): SharedValue<number> {
+export function useLongSwipeJump({ shift, side }: LongSwipe): SharedValue<number> {
 	const distance = useSharedValue(0);
 
 	function announce(isLong: boolean): void {
 		impact();
-		distance.value = withSpring(isLong ? jump : 0, { overshootClamping: true, mass: 0.7 });
+		distance.value = withSpring(isLong ? ACTION_WIDTH : 0, { overshootClamping: true, mass: 0.7 });
 	}
 
 	useAnimatedReaction(
-		() => shift.value * side > limit,
+		() => shift.value * side > LONG_SWIPE,
 		(isLong, wasLong) => {
 			if (wasLong !== null && isLong !== wasLong) scheduleOnRN(announce, isLong);
 		}

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
+import { isSharing } from '@/flows/rootState';
 import { hideBootSplash } from '@/platform/bootSplash';
 import logo from '@/static/images/splash_logo.png';
-import { RootEnum } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
 import { getTheme, initialTheme } from '@/theme/preferences';
 
@@ -19,9 +19,7 @@ const backgroundColor = backgrounds[getTheme(initialTheme())];
  */
 export function AnimatedSplashScreen({ onComplete }: { onComplete: () => void }) {
 	const ready = useAppSelector(state => state.app.ready);
-	const isSharing = useAppSelector(
-		({ app }) => app.root === RootEnum.ROOT_LOADING_SHARE_EXTENSION || app.root === RootEnum.ROOT_SHARE_EXTENSION
-	);
+	const isForSharing = useAppSelector(isSharing);
 	const [mountTime] = useState(Date.now);
 	const [overlayOpacity] = useState(() => new Animated.Value(1));
 	const [logoOpacity] = useState(() => new Animated.Value(0));
@@ -46,10 +44,10 @@ export function AnimatedSplashScreen({ onComplete }: { onComplete: () => void })
 
 	useEffect(() => {
 		// Who shares something is in the middle of another app and shouldn't wait for a logo.
-		if (!isSharing) return;
+		if (!isForSharing) return;
 		takeOver();
 		onComplete();
-	}, [isSharing, takeOver, onComplete]);
+	}, [isForSharing, takeOver, onComplete]);
 
 	useEffect(() => {
 		if (!ready || fadingOut.current) return;

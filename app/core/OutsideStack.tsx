@@ -1,16 +1,10 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useTheme } from '@/theme/ThemeContext';
+import { LoginView } from '@/views/LoginView';
+import { NewServerView } from '@/views/NewServerView';
+import { WorkspaceView } from '@/views/WorkspaceView';
+import { EmptyScreen } from './EmptyScreen';
 import { defaultHeader, themedHeader } from './navigationStyle';
-import {
-	AuthenticationWebView,
-	ForgotPasswordView,
-	LegalView,
-	LoginView,
-	NewServerView,
-	RegisterView,
-	SendEmailConfirmationView,
-	WorkspaceView
-} from './screens';
 
 const Outside = createNativeStackNavigator();
 const OutsideModal = createNativeStackNavigator();
@@ -23,7 +17,7 @@ export function OutsideStack() {
 			screenOptions={{ ...defaultHeader, ...themedHeader(theme), presentation: 'containedTransparentModal' }}
 		>
 			<OutsideModal.Screen name='OutsideStack' component={OutsideScreens} options={{ headerShown: false }} />
-			<OutsideModal.Screen name='AuthenticationWebView' component={AuthenticationWebView} />
+			<OutsideModal.Screen name='AuthenticationWebView' component={EmptyScreen} />
 		</OutsideModal.Navigator>
 	);
 }
@@ -36,10 +30,10 @@ function OutsideScreens() {
 			<Outside.Group screenOptions={defaultHeader}>
 				<Outside.Screen name='WorkspaceView' component={WorkspaceView} />
 				<Outside.Screen name='LoginView' component={LoginView} />
-				<Outside.Screen name='ForgotPasswordView' component={ForgotPasswordView} />
-				<Outside.Screen name='SendEmailConfirmationView' component={SendEmailConfirmationView} />
-				<Outside.Screen name='RegisterView' component={RegisterView} />
-				<Outside.Screen name='LegalView' component={LegalView} />
+				<Outside.Screen name='ForgotPasswordView' component={EmptyScreen} />
+				<Outside.Screen name='SendEmailConfirmationView' component={EmptyScreen} />
+				<Outside.Screen name='RegisterView' component={EmptyScreen} />
+				<Outside.Screen name='LegalView' component={EmptyScreen} />
 			</Outside.Group>
 		</Outside.Navigator>
 	);

@@ -2,6 +2,9 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { themes } from '@/theme/colors';
 import { useTheme } from '@/theme/ThemeContext';
 import { AuthLoading } from './AuthLoading';
+import { EmptyScreen } from './EmptyScreen';
+import { InsideStack } from './InsideStack';
+import { MasterDetailStack } from './MasterDetailStack';
 import { OutsideStack } from './OutsideStack';
 import {
 	useIsInside,
@@ -12,7 +15,6 @@ import {
 	useIsShareExtension
 } from './rootGroups';
 import { SetUsernameStack } from './SetUsernameStack';
-import { InsideStack, MasterDetailStack, ShareExtensionStack } from './screens';
 
 const Stack = createNativeStackNavigator();
 
@@ -28,7 +30,7 @@ export function RootNavigator() {
 			{useIsMasterDetail() && <Stack.Screen name='MasterDetailStack' component={MasterDetailStack} />}
 			{useIsInside() && <Stack.Screen name='InsideStack' component={InsideStack} />}
 			{useIsSetUsername() && <Stack.Screen name='SetUsernameStack' component={SetUsernameStack} />}
-			{useIsShareExtension() && <Stack.Screen name='ShareExtensionStack' component={ShareExtensionStack} />}
+			{useIsShareExtension() && <Stack.Screen name='ShareExtensionStack' component={EmptyScreen} />}
 		</Stack.Navigator>
 	);
 }

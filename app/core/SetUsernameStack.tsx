@@ -1,13 +1,13 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { EmptyScreen } from './EmptyScreen';
 import { defaultHeader } from './navigationStyle';
-import { SetUsernameView } from './screens';
 
 const Stack = createNativeStackNavigator();
 
 export function SetUsernameStack() {
 	return (
 		<Stack.Navigator screenOptions={defaultHeader}>
-			<Stack.Screen name='SetUsernameView' component={SetUsernameView} />
+			<Stack.Screen name='SetUsernameView' component={EmptyScreen} />
 		</Stack.Navigator>
 	);
 }

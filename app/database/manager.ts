@@ -6,21 +6,16 @@ const SERVERS_NAME = 'default';
 
 /** The database of the known workspaces, and that of the workspace in use. */
 class DatabaseManager {
-	readonly #databases: { serversDB: ServersDatabase; activeDB?: WorkspaceDatabase } = {
-		serversDB: openServersDatabase(`${SERVERS_NAME}.db`)
-	};
-
-	get servers(): ServersDatabase {
-		return this.#databases.serversDB;
-	}
+	readonly servers: ServersDatabase = openServersDatabase(`${SERVERS_NAME}.db`);
+	#active?: WorkspaceDatabase;
 
 	/** Nothing before the first connection. It changes with the workspace, so read it anew for every piece of work. */
 	get active(): WorkspaceDatabase | undefined {
-		return this.#databases.activeDB;
+		return this.#active;
 	}
 
 	setActiveDB(server: string): void {
-		this.#databases.activeDB = getDatabase(server);
+		this.#active = getDatabase(server);
 	}
 }
 

@@ -3,6 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { all, call, put } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigationService';
+import { sslPinning } from '@/server/clientCertificates';
 import { getLoginSettings } from '@/server/publicSettings';
 import { localAuthenticate } from '@/services/localAuthentication';
 import { getLoginServices } from '@/services/loginServices';
@@ -12,7 +13,6 @@ import { selectServerRequest, serverFailure, type serverRequest } from '@/store/
 import { clearSettings } from '@/store/actions/settings';
 import { SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
-import { applyCertificate } from './selectServer';
 import { getServerInfoSaga } from './serverRecord';
 import { takeLatestUntil } from './takeLatestUntil';
 
@@ -26,7 +26,7 @@ const ANSWER_LIMIT = 15_000;
 function* handleServerRequest({ server, username, fromServerHistory }: ReturnType<typeof serverRequest>): SagaIterator {
 	const controller = new AbortController();
 	try {
-		applyCertificate(server);
+		sslPinning.restoreCertificate(server);
 		const record = yield* getServerInfoSaga({ server });
 		if (!record) return;
 

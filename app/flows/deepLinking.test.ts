@@ -1,4 +1,4 @@
-import EventEmitter from '@/lib/EventEmitter';
+import { onNewServerRequest } from '@/lib/newServerRequest';
 import { issueExternalLoginToken } from '@/services/externalLoginToken';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import { serverRequest } from '@/store/actions/server';
@@ -11,8 +11,8 @@ afterEach(endFlows);
 
 /** Does what the screen for adding a workspace does when it is told an address. */
 function listenAsScreen(): void {
-	const listener = EventEmitter.addEventListener('NewServer', ({ server }: { server: string }) => {
-		EventEmitter.removeListener('NewServer', listener);
+	const stop = onNewServerRequest(server => {
+		stop();
 		store.dispatch(serverRequest(server));
 	});
 }

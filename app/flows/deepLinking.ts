@@ -3,15 +3,15 @@
  * rooms that links name can't be opened yet.
  */
 import type { SagaIterator } from 'redux-saga';
-import { call, delay, put, race, take, takeLatest } from 'redux-saga/effects';
+import { call, put, race, take, takeLatest } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
+import { normalizeDeepLinkingServerHost } from '@/lib/addresses';
 import type { DeepLinkingParams } from '@/lib/deepLinks';
-import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
+import { requestNewServer } from '@/lib/newServerRequest';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
-import { normalizeDeepLinkingServerHost } from '@/lib/text';
 import { Sdk } from '@/server/service';
 import { takeExternalLoginToken } from '@/services/externalLoginToken';
 import { loginOAuthOrSso } from '@/services/login';
@@ -25,11 +25,7 @@ import { serverInitAdd } from '@/store/actions/server';
 import { APP, DEEP_LINKING, LOGIN, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
-import type { RootState } from '@/store/rootReducer';
 import { unlockAndSelect } from './unlockAndSelect';
-
-/** The screen that adds a workspace has to be there before it can be told which one. */
-const SCREEN_COMES_WITHIN = 1000;
 
 const INVITE = 'invite/';
 
@@ -99,8 +95,7 @@ function* add({ host, token, path, ...params }: DeepLinkingParams & { readonly h
 		yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 		yield put(appReady());
 		if (previousServer) yield put(serverInitAdd(previousServer));
-		yield delay(SCREEN_COMES_WITHIN);
-		EventEmitter.emit('NewServer', { server: host });
+		requestNewServer(host);
 	}
 	if (!token) {
 		// It waits for the login.
@@ -114,7 +109,7 @@ function* add({ host, token, path, ...params }: DeepLinkingParams & { readonly h
 	}
 	yield put(loginRequest({ resume: token }, true));
 	yield take(LOGIN.SUCCESS);
-	const { root } = yield* appSelector((state: RootState) => state.app);
+	const { root } = yield* appSelector(state => state.app);
 	if (root !== RootEnum.ROOT_INSIDE) {
 		yield take((action: { type: string; root?: RootEnum }) => {
 			return action.type === APP.START && action.root === RootEnum.ROOT_INSIDE;

@@ -1,6 +1,6 @@
 /** What happens at launch, up to the first screen. */
 import type { SagaIterator } from 'redux-saga';
-import { call, put, select, takeLatest } from 'redux-saga/effects';
+import { call, put, takeLatest } from 'redux-saga/effects';
 import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
@@ -12,8 +12,8 @@ import { appReady, appStart } from '@/store/actions/app';
 import { deepLinkingClickCallPush } from '@/store/actions/deepLinking';
 import { setAllPreferences } from '@/store/actions/sortPreferences';
 import { APP } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
-import type { RootState } from '@/store/rootReducer';
 import type { SortPreferencesState } from '@/store/types';
 import { unlockAndSelect } from './unlockAndSelect';
 
@@ -58,8 +58,8 @@ function* answerCall(): SagaIterator {
 	}
 }
 
-function* start() {
-	const root: RootState['app']['root'] = yield select((state: RootState) => state.app.root);
+function* start(): SagaIterator {
+	const { root } = yield* appSelector(state => state.app);
 	if (root !== RootEnum.ROOT_LOADING_SHARE_EXTENSION) yield call(hideBootSplash, { fade: false });
 }
 

@@ -1,6 +1,6 @@
 import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import EventEmitter from '@/lib/EventEmitter';
+import { onNewServerRequest } from '@/lib/newServerRequest';
 import { setTestDouble } from '@/platform/testDoubles';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
@@ -121,15 +121,15 @@ test.each([
 	await signInTo(workspace);
 	setBasicAuth(workspace.url, 'dTpw');
 	const added = new Promise(resolve => {
-		const listener = EventEmitter.addEventListener('NewServer', (event: unknown) => {
-			EventEmitter.removeListener('NewServer', listener);
-			resolve(event);
+		const stop = onNewServerRequest(server => {
+			stop();
+			resolve(server);
 		});
 	});
 	await end(workspace);
 	await until(({ meteor }) => !meteor.connected);
 	await Sdk.current?.ddp.reopenNow();
-	expect(await added).toEqual({ server: workspace.url });
+	expect(await added).toBe(workspace.url);
 	expect(store.getState().app.root).toBe('outside');
 	expect(document.querySelector('dialog')?.textContent).toMatch(message);
 	document.querySelector<HTMLElement>('dialog button')?.click();

@@ -1,12 +1,12 @@
 /** Leaves a workspace for good and goes on with the next one where the user is signed in. */
 import type { SagaIterator } from 'redux-saga';
-import { call, delay, put } from 'redux-saga/effects';
+import { call, put } from 'redux-saga/effects';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
+import { requestNewServer } from '@/lib/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
 import { abort, disconnect } from '@/services/connect';
 import { logout, removeServerData, removeServerDatabase } from '@/services/logout';
@@ -19,9 +19,6 @@ import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import { unlockAndSelect } from './unlockAndSelect';
 
-/** The screen that adds a workspace has to be there before it can be told which one. */
-const SCREEN_COMES_WITHIN = 300;
-
 export function* handleLogout({ forcedByServer, message }: ReturnType<typeof logoutAction>): SagaIterator {
 	yield* leave('Logging_out', function* (server) {
 		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${server}`);
@@ -32,8 +29,7 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 		if (message) showErrorAlert(i18n.t(message), i18n.t('Oops'));
 		// The user is to sign in again, and the way there may stand behind a password of its own.
 		if (credentials) setBasicAuth(server, credentials);
-		yield delay(SCREEN_COMES_WITHIN);
-		EventEmitter.emit('NewServer', { server });
+		requestNewServer(server);
 	});
 }
 

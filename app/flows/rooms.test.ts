@@ -52,9 +52,6 @@ const messages = async () => (await activeDatabase().get('messages').query().fet
 const asked = () => workspace.traffic.named('subscriptions.get').map(({ given }) => given as { updatedSince?: string });
 const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
 
-/** The realtime connection brings changes into the database a while later. */
-const eventually = (check: () => Promise<void>) => waitFor(check, { timeout: 3000 });
-
 test('stores 2,000 rooms in one write, later only what has changed', async () => {
 	await open({ rooms: manyRooms(2000, ['alice', 'bob']) });
 	const batch = jest.spyOn(getDatabase(workspace.url), 'batch');
@@ -113,7 +110,7 @@ describe('follows live', () => {
 			await room.update(() => Object.assign(room, { bannerClosed: true, draftMessage: 'I' }));
 		});
 		workspace.say('bob', 'tea', 'Black!');
-		await eventually(async () => {
+		await waitFor(async () => {
 			expect(await row('tea')).toMatchObject({ unread: 1, alert: true, lastMessage: { msg: 'Black!' } });
 			expect(await messages()).toContain('Black!');
 		});
@@ -122,7 +119,7 @@ describe('follows live', () => {
 
 		// Here only the room changes, and all that belongs to the user stays.
 		rooms.update(tea, { announcement: 'Tea at four', encrypted: true });
-		await eventually(async () => {
+		await waitFor(async () => {
 			expect(await row('tea')).toMatchObject({ announcement: 'Tea at four', bannerClosed: false, unread: 1 });
 		});
 		expect(await row('tea')).toMatchObject({ ignored: ['carol'], draftMessage: 'I', encrypted: true });
@@ -132,7 +129,7 @@ describe('follows live', () => {
 		await openAndSync();
 		store.dispatch(subscribeRoom('tea'));
 		workspace.say('bob', 'tea', 'Black!');
-		await eventually(async () => expect((await row('tea'))?.lastMessage?.msg).toBe('Black!'));
+		await waitFor(async () => expect((await row('tea'))?.lastMessage?.msg).toBe('Black!'));
 		expect(await messages()).not.toContain('Black!');
 	});
 
@@ -142,11 +139,11 @@ describe('follows live', () => {
 		EventEmitter.addEventListener('ROOM_REMOVED', removed);
 		const { rooms } = workspace.records;
 		rooms.add([named(workspace.records, 'bob'), alice], { _id: 'sea', t: 'c', name: 'sea' });
-		await eventually(async () => expect(await row('sea')).toMatchObject({ name: 'sea', t: 'c' }));
+		await waitFor(async () => expect(await row('sea')).toMatchObject({ name: 'sea', t: 'c' }));
 
 		workspace.say('bob', 'tea', 'Bye');
 		rooms.leave(tea, alice);
-		await eventually(async () => expect(removed).toHaveBeenCalledWith({ rid: 'tea' }));
+		await waitFor(async () => expect(removed).toHaveBeenCalledWith({ rid: 'tea' }));
 		await wait(600);
 		expect((await rows()).map(({ id }) => id)).toEqual(['garden', 'sea']);
 		expect(await messages()).toEqual(['Rain']);
@@ -162,7 +159,7 @@ describe('follows live', () => {
 		await openAndSync();
 		const release = workspace.traffic.holdNext('rooms.get');
 		store.dispatch(roomsRequest({ allData: true }));
-		await eventually(async () => expect(asked()).toHaveLength(2));
+		await waitFor(async () => expect(asked()).toHaveLength(2));
 		await wait(50);
 		workspace.say('bob', 'tea', 'Black!');
 		await wait(700);
@@ -173,7 +170,7 @@ describe('follows live', () => {
 		await wait(50);
 		release();
 		await until(isDone);
-		await eventually(async () => expect((await row('tea'))?.unread).toBe(1));
+		await waitFor(async () => expect((await row('tea'))?.unread).toBe(1));
 		expect((await row('garden'))?._id).toBe(rooms.subscription(alice, 'garden')?._id);
 	});
 });
@@ -183,7 +180,7 @@ describe('ends every request', () => {
 		await openAndSync();
 		const release = workspace.traffic.holdNext('rooms.get');
 		store.dispatch(roomsRequest({ allData: true }));
-		await eventually(async () => expect(asked()).toHaveLength(2));
+		await waitFor(async () => expect(asked()).toHaveLength(2));
 		store.dispatch(background());
 		release();
 		await wait(50);

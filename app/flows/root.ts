@@ -5,9 +5,11 @@ import { deepLinking } from './deepLinking';
 import { init } from './init';
 import { login } from './login';
 import { messages } from './messages';
-import { room } from './room';
+import { roomHistory } from './roomHistory';
+import { roomRemoval } from './roomRemoval';
 import { rooms } from './rooms';
 import { selectServer } from './selectServer';
+import { typing } from './typing';
 
 /** Starts every flow of the app, in this order. It runs as long as the store does. */
 export function* root() {
@@ -19,7 +21,9 @@ export function* root() {
 		fork(appState),
 		fork(deepLinking),
 		fork(rooms),
-		fork(room),
+		fork(typing),
+		fork(roomRemoval),
+		fork(roomHistory),
 		fork(messages)
 	]);
 }

@@ -6,7 +6,7 @@ import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { CERTIFICATE_KEY, CURRENT_SERVER } from '@/lib/storageKeys';
+import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { sslPinning } from '@/server/clientCertificates';
 import { getSettings, setSettings } from '@/server/publicSettings';
 import { Sdk } from '@/server/service';
@@ -61,7 +61,7 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 			return;
 		}
 
-		applyCertificate(server);
+		sslPinning.restoreCertificate(server);
 		// All that takes time comes first. Then the old workspace gives way to the new one in a single step, so that a
 		// selection that is cancelled, wherever it is, leaves no mixture of the two.
 		const user: Partial<LoginUser> | null = yield call(getStoredUser, server);
@@ -156,9 +156,4 @@ function* showLogin(server: string): SagaIterator {
 
 function loadFromDatabase(): void {
 	Promise.all([setCustomEmojis(), setPermissions(), setRoles(), giveUpLostMessages()]).catch(log);
-}
-
-export function applyCertificate(server: string): void {
-	const name = UserPreferences.getString(`${CERTIFICATE_KEY}-${server}`);
-	if (name) sslPinning.setCertificate(name, server);
 }

@@ -33,7 +33,7 @@ export function* getServerInfoSaga({
 				return null;
 			}
 		}
-		if (info.success) yield call(upsertServer, { server, serverInfo: info });
+		if (info.success) yield call(upsertServer, server, info.version);
 		const record: Server | null = yield call(getServerById, server);
 		if (!record) throw new Error('Server not found');
 		return record;
@@ -46,14 +46,8 @@ export function* getServerInfoSaga({
 	}
 }
 
-export async function upsertServer({
-	server,
-	serverInfo
-}: {
-	readonly server: string;
-	readonly serverInfo: { readonly version: string };
-}): Promise<void> {
-	const version = getServerVersion(serverInfo.version);
+async function upsertServer(server: string, versionText: string): Promise<void> {
+	const version = getServerVersion(versionText);
 	await storeRecords(database.servers.get(SERVERS_TABLE), { records: [{ version }], idOf: () => server });
 }
 

@@ -1,7 +1,7 @@
 /** Keeps the session for voice calls in step with what the user may do. */
 import type { SagaIterator } from 'redux-saga';
 import { call, race, take, takeLatest } from 'redux-saga/effects';
-import { hasPermission } from '@/helpers/rooms';
+import { hasPermission } from '@/helpers/roomRights';
 import log from '@/lib/log';
 import {
 	isInActiveVoipCall,

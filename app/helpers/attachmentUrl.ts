@@ -3,7 +3,8 @@
  * login, so it matters that no address outside the workspace ever gets it: attachments come from whoever
  * writes a message.
  */
-import { encodeAddress, isImageBase64 } from '@/lib/text';
+import { addressBelow, cdnAddress, encodeAddress } from '@/lib/addresses';
+import { isImageBase64 } from '@/lib/text';
 import { store } from '@/store/holder';
 
 export function formatAttachmentUrl(
@@ -25,14 +26,8 @@ export function formatAttachmentUrl(
 		return protectsFiles && homes.some(home => isWithin(url, home)) ? withQuery(url, login) : url;
 	}
 	const base = cdn ?? server;
-	// Without a slash between them, a path such as ".example.org" would become a part of the host's name.
-	const address = `${base}${url.startsWith('/') ? '' : '/'}${url}`;
+	const address = addressBelow(base, url);
 	return protectsFiles && isWithin(address, base) ? withQuery(address, login) : address;
-}
-
-function cdnAddress(prefix: string | undefined): string | null {
-	const address = prefix?.trim() ?? '';
-	return address.startsWith('http') ? address.replace(/\/+$/, '') : null;
 }
 
 function isWithin(address: string, base: string): boolean {

@@ -6,7 +6,7 @@ import { isTablet } from '@/platform/device';
 import { getWindowMetrics, useWindowMetrics } from '@/platform/windowMetrics';
 import { MIN_WIDTH_MASTER_DETAIL_LAYOUT } from '@/theme/sizes';
 
-export function computeMasterDetail(width: number): boolean {
+function computeMasterDetail(width: number): boolean {
 	return isTablet && width > MIN_WIDTH_MASTER_DETAIL_LAYOUT;
 }
 

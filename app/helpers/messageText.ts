@@ -4,12 +4,6 @@ import i18n from '@/i18n';
 export const DISCUSSION = 'discussion';
 export const THREAD = 'thread';
 
-/** How high a formula stands that is drawn in a frame of its own. */
-export const DEFAULT_MESSAGE_HEIGHT = 150;
-
-/** The extra touch margin around small buttons. */
-export const BUTTON_HIT_SLOP = { top: 4, right: 4, bottom: 4, left: 4 };
-
 const MOST_COUNTED = 999;
 
 export function formatMessageCount(count: number | null | undefined, kind: string): string | null {
@@ -79,7 +73,7 @@ const CALL_STARTED = 'jitsi_call_started';
 const infoTextOf = (type: string | null | undefined) =>
 	type && Object.hasOwn(INFO_TEXTS, type) ? INFO_TEXTS[type] : undefined;
 
-export interface SystemMessage {
+interface SystemMessage {
 	readonly type?: string | null;
 	readonly role?: string | null;
 	readonly msg?: string | null;

@@ -1,7 +1,7 @@
 import UserPreferences from '@/database/userPreferences';
+import { ensureSecureProtocol } from '@/lib/addresses';
 import log from '@/lib/log';
 import { DEFAULT_BROWSER_KEY } from '@/lib/storageKeys';
-import { ensureSecureProtocol } from '@/lib/text';
 import { openInAppBrowser } from '@/platform/inAppBrowser';
 import { openUrl } from '@/platform/links';
 import { type ThemeName, themes } from '@/theme/colors';

@@ -2,7 +2,7 @@
 import i18n from '@/i18n';
 import { capitalize } from '@/lib/text';
 import { SubscriptionType } from '@/store/enums';
-import type { RootState } from '@/store/rootReducer';
+import { getPresence } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 
 interface RoomKind {
@@ -44,12 +44,6 @@ export const useStatusAccessibilityLabel = ({
 			...room,
 			type: prid ? 'discussion' : type,
 			userId,
-			status: status ?? presenceOf(userId, state)
+			status: status ?? getPresence(state, userId)
 		})
 	);
-
-function presenceOf(userId: string | null | undefined, { settings, meteor, activeUsers }: RootState): string {
-	if (settings.Presence_broadcast_disabled) return 'disabled';
-	if (!meteor.connected) return 'offline';
-	return (userId && activeUsers[userId]?.status) || 'loading';
-}

@@ -1,39 +1,26 @@
 import { legacy_createStore as createStore } from 'redux';
-import database, { activeDatabase } from '@/database/manager';
-import log from '@/lib/log';
 import { loginSuccess } from '@/store/actions/login';
-import { setPermissions } from '@/store/actions/permissions';
 import { addSettings } from '@/store/actions/settings';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { themes } from '@/theme/colors';
 import {
-	canAutoTranslate,
 	getBadgeColor,
 	getRoomAvatar,
 	getRoomTitle,
 	getSenderName,
 	getUidDirectMessage,
-	hasPermission,
-	isBlocked,
 	isRead,
-	isReadOnly,
 	makeThreadName
 } from './rooms';
 
-jest.mock('@/lib/log');
-
 function signIn(settings: Record<string, boolean> = {}): void {
 	initStore(createStore(rootReducer));
-	store.dispatch(loginSuccess({ id: 'carolId', token: 'secret', username: 'carol', roles: ['user'] }));
-	store.dispatch(setPermissions({ 'post-readonly': ['owner'], 'auto-translate': ['user'] }));
+	store.dispatch(loginSuccess({ id: 'carolId', token: 'secret', username: 'carol' }));
 	store.dispatch(addSettings(settings));
 }
 
-beforeEach(() => {
-	jest.resetAllMocks();
-	signIn();
-});
+beforeEach(() => signIn());
 
 const special = { UI_Allow_room_names_with_special_chars: true };
 const realNames = { UI_Use_Real_Name: true };
@@ -76,51 +63,11 @@ test.each([
 	expect(getUidDirectMessage(room)).toBe(id);
 });
 
-test('without a database nothing is permitted in a room', async () => {
-	expect(await hasPermission([['user']], 'mine')).toEqual([false]);
-	expect(log).toHaveBeenCalledTimes(1);
-});
-
-test('permissions come from the roles in the workspace and, with a room, from those in the room', async () => {
-	database.setActiveDB('https://chat.example.org');
-	await activeDatabase().write(() =>
-		activeDatabase()
-			.get('subscriptions')
-			.create(subscription => {
-				subscription._raw.id = 'mine';
-				subscription.roles = ['owner'];
-			})
-	);
-	const asked = [['user', 'admin'], ['owner'], undefined];
-	expect(await hasPermission(asked)).toEqual([true, false, false]);
-	expect(await hasPermission(asked, 'mine')).toEqual([true, true, false]);
-	expect(await hasPermission(asked, 'unknown')).toEqual([false, false, false]);
-	expect(await isReadOnly({ rid: 'mine', ro: true }, 'carol')).toBe(false);
-});
-
-test.each([
-	[{}, false],
-	[{ archived: true, ro: true, unmuted: ['carol'] }, true],
-	[{ muted: ['carol'] }, true],
-	[{ ro: true, muted: ['bob'] }, true],
-	[{ ro: true, unmuted: ['carol'] }, false]
-])('the room %j takes no messages of the user: %p', async (room, readOnly) => {
-	expect(await isReadOnly(room, 'carol')).toBe(readOnly);
-});
-
-test('read, blocked, translated', () => {
+test('what counts as read', () => {
 	expect(isRead({ open: true, unread: 1 })).toBe(false);
 	expect(isRead({ open: true, alert: true })).toBe(false);
 	expect(isRead({ open: false, unread: 1 })).toBe(true);
 	expect(isRead({ open: true, unread: 1, archived: true })).toBe(true);
-	expect([isBlocked({ t: 'd', blocker: true }), isBlocked({ t: 'c', blocked: true }), isBlocked(null)]).toEqual([
-		true,
-		false,
-		false
-	]);
-	expect(canAutoTranslate()).toBe(false);
-	signIn({ AutoTranslate_Enabled: true });
-	expect(canAutoTranslate()).toBe(true);
 });
 
 test('the badge of a thread shows the strongest reason to look', () => {

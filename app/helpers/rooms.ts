@@ -1,9 +1,7 @@
 /**
- * How a room and its people are named everywhere in the app, and what the signed-in user may do there.
- * A room is whatever carries the fields: a subscription's row, a search result, a server's answer.
+ * How a room and its people show everywhere in the app: their names, avatars and marks. A room is whatever carries the
+ * fields: a subscription's row, a search result, a server's answer.
  */
-import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import log from '@/lib/log';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
@@ -73,28 +71,6 @@ export function getUidDirectMessage(
 	return room.uids.find(id => id !== ownId) ?? ownId ?? null;
 }
 
-/**
- * For each permission, given as the list of roles that hold it, whether the user has it: by a role in the
- * whole workspace or, with a room's id, by one in that room.
- */
-export async function hasPermission(
-	permissions: readonly (readonly string[] | undefined)[],
-	rid?: string
-): Promise<boolean[]> {
-	try {
-		const subscription = rid ? await getSubscriptionByRoomId(rid) : undefined;
-		if (subscription !== null) {
-			const roles = new Set([...(subscription?.roles ?? []), ...(signedInUser()?.roles ?? [])]);
-			return permissions.map(holders => holders?.some(role => roles.has(role)) ?? false);
-		}
-	} catch (error) {
-		log(error);
-	}
-	return permissions.map(() => false);
-}
-
-export const hasRole = (role: string): boolean => signedInUser()?.roles?.includes(role) ?? false;
-
 export const isRead = (subscription: {
 	archived?: boolean | null;
 	open?: boolean | null;
@@ -102,31 +78,6 @@ export const isRead = (subscription: {
 	alert?: boolean | null;
 }): boolean =>
 	Boolean(subscription.archived) || !subscription.open || !((subscription.unread ?? 0) > 0 || subscription.alert);
-
-/** Roles in a single room don't count here. */
-export function canAutoTranslate(): boolean {
-	try {
-		const holders = store.getState().permissions['auto-translate'];
-		return Boolean(settings().AutoTranslate_Enabled && holders?.some(hasRole));
-	} catch (error) {
-		log(error);
-		return false;
-	}
-}
-
-export async function isReadOnly(
-	room: { rid?: string; archived?: boolean | null; ro?: boolean | null; muted?: Names; unmuted?: Names },
-	username: string
-): Promise<boolean> {
-	if (room.archived || room.muted?.includes(username)) return true;
-	if (!room.ro || room.unmuted?.includes(username)) return false;
-	const [mayPost] = await hasPermission([store.getState().permissions['post-readonly']], room.rid);
-	return !mayPost;
-}
-
-export const isBlocked = (
-	room: { t?: string; blocked?: boolean | null; blocker?: boolean | null } | null | undefined
-): boolean => room?.t === SubscriptionType.DIRECT && Boolean(room.blocked || room.blocker);
 
 /** Somebody has asked the user into the room, who has yet to answer. */
 export const isInviteSubscription = (

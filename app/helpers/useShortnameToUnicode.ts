@@ -1,11 +1,11 @@
 import { useCallback, useMemo, useSyncExternalStore } from 'react';
-import emoticons, { asciiRegexp } from '@/lib/emoji/emoticons';
+import emoticons, { standingEmoticon } from '@/lib/emoji/emoticons';
 import { getShortnames, loadShortnames, onShortnamesLoaded, type ShortnameTable } from '@/lib/emoji/shortnames';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 
 const SHORTNAME = /:[-+_a-z0-9]+:/gi;
-const EMOTICON = new RegExp(`(?<!\\S)(?:${asciiRegexp})(?=[\\s!,.?]|$)`, 'g');
+const EMOTICON = new RegExp(standingEmoticon, 'g');
 
 /**
  * Turns the names of emoji in a text into their characters, and emoticons such as ":)" if the user wants that. `force`

@@ -1,13 +1,13 @@
 /** Texts in the user's language. The device chooses it at launch, then the signed-in user's record. */
 import { findBestLanguage } from '@/platform/languages';
-import { forcedRTL, forceRTL, isLayoutRTL } from '@/platform/layoutDirection';
+import { forceRTL, isLayoutRTL } from '@/platform/layoutDirection';
 import english from './catalogues/en.json';
 import { dateLib, toDateLibLocale } from './dateLib';
 import { type Catalogue, LANGUAGES } from './languages';
 
 export { LANGUAGES };
 
-export interface TranslateOptions {
+interface TranslateOptions {
 	/** Shown when no catalogue has the key: for labels that are either a key or a ready text. */
 	defaultValue?: string;
 	[placeholder: string]: string | number | null | undefined;
@@ -17,7 +17,7 @@ const i18n = {
 	/** The `value` of a row of `LANGUAGES`. */
 	locale: 'en',
 	/** Whether the screens are laid out from right to left now. A switch shows after the next launch only. */
-	isRTL: false,
+	isRTL: isLayoutRTL(),
 	t,
 	isTranslated
 };
@@ -48,11 +48,9 @@ export function setLanguage(code: string | null | undefined): void {
 	if (!code) return;
 	const language = LANGUAGES.find(({ value }) => value.toLowerCase() === code.toLowerCase());
 	const locale = language?.value ?? 'en';
-	if (locale === i18n.locale) return;
 	i18n.locale = locale;
 	catalogue = language?.file() ?? english;
 	forceRTL(isRTL(locale));
-	i18n.isRTL = isLayoutRTL();
 	dateLib.locale(toDateLibLocale(locale));
 }
 
@@ -62,8 +60,4 @@ export function isRTL(code: string | null | undefined): boolean {
 	return !!code && RTL_LOCALES.includes(code);
 }
 
-setLanguage(findBestLanguage(LANGUAGES.map(({ value }) => value)));
-// English is current from the start, so the switch above does nothing for it, and the direction that an
-// earlier session in Arabic left behind would stay for good.
-if (forcedRTL() !== isRTL(i18n.locale)) forceRTL(isRTL(i18n.locale));
-i18n.isRTL = isLayoutRTL();
+setLanguage(findBestLanguage(LANGUAGES.map(({ value }) => value)) ?? 'en');

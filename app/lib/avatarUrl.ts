@@ -1,5 +1,6 @@
 /** Where the picture of a user or a room is loaded from. */
 import { pixelDensity } from '@/platform/windowMetrics';
+import { addressBelow, cdnAddress, withoutEndSlashes } from './addresses';
 import { compareServerVersion } from './compareServerVersion';
 
 export interface AvatarSource {
@@ -40,17 +41,13 @@ export function getAvatarURL(source: AvatarSource): string {
 	if (avatar?.startsWith('http')) return avatar;
 
 	const base = getAvatarBase(source);
-	const path = avatar || `/avatar/${avatarName(source)}`;
-	// Without a slash between them, a path such as ".example.org" would become a part of the host's name.
-	const address = `${base}${path.startsWith('/') ? '' : '/'}${path}`;
+	const address = addressBelow(base, avatar || `/avatar/${avatarName(source)}`);
 	return formatUrl(address, size, accessQuery(source, isSameOrigin(address, base)));
 }
 
 /** The workspace's delivery network when it has one, else the workspace. */
-export function getAvatarBase({ server = '', cdnPrefix }: Pick<AvatarSource, 'server' | 'cdnPrefix'>): string {
-	const cdn = cdnPrefix?.trim() ?? '';
-	return cdn.startsWith('http') ? withoutEndSlashes(cdn) : server;
-}
+export const getAvatarBase = ({ server = '', cdnPrefix }: Pick<AvatarSource, 'server' | 'cdnPrefix'>): string =>
+	cdnAddress(cdnPrefix) ?? server;
 
 export function isSameOrigin(address: string, base: string): boolean {
 	try {
@@ -90,5 +87,3 @@ function accessQuery(source: AvatarSource, isOnWorkspace: boolean): string {
 	const login = needsLogin ? `&vq_token=${token}&vq_uid=${userId}` : '';
 	return avatarETag ? `${login}&etag=${avatarETag}` : login;
 }
-
-const withoutEndSlashes = (address: string): string => address.replace(/\/+$/, '');

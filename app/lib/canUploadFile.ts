@@ -7,7 +7,7 @@ interface UploadCheck {
 	permissionToUploadFile?: boolean;
 }
 
-export type UploadFault = 'error-file-too-large' | 'error-not-permission-to-upload-file' | 'error-invalid-file-type';
+type UploadFault = 'error-file-too-large' | 'error-not-permission-to-upload-file' | 'error-invalid-file-type';
 
 /** Whether the workspace would take the file. `error` is the key of the text that says why not. */
 export function canUploadFile({

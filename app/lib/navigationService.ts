@@ -105,7 +105,7 @@ export function waitForNavigationReady(): Promise<void> {
 }
 
 /** The focused route of the innermost navigator. */
-export function getActiveRoute(state: AnyNavigationState | undefined): Route | undefined {
+function getActiveRoute(state: AnyNavigationState | undefined): Route | undefined {
 	const route = state?.routes[state.index ?? state.routes.length - 1];
 	return route?.state ? getActiveRoute(route.state) : route;
 }

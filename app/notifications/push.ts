@@ -4,7 +4,7 @@
  */
 
 /** A notification that the user opened. */
-export interface PushPayload {
+interface PushPayload {
 	readonly identifier: string;
 	readonly payload: {
 		readonly message: string;

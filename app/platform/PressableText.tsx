@@ -1,6 +1,6 @@
 import { Text, type TextProps } from 'react-native';
 
-export interface PressableTextProps extends TextProps {
+interface PressableTextProps extends TextProps {
 	onPress: () => void;
 	onLongPress?: () => void;
 }

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react';
 import { Text, type TextProps } from 'react-native';
 
-export interface PressableTextProps extends TextProps {
+interface PressableTextProps extends TextProps {
 	onPress: () => void;
 	onLongPress?: () => void;
 }

@@ -1,6 +1,6 @@
 import { SvgXml } from 'react-native-svg';
 
-export interface SvgPictureProps {
+interface SvgPictureProps {
 	/** An SVG document. */
 	svg: string;
 	label: string;

@@ -1,6 +1,6 @@
 import { Image, StyleSheet } from 'react-native';
 
-export interface SvgPictureProps {
+interface SvgPictureProps {
 	/** An SVG document. */
 	svg: string;
 	label: string;

@@ -1,6 +1,6 @@
 import { StatusBar } from 'react-native';
 
-export interface SystemStatusBarProps {
+interface SystemStatusBarProps {
 	/** The colour of the icons and texts in the bar: dark ones on a light background. */
 	style: 'light' | 'dark';
 	backgroundColor: string;

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-export interface SystemStatusBarProps {
+interface SystemStatusBarProps {
 	/** The colour of the icons and texts in the bar: dark ones on a light background. */
 	style: 'light' | 'dark';
 	backgroundColor: string;

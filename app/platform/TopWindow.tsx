@@ -1,7 +1,7 @@
 import type { PropsWithChildren } from 'react';
 import { Modal } from 'react-native';
 
-export interface TopWindowProps {
+interface TopWindowProps {
 	/** What a screen reader calls the window. */
 	label: string;
 	/** Whether everything behind the window is out of sight, also for a screen reader. */

@@ -1,7 +1,7 @@
 import { type PropsWithChildren, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 
-export interface TopWindowProps {
+interface TopWindowProps {
 	/** What a screen reader calls the window. */
 	label: string;
 	/** Whether everything behind the window is out of sight, also for a screen reader. */

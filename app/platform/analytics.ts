@@ -1,5 +1,5 @@
 /** What people use in the app. It goes to the reporter that the build sets; without one it goes nowhere. */
-export interface AnalyticsReporter {
+interface AnalyticsReporter {
 	recordEvent(name: string, parameters?: Record<string, unknown>): void;
 	recordScreenView(name: string): void;
 }

@@ -1,6 +1,6 @@
 import { AppState } from 'react-native';
 
-export type AppStateName = 'active' | 'background' | 'inactive' | 'unknown' | 'extension';
+type AppStateName = 'active' | 'background' | 'inactive' | 'unknown' | 'extension';
 
 export function getAppState(): AppStateName {
 	return AppState.currentState;

@@ -1,5 +1,5 @@
 /** A page is in the foreground while any part of it can be seen, whether or not it has the focus. */
-export type AppStateName = 'active' | 'background' | 'inactive' | 'unknown' | 'extension';
+type AppStateName = 'active' | 'background' | 'inactive' | 'unknown' | 'extension';
 
 export function getAppState(): AppStateName {
 	return document.visibilityState === 'hidden' ? 'background' : 'active';

@@ -1,6 +1,6 @@
 import { getTestDouble } from './testDoubles';
 
-export interface AppleAccount {
+interface AppleAccount {
 	readonly fullName: object | null;
 	readonly email: string | null;
 	readonly identityToken: string | null;

@@ -7,7 +7,7 @@ import {
 
 export type BiometryType = 'fingerprint' | 'face';
 
-export interface BiometryPrompt {
+interface BiometryPrompt {
 	title: string;
 	cancelLabel: string;
 }

@@ -3,7 +3,7 @@ import { getTestDouble } from './testDoubles';
 
 export type BiometryType = 'fingerprint' | 'face';
 
-export interface BiometryPrompt {
+interface BiometryPrompt {
 	title: string;
 	cancelLabel: string;
 }

@@ -11,10 +11,6 @@ interface ClientCertificates {
 	removeCertificate(name: string): void;
 }
 
-export function hasClientCertificates(): boolean {
-	return getCertificates() !== undefined;
-}
-
 /** The name of the certificate that the user has picked, null when none was. */
 export async function pickCertificate(): Promise<string | null> {
 	return (await getCertificates()?.pickCertificate?.()) ?? null;

@@ -2,7 +2,7 @@
  * Errors that somebody should look into. They go to the reporter that the build sets; without one they go
  * nowhere, and never to the console, where they could show what people wrote.
  */
-export type CrashReporter = (error: Error) => void;
+type CrashReporter = (error: Error) => void;
 
 let reporter: CrashReporter | null = null;
 // Until it is known whether the user allows it.

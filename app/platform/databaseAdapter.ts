@@ -2,7 +2,7 @@ import type { AppSchema, DatabaseAdapter, SchemaMigrations } from '@nozbe/waterm
 import SQLiteAdapter from '@nozbe/watermelondb/adapters/sqlite';
 import { recordError } from './crashReporting';
 
-export interface DatabaseFile {
+interface DatabaseFile {
 	/** With its ending ".db". */
 	fileName: string;
 	schema: AppSchema;

@@ -3,7 +3,7 @@ import LokiJSAdapter from '@nozbe/watermelondb/adapters/lokijs';
 import { ClosingPageStorage } from './closingPageStorage';
 import { recordError } from './crashReporting';
 
-export interface DatabaseFile {
+interface DatabaseFile {
 	/** With its ending ".db". */
 	fileName: string;
 	schema: AppSchema;

@@ -1,6 +1,5 @@
 import DeviceInfo from 'react-native-device-info';
 
-export const isAndroid: boolean = true;
 export const isIOS: boolean = false;
 export const isTablet = DeviceInfo.isTablet();
 export const hasNotch = DeviceInfo.hasNotch();

@@ -13,7 +13,6 @@ const SMALLEST_TABLET_SIDE = 600;
 const [, browser = 'Browser', version = '0'] =
 	/(Edg|OPR|Firefox|Chrome|Version|jsdom)\/([\d.]+)/.exec(navigator.userAgent) ?? [];
 
-export const isAndroid: boolean = true;
 export const isIOS: boolean = false;
 export const isTablet = Math.min(window.screen.width, window.screen.height) >= SMALLEST_TABLET_SIDE;
 export const hasNotch: boolean = false;

@@ -1,6 +1,6 @@
 import { openBrowserAsync } from 'expo-web-browser';
 
-export interface InAppBrowserColors {
+interface InAppBrowserColors {
 	toolbarColor: string;
 	controlsColor: string;
 }

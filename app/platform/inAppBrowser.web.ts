@@ -1,7 +1,7 @@
 /** The app already runs in a browser, so a link opens beside it. */
 import { openUrl } from './links';
 
-export interface InAppBrowserColors {
+interface InAppBrowserColors {
 	toolbarColor: string;
 	controlsColor: string;
 }

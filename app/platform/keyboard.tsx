@@ -3,7 +3,7 @@ import { KeyboardController, KeyboardEvents, useKeyboardState as useFullState } 
 
 export { KeyboardProvider } from 'react-native-keyboard-controller';
 
-export interface KeyboardState {
+interface KeyboardState {
 	isVisible: boolean;
 	height: number;
 }

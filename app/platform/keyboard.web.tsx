@@ -4,7 +4,7 @@
  */
 import { type PropsWithChildren, useSyncExternalStore } from 'react';
 
-export interface KeyboardState {
+interface KeyboardState {
 	isVisible: boolean;
 	height: number;
 }

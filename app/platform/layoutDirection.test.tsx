@@ -10,7 +10,7 @@ function start() {
 test('a forced direction holds from the next start on, for the page, its styles and its libraries', () => {
 	const before = start();
 	before.forceRTL(true);
-	expect([before.isLayoutRTL(), before.forcedRTL(), document.documentElement.dir]).toEqual([false, true, 'ltr']);
+	expect([before.isLayoutRTL(), document.documentElement.dir]).toEqual([false, 'ltr']);
 
 	const { isLayoutRTL, LayoutDirection, I18nManager, View, render, screen } = start();
 	expect([isLayoutRTL(), I18nManager.getConstants().isRTL, document.documentElement.dir]).toEqual([true, true, 'rtl']);

@@ -11,16 +11,8 @@ export const firstColumnSide: 'left' | 'right' = isLayoutRTL() ? 'right' : 'left
 
 /** Takes effect at the next start. */
 export function forceRTL(rtl: boolean): void {
-	kept = rtl;
 	I18nManager.forceRTL(rtl);
 	I18nManager.swapLeftAndRightInRTL(rtl);
-}
-
-let kept = I18nManager.getConstants().isRTL;
-
-/** What is kept for the next start. */
-export function forcedRTL(): boolean {
-	return kept;
 }
 
 /** The system lays out every window in the right direction by itself. */

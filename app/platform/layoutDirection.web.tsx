@@ -3,7 +3,7 @@ import { I18nManager, StyleSheet, View } from 'react-native';
 
 const KEY = 'layoutDirection';
 
-const isRTL = forcedRTL();
+const isRTL = window.localStorage.getItem(KEY) === 'rtl';
 document.documentElement.dir = isRTL ? 'rtl' : 'ltr';
 // Navigation and gestures ask here; the answer in a page is otherwise always "left to right".
 Object.assign(I18nManager, { isRTL, getConstants: () => ({ isRTL, doLeftAndRightSwapInRTL: false }) });
@@ -19,11 +19,6 @@ export const firstColumnSide: 'left' | 'right' = 'left';
 /** Takes effect at the next start. */
 export function forceRTL(rtl: boolean): void {
 	window.localStorage.setItem(KEY, rtl ? 'rtl' : 'ltr');
-}
-
-/** What is kept for the next start. */
-export function forcedRTL(): boolean {
-	return window.localStorage.getItem(KEY) === 'rtl';
 }
 
 /**

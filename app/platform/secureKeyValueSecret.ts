@@ -4,7 +4,7 @@
  */
 import { randomBytes } from './random';
 
-export const SECRET_LENGTH = 64;
+const SECRET_LENGTH = 64;
 
 const DATABASE = 'secureKeyValue';
 const TABLE = 'secrets';

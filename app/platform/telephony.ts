@@ -4,7 +4,7 @@
  */
 import { getTestDouble } from './testDoubles';
 
-export interface TelephonyOptions {
+interface TelephonyOptions {
 	alertTitle: string;
 	alertDescription: string;
 	cancelButton: string;

@@ -6,7 +6,7 @@ import { useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
 import { getTestDouble } from './testDoubles';
 
-export interface WindowMetrics {
+interface WindowMetrics {
 	width: number;
 	height: number;
 	fontScale: number;

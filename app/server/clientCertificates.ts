@@ -1,6 +1,6 @@
 import UserPreferences from '@/database/userPreferences';
+import { extractHostname } from '@/lib/addresses';
 import { CERTIFICATE_KEY } from '@/lib/storageKeys';
-import { extractHostname } from '@/lib/text';
 import { useCertificate as applyCertificate, pickCertificate, removeCertificate } from '@/platform/clientCertificates';
 
 /** The certificates by which people prove themselves to a workspace. Its own key holds the name of the one in use. */
@@ -9,6 +9,13 @@ export const sslPinning = {
 
 	setCertificate(name: string, server: string): void {
 		applyCertificate(name, extractHostname(server));
+	},
+
+	/** Goes on with the certificate that was used for the workspace before, and gives its name. */
+	restoreCertificate(server: string): string | null {
+		const name = UserPreferences.getString(`${CERTIFICATE_KEY}-${server}`);
+		if (name) sslPinning.setCertificate(name, server);
+		return name;
 	},
 
 	removeCertificate(server: string): void {

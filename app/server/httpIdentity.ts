@@ -2,6 +2,7 @@
 import UserPreferences from '@/database/userPreferences';
 import { appVersion, buildNumber, systemVersion } from '@/platform/device';
 import { userAgentHeaders } from '@/platform/userAgent';
+import { store } from '@/store/holder';
 import { type HeaderFields, requestHeaders, settings } from './sdk/settings';
 
 /** With a workspace's address: the Base64 text of the name and password that its address was typed with. */
@@ -18,13 +19,19 @@ export function setBasicAuth(server: string, credentials: string): void {
 	UserPreferences.setString(`${BASIC_AUTH_KEY}-${server}`, credentials);
 }
 
-export interface FetchOptions extends Omit<RequestInit, 'headers'> {
+interface FetchOptions extends Omit<RequestInit, 'headers'> {
 	readonly headers?: HeaderFields;
 }
 
 /** For requests outside a client's session. It adds no login. */
 export default function fetchWithHeaders(address: string, options: FetchOptions = {}): Promise<Response> {
 	return fetch(address, { ...options, headers: { ...options.headers, ...requestHeaders(address) } });
+}
+
+/** The login of the signed-in user, for requests that no client sends. */
+export function loginHeaders(): HeaderFields {
+	const { token = '', id = '' } = store.getState().login.user;
+	return { 'X-Auth-Token': token, 'X-User-Id': id };
 }
 
 function authorization(address: string): HeaderFields {

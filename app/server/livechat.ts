@@ -1,8 +1,8 @@
 /** Calls about customers' chats. They catch nothing: whoever calls knows what to say. */
 import type { LivechatTransfer } from '@/store/types';
 import { isServerAtLeast } from './isServerAtLeast';
+import type { Reply } from './reply';
 import { Sdk } from './service';
-import type { Reply } from './users';
 
 /** Resolves with true only when somebody else has taken over the chat. */
 export async function forwardLivechat(transfer: LivechatTransfer): Promise<boolean> {

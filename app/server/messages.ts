@@ -1,14 +1,11 @@
 /** Calls about messages, threads and slash commands. They catch nothing: whoever calls knows what to say. */
 import type { EncryptedContent, Person } from '@/database/models/values';
 import { store } from '@/store/holder';
-import fetchWithHeaders from './httpIdentity';
+import fetchWithHeaders, { loginHeaders } from './httpIdentity';
 import { isServerAtLeast } from './isServerAtLeast';
+import type { Reply, ServerTime } from './reply';
 import { roomPath } from './roomTypes';
 import { Sdk } from './service';
-import type { Reply } from './users';
-
-/** REST sends times as texts, the realtime connection as dates. */
-type Time = Date | string | number;
 
 /** A message as the workspace sends it. */
 export interface ServerMessage {
@@ -17,13 +14,13 @@ export interface ServerMessage {
 	readonly msg?: string;
 	/** What kind of system message it is. */
 	readonly t?: string;
-	readonly ts?: Time;
+	readonly ts?: ServerTime;
 	readonly u?: Person;
 	/** The first message of the thread in which this one is a reply. */
 	readonly tmid?: string;
 	/** On the first message of a thread: when the last reply came. */
-	readonly tlm?: Time | null;
-	readonly _updatedAt?: Time;
+	readonly tlm?: ServerTime | null;
+	readonly _updatedAt?: ServerTime;
 	readonly [field: string]: unknown;
 }
 
@@ -38,20 +35,20 @@ export interface MessagesQuery {
 	readonly pinned?: boolean;
 }
 
-export interface RoomFile {
+interface RoomFile {
 	readonly _id: string;
 	readonly name?: string;
 	readonly type?: string;
 	readonly [field: string]: unknown;
 }
 
-export interface ReadReceipt {
+interface ReadReceipt {
 	readonly _id: string;
-	readonly ts: Time;
+	readonly ts: ServerTime;
 	readonly user: Person;
 }
 
-export interface MediaDescription {
+interface MediaDescription {
 	readonly description?: string;
 	readonly filename?: string;
 	readonly msg?: string;
@@ -116,14 +113,10 @@ export const updateMessage = ({
 }) => Sdk.post<Reply>('chat.update', { roomId: rid, msgId: id, ...(content ? { content } : { text: msg ?? '' }) });
 
 export async function editMediaMessage(rid: string, fileId: string, { description, filename, msg }: MediaDescription) {
-	const { server, login } = store.getState();
-	const response = await fetchWithHeaders(`${server.server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, {
+	const { server } = store.getState().server;
+	const response = await fetchWithHeaders(`${server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, {
 		method: 'POST',
-		headers: {
-			'Content-Type': 'application/json',
-			'X-Auth-Token': login.user.token ?? '',
-			'X-User-Id': login.user.id ?? ''
-		},
+		headers: { 'Content-Type': 'application/json', ...loginHeaders() },
 		body: JSON.stringify({ description, filename, msg: msg ?? '' })
 	});
 	if (response.ok) return (await response.json()) as Reply;

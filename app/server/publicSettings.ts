@@ -1,10 +1,7 @@
 /** The public settings of a workspace: from the server into the store, and into the databases for the next start. */
-import { Q } from '@nozbe/watermelondb';
 import database, { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
-import type { Server } from '@/database/models/servers/Server';
-import { prepareChange, prepareRow } from '@/database/prepareRow';
-import type { ServersDatabase } from '@/database/serversDatabase';
+import { storeRecords } from '@/database/storeRecords';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
@@ -14,9 +11,10 @@ import type { PublicSettings } from '@/store/publicSettings';
 import { defaultSettings, loginSettings, type ValueColumn } from './defaultSettings';
 import fetchWithHeaders from './httpIdentity';
 import { setPresenceCap } from './presenceCap';
+import { rememberSettings } from './rememberedSettings';
 import { Sdk } from './service';
 
-export interface SettingEntry {
+interface SettingEntry {
 	readonly _id: string;
 	readonly value?: unknown;
 	readonly _updatedAt?: string;
@@ -27,9 +25,6 @@ interface SettingsPage {
 	readonly settings?: readonly SettingEntry[];
 	readonly total?: number;
 }
-
-/** In seconds: for a workspace that wants a screen lock and names no time. */
-export const DEFAULT_AUTO_LOCK = 1800;
 
 /** Fills the store with what the login screens of a workspace need, and with nothing else. After an abort it does nothing. */
 export async function getLoginSettings({
@@ -72,7 +67,7 @@ export async function getSettings(): Promise<void> {
 		const settings = parseSettings(entries);
 		store.dispatch(addSettings(settings));
 		setPresenceCap(Boolean(settings.Presence_broadcast_disabled));
-		await updateServer(database.servers, host, settings);
+		await rememberSettings(host, settings);
 		await storeSettings(workspace, entries);
 	} catch (error) {
 		if (Sdk.current === client) log(error);
@@ -141,51 +136,11 @@ async function fetchPages(address: string, signal: AbortSignal): Promise<Setting
 	}
 }
 
-async function storeSettings(workspace: WorkspaceDatabase, entries: readonly SettingEntry[]): Promise<void> {
-	const table = workspace.get('settings');
-	await workspace.write(async () => {
-		const rows = await table.query(Q.where('id', Q.oneOf(entries.map(({ _id }) => _id)))).fetch();
-		const rowsById = new Map(rows.map(row => [row.id, row]));
-		const changes = entries.flatMap(({ _id, value, _updatedAt }) => {
-			const fields = { ...valueColumns(value), ...(_updatedAt && { _updatedAt: new Date(_updatedAt) }) };
-			const row = rowsById.get(_id);
-			if (row) return prepareChange(row, () => copyFields(row, fields));
-			return prepareRow(table, _id, created => copyFields(created, fields));
-		});
-		await workspace.batch(changes);
+function storeSettings(workspace: WorkspaceDatabase, entries: readonly SettingEntry[]): Promise<void> {
+	return storeRecords(workspace.get('settings'), {
+		records: entries,
+		idOf: ({ _id }) => _id,
+		fill: (row, { value, _updatedAt }) =>
+			copyFields(row, { ...valueColumns(value), ...(_updatedAt && { _updatedAt: new Date(_updatedAt) }) })
 	});
-}
-
-/** A workspace that is being added has no record yet, and gets these settings with its next connection. */
-async function updateServer(servers: ServersDatabase, address: string, settings: PublicSettings): Promise<void> {
-	try {
-		const record = await servers.get('servers').find(address);
-		await servers.write(() => record.update(() => copyFields(record, serverFields(record, address, settings))));
-	} catch {
-		// The store and the workspace's own database have the settings all the same.
-	}
-}
-
-function serverFields({ autoLock, autoLockTime }: Server, address: string, settings: PublicSettings): object {
-	const { Force_Screen_Lock: mustLock, Force_Screen_Lock_After: lockAfter, Assets_favicon_512: icon } = settings;
-	const iconPath = icon?.url || icon?.defaultUrl;
-	const fields = {
-		name: settings.Site_Name,
-		useRealName: settings.UI_Use_Real_Name,
-		FileUpload_MediaTypeWhiteList: settings.FileUpload_MediaTypeWhiteList,
-		FileUpload_MaxFileSize: settings.FileUpload_MaxFileSize,
-		uniqueID: settings.uniqueID,
-		E2E_Enable: settings.E2E_Enable,
-		E2E_Enabled_Default_PrivateRooms: settings.E2E_Enabled_Default_PrivateRooms,
-		// A lock that the user has switched on stays on.
-		autoLock: mustLock === undefined ? undefined : autoLock || mustLock,
-		autoLockTime: lockTime(autoLockTime, lockAfter, mustLock),
-		iconURL: iconPath && `${address}/${iconPath}`
-	};
-	return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
-}
-
-function lockTime(current: number | null | undefined, lockAfter = -1, mustLock = false): number | undefined {
-	if (lockAfter === 0 && !current) return DEFAULT_AUTO_LOCK;
-	return lockAfter > 0 && mustLock ? lockAfter : undefined;
 }

@@ -3,8 +3,8 @@ import log from '@/lib/log';
 import { bundleId, getUniqueId } from '@/platform/device';
 import { getDeviceToken } from '@/platform/pushToken';
 import { isServerAtLeast } from './isServerAtLeast';
+import type { Reply } from './reply';
 import { Sdk } from './service';
-import type { Reply } from './users';
 
 /** The workspace that was told last, and the token: it needn't hear the same after every reconnect. */
 let accepted = '';

@@ -8,19 +8,18 @@ import type {
 	Visitor
 } from '@/database/models/values';
 import { store } from '@/store/holder';
+import type { NewRoom } from '@/store/types';
 import { isServerAtLeast } from './isServerAtLeast';
 import type { ServerMessage } from './messages';
+import type { Reply, ServerTime } from './reply';
 import { roomPath } from './roomTypes';
 import { Sdk } from './service';
-import type { Reply, UserInfo } from './users';
-
-/** REST sends times as texts, the realtime connection as dates. */
-type Time = Date | string | number;
+import type { UserInfo } from './users';
 
 /** A room, as all its members share it. */
 export interface ServerRoom {
 	readonly _id: string;
-	readonly _updatedAt?: Time;
+	readonly _updatedAt?: ServerTime;
 	readonly t?: string;
 	readonly name?: string;
 	readonly fname?: string;
@@ -30,7 +29,7 @@ export interface ServerRoom {
 	readonly announcement?: string;
 	readonly lastMessage?: ServerMessage | null;
 	/** The time of the last message. */
-	readonly lm?: Time;
+	readonly lm?: ServerTime;
 	readonly ro?: boolean;
 	readonly reactWhenReadOnly?: boolean;
 	readonly archived?: boolean;
@@ -39,7 +38,7 @@ export interface ServerRoom {
 	readonly encrypted?: boolean;
 	readonly e2eKeyId?: string | null;
 	readonly usersWaitingForE2EKeys?: readonly MemberWithoutKey[];
-	readonly jitsiTimeout?: Time;
+	readonly jitsiTimeout?: ServerTime;
 	readonly usernames?: readonly string[];
 	readonly uids?: readonly string[];
 	readonly usersCount?: number;
@@ -68,30 +67,18 @@ export interface ServerRoom {
 export interface ServerSubscription {
 	readonly _id: string;
 	readonly rid: string;
-	readonly _updatedAt?: Time;
+	readonly _updatedAt?: ServerTime;
 	readonly t?: string;
 	readonly name?: string;
 	readonly fname?: string;
 	/** When the user joined. */
-	readonly ts?: Time;
+	readonly ts?: ServerTime;
 	/** The time of the last thread reply that concerns the user. */
-	readonly lr?: Time;
+	readonly lr?: ServerTime;
 	readonly [field: string]: unknown;
 }
 
-export interface NewRoom {
-	readonly name: string;
-	/** User names. */
-	readonly users: readonly string[];
-	/** True for a private room. */
-	readonly type: boolean;
-	readonly readOnly: boolean;
-	readonly broadcast: boolean;
-	readonly encrypted: boolean;
-	readonly teamId?: string;
-}
-
-export interface DirectoryQuery {
+interface DirectoryQuery {
 	readonly text: string;
 	readonly type: 'channels' | 'users' | 'teams';
 	/** "all" also looks in the workspaces that this one is connected with. */
@@ -102,7 +89,7 @@ export interface DirectoryQuery {
 }
 
 /** Only what is to change. */
-export interface RoomSettings {
+interface RoomSettings {
 	readonly roomName?: string;
 	readonly roomDescription?: string;
 	readonly roomTopic?: string;

@@ -1,8 +1,8 @@
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import { random } from '@/lib/random';
 import { store } from '@/store/holder';
 import './httpIdentity';
 import { toEJSON } from './ejson';
+import { isServerAtLeast } from './isServerAtLeast';
 import { CorvaneChatClient } from './sdk/client';
 import type { StreamHandle } from './sdk/driver';
 import type { Listener } from './sdk/emitter';
@@ -87,14 +87,12 @@ class ServerCallService {
 	}
 
 	async subscribeRoom(rid: string): Promise<(Subscription | undefined)[]> {
-		const { version } = store.getState().server;
-		const isAtLeast = (target: string) => compareServerVersion(version, 'greaterThanOrEqualTo', target);
 		const events = [
-			isAtLeast('4.0.0') ? 'user-activity' : 'typing',
+			isServerAtLeast('4.0.0') ? 'user-activity' : 'typing',
 			'deleteMessage',
 			'deleteMessageBulk',
 			'messagesRead',
-			...(isAtLeast('5.0.0') ? ['videoconf'] : [])
+			...(isServerAtLeast('5.0.0') ? ['videoconf'] : [])
 		];
 		return Promise.all([
 			this.subscribe('stream-room-messages', rid, rid),

@@ -2,7 +2,7 @@ import { onAbort } from '@/lib/onAbort';
 import type { DDPDriver } from './sdk/driver';
 import { Sdk } from './service';
 
-export type SocketRecovery = 'reopened' | 'confirmed-alive' | 'no-socket' | 'abandoned';
+type SocketRecovery = 'reopened' | 'confirmed-alive' | 'no-socket' | 'abandoned';
 
 const USUAL_PING_INTERVAL = 10_000;
 const PROBE_LIMIT = 2000;

@@ -1,6 +1,7 @@
 /** Calls about teams. They catch nothing: whoever calls knows what to say. */
+
+import type { Reply } from './reply';
 import { Sdk } from './service';
-import type { Reply } from './users';
 
 /** `rooms` are the ids of the team's rooms to leave as well. */
 export const leaveTeam = ({ teamId, rooms }: { readonly teamId?: string; readonly rooms?: readonly string[] }) =>

@@ -1,18 +1,14 @@
 import { appendFile } from '@/platform/formFile';
 import { store } from '@/store/holder';
+import { loginHeaders } from './httpIdentity';
 import { requestHeaders } from './sdk/settings';
 
 /** Sends a local picture as the signed-in user's avatar, and resolves with the workspace's answer. */
 export async function uploadUserAvatarMultipart(uri: string, type: string, name: string): Promise<unknown> {
-	const { server, login } = store.getState();
-	const address = `${server.server}/api/v1/users.setAvatar`;
+	const address = `${store.getState().server.server}/api/v1/users.setAvatar`;
 	const form = new FormData();
 	await appendFile(form, 'image', { uri, type, name });
-	return send(address, form, {
-		...requestHeaders(address),
-		'X-Auth-Token': login.user.token ?? '',
-		'X-User-Id': login.user.id ?? ''
-	});
+	return send(address, form, { ...requestHeaders(address), ...loginHeaders() });
 }
 
 /** Not by `fetch`: on devices it takes no files that are known by their address alone. */

@@ -4,12 +4,9 @@ import { sxDiag } from '@/lib/log';
 import { store } from '@/store/holder';
 import type { AccountPreferences, PublicUserRoles } from '@/store/types';
 import { isServerAtLeast } from './isServerAtLeast';
+import type { Reply } from './reply';
 import { Sdk } from './service';
 import { uploadUserAvatarMultipart } from './userAvatar';
-
-export interface Reply {
-	readonly success: boolean;
-}
 
 export interface UserInfo {
 	readonly _id: string;
@@ -18,7 +15,7 @@ export interface UserInfo {
 	readonly [field: string]: unknown;
 }
 
-export interface UserSelector {
+interface UserSelector {
 	readonly term: string;
 	/** The user names to leave out. */
 	readonly exceptions?: readonly string[];
@@ -26,7 +23,7 @@ export interface UserSelector {
 	readonly conditions?: Readonly<Record<string, unknown>>;
 }
 
-export interface AvatarSuggestion {
+interface AvatarSuggestion {
 	readonly url: string;
 	readonly blob: string;
 	readonly contentType: string;

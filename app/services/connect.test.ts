@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import { getDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import UserPreferences from '@/database/userPreferences';
@@ -18,12 +19,7 @@ beforeEach(async () => {
 });
 afterEach(() => endSession(workspace));
 
-async function until(condition: () => unknown): Promise<void> {
-	for (let tries = 0; !(await condition()); tries++) {
-		if (tries > 300) throw new Error(`Not reached: ${condition}`);
-		await new Promise(resolve => setTimeout(resolve, 5));
-	}
-}
+const until = (condition: () => unknown) => waitFor(() => expect(condition()).toBeTruthy());
 
 describe('the events of the workspace', () => {
 	beforeEach(async () => {

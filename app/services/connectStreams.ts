@@ -5,7 +5,6 @@ import { copyFields } from '@/database/models/columns';
 import { storeRecords } from '@/database/storeRecords';
 import { PERMISSIONS_TABLE, SETTINGS_TABLE, USERS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import log from '@/lib/log';
 import { STATUSES } from '@/lib/statuses';
 import { normalizeStatusExpiresAt } from '@/lib/text';
 import { defaultSettings } from '@/server/defaultSettings';
@@ -20,7 +19,7 @@ import { updatePermission } from '@/store/actions/permissions';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Presence } from '@/store/types';
-import { _setUser, bufferPresence, type UserMessage } from './presence';
+import { _setUser, bufferPresence } from './presence';
 import { onRolesChanged } from './roles';
 
 /** What the events of a stream are about, found in their names. */
@@ -30,27 +29,19 @@ type Handlers = Readonly<Record<string, (args: readonly unknown[]) => unknown>>;
 export function followWorkspace(): Promise<StreamHandle>[] {
 	const client = Sdk.current;
 	const workspace: Workspace = { database: activeDatabase(), isCurrent: () => Sdk.current === client };
-	const on = (stream: string, handle: (frame: Frame) => unknown) =>
-		Sdk.onStreamData(stream, async (frame: Frame) => {
-			try {
-				await handle(frame);
-			} catch (error) {
-				log(error);
-			}
-		});
 	const onEvents = (stream: string, handlers: Handlers) =>
-		on(stream, ({ fields }) => {
+		Sdk.onStreamData(stream, ({ fields }: Frame) => {
 			const handler = Object.keys(handlers).find(name => fields?.eventName?.includes(name));
 			return handler && handlers[handler]?.(fields?.args ?? []);
 		});
 
 	return [
-		on('users', frame => _setUser(frame as unknown as UserMessage)),
+		Sdk.onStreamData('users', _setUser),
 		onEvents('stream-notify-all', {
 			'public-settings-changed': ([, setting]) => changeSetting(workspace, setting as ChangedSetting)
 		}),
-		on('stream-roles', onRolesChanged),
-		on('stream-user-presence', ({ fields }) =>
+		Sdk.onStreamData('stream-roles', onRolesChanged),
+		Sdk.onStreamData('stream-user-presence', ({ fields }: Frame) =>
 			changePresence(String(fields?.uid), fields?.args?.[0] as [username: string, ...SentStatus])
 		),
 		onEvents('stream-notify-logged', {
@@ -68,7 +59,7 @@ export function followWorkspace(): Promise<StreamHandle>[] {
 					idOf: ({ _id }) => _id
 				})
 		}),
-		on('stream-force_logout', () => {
+		Sdk.onStreamData('stream-force_logout', () => {
 			// Once another workspace is selected, a logout would be about that one.
 			const isSelected = store.getState().server.server === client?.client.host;
 			if (isSelected) store.dispatch(logout(true, 'Logged_out_by_server'));

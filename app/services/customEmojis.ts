@@ -1,12 +1,12 @@
 /** The emoji that the workspace adds to the usual ones. */
 import database, { activeDatabase } from '@/database/manager';
-import { storeRecords } from '@/database/storeRecords';
 import { CUSTOM_EMOJIS_TABLE } from '@/database/tables';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { setCustomEmojis as setCustomEmojisAction } from '@/store/actions/customEmojis';
 import { store } from '@/store/holder';
 import { type ConnectedWorkspace, connectedWorkspace } from './connectedWorkspace';
+import { type Changes, storeChanges } from './storeChanges';
 import { getUpdatedSince } from './updatedSince';
 
 interface EmojiRecord {
@@ -17,25 +17,13 @@ interface EmojiRecord {
 	readonly _updatedAt: string;
 }
 
-interface EmojiChanges {
-	readonly update: readonly EmojiRecord[];
-	readonly remove: readonly { readonly _id: string }[];
-}
-
 /** Fetches what has changed since the last time. */
 export async function getCustomEmojis(): Promise<void> {
 	try {
 		const workspace = connectedWorkspace();
-		const { update = [], remove = [] } = await fetchChanges(workspace);
-		if (!update.length && !remove.length) return;
-
-		const removed = new Set(remove.map(({ _id }) => _id));
-		await storeRecords(workspace.database.get(CUSTOM_EMOJIS_TABLE), {
-			records: update,
-			idOf: ({ _id }) => _id,
-			isGone: id => removed.has(id)
-		});
-		if (workspace.isCurrent()) await setCustomEmojis();
+		const changes = await fetchChanges(workspace);
+		const isNews = await storeChanges(workspace.database.get(CUSTOM_EMOJIS_TABLE), changes);
+		if (isNews && workspace.isCurrent()) await setCustomEmojis();
 	} catch (error) {
 		log(error);
 	}
@@ -52,7 +40,7 @@ export async function setCustomEmojis(): Promise<void> {
 	store.dispatch(setCustomEmojisAction(Object.fromEntries(entries)));
 }
 
-async function fetchChanges(workspace: ConnectedWorkspace): Promise<Partial<EmojiChanges>> {
+async function fetchChanges(workspace: ConnectedWorkspace): Promise<Partial<Changes<EmojiRecord>>> {
 	const updatedSince = getUpdatedSince(await workspace.database.get(CUSTOM_EMOJIS_TABLE).query().fetch()) ?? '';
 	if (compareServerVersion(store.getState().server.version, 'lowerThan', '0.75.0')) {
 		// Such a workspace always sends all of them.
@@ -61,6 +49,8 @@ async function fetchChanges(workspace: ConnectedWorkspace): Promise<Partial<Emoj
 			update: emojis.filter(({ _updatedAt }) => !updatedSince || new Date(_updatedAt) > new Date(updatedSince))
 		};
 	}
-	const reply = await workspace.get<{ success: boolean; emojis: EmojiChanges }>('emoji-custom.list', { updatedSince });
+	const reply = await workspace.get<{ success: boolean; emojis: Changes<EmojiRecord> }>('emoji-custom.list', {
+		updatedSince
+	});
 	return (reply.success && reply.emojis) || {};
 }

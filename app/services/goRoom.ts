@@ -25,7 +25,7 @@ export interface RoomItem {
 }
 
 /** What further parameters a room's screen takes: a place to jump to, a message to quote, a text to start with. */
-export interface RoomParams {
+interface RoomParams {
 	readonly jumpToMessageId?: string;
 	readonly jumpToThreadId?: string;
 	readonly messageId?: string;

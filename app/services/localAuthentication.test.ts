@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/EventEmitter';
@@ -47,9 +48,7 @@ function addServer(fields: { autoLock: boolean; autoLockTime?: number; lastLocal
 	);
 }
 
-async function waitUntil(isTrue: () => boolean): Promise<void> {
-	while (!isTrue()) await new Promise(resolve => setTimeout(resolve, 5));
-}
+const waitUntil = (isTrue: () => boolean) => waitFor(() => expect(isTrue()).toBe(true));
 
 test.each([
 	['away for as long as allowed', 60, secondsAgo(60), true],

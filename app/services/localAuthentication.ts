@@ -15,7 +15,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { authenticate, type BiometryType, getBiometryType } from '@/platform/biometry';
 import { hideBootSplash } from '@/platform/bootSplash';
 import { removeItems } from '@/platform/plainKeyValue';
-import fetchWithHeaders from '@/server/httpIdentity';
+import { getServerTimeSync } from '@/server/timeSync';
 import { setLocalAuthenticated } from '@/store/actions/login';
 import { store } from '@/store/holder';
 
@@ -33,9 +33,7 @@ export const LocalAuthConstants = {
 	PASSCODE_LENGTH: 6,
 	MAX_ATTEMPTS: 6,
 	/** The length of a lockout, in milliseconds. */
-	TIME_TO_LOCK: 30_000,
-	/** In seconds, as all auto-lock times. */
-	DEFAULT_AUTO_LOCK: 1800
+	TIME_TO_LOCK: 30_000
 } as const;
 
 export interface LockRequest {
@@ -52,8 +50,6 @@ export interface PasscodeRequest {
 	submit(passcode: string): void;
 	cancel(): void;
 }
-
-const SERVER_CLOCK_TIMEOUT = 2000;
 
 /** Seconds by which the device's clock may be ahead of the server's without anybody noticing. */
 const CLOCK_TOLERANCE = 60;
@@ -208,20 +204,4 @@ async function writeSession(address: string, known?: Server | null, time?: numbe
 	} catch {
 		// The workspace may be gone by now. If it isn't, the lock only comes earlier than it should.
 	}
-}
-
-/** The server's clock in milliseconds, null when it doesn't answer in time. */
-export async function getServerTimeSync(address: string): Promise<number | null> {
-	let timer: ReturnType<typeof setTimeout> | undefined;
-	const timeout = new Promise<null>(resolve => {
-		timer = setTimeout(() => resolve(null), SERVER_CLOCK_TIMEOUT);
-	});
-	const time = await Promise.race([readServerClock(address).catch(() => null), timeout]);
-	clearTimeout(timer);
-	return time;
-}
-
-async function readServerClock(address: string): Promise<number | null> {
-	const response = await fetchWithHeaders(`${address}/_timesync`);
-	return Number.parseInt(await response.json(), 10) || null;
 }

@@ -4,12 +4,15 @@ import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
 import { CURRENT_SERVER, E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import { withLimit } from '@/lib/withLimit';
 import { getDeviceToken } from '@/platform/pushToken';
 import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
 import { removePushToken } from '@/server/push';
+import type { CorvaneChatClient } from '@/server/sdk/client';
 import { createClient, Sdk } from '@/server/service';
 import { disconnect } from './connect';
 import { clearPresence } from './presence';
+import { getStoredLogin } from './storedSession';
 import { unsubscribeRooms } from './userStream';
 
 interface Address {
@@ -24,10 +27,7 @@ export async function logout({ server }: Address): Promise<void> {
 	const client = Sdk.current;
 	unsubscribeRooms();
 	clearPresence();
-	await withinLimit(async () => {
-		await removePushToken().catch(log);
-		await client?.logout().catch(log);
-	});
+	await withLimit(sayFarewell(client), FAREWELL_LIMIT);
 	// What is still being fetched must not be stored after all has been removed.
 	client?.abort();
 	// The user may have gone on to another workspace meanwhile.
@@ -39,15 +39,15 @@ export async function logout({ server }: Address): Promise<void> {
 
 /** Does the same for a workspace that isn't in use. */
 export async function removeServer({ server }: Address): Promise<void> {
-	const token = UserPreferences.getString(`${TOKEN_KEY}-${UserPreferences.getString(`${TOKEN_KEY}-${server}`)}`);
-	if (token) await withinLimit(() => signOutFrom(server, token));
+	const { token } = getStoredLogin(server);
+	if (token) await withLimit(signOutFrom(server, token).catch(log), FAREWELL_LIMIT);
 	await removeServerData({ server });
 	await removeServerDatabase({ server });
 }
 
 /** Removes the keys, and the workspace and its user from the list of workspaces. A client certificate stays. */
 export async function removeServerData({ server }: Address): Promise<void> {
-	const userId = UserPreferences.getString(`${TOKEN_KEY}-${server}`);
+	const { id: userId } = getStoredLogin(server);
 	for (const key of [
 		...(userId ? [`${TOKEN_KEY}-${userId}`] : []),
 		`${TOKEN_KEY}-${server}`,
@@ -77,6 +77,12 @@ export async function removeServerDatabase({ server }: Address): Promise<void> {
 	}
 }
 
+/** Never rejects: the user leaves all the same. */
+async function sayFarewell(client: CorvaneChatClient | null): Promise<void> {
+	await removePushToken().catch(log);
+	await client?.logout().catch(log);
+}
+
 async function signOutFrom(server: string, token: string): Promise<void> {
 	const client = createClient(server);
 	try {
@@ -87,14 +93,4 @@ async function signOutFrom(server: string, token: string): Promise<void> {
 	} finally {
 		void client.disconnect();
 	}
-}
-
-/** A failure is only logged: the user leaves all the same. */
-async function withinLimit(farewell: () => Promise<void>): Promise<void> {
-	let timer: ReturnType<typeof setTimeout> | undefined;
-	const limit = new Promise<void>(resolve => {
-		timer = setTimeout(resolve, FAREWELL_LIMIT);
-	});
-	await Promise.race([farewell().catch(log), limit]);
-	clearTimeout(timer);
 }

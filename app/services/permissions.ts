@@ -1,7 +1,6 @@
 /** Which roles may do what in the workspace. */
 import { Q } from '@nozbe/watermelondb';
 import database, { activeDatabase } from '@/database/manager';
-import { storeRecords } from '@/database/storeRecords';
 import { PERMISSIONS_TABLE } from '@/database/tables';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
@@ -9,10 +8,11 @@ import { Sdk } from '@/server/service';
 import { setPermissions as setPermissionsAction } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
 import { type ConnectedWorkspace, connectedWorkspace } from './connectedWorkspace';
+import { type Changes, storeChanges } from './storeChanges';
 import { getUpdatedSince } from './updatedSince';
 
 /** The permissions that the app asks about; the database keeps all others too. */
-export const SUPPORTED_PERMISSIONS = [
+const SUPPORTED_PERMISSIONS = [
 	'add-user-to-any-c-room',
 	'add-user-to-any-p-room',
 	'add-user-to-joined-room',
@@ -80,10 +80,8 @@ interface PermissionRecord {
 	readonly _updatedAt: string;
 }
 
-interface PermissionChanges {
+interface PermissionChanges extends Changes<PermissionRecord> {
 	readonly success: boolean;
-	readonly update: readonly PermissionRecord[];
-	readonly remove: readonly { readonly _id: string }[];
 }
 
 /** Fetches what has changed since the last time, and follows later changes. */
@@ -91,16 +89,9 @@ export async function getPermissions(): Promise<void> {
 	try {
 		const workspace = connectedWorkspace();
 		void Sdk.subscribeOnce('stream-notify-logged', 'permissions-changed');
-		const { success, update = [], remove = [] } = await fetchChanges(workspace);
-		if (!success || (!update.length && !remove.length)) return;
-
-		const removed = new Set(remove.map(({ _id }) => _id));
-		await storeRecords(workspace.database.get(PERMISSIONS_TABLE), {
-			records: update,
-			idOf: ({ _id }) => _id,
-			isGone: id => removed.has(id)
-		});
-		if (workspace.isCurrent()) await setPermissions();
+		const { success, ...changes } = await fetchChanges(workspace);
+		const isNews = success && (await storeChanges(workspace.database.get(PERMISSIONS_TABLE), changes));
+		if (isNews && workspace.isCurrent()) await setPermissions();
 	} catch (error) {
 		log(error);
 	}

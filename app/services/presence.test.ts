@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import database, { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import UserPreferences from '@/database/userPreferences';
@@ -43,25 +44,22 @@ const me = () => store.getState().login.user;
 const asked = () => workspace.traffic.named('users.presence').map(({ given }) => given);
 const subscribed = (stream: string) => workspace.traffic.named(stream).map(({ given }) => given as unknown[]);
 const holdTimers = () => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'Date'] });
-const settle = () => new Promise(resolve => setTimeout(resolve, 50));
 
 test('asks once for all people of a window, and follows each of them once', async () => {
 	holdTimers();
 	for (const id of [BOB, '', BOB, 'nobody']) getUserPresence(id);
 	jest.advanceTimersByTime(2000);
 	jest.useRealTimers();
-	await settle();
+	await waitFor(() => expect(shown()).toMatchObject({ [BOB]: { status: 'offline' }, nobody: { status: 'offline' } }));
 	expect(asked()).toEqual([{ ids: `${BOB},${BOB},nobody` }]);
-	expect(shown()).toMatchObject({ [BOB]: { status: 'offline' }, nobody: { status: 'offline' } });
 
 	await getUsersPresence([BOB, me().id ?? '']);
 	expect(me().status).toBe('online');
 	expect((await activeDatabase().get('users').find(BOB)).username).toBe('bob');
-	await settle();
-	expect(subscribed('stream-user-presence').map(([, list]) => list)).toEqual([
-		{ added: [BOB, 'nobody'] },
-		{ added: [me().id] }
-	]);
+	await waitFor(() => {
+		const lists = subscribed('stream-user-presence').map(([, list]) => list);
+		expect(lists).toEqual([{ added: [BOB, 'nobody'] }, { added: [me().id] }]);
+	});
 });
 
 test.each([
@@ -85,7 +83,7 @@ test('asks for nothing while the workspace sends no presence, and for nobody who
 	const fetching = getUsersPresence([BOB]);
 	Sdk.initialize('https://next.example');
 	await fetching;
-	await settle();
+	await new Promise(resolve => setTimeout(resolve, 50));
 	expect(shown()).toEqual({});
 });
 
@@ -116,9 +114,10 @@ test.each([
 	expect(subscribed('activeUsers')).toEqual([]);
 	jest.advanceTimersByTime(1);
 	jest.useRealTimers();
-	await settle();
-	expect(subscribed('stream-notify-logged').map(([event]) => event)).toEqual(events);
-	expect(subscribed('activeUsers')).toHaveLength(activeUsers);
+	await waitFor(() => {
+		expect(subscribed('stream-notify-logged').map(([event]) => event)).toEqual(events);
+		expect(subscribed('activeUsers')).toHaveLength(activeUsers);
+	});
 });
 
 describe('the changes that a workspace sends', () => {

@@ -33,7 +33,7 @@ interface PresenceReply {
 }
 
 /** A frame of the realtime "users" collection. */
-export interface UserMessage {
+interface UserMessage {
 	readonly id: string;
 	readonly fields?: SentPresence & Readonly<Record<string, unknown>>;
 	readonly cleared?: unknown;
@@ -100,7 +100,7 @@ export function subscribeUsersPresence(): void {
 }
 
 /** The other people of the user's open direct messages. */
-export async function getDirectMessageUserIds(): Promise<string[]> {
+async function getDirectMessageUserIds(): Promise<string[]> {
 	try {
 		const rooms = await activeDatabase()
 			.get(SUBSCRIPTIONS_TABLE)

@@ -21,7 +21,7 @@ interface RoleChange extends RoleRecord {
 	readonly type: string;
 }
 
-export interface RolesMessage {
+interface RolesMessage {
 	readonly fields?: { readonly args?: readonly unknown[] };
 }
 

@@ -1,6 +1,6 @@
 import database, { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
-import { endSession, signIn, startSession } from '@/server/testSession';
+import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { hideRoom, toggleFav, toggleRead } from './roomListActions';
 
@@ -23,9 +23,11 @@ const row = async (rid: string) => {
 test('changes the room once the workspace has agreed', async () => {
 	await toggleFav('GENERAL', false);
 	expect(await row('GENERAL')).toMatchObject({ f: true, unread: 3 });
-	await toggleRead('GENERAL', false, '5.3.9');
+	pretendVersion(workspace, '5.3.9');
+	await toggleRead('GENERAL', false);
 	expect(await row('GENERAL')).toMatchObject({ alert: false, unread: 0, tunread: ['m'] });
-	await toggleRead('GENERAL', true, '5.4.0');
+	pretendVersion(workspace, '5.4.0');
+	await toggleRead('GENERAL', true);
 	expect(await row('GENERAL')).toMatchObject({ alert: true, unread: 0, tunread: [] });
 	expect(workspace.traffic.named('subscriptions.read').at(-1)?.given).toEqual({ rid: 'GENERAL' });
 	await hideRoom('GENERAL', 'c');
@@ -35,7 +37,7 @@ test('changes the room once the workspace has agreed', async () => {
 test('leaves a room alone that the workspace refuses to change', async () => {
 	jest.spyOn(console, 'error').mockImplementation(() => {});
 	await toggleFav('elsewhere', false);
-	await toggleRead('elsewhere', false, '8.0.0');
+	await toggleRead('elsewhere', false);
 	await hideRoom('elsewhere', 'c');
 	await hideRoom('elsewhere', 'unknown');
 	expect(await row('elsewhere')).toMatchObject({ f: false, unread: 3 });

@@ -3,8 +3,8 @@ import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import log, { events, logEvent } from '@/lib/log';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { hideRoom as askToHide, toggleFavorite, toggleReadStatus } from '@/server/rooms';
 
 /** `favorite` is what the room is now. */
@@ -18,9 +18,9 @@ export async function toggleFav(rid: string, favorite: boolean): Promise<void> {
 }
 
 /** `isRead` is what the room is now. */
-export async function toggleRead(rid: string, isRead: boolean, serverVersion: string | null): Promise<void> {
+export async function toggleRead(rid: string, isRead: boolean): Promise<void> {
 	logEvent(isRead ? events.RL_UNREAD_CHANNEL : events.RL_READ_CHANNEL);
-	const includesThreads = compareServerVersion(serverVersion, 'greaterThanOrEqualTo', '5.4.0');
+	const includesThreads = isServerAtLeast('5.4.0');
 	await changeIfAgreed(
 		rid,
 		() => toggleReadStatus(isRead, rid, includesThreads),

@@ -40,16 +40,15 @@ const storeHead = () =>
 test('a message stands in its room at once, then the workspace confirms it', async () => {
 	const release = workspace.traffic.holdNext('chat.sendMessage');
 	const sending = sendMessage('tea', 'Hello @bob', undefined, alice);
-	await new Promise(resolve => setTimeout(resolve, 50));
-	const row = await inRoom('Hello @bob');
+	const row = await inRoomSoon('Hello @bob');
 	expect(row).toMatchObject({ status: TEMP, u: { _id: 'alice', name: 'Alice' }, tmid: null });
-	expect(row?.id).toMatch(/^[A-Za-z0-9]{17}$/);
+	expect(row.id).toMatch(/^[A-Za-z0-9]{17}$/);
 	expect(await draft()).toBeNull();
 
 	release();
 	await sending;
 	expect(row).toMatchObject({ status: SENT, mentions: [{ username: 'bob' }] });
-	expect(delivered()).toMatchObject([{ _id: row?.id, ts: row?.ts }]);
+	expect(delivered()).toMatchObject([{ _id: row.id, ts: row.ts }]);
 });
 
 test('a reply stands in its thread too, which begins with it', async () => {

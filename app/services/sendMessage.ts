@@ -6,9 +6,7 @@ import { type Model, Q } from '@nozbe/watermelondb';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { copyFields } from '@/database/models/columns';
 import type { Message } from '@/database/models/workspace/Message';
-import type { Thread } from '@/database/models/workspace/Thread';
 import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
-import { prepareRow } from '@/database/prepareRow';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { Encryption } from '@/encryption/Encryption';
@@ -16,12 +14,13 @@ import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import type { ServerMessage } from '@/server/messages';
+import type { Reply } from '@/server/reply';
 import { Sdk } from '@/server/service';
-import type { Reply } from '@/server/users';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import { waitForLoginReady } from './connect';
 import { type ConnectedWorkspace, connectedWorkspace } from './connectedWorkspace';
+import { prepareInRoom } from './messages/prepareInRoom';
 import { messagesStatus } from './messages/status';
 import { timeOfWriting } from './serverClock';
 
@@ -144,24 +143,20 @@ function storeNewMessage(
 		if (parent && !thread) {
 			const { id, msg: text, ts, u, attachments } = parent;
 			const head = { ...written, tmid: id, msg: text, ts, u, attachments, status: messagesStatus.SENT };
-			batch.push(prepareRow(database.get(THREADS_TABLE), id, inRoom(rid, head)));
+			batch.push(prepareInRoom(database.get(THREADS_TABLE), rid, { id, fields: head }));
 		}
 		if (tmid) {
-			batch.push(prepareRow(database.get(THREAD_MESSAGES_TABLE), _id, inRoom(rid, { ...written, rid: tmid })));
+			const fields = { ...written, rid: tmid };
+			batch.push(prepareInRoom(database.get(THREAD_MESSAGES_TABLE), rid, { id: _id, fields }));
 		}
 		const tmsg = (parent ?? thread)?.msg;
-		batch.push(prepareRow(messages, _id, inRoom(rid, { ...written, tmid, tmsg, tshow })));
+		batch.push(prepareInRoom(messages, rid, { id: _id, fields: { ...written, tmid, tmsg, tshow } }));
 		if (room?.draftMessage && !tmid) {
 			batch.push(room.prepareUpdate(() => copyFields(room, { draftMessage: null })));
 		}
 		await database.batch(batch);
 	});
 }
-
-const inRoom = (rid: string, fields: object) => (row: Message | Thread | ThreadMessage) => {
-	row.subscription.id = rid;
-	copyFields<Model>(row, fields);
-};
 
 /** Without a message, as in an encrypted room whose key isn't at hand, nothing is sent. */
 async function post(workspace: ConnectedWorkspace, id: string, message: OutgoingMessage | undefined): Promise<void> {

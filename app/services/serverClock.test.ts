@@ -1,8 +1,8 @@
-import { getServerTimeSync } from './localAuthentication';
+import { getServerTimeSync } from '@/server/timeSync';
 import { getServerAdjustedDate, timeOfWriting } from './serverClock';
 
 // The test's workspace has the clock of this device.
-jest.mock('./localAuthentication');
+jest.mock('@/server/timeSync');
 
 const HOUR = 3_600_000;
 

@@ -1,5 +1,5 @@
 /** The workspace's own clock. The device's may be wrong. */
-import { getServerTimeSync } from './localAuthentication';
+import { getServerTimeSync } from '@/server/timeSync';
 
 /** How long a measured difference is trusted. */
 const VALIDITY = 300_000;
@@ -12,7 +12,7 @@ interface Measurement {
 const measurements = new Map<string, Measurement>();
 
 /** By how many milliseconds the workspace's clock is ahead; null when it doesn't say. */
-export async function getServerTimeOffsetMs(server: string): Promise<number | null> {
+async function getServerTimeOffsetMs(server: string): Promise<number | null> {
 	const known = measurements.get(server);
 	if (known && Math.abs(Date.now() - known.fetchedAt) < VALIDITY) return known.offset;
 	const time = await getServerTimeSync(server);

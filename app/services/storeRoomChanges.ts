@@ -8,11 +8,11 @@ import { MESSAGES_TABLE, ROOMS_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tab
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
-import { isOvertaken, overwrite } from './messages/prepareMessages';
+import { prepareMessage } from './messages/prepareMessages';
 import { receiveMessages } from './messages/updateMessages';
 import { type MergedSubscription, mergeSubscriptionsRooms, type ReceivedRoom } from './subscriptionMerge';
 
-export interface RoomChanges {
+interface RoomChanges {
 	readonly subscriptions: readonly ServerSubscription[];
 	readonly rooms: readonly ServerRoom[];
 	/** The server's own ids of subscriptions that have ended. */
@@ -92,12 +92,7 @@ async function prepareLastMessages(
 		)
 	);
 	const rows = await rowsById(table, messages.keys());
-	return [...messages.values()].flatMap(message => {
-		const row = rows.get(message._id);
-		if (row) return isOvertaken(row, message) ? [] : prepareChange(row, () => overwrite(row, message));
-		return prepareRow(table, message._id, created => {
-			created.subscription.id = message.rid;
-			copyFields(created, message);
-		});
-	});
+	return [...messages.values()].flatMap(message =>
+		prepareMessage(table, message, { rid: message.rid, row: rows.get(message._id) })
+	);
 }

@@ -16,10 +16,15 @@ export async function findSignedInServer(): Promise<Server | null> {
 	return servers.find(({ id }) => isSignedInTo(id)) ?? null;
 }
 
+/** Who is signed in to the workspace, and by which token. */
+export function getStoredLogin(server: string): { readonly id: string | null; readonly token: string | null } {
+	const id = UserPreferences.getString(`${TOKEN_KEY}-${server}`);
+	return { id, token: id && UserPreferences.getString(`${TOKEN_KEY}-${id}`) };
+}
+
 /** The user of a workspace as the last login left them; null when nobody could go on without signing in. */
 export async function getStoredUser(server: string): Promise<Partial<LoginUser> | null> {
-	const id = UserPreferences.getString(`${TOKEN_KEY}-${server}`);
-	const token = UserPreferences.getString(`${TOKEN_KEY}-${id}`);
+	const { id, token } = getStoredLogin(server);
 	if (!id || !token) return null;
 	const user = await getLoggedUserById(id);
 	if (!user) return { token };

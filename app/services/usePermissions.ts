@@ -8,7 +8,7 @@ import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 
 /** The roles that hold each of the permissions; nothing for one that the workspace hasn't sent. */
-export const getPermissionsSelector = createSelector(
+const getPermissionsSelector = createSelector(
 	[(state: RootState) => state.permissions, (_state: RootState, ids: readonly string[]) => ids],
 	(permissions, ids): readonly (readonly string[] | undefined)[] => ids.map(id => permissions[id])
 );

@@ -24,34 +24,34 @@ afterEach(async () => {
 const me = () => store.getState().login.user;
 const subscriptions = () => activeDatabase().get('subscriptions').query().fetch();
 const earlyRooms = () => activeDatabase().get('rooms').query().fetch();
-const eventually = (check: () => Promise<void>) => waitFor(check, { timeout: 3000 });
 const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
 
-async function push(event: string, ...args: unknown[]) {
+const push = (event: string, ...args: unknown[]) =>
 	workspace.records.streams.publishToPerson(me().id ?? '', event, ...args);
-	await wait(30);
-}
 
 test("takes over changes of the user's account", async () => {
 	const emails = [{ address: 'alice@example.com' }];
-	await push('userData', {
+	push('userData', {
 		diff: { emails, bio: 'Gardener', nickname: '', 'settings.preferences.showMessageInMainThread': false }
 	});
-	expect(me()).toMatchObject({ emails, bio: 'Gardener', showMessageInMainThread: false, username: 'alice' });
+	await waitFor(() => {
+		expect(me()).toMatchObject({ emails, bio: 'Gardener', showMessageInMainThread: false, username: 'alice' });
+	});
 	expect(me()).not.toHaveProperty('nickname');
-	await push('userData', { diff: { avatarETag: 'a' } });
-	await push('userData', { unset: { avatarETag: 1 } });
-	expect(me().avatarETag).toBe('');
+	push('userData', { diff: { avatarETag: 'a' } });
+	await waitFor(() => expect(me().avatarETag).toBe('a'));
+	push('userData', { unset: { avatarETag: 1 } });
+	await waitFor(() => expect(me().avatarETag).toBe(''));
 });
 
 test('a room that comes before its subscription waits for it', async () => {
 	const room = { _id: 'sea', t: 'c', name: 'sea', encrypted: true, e2eKeyId: 'key', _updatedAt: new Date() };
-	await push('rooms-changed', 'updated', room);
-	await eventually(async () => expect(await earlyRooms()).toMatchObject([{ id: 'sea', e2eKeyId: 'key' }]));
+	push('rooms-changed', 'updated', room);
+	await waitFor(async () => expect(await earlyRooms()).toMatchObject([{ id: 'sea', e2eKeyId: 'key' }]));
 	expect(await subscriptions()).toEqual([]);
 
-	await push('subscriptions-changed', 'inserted', { _id: 's', rid: 'sea', t: 'c', name: 'sea', ts: new Date(0) });
-	await eventually(async () => expect(await earlyRooms()).toEqual([]));
+	push('subscriptions-changed', 'inserted', { _id: 's', rid: 'sea', t: 'c', name: 'sea', ts: new Date(0) });
+	await waitFor(async () => expect(await earlyRooms()).toEqual([]));
 	const [row] = await subscriptions();
 	expect(row?.asPlain()).toMatchObject({ rid: 'sea', encrypted: true, e2eKeyId: 'key', ts: new Date(0) });
 	expect(Date.now() - Number(row?.roomUpdatedAt)).toBeLessThan(5000);
@@ -59,12 +59,12 @@ test('a room that comes before its subscription waits for it', async () => {
 
 test("leaves a waiting customer's chat alone until its subscription changes too", async () => {
 	const room = { _id: 'l', t: 'l', onHold: true, waitingResponse: true, topic: 'Help', _updatedAt: new Date() };
-	await push('rooms-changed', 'updated', room);
+	push('rooms-changed', 'updated', room);
 	await wait(600);
 	expect(await earlyRooms()).toEqual([]);
-	await push('rooms-changed', 'updated', room);
-	await push('subscriptions-changed', 'updated', { _id: 's', rid: 'l', t: 'l', name: 'Vi' });
-	await eventually(async () => expect(await subscriptions()).toMatchObject([{ id: 'l', topic: 'Help' }]));
+	push('rooms-changed', 'updated', room);
+	push('subscriptions-changed', 'updated', { _id: 's', rid: 'l', t: 'l', name: 'Vi' });
+	await waitFor(async () => expect(await subscriptions()).toMatchObject([{ id: 'l', topic: 'Help' }]));
 });
 
 test('notifies by the name of the room, with the text of an encrypted message once it can be read', async () => {
@@ -78,7 +78,9 @@ test('notifies by the name of the room, with the text of an encrypted message on
 	await storeRecords(table, { records, idOf: ({ rid }) => rid });
 	const sender = { username: 'bob', name: 'Bob Lindqvist' };
 	const notify = async (rid: string, message: object) => {
-		await push('notification', { title: 'From afar', text: 'Sent', payload: { rid, sender, message } });
+		shown.mockClear();
+		push('notification', { title: 'From afar', text: 'Sent', payload: { rid, sender, message } });
+		await waitFor(() => expect(shown).toHaveBeenCalled());
 		return shown.mock.lastCall?.[0];
 	};
 	jest.spyOn(console, 'error').mockImplementation(() => {});
@@ -95,17 +97,18 @@ test('notifies by the name of the room, with the text of an encrypted message on
 });
 
 test('keeps a message that nobody else gets', async () => {
-	await push('message', { _id: 'm', rid: 'GENERAL', msg: 'No such command', ts: new Date(0) });
-	await eventually(async () => {
+	push('message', { _id: 'm', rid: 'GENERAL', msg: 'No such command', ts: new Date(0) });
+	await waitFor(async () => {
 		const [message] = await activeDatabase().get('messages').query().fetch();
 		expect(message?.asPlain()).toMatchObject({ rid: 'GENERAL', ts: new Date(0), u: { username: 'corvane.cat' } });
 	});
 });
 
 test('hears nothing more once it has stopped, not even of what waits to be stored', async () => {
-	await push('rooms-changed', 'updated', { _id: 'sea', t: 'c', _updatedAt: new Date() });
+	push('rooms-changed', 'updated', { _id: 'sea', t: 'c', _updatedAt: new Date() });
+	await wait(100);
 	unsubscribeRooms();
-	await push('userData', { diff: { bio: 'Late' } });
+	push('userData', { diff: { bio: 'Late' } });
 	await wait(600);
 	expect(await earlyRooms()).toEqual([]);
 	expect(me()).not.toHaveProperty('bio');

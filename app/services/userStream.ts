@@ -21,14 +21,10 @@ export async function subscribeRooms(): Promise<void> {
 	try {
 		const { client, database } = connectedWorkspace();
 		const rooms = new UserStreamRooms(database);
-		const listening = client.onStreamData('stream-notify-user', async ({ msg, fields }: Frame) => {
-			if (msg === 'added' || Sdk.current !== client) return;
+		const listening = client.onStreamData('stream-notify-user', ({ msg, fields }: Frame) => {
+			if (msg === 'added' || Sdk.current !== client) return undefined;
 			const [, event] = String(fields?.eventName).split('/');
-			try {
-				await handle(event, fromEJSON<unknown[]>(fields?.args ?? []), rooms);
-			} catch (error) {
-				log(error);
-			}
+			return handle(event, fromEJSON<unknown[]>(fields?.args ?? []), rooms);
 		});
 		roomsSubscription = {
 			rooms,

@@ -1,26 +1,23 @@
-export type ReadonlyMap<Value> = Readonly<Record<string, Value>>;
-
 /**
- * The given maps laid over one another in a new one. Keys come from outside (user names, emoji names, setting ids);
- * without a prototype a key such as "__proto__" or "constructor" is an entry like any other, or absent.
+ * Entries by keys that come from outside: user names, emoji names, setting ids. Without a prototype a key such as
+ * "__proto__" or "constructor" is an entry like any other, or absent.
  */
-export function mapOf<Value>(...maps: ReadonlyMap<Value>[]): ReadonlyMap<Value> {
-	return copyOf(...maps);
+export type Entries<Value> = Readonly<Record<string, Value>>;
+
+/** The given entries laid over one another in a new record. */
+export function mapOf<Value>(...maps: Entries<Value>[]): Record<string, Value> {
+	return Object.assign(Object.create(null), ...maps);
 }
 
-export function withEntry<Value>(map: ReadonlyMap<Value>, key: string, value: Value): ReadonlyMap<Value> {
-	const changed = copyOf(map);
+export function withEntry<Value>(map: Entries<Value>, key: string, value: Value): Entries<Value> {
+	const changed = mapOf(map);
 	changed[key] = value;
 	return changed;
 }
 
-export function withoutEntry<Value>(map: ReadonlyMap<Value>, key: string): ReadonlyMap<Value> {
+export function withoutEntry<Value>(map: Entries<Value>, key: string): Entries<Value> {
 	if (!Object.hasOwn(map, key)) return map;
-	const changed = copyOf(map);
+	const changed = mapOf(map);
 	delete changed[key];
 	return changed;
-}
-
-function copyOf<Value>(...maps: ReadonlyMap<Value>[]): Record<string, Value> {
-	return Object.assign(Object.create(null), ...maps);
 }

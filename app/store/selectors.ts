@@ -5,6 +5,13 @@ import type { RootState } from './rootReducer';
 /** The signed-in user. A component may be shown above a store that has no login part; it then gets nothing. */
 export const getUserSelector = (state: RootState) => state.login?.user;
 
+/** Somebody's presence as it shows. "loading" while the workspace hasn't told it yet. */
+export function getPresence({ settings, meteor, activeUsers }: RootState, userId: string | null | undefined): string {
+	if (settings.Presence_broadcast_disabled) return 'disabled';
+	if (!meteor.connected) return 'offline';
+	return (userId && activeUsers[userId]?.status) || 'loading';
+}
+
 /** Whether there is any way to sign in that a "Login" button could lead to. */
 export const getShowLoginButton = createSelector(
 	[

@@ -81,7 +81,7 @@ export interface PublicUserRoles {
 	readonly roles: readonly string[];
 }
 
-export interface SupportedVersionsMessage {
+interface SupportedVersionsMessage {
 	readonly remainingDays: number;
 	readonly title?: string;
 	readonly subtitle?: string;
@@ -145,19 +145,20 @@ export interface CreatedRoom {
 	readonly [field: string]: unknown;
 }
 
+export interface NewRoom {
+	readonly name: string;
+	/** User names. */
+	readonly users: readonly string[];
+	/** True for a private room. */
+	readonly type: boolean;
+	readonly readOnly: boolean;
+	readonly broadcast: boolean;
+	readonly encrypted: boolean;
+	readonly teamId?: string;
+}
+
 export type NewChannel =
-	| {
-			readonly name: string;
-			readonly users: readonly string[];
-			/** True for a private room. */
-			readonly type: boolean;
-			readonly readOnly: boolean;
-			readonly broadcast: boolean;
-			readonly encrypted: boolean;
-			readonly isTeam: boolean;
-			readonly teamId?: string;
-			readonly group?: undefined;
-	  }
+	| (NewRoom & { readonly isTeam: boolean; readonly group?: undefined })
 	/** A direct message with everybody in the selection. */
 	| { readonly group: true };
 

@@ -1,6 +1,6 @@
 import { render, renderHook, screen } from '@testing-library/react';
 import { Component, type ReactNode } from 'react';
-import { colors, themes } from './colors';
+import { themes } from './colors';
 import { ThemeContextProvider, type ThemeContextValue, useTheme, withTheme } from './ThemeContext';
 import { useUserStatusColor } from './useUserStatusColor';
 
@@ -29,7 +29,6 @@ test('the two dark themes differ in the backgrounds and what stands on them only
 	);
 	expect(Object.keys(themes.black)).toEqual(Object.keys(themes.light));
 	expect(Object.keys(themes.light)).toHaveLength(82);
-	expect(colors).toBe(themes);
 });
 
 test('a component without a provider sees the light theme', () => {

@@ -1,5 +1,5 @@
-import { type ComponentType, createContext, memo, type ReactNode, useContext, useMemo } from 'react';
-import { componentStatics } from '@/lib/componentStatics';
+import { createContext, type ReactNode, useContext, useMemo } from 'react';
+import { wrapperFor } from '@/lib/propsWrapper';
 import { type ThemeColors, type ThemeName, themes } from './colors';
 import type { ThemePreferences } from './preferences';
 
@@ -27,14 +27,5 @@ export function ThemeContextProvider({ theme, themePreferences, setTheme, childr
 	return <ThemeContext.Provider value={value}>{children}</ThemeContext.Provider>;
 }
 
-/** Hands the theme to a component as props, for class components. The component's own statics stay reachable. */
-export function withTheme<Props extends object, Statics extends object>(Component: ComponentType<Props> & Statics) {
-	const Plain: ComponentType<Props> = Component;
-	const Themed = memo((props: Omit<Props, keyof ThemeContextValue>) => {
-		const theme = useTheme();
-		// Together the two parts make up all of the component's props; the compiler can't add them up.
-		return <Plain {...(props as Props)} {...theme} />;
-	});
-	Themed.displayName = `withTheme(${Plain.displayName ?? Plain.name})`;
-	return Object.assign(Themed, componentStatics(Component) as Omit<Statics, keyof typeof Themed | 'prototype'>);
-}
+/** Hands the theme to a component as props, for class components. */
+export const withTheme = wrapperFor('WithTheme', useTheme);

@@ -225,5 +225,3 @@ const black: ThemeColors = {
 };
 
 export const themes: Readonly<Record<ThemeName, ThemeColors>> = { light, dark, black };
-
-export const colors = themes;

@@ -31,7 +31,7 @@ export function initialTheme(): ThemePreferences {
 	};
 }
 
-export function defaultTheme(): 'light' | 'dark' {
+function defaultTheme(): 'light' | 'dark' {
 	return getColorScheme() ?? 'light';
 }
 

@@ -1,4 +1,4 @@
-/** The sizes that the layout of every screen is built on, at the system's usual text size. */
+/** The sizes that screens share, at the system's usual text size. */
 
 /** Icons and the like grow with the user's text size only up to this factor. */
 export const FONT_SCALE_LIMIT = 1.3;
@@ -14,3 +14,9 @@ export const MAX_SCREEN_CONTENT_WIDTH = '50%';
 
 /** A tablet shows the rooms list beside the open room in windows wider than this. */
 export const MIN_WIDTH_MASTER_DETAIL_LAYOUT = 700;
+
+/** How high a formula stands that is drawn in a frame of its own. */
+export const DEFAULT_MESSAGE_HEIGHT = 150;
+
+/** The extra touch margin around small buttons. */
+export const BUTTON_HIT_SLOP = { top: 4, right: 4, bottom: 4, left: 4 };

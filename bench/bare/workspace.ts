@@ -1,6 +1,8 @@
+import type { Model } from '@nozbe/watermelondb';
 import { getDatabase } from '@/database/manager';
-import { copyFields } from '@/database/models/columns';
-import { prepareRow } from '@/database/prepareRow';
+import { Message } from '@/database/models/workspace/Message';
+import { MessageRecord } from '@/database/models/workspace/MessageRecord';
+import { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { ServerMessage } from '@/server/messages';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
@@ -36,13 +38,23 @@ export async function syncRooms(session: Session): Promise<number> {
 				const message = room?.lastMessage;
 				const fields = { ...room, ...subscription };
 				return [
-					prepareRow(database.get(SUBSCRIPTIONS_TABLE), subscription.rid, row => copyFields(row, fields)),
-					...(message ? [prepareRow(database.get(MESSAGES_TABLE), message._id, row => copyFields(row, message))] : [])
+					database.get(SUBSCRIPTIONS_TABLE).prepareCreate(row => assign(row, subscription.rid, fields)),
+					...(message ? [database.get(MESSAGES_TABLE).prepareCreate(row => assign(row, message._id, message))] : [])
 				];
 			})
 		)
 	);
 	return performance.now() - start;
+}
+
+const columns = new Set([Subscription, Message, MessageRecord].flatMap(({ prototype }) => Object.keys(prototype)));
+
+/** The way in which the database library takes values. */
+function assign(row: Model, id: string, fields: object): void {
+	row._raw.id = id;
+	for (const [name, value] of Object.entries(fields)) {
+		if (columns.has(name)) Reflect.set(row, name, value);
+	}
 }
 
 async function get<Reply>({ url, userId, authToken }: Session, call: string): Promise<Reply> {

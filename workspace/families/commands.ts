@@ -9,7 +9,8 @@ import type { Room } from '../records/rooms';
 import { type Family, signedIn } from '../server/family';
 import { optionalText, text } from '../server/given';
 import { Refusal } from '../server/refusal';
-import { directWith, findPerson } from './roomCreation';
+import { personNamed } from './knownPeople';
+import { directWith } from './roomCreation';
 
 interface Run {
 	records: Records;
@@ -37,7 +38,7 @@ const COMMANDS: Readonly<Record<string, Command>> = {
 		description: 'Invite one user to join this channel',
 		run: ({ records, person, room, params }) => {
 			checkMayAdd(records, room, person);
-			add(records, room, findPerson(records, nameIn(params)), person);
+			add(records, room, personNamed(records, nameIn(params)), person);
 		}
 	},
 	join: {
@@ -55,7 +56,7 @@ const COMMANDS: Readonly<Record<string, Command>> = {
 		description: 'Remove someone from the room',
 		run: ({ records, person, room, params }) => {
 			requireRight(records, person, room, 'remove-user');
-			const other = findPerson(records, nameIn(params));
+			const other = personNamed(records, nameIn(params));
 			requireMembership(records, other, room);
 			expel(records, room, other, person);
 		}
@@ -71,7 +72,7 @@ const COMMANDS: Readonly<Record<string, Command>> = {
 		description: 'Direct message someone',
 		run: ({ records, person, params }) => {
 			const [, name = '', msg = ''] = /^(\S+)\s+([\s\S]+)$/.exec(params) ?? [];
-			const other = findPerson(records, nameIn(name));
+			const other = personNamed(records, nameIn(name));
 			const room = directWith(records, [person, other]);
 			requireVoice(records, person, room);
 			post(records, room, person, { msg });

@@ -7,6 +7,7 @@ import type { Records } from '../records/records';
 import type { Room } from '../records/rooms';
 import { type Family, signedIn } from '../server/family';
 import { optionalDate, optionalFlag, optionalNumber, recordOf, text } from '../server/given';
+import { pageOf } from '../server/page';
 import { invalidParameter, notAllowed } from '../server/refusal';
 import { forEachKind, type RoomCall, withRoom } from './roomCalls';
 
@@ -26,9 +27,7 @@ export const history: Family = {
 					(isInside || (inclusive && (time === oldest || time === latest))) && (withReplies || standsInRoom(message))
 				);
 			});
-			const count = optionalNumber(given, 'count') ?? 20;
-			const offset = optionalNumber(given, 'offset') ?? 0;
-			return { messages: forPerson(records, person, wanted.reverse().slice(offset, offset + count)) };
+			return { messages: forPerson(records, person, pageOf(wanted.reverse(), given, 20).page) };
 		}),
 		'GET chat.syncMessages': withRoom(call => ({
 			result: 'lastUpdate' in call.given ? changesSince(call) : changesFrom(call)

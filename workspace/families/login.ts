@@ -8,6 +8,7 @@ import { forceSignOut, signOut, signOutElsewhere } from '../records/signOut';
 import { type Factor, type Family, signedIn } from '../server/family';
 import { type Given, isRecord, optionalText, recordOf, text } from '../server/given';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
+import { personWithId } from './knownPeople';
 
 interface Login {
 	person: Person;
@@ -38,8 +39,7 @@ export const login: Family = {
 			return {};
 		}),
 		'POST users.logout': signedIn(({ records, given, person }) => {
-			const other = records.people.byIdOrNone(optionalText(given, 'userId') ?? person._id);
-			if (!other) throw new Refusal('error-invalid-user', 'Invalid user');
+			const other = personWithId(records, optionalText(given, 'userId') ?? person._id);
 			const isOwn = other._id === person._id;
 			if (!isOwn && !records.permissions.holds(person.roles, 'logout-other-user')) throw notAllowed();
 			forceSignOut(records, other);

@@ -8,9 +8,10 @@ import type { Records } from '../records/records';
 import type { Room, Subscription } from '../records/rooms';
 import { type Family, type MethodCall, type RestHandler, signedIn } from '../server/family';
 import { type Given, optionalNumber, optionalRecord, optionalText, recordOf, text, textList } from '../server/given';
+import { pageOf } from '../server/page';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
+import { personNamed } from './knownPeople';
 import { forEachKind, type RoomCall, withRoom } from './roomCalls';
-import { findPerson } from './roomCreation';
 
 export const membership: Family = {
 	rest: {
@@ -34,9 +35,8 @@ export const membership: Family = {
 		}),
 		...forEachKind('GET', 'members', ({ records, person, room, given }) => {
 			const wanted = membersOf(records, room, person, textList(given, 'status'), optionalText(given, 'filter'));
-			const offset = optionalNumber(given, 'offset') ?? 0;
-			const page = wanted.slice(offset, offset + (optionalNumber(given, 'count') ?? 50));
-			return { members: page, count: page.length, offset, total: wanted.length };
+			const { page, place } = pageOf(wanted, given);
+			return { members: page, ...place };
 		}),
 		...forEachKind('GET', 'roles', ({ records, room }) => ({
 			roles: records.rooms.membersOf(room).flatMap(person => {
@@ -73,7 +73,7 @@ export const membership: Family = {
 			const given = recordOf(parameters[0]);
 			const room = visibleRoom(records, person, text(given, 'rid'));
 			checkMayAdd(records, room, person);
-			const people = textList(given, 'users').map(username => findPerson(records, username));
+			const people = textList(given, 'users').map(username => personNamed(records, username));
 			for (const one of people) add(records, room, one, person);
 			return true;
 		}),
@@ -147,6 +147,6 @@ function mute({ records, person, room }: Muting, { username = '' }: Person, isMu
 function muteByName({ records, person, parameters }: MethodCall & { person: Person }, isMuted: boolean): boolean {
 	const given: Given = recordOf(parameters[0]);
 	const room = visibleRoom(records, person, text(given, 'rid'));
-	mute({ records, person, room }, findPerson(records, text(given, 'username')), isMuted);
+	mute({ records, person, room }, personNamed(records, text(given, 'username')), isMuted);
 	return true;
 }

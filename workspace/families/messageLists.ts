@@ -1,15 +1,8 @@
 /** The lists of a room: threads, discussions, and what is pinned, starred or mentions somebody. */
 import type { Message } from '../records/messages';
 import type { Family } from '../server/family';
-import {
-	type Given,
-	optionalDate,
-	optionalFlag,
-	optionalNumber,
-	optionalRecord,
-	optionalText,
-	textList
-} from '../server/given';
+import { type Given, optionalDate, optionalFlag, optionalRecord, optionalText, textList } from '../server/given';
+import { pageOf } from '../server/page';
 import { invalidParameter } from '../server/refusal';
 import { isAtLeast } from '../server/version';
 import { forPerson } from './history';
@@ -58,10 +51,8 @@ function newestFirst(
 	const found = records.messages
 		.of(room._id)
 		.filter(message => isWanted(message) && message.msg.toLowerCase().includes(sought));
-	const offset = optionalNumber(given, 'offset') ?? 0;
-	const sorted = order ? found.sort(order) : found.reverse();
-	const page = sorted.slice(offset, offset + (optionalNumber(given, 'count') ?? 50));
-	return { messages: forPerson(records, person, page), count: page.length, offset, total: found.length };
+	const { page, place } = pageOf(order ? found.sort(order) : found.reverse(), given);
+	return { messages: forPerson(records, person, page), ...place };
 }
 
 interface Filters {

@@ -5,6 +5,7 @@ import type { Person } from '../records/people';
 import { change, type Draft, edit, post, postSystem, remove } from '../records/posting';
 import { messageFor } from '../records/readState';
 import type { Records } from '../records/records';
+import { quoteOf } from '../records/references';
 import { authorOf, type Room } from '../records/rooms';
 import { type Family, type RestCall, signedIn } from '../server/family';
 import { type Given, optionalFlag, optionalText, record, text } from '../server/given';
@@ -59,8 +60,7 @@ export const messages: Family = {
 			const { message, room } = pinnable(call);
 			if (!message.pinned) {
 				change(records, message, { pinned: true, pinnedAt: new Date(), pinnedBy: authorOf(person) });
-				const { msg, u, ts, attachments } = message;
-				const quote = { text: msg, author_name: u.username, author_icon: `/avatar/${u.username}`, ts, attachments };
+				const quote = { ...quoteOf(message), attachments: message.attachments };
 				postSystem(records, room, person, 'message_pinned', '', { attachments: [quote] });
 			}
 			return { message: messageFor(records, person, message) };

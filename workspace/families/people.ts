@@ -6,6 +6,7 @@ import type { Records } from '../records/records';
 import { type Family, type RestCall, signedIn } from '../server/family';
 import { type Given, optionalRecord, optionalText, record, text, textList } from '../server/given';
 import { Refusal } from '../server/refusal';
+import { personNamed, personWithId } from './knownPeople';
 import { isUsername, suggestUsername } from './usernames';
 
 export const people: Family = {
@@ -42,7 +43,7 @@ export const people: Family = {
 			result: suggestUsername(records, person)
 		})),
 		'POST moderation.reportUser': signedIn(({ records, given }) => {
-			findPerson(records, { userId: text(given, 'userId') });
+			personWithId(records, text(given, 'userId'));
 			text(given, 'description');
 			return {};
 		})
@@ -57,9 +58,7 @@ export const people: Family = {
 
 function findPerson(records: Records, given: Given): Person {
 	const id = optionalText(given, 'userId');
-	const person = id ? records.people.byIdOrNone(id) : records.people.named(text(given, 'username'));
-	if (!person) throw new Refusal('error-invalid-user', 'User not found.');
-	return person;
+	return id ? personWithId(records, id) : personNamed(records, text(given, 'username'));
 }
 
 /** Understands the few conditions that pickers send: a wanted value, or one to leave out. */

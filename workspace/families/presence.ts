@@ -5,6 +5,7 @@ import { type Family, type MethodCall, signedIn } from '../server/family';
 import { isRecord, optionalDate, optionalText, text, textList } from '../server/given';
 import { invalidParameter, Refusal } from '../server/refusal';
 import { isAtLeast } from '../server/version';
+import { personWithId } from './knownPeople';
 
 export const presence: Family = {
 	rest: {
@@ -23,8 +24,7 @@ export const presence: Family = {
 			};
 		}),
 		'GET users.getStatus': signedIn(({ records, person, given }) => {
-			const other = records.people.byIdOrNone(optionalText(given, 'userId') ?? person._id);
-			if (!other) throw new Refusal('error-invalid-user', 'The required "userId" param does not match any users');
+			const other = personWithId(records, optionalText(given, 'userId') ?? person._id);
 			return { _id: other._id, status: records.presence.of(other), message: other.statusText };
 		}),
 		'POST users.setStatus': signedIn(({ records, person, given }) => {

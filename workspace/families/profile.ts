@@ -8,6 +8,7 @@ import { signOutElsewhere } from '../records/signOut';
 import { type Factor, type Family, type RestCall, signedIn } from '../server/family';
 import { type Given, optionalFlag, optionalRecord, optionalText, record, text } from '../server/given';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
+import { personWithId } from './knownPeople';
 import { isUsername } from './usernames';
 
 /** No drawings: they could carry a script. */
@@ -160,9 +161,7 @@ function confirmChange(records: Records, person: Person, data: Given, factor: Fa
 function targetOf(records: Records, person: Person, given: Given): Person {
 	const id = optionalText(given, 'userId') ?? person._id;
 	if (id !== person._id && !records.permissions.holds(person.roles, 'edit-other-user-info')) throw notAllowed();
-	const target = records.people.byIdOrNone(id);
-	if (!target) throw new Refusal('error-invalid-user', 'The required "userId" param does not match any users');
-	return target;
+	return personWithId(records, id);
 }
 
 function checkAvatarRight({ settings }: Records): void {

@@ -4,11 +4,13 @@ import { randomId } from '../records/ids';
 import type { Person } from '../records/people';
 import { post, postSystem } from '../records/posting';
 import type { Records } from '../records/records';
+import { quoteOf } from '../records/references';
 import type { Room } from '../records/rooms';
 import { type Family, type RestCall, signedIn } from '../server/family';
 import { type Given, optionalFlag, optionalRecord, optionalText, text, textList } from '../server/given';
 import { Refusal } from '../server/refusal';
 import { findMessage } from './history';
+import { personNamed } from './knownPeople';
 
 type Caller = RestCall & { person: Person };
 
@@ -18,7 +20,7 @@ export const roomCreation: Family = {
 		'POST groups.create': signedIn(call => ({ group: createNamed(call, 'p') }), 'create-p'),
 		'POST im.create': signedIn(({ records, person, given }) => {
 			const usernames = 'usernames' in given ? textList(given, 'usernames') : [text(given, 'username')];
-			const people = [...new Set([person, ...usernames.map(username => findPerson(records, username))])];
+			const people = [...new Set([person, ...usernames.map(username => personNamed(records, username))])];
 			const room = directWith(records, people);
 			const own = records.rooms.subscription(person, room._id);
 			if (own && !own.open) records.rooms.updateSubscription(own, { open: true });
@@ -29,12 +31,6 @@ export const roomCreation: Family = {
 		}))
 	}
 };
-
-export function findPerson({ people }: Records, username: string): Person {
-	const person = people.named(username);
-	if (!person) throw new Refusal('error-invalid-user', `There is no user "${username}"`);
-	return person;
-}
 
 export function checkRoomName({ rooms, settings }: Records, name: string): void {
 	const isAllowed = settings.isOn('UI_Allow_room_names_with_special_chars')
@@ -56,7 +52,7 @@ function createNamed({ records, person, given }: Caller, t: 'c' | 'p'): Room {
 	const team = teamId ? records.rooms.mainRoomOf(teamId) : undefined;
 	if (teamId && !team) throw new Refusal('invalid-team', 'There is no such team');
 	if (team) requireRight(records, person, team, t === 'c' ? 'create-team-channel' : 'create-team-group');
-	const members = textList(given, 'members').map(username => findPerson(records, username));
+	const members = textList(given, 'members').map(username => personNamed(records, username));
 	return records.rooms.add([...new Set([person, ...members])], { t, name, ...flags, ...(teamId && { teamId }) });
 }
 
@@ -101,7 +97,7 @@ function createDiscussion(records: Records, person: Person, given: Given): Room 
 	}
 	if (parent.prid) throw new Refusal('error-nested-discussion', 'Cannot create nested discussions');
 	const fname = text(given, 't_name');
-	const invited = textList(given, 'users').map(username => findPerson(records, username));
+	const invited = textList(given, 'users').map(username => personNamed(records, username));
 	const author = begun && records.people.byIdOrNone(begun.u._id);
 	const discussion = records.rooms.add([...new Set([person, ...(author ? [author] : []), ...invited])], {
 		t: parent.t === 'c' ? 'c' : 'p',
@@ -110,15 +106,9 @@ function createDiscussion(records: Records, person: Person, given: Given): Room 
 		prid: parent._id,
 		encrypted: optionalFlag(given, 'encrypted') ?? false
 	});
-	const quote = begun && {
-		text: begun.msg,
-		author_name: begun.u.username,
-		author_icon: `/avatar/${begun.u.username}`,
-		ts: begun.ts
-	};
 	postSystem(records, parent, person, 'discussion-created', fname, {
 		drid: discussion._id,
-		...(quote && { attachments: [quote] })
+		...(begun && { attachments: [quoteOf(begun)] })
 	});
 	const reply = optionalText(given, 'reply');
 	if (reply) post(records, discussion, person, { msg: reply });

@@ -5,7 +5,8 @@ import { publicProfile } from '../records/profile';
 import type { Records } from '../records/records';
 import type { Room } from '../records/rooms';
 import { type Family, signedIn } from '../server/family';
-import { type Given, optionalNumber, optionalRecord, optionalText, text, textList } from '../server/given';
+import { type Given, optionalRecord, optionalText, text, textList } from '../server/given';
+import { pageOf } from '../server/page';
 import { invalidParameter } from '../server/refusal';
 import { isAtLeast } from '../server/version';
 import { forPerson } from './history';
@@ -19,14 +20,13 @@ export const search: Family = {
 			// Before 7.0.0 these came inside a query.
 			const asked = isAtLeast(records.version, '7.0.0') ? given : (optionalRecord(given, 'query') ?? {});
 			const found = listed(records, person, text(asked, 'type'), optionalText(asked, 'text') ?? '');
-			return pageOf(found, given);
+			const { page, place } = pageOf(inOrder(found, given), given);
+			return { result: page, ...place };
 		}),
 		'GET chat.search': withRoom(({ records, person, room, given }) => {
 			const wanted = text(given, 'searchText').toLowerCase();
 			const found = records.messages.of(room._id).filter(({ t, msg }) => !t && msg.toLowerCase().includes(wanted));
-			const offset = optionalNumber(given, 'offset') ?? 0;
-			const page = found.reverse().slice(offset, offset + (optionalNumber(given, 'count') ?? 20));
-			return { messages: forPerson(records, person, page) };
+			return { messages: forPerson(records, person, pageOf(found.reverse(), given, 20).page) };
 		})
 	},
 	methods: {
@@ -85,13 +85,10 @@ function withTeam({ rooms }: Records, room: Room) {
 }
 
 /** The order comes as a field and a direction: {"usersCount": -1}. */
-function pageOf(entries: readonly Readonly<Record<string, unknown>>[], given: Given) {
+function inOrder(entries: readonly Readonly<Record<string, unknown>>[], given: Given) {
 	const [[field, direction] = ['name', 1]] = Object.entries(optionalRecord(given, 'sort') ?? {});
 	const collator = new Intl.Collator('en', { numeric: true });
-	const sorted = [...entries].sort(
+	return [...entries].sort(
 		(one, other) => collator.compare(String(one[field] ?? ''), String(other[field] ?? '')) * Number(direction)
 	);
-	const offset = optionalNumber(given, 'offset') ?? 0;
-	const result = sorted.slice(offset, offset + (optionalNumber(given, 'count') ?? 50));
-	return { result, count: result.length, offset, total: sorted.length };
 }

@@ -1,19 +1,17 @@
 /** The public settings and the ways to sign in. */
 import type { Family } from '../server/family';
-import { optionalNumber, optionalRecord, textList } from '../server/given';
+import { optionalRecord, textList } from '../server/given';
+import { pageOf } from '../server/page';
 import { invalidParameter } from '../server/refusal';
 import { isAtLeast } from '../server/version';
-
-const PAGE = 50;
 
 export const settings: Family = {
 	rest: {
 		'GET settings.public': ({ records, given }) => {
 			const ids = isAtLeast(records.version, '7.0.0') ? idsOf(given) : idsOfQuery(given);
 			const wanted = records.settings.all().filter(setting => !ids || ids.includes(setting._id));
-			const offset = optionalNumber(given, 'offset') ?? 0;
-			const page = wanted.slice(offset, offset + (optionalNumber(given, 'count') ?? PAGE));
-			return { settings: page, count: page.length, offset, total: wanted.length };
+			const { page, place } = pageOf(wanted, given);
+			return { settings: page, ...place };
 		},
 		'GET settings.oauth': ({ records }) => ({ services: records.loginServices })
 	},

@@ -8,9 +8,11 @@ import type { Records } from '../records/records';
 import type { Room } from '../records/rooms';
 import { type Family, type RestCall, type RestHandler, signedIn } from '../server/family';
 import { flag, optionalNumber, optionalRecord, optionalText, text, textList } from '../server/given';
+import { pageOf } from '../server/page';
 import { invalidParameter, Refusal } from '../server/refusal';
+import { personNamed, personWithId } from './knownPeople';
 import { withRoom } from './roomCalls';
-import { checkRoomName, extraOf, findPerson } from './roomCreation';
+import { checkRoomName, extraOf } from './roomCreation';
 import { deleteRoom } from './roomSettings';
 
 type TeamCall = RestCall & { person: Person; team: Room };
@@ -22,7 +24,7 @@ export const teams: Family = {
 			checkRoomName(records, name);
 			const type = optionalNumber(given, 'type');
 			if (type !== 0 && type !== 1) throw invalidParameter('"type" must be 0 (public) or 1 (private)');
-			const members = textList(given, 'members').map(username => findPerson(records, username));
+			const members = textList(given, 'members').map(username => personNamed(records, username));
 			const { broadcast, ro, encrypted } = extraOf(optionalRecord(given, 'room') ?? {});
 			const teamId = randomId();
 			const room = records.rooms.add([...new Set([person, ...members])], {
@@ -35,8 +37,7 @@ export const teams: Family = {
 		'POST teams.convertToChannel': withTeam(({ records, person, team, given }) => {
 			requireRight(records, person, team, 'convert-team');
 			for (const room of roomsOf(records, team, textList(given, 'roomsToRemove'))) deleteRoom(records, room);
-			for (const room of roomsOf(records, team))
-				records.rooms.update(room, { teamId: undefined, teamDefault: undefined });
+			for (const room of roomsOf(records, team)) releaseRoom(records, room);
 			records.rooms.update(team, { teamId: undefined, teamMain: undefined });
 			postSystem(records, team, person, 'user-converted-to-channel', team.name);
 			return {};
@@ -59,7 +60,7 @@ export const teams: Family = {
 			requireRight(records, person, team, 'remove-team-channel');
 			const [room] = roomsOf(records, team, [text(given, 'roomId')]);
 			if (!room) throw new Refusal('error-invalid-room', 'Invalid room');
-			records.rooms.update(room, { teamId: undefined, teamDefault: undefined });
+			releaseRoom(records, room);
 			postSystem(records, team, person, 'user-removed-room-from-team', room.name);
 			return { room };
 		}),
@@ -75,12 +76,11 @@ export const teams: Family = {
 			const isAsked = ({ teamDefault }: Room) => given.type !== 'autoJoin' || teamDefault;
 			const all = roomsOf(records, team).filter(room => canSee(records, person, room) && isAsked(room));
 			const found = all.filter(({ name = '' }) => name.toLowerCase().includes(sought));
-			const offset = optionalNumber(given, 'offset') ?? 0;
-			const rooms = found.slice(offset, offset + (optionalNumber(given, 'count') ?? 50));
-			return { rooms, count: rooms.length, offset, total: found.length };
+			const { page, place } = pageOf(found, given);
+			return { rooms: page, ...place };
 		}),
 		'GET teams.listRoomsOfUser': withTeam(({ records, person, team, given }) => {
-			const user = personNamed(records, text(given, 'userId'));
+			const user = personWithId(records, text(given, 'userId'));
 			if (user !== person) requireRight(records, person, team, 'view-all-team-channels', 'remove-user');
 			const rooms = roomsOf(records, team).flatMap(room => {
 				const isMember = records.rooms.subscription(user, room._id) !== undefined;
@@ -96,7 +96,7 @@ export const teams: Family = {
 		}),
 		'POST teams.removeMember': withTeam(({ records, person, team, given }) => {
 			requireRight(records, person, team, 'edit-team-member');
-			const user = personNamed(records, text(given, 'userId'));
+			const user = personWithId(records, text(given, 'userId'));
 			const rooms = roomsOf(records, team, textList(given, 'rooms'));
 			for (const room of [team, ...rooms]) checkOwnerStays(records, room, user);
 			for (const room of [...rooms, team]) expel(records, room, user, person);
@@ -105,8 +105,7 @@ export const teams: Family = {
 		'POST teams.delete': withTeam(({ records, person, team, given }) => {
 			requireRight(records, person, team, 'delete-team');
 			for (const room of roomsOf(records, team, textList(given, 'roomsToRemove'))) deleteRoom(records, room);
-			for (const room of roomsOf(records, team))
-				records.rooms.update(room, { teamId: undefined, teamDefault: undefined });
+			for (const room of roomsOf(records, team)) releaseRoom(records, room);
 			deleteRoom(records, team);
 			return {};
 		})
@@ -136,8 +135,7 @@ function roomsOf({ rooms }: Records, { teamId }: Room, ids?: readonly string[]):
 	return rooms.all().filter(room => room.teamId === teamId && !room.teamMain && (!ids || ids.includes(room._id)));
 }
 
-function personNamed({ people }: Records, id: string): Person {
-	const person = people.byIdOrNone(id);
-	if (!person) throw new Refusal('error-invalid-user', 'Invalid user');
-	return person;
+/** The room goes on without a team. */
+function releaseRoom({ rooms }: Records, room: Room): void {
+	rooms.update(room, { teamId: undefined, teamDefault: undefined });
 }

@@ -96,7 +96,7 @@ export function markThreadRead(records: Records, room: Room, person: Person, tmi
 }
 
 /** Up to when every member has read the room, in milliseconds. */
-export function readByAll(records: Records, room: Room): number {
+function readByAll(records: Records, room: Room): number {
 	const seen = records.rooms.membersOf(room).flatMap(person => membership(records, person, room)?.ls.getTime() ?? []);
 	return Math.min(...seen);
 }

@@ -50,12 +50,17 @@ function quote(records: Records, person: Person, link: string): Attachment | und
 	const room = quoted && records.rooms.find(quoted.rid);
 	if (!quoted || !room || !canSee(records, person, room)) return undefined;
 	return {
-		text: quoted.msg,
+		...quoteOf(quoted),
 		message_link: link,
-		author_name: quoted.u.username,
-		author_icon: `/avatar/${quoted.u.username}`,
 		// One quote inside another, no deeper.
-		attachments: quoted.attachments?.map(({ attachments, ...one }) => one),
-		ts: quoted.ts
+		attachments: quoted.attachments?.map(({ attachments, ...one }) => one)
 	};
 }
+
+/** A message as another one shows it. */
+export const quoteOf = ({ msg, u, ts }: Message): Attachment => ({
+	text: msg,
+	author_name: u.username,
+	author_icon: `/avatar/${u.username}`,
+	ts
+});

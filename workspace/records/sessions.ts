@@ -4,7 +4,8 @@ import { randomId } from './ids';
 import { sha256 } from './passwords';
 import type { Person } from './people';
 
-const DAY = 24 * 60 * 60 * 1000;
+/** 90 days. */
+const LASTS = 90 * 24 * 60 * 60 * 1000;
 
 export interface Session {
 	key: string;
@@ -15,9 +16,9 @@ export interface Session {
 export class Sessions {
 	private readonly byKey = new Map<string, Session>();
 
-	start(person: Person, lastsDays = 90): { token: string; session: Session } {
+	start(person: Person): { token: string; session: Session } {
 		const token = randomId(43);
-		const session = { key: sha256(token), personId: person._id, expiresAt: Date.now() + lastsDays * DAY };
+		const session = { key: sha256(token), personId: person._id, expiresAt: Date.now() + LASTS };
 		this.byKey.set(session.key, session);
 		return { token, session };
 	}

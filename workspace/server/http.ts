@@ -11,7 +11,7 @@ import type { Traffic } from './traffic';
 
 const MAX_BODY = 110 * 1024 * 1024;
 
-export interface HttpParts {
+interface HttpParts {
 	records: Records;
 	router: Router;
 	traffic: Traffic;

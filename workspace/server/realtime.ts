@@ -12,7 +12,7 @@ import type { Traffic } from './traffic';
 
 const DDP_VERSION = '1';
 
-export interface RealtimeParts {
+interface RealtimeParts {
 	records: Records;
 	router: Router;
 	traffic: Traffic;

@@ -8,7 +8,7 @@ interface Route {
 	handler: RestHandler;
 }
 
-export interface FoundRoute {
+interface FoundRoute {
 	/** The path without the part that all REST calls share; by it tests know the call. */
 	name: string;
 	handler: RestHandler;

@@ -14,10 +14,6 @@ export class Streams {
 		this.rules = rules;
 	}
 
-	rule(stream: string): StreamRule | undefined {
-		return this.rules[stream];
-	}
-
 	publish(stream: string, key: string, ...args: unknown[]): void {
 		this.publishFor(stream, key, () => args);
 	}

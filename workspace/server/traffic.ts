@@ -5,7 +5,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { Refusal } from './refusal';
 
-export interface RecordedCall {
+interface RecordedCall {
 	kind: 'rest' | 'method' | 'subscription';
 	/** "users.info", "UserPresence:away", "stream-notify-all"; any other path as it stands, "/api/info". */
 	name: string;
@@ -20,13 +20,15 @@ export interface RateLimit {
 	seconds: number;
 }
 
-export type Disturbance = 'none' | 'cut-off';
+type Disturbance = 'none' | 'cut-off';
 
 export class Traffic {
 	readonly calls: RecordedCall[] = [];
 	private readonly cutOffs: string[] = [];
 	private readonly holds: { name: string; released: Promise<void> }[] = [];
 	private readonly refusals: { name: string; refusal: Refusal }[] = [];
+	/** The times of the calls that the rate limits have let pass. */
+	private readonly accepted = new Map<string, number[]>();
 
 	constructor(
 		/** Milliseconds that every answer takes longer. */
@@ -71,8 +73,6 @@ export class Traffic {
 		this.cutOffs.splice(cut, 1);
 		return 'cut-off';
 	}
-
-	private readonly accepted = new Map<string, number[]>();
 
 	private checkRate({ name }: RecordedCall, { calls, seconds }: RateLimit): void {
 		const now = Date.now();

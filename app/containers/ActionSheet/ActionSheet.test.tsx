@@ -2,8 +2,8 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Component, createRef } from 'react';
 import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { LISTENER } from '@/containers/Toast';
 import EventEmitter from '@/lib/EventEmitter';
+import { LISTENER } from '@/lib/toast';
 import {
 	ACTION_SHEET_ANIMATION_DURATION,
 	ActionSheetProvider,

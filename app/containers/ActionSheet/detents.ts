@@ -5,7 +5,7 @@ import { roundToPixel, useWindowMetrics } from '@/platform/windowMetrics';
 /** A fraction of the window's height, or a percentage such as "50%". */
 export type Snap = number | string;
 
-export const ACTION_SHEET_ITEM_HEIGHT = 48;
+const ACTION_SHEET_ITEM_HEIGHT = 48;
 export const HANDLE_HEIGHT = 28;
 
 const HIGHEST = 0.75;
@@ -80,7 +80,7 @@ export function normalizeSnapsToDetents(snaps: Snap[]): number[] {
 		.sort((a, b) => a - b);
 }
 
-export function heightToDetent(height: number, windowHeight: number): number {
+function heightToDetent(height: number, windowHeight: number): number {
 	return Math.max(0, height / windowHeight);
 }
 

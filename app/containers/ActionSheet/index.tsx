@@ -1,13 +1,5 @@
-import {
-	type Component as ClassComponent,
-	type ComponentType,
-	createContext,
-	createRef,
-	type ReactNode,
-	type Ref,
-	useContext
-} from 'react';
-import { componentStatics } from '@/lib/componentStatics';
+import { createContext, createRef, type ReactNode, useContext } from 'react';
+import { wrapperFor } from '@/lib/propsWrapper';
 import { ActionSheet, type ActionSheetHandle } from './ActionSheet';
 import type { ActionSheetOptions } from './options';
 
@@ -35,15 +27,5 @@ export function ActionSheetProvider({ children }: { children: ReactNode }) {
 
 export const useActionSheet = (): ActionSheetHandle => useContext(ActionSheetContext);
 
-/** Hands the two operations to a component as props, for class components. The component's statics stay reachable. */
-export function withActionSheet<Props extends object, Statics extends object>(
-	Component: ComponentType<Props> & Statics
-) {
-	const Plain: ComponentType<Props> = Component;
-	function WithActionSheet(props: Omit<Props, keyof ActionSheetHandle> & { ref?: Ref<ClassComponent<Props>> }) {
-		// Together the two parts make up all of the component's props; the compiler can't add them up.
-		return <Plain {...(props as object as Props)} {...useActionSheet()} />;
-	}
-	WithActionSheet.displayName = `withActionSheet(${Plain.displayName ?? Plain.name})`;
-	return Object.assign(WithActionSheet, componentStatics(Component) as Omit<Statics, 'displayName' | 'prototype'>);
-}
+/** Hands the two operations to a component as props, for class components. */
+export const withActionSheet = wrapperFor('WithActionSheet', useActionSheet);

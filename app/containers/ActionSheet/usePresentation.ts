@@ -7,7 +7,7 @@ import type { ActionSheetOptions } from './options';
 /** How long the sheet takes to close. Who opens something else after it waits this long first. */
 export const ACTION_SHEET_ANIMATION_DURATION = 250;
 
-export type Phase = 'closed' | 'open' | 'closing';
+type Phase = 'closed' | 'open' | 'closing';
 
 /** What the sheet shows, and whether it is there. Requests can follow each other faster than the sheet moves. */
 export function usePresentation() {

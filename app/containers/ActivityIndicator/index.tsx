@@ -1,7 +1,7 @@
 import { ActivityIndicator, type ActivityIndicatorProps, StyleSheet } from 'react-native';
 import { useTheme } from '@/theme/ThemeContext';
 
-export interface VQActivityIndicatorProps extends ActivityIndicatorProps {
+interface VQActivityIndicatorProps extends ActivityIndicatorProps {
 	/** Lays the spinner over its parent. A `style` of the caller's replaces this. */
 	absolute?: boolean;
 }
@@ -19,13 +19,5 @@ export function VQActivityIndicator({ absolute = false, ...rest }: VQActivityInd
 
 const styles = StyleSheet.create({
 	indicator: { padding: 16, flex: 1 },
-	absolute: {
-		position: 'absolute',
-		left: 0,
-		right: 0,
-		top: 0,
-		bottom: 0,
-		alignItems: 'center',
-		justifyContent: 'center'
-	}
+	absolute: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' }
 });

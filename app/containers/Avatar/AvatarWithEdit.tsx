@@ -1,10 +1,10 @@
 import { StyleSheet } from 'react-native';
 import { Button } from '@/containers/Button';
-import { BUTTON_HIT_SLOP } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
+import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { AvatarContainer, type AvatarContainerProps } from './AvatarContainer';
 

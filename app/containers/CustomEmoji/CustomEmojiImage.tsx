@@ -3,7 +3,7 @@ import { Image, type ImageStyle, type StyleProp } from 'react-native';
 import type { CustomEmoji } from '@/store/types';
 import { useAppSelector } from '@/store/useAppSelector';
 
-export interface CustomEmojiImageProps {
+interface CustomEmojiImageProps {
 	emoji: CustomEmoji;
 	style?: StyleProp<ImageStyle>;
 }

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { LOADING_BUTTON_TEST_ID, LOADING_TEST_ID, Loading, sendLoadingEvent } from '.';
+import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import { LOADING_BUTTON_TEST_ID, LOADING_TEST_ID, Loading } from '.';
 
 const send = (visible: boolean, onCancel?: () => void) => act(() => sendLoadingEvent({ visible, onCancel }));
 const isShown = () => screen.queryByTestId(LOADING_TEST_ID) !== null;

@@ -4,7 +4,7 @@ import { shallow } from 'zustand/shallow';
 import { MessageActionProvider, type MessageActionStore } from './messageActionStore';
 
 /** The room as far as the composer names it: its row, or what is known of it before the row is found. */
-export interface ContextRoom {
+interface ContextRoom {
 	readonly rid?: string;
 	readonly t?: string;
 	readonly name?: string | null;

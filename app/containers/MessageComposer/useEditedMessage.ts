@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { getMessageById } from '@/database/lookups/messages';
-import { compareServerVersion } from '@/lib/compareServerVersion';
-import { store } from '@/store/holder';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { ComposerText } from './ComposerText';
 import { useMessageAction } from './messageActionStore';
 import { useRoomContext } from './RoomContext';
@@ -33,6 +32,5 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 }
 
 function describedFile(attachments?: readonly { description?: string }[] | null): string {
-	const hasAltTexts = compareServerVersion(store.getState().server.version, 'greaterThanOrEqualTo', ALT_TEXT_VERSION);
-	return (!hasAltTexts && attachments?.[0]?.description) || '';
+	return (!isServerAtLeast(ALT_TEXT_VERSION) && attachments?.[0]?.description) || '';
 }

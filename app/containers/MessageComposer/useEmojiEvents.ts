@@ -5,7 +5,7 @@ import { useEmojiKeyboard } from './EmojiKeyboard';
 import { deleteBeforeCursor, insertEmojiAtCursor } from './entry';
 import type { EmojiValue } from './MessageInnerContext';
 
-export type EmojiEvent = 'emojiPressed' | 'backspacePressed' | 'searchPressed';
+type EmojiEvent = 'emojiPressed' | 'backspacePressed' | 'searchPressed';
 
 /** What the keys of the emoji keyboard do. */
 export function useEmojiEvents(input: RefObject<ComposerInputHandle | null>) {

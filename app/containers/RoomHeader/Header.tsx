@@ -1,6 +1,7 @@
 import { memo, type ReactNode, useEffect, useRef } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
+import { BUTTON_HIT_SLOP } from '@/containers/Header/components/HeaderButton';
 import { MarkdownPreview } from '@/containers/markdown';
 import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
 import { formatStatusExpiry } from '@/containers/Status';
@@ -50,7 +51,6 @@ interface HeaderProps extends RoomKind {
 
 /** Landscape phones have little height, so two lines there are drawn smaller. */
 const LANDSCAPE_SCALE = 0.8;
-const HIT_SLOP = { top: 5, right: 5, bottom: 5, left: 5 };
 
 export function Header(props: HeaderProps) {
 	const { title = '', subtitle, tmid, parentTitle, usersTyping = [], onPress, disabled = false } = props;
@@ -86,7 +86,7 @@ export function Header(props: HeaderProps) {
 			style={[styles.container, { height: 36.9 * fontScale, opacity: disabled ? 0.5 : 1 }]}
 		>
 			{onPress ? (
-				<Pressable testID='room-header' onPress={() => onPress()} disabled={disabled} hitSlop={HIT_SLOP}>
+				<Pressable testID='room-header' onPress={() => onPress()} disabled={disabled} hitSlop={BUTTON_HIT_SLOP}>
 					{lines}
 				</Pressable>
 			) : (

@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { Profiler } from 'react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
@@ -81,9 +81,9 @@ test('a long press offers what a swipe does, by the state that is stored', async
 	for (const action of ['mark-read', 'unfavorite', 'hide']) {
 		openMenu();
 		fireEvent.click(await screen.findByTestId(`action-sheet-${action}`));
-		await act(() => new Promise(resolve => setTimeout(resolve, 400)));
+		await waitFor(() => expect(screen.queryByTestId('action-sheet')).toBeNull());
 	}
-	expect(toggleRead).toHaveBeenCalledWith('tea', false, '8.0.0');
+	expect(toggleRead).toHaveBeenCalledWith('tea', false);
 	expect(toggleFav).toHaveBeenCalledWith('tea', true);
 	expect(hideRoom).toHaveBeenCalledWith('tea', 'c');
 });

@@ -1,12 +1,12 @@
 import { Pressable, StyleSheet } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
+import { ACTION_WIDTH, LONG_SWIPE } from '@/containers/swipeDistances';
 import { useLongSwipeJump } from '@/containers/useLongSwipeJump';
 import i18n from '@/i18n';
 import { isLayoutRTL } from '@/platform/layoutDirection';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useTheme } from '@/theme/ThemeContext';
-import { ACTION_WIDTH, LONG_SWIPE } from './swipe';
 
 interface SwipeActionsProps {
 	/** The row's offset. */
@@ -77,7 +77,7 @@ export function SwipeActions({ shift, width, height, isRead, isFavorite, ...pres
  */
 function useHideMotion(shift: SharedValue<number>) {
 	const towardsStart = isLayoutRTL() ? 1 : -1;
-	const jump = useLongSwipeJump({ shift, side: towardsStart, limit: LONG_SWIPE, jump: ACTION_WIDTH });
+	const jump = useLongSwipeJump({ shift, side: towardsStart });
 	return useAnimatedStyle(() => {
 		const distance = shift.value * towardsStart;
 		const bothShown = 2 * ACTION_WIDTH;

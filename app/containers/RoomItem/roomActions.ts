@@ -9,9 +9,8 @@ import { isRead } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { hideRoom, toggleFav, toggleRead } from '@/services/roomListActions';
-import { store } from '@/store/holder';
 
-export const changeReadState = (rid: string) => withStored(rid, room => toggleRead(rid, isRead(room), serverVersion()));
+export const changeReadState = (rid: string) => withStored(rid, room => toggleRead(rid, isRead(room)));
 
 export const changeFavorite = (rid: string) => withStored(rid, room => toggleFav(rid, !!room.f));
 
@@ -30,8 +29,6 @@ async function withStored(rid: string, act: (room: Subscription) => unknown): Pr
 	}
 }
 
-const serverVersion = () => store.getState().server.version;
-
 function getRoomActionsOptions(room: Subscription): ActionSheetItem[] {
 	const { rid, t: type } = room;
 	// Each does what it says, whatever comes in while the sheet is open.
@@ -42,7 +39,7 @@ function getRoomActionsOptions(room: Subscription): ActionSheetItem[] {
 			title: i18n.t(wasRead ? 'Mark_unread' : 'Mark_read'),
 			icon: wasRead ? 'flag' : 'check',
 			testID: `action-sheet-${wasRead ? 'mark-unread' : 'mark-read'}`,
-			onPress: () => toggleRead(rid, wasRead, serverVersion())
+			onPress: () => toggleRead(rid, wasRead)
 		},
 		{
 			title: i18n.t(wasFavorite ? 'Unfavorite' : 'Favorite'),

@@ -1,13 +1,7 @@
 /** Where a swiped row comes to rest. Offsets and distances count to the right, whichever way the page is read. */
+import { ACTION_WIDTH, LONG_SWIPE, SMALL_SWIPE } from '@/containers/swipeDistances';
 
-/** The width of one button behind a row. */
-export const ACTION_WIDTH = 80;
-/** An open row that is dragged back to within this distance of its place closes. */
-const SMALL_SWIPE = 40;
-/** A row that is let go at this distance needs no press on the button. */
-export const LONG_SWIPE = 200;
-
-export type LongSwipe = 'read' | 'hide';
+type LongSwipe = 'read' | 'hide';
 
 interface Release {
 	/** The offset at which the row stays: 0 is its place, anything else uncovers its buttons. */

@@ -2,11 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { CustomIcon } from '@/containers/CustomIcon';
+import { ACTION_WIDTH } from '@/containers/swipeDistances';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
 import type { ServerItemTouchableProps } from './ServerItemTouchable';
-import { ACTION_WIDTH, useSwipeToDelete } from './useSwipeToDelete';
+import { useSwipeToDelete } from './useSwipeToDelete';
 
 type SwipeableDeleteTouchableProps = ServerItemTouchableProps & { onDeletePress: () => void };
 

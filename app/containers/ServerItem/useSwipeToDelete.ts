@@ -1,16 +1,10 @@
 import { Gesture } from 'react-native-gesture-handler';
 import { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+import { ACTION_WIDTH, LONG_SWIPE, SMALL_SWIPE } from '@/containers/swipeDistances';
 import { useLongSwipeJump } from '@/containers/useLongSwipeJump';
 import { ignoreClickOfDrag } from '@/platform/dragClick';
 import { isLayoutRTL } from '@/platform/layoutDirection';
-
-/** The width of the delete button, and how far an open row rests from its place. */
-export const ACTION_WIDTH = 80;
-/** An open row that is dragged back to within this distance of its place closes. */
-const SMALL_SWIPE = 40;
-/** A row that is let go at this distance needs no press on the button. */
-const LONG_SWIPE = 200;
 
 const spring = { overshootClamping: true };
 
@@ -19,7 +13,7 @@ export function useSwipeToDelete(onDelete: () => void) {
 	const towardsStart = isLayoutRTL() ? 1 : -1;
 	const shift = useSharedValue(0);
 	const rest = useSharedValue(0);
-	const jump = useLongSwipeJump({ shift, side: 1, limit: LONG_SWIPE, jump: ACTION_WIDTH });
+	const jump = useLongSwipeJump({ shift, side: 1 });
 
 	function settle(distance: number): void {
 		rest.value = distance;

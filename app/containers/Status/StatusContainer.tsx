@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { getUserPresence } from '@/services/presence';
+import { getPresence } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { Status, type StatusProps } from './Status';
 
@@ -13,10 +14,7 @@ interface StatusContainerProps extends StatusProps {
 /** Somebody's presence as the workspace tells it, now and whenever it changes. */
 export function StatusContainer({ id, status, ...rest }: StatusContainerProps) {
 	const connected = useAppSelector(({ meteor }) => meteor.connected);
-	const known = useAppSelector(({ settings, meteor, activeUsers }) => {
-		if (settings.Presence_broadcast_disabled) return 'disabled';
-		return meteor.connected ? (activeUsers[id]?.status ?? 'loading') : 'offline';
-	});
+	const known = useAppSelector(state => getPresence(state, id));
 	const isMissing = connected && known === 'loading' && status === undefined;
 
 	useEffect(() => {

@@ -1,7 +1,8 @@
 import { act, render, screen } from '@testing-library/react';
 import { initializeStorage } from '@/database/userPreferences';
 import { ALERT_DISPLAY_TYPE_PREFERENCES_KEY } from '@/lib/storageKeys';
-import { showToast, Toast } from '.';
+import { showToast } from '@/lib/toast';
+import { Toast } from '.';
 
 const show = (message: string) => act(() => showToast(message));
 

@@ -10,8 +10,6 @@ import { isBrowserTest } from '@/platform/testDoubles';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
-export { LISTENER, showToast } from '@/lib/toast';
-
 /** The hosts in the order they were mounted. The last one lies above the others and shows every message. */
 const hosts: symbol[] = [];
 

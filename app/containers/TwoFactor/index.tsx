@@ -9,8 +9,6 @@ import { TWO_FACTOR, type TwoFactorRequest } from '@/server/twoFactor';
 import { useTheme } from '@/theme/ThemeContext';
 import { Prompt } from './Prompt';
 
-export { TWO_FACTOR } from '@/server/twoFactor';
-
 /** Asks for a second factor, whichever part of the app needs one. Only an answer or "Cancel" closes it. */
 export function TwoFactor() {
 	const { colors } = useTheme();

@@ -1,5 +1,5 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { inPieces } from '@/lib/text';
+import { beginningOf } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { usePreviewFormatText } from './previewText';
 import styles from './styles';
@@ -12,10 +12,16 @@ export interface MarkdownPreviewProps {
 	testID?: string;
 }
 
+/** No line is so wide, whatever its letters. */
+const LONGEST_LINE = 250;
+/** Little of a text may remain without its marks and addresses. */
+const LONGEST_SOURCE = 5000;
+
 /** A message's text where there is no room for its marks. */
 export function MarkdownPreview({ msg, numberOfLines = 1, style, testID }: MarkdownPreviewProps) {
 	const { colors } = useTheme();
-	const text = usePreviewFormatText(msg ?? '');
+	const longest = numberOfLines ? LONGEST_LINE * numberOfLines : Number.POSITIVE_INFINITY;
+	const text = beginningOf(usePreviewFormatText(beginningOf(msg ?? '', Math.max(longest, LONGEST_SOURCE))), longest);
 	if (!msg) return null;
 	return (
 		<Text
@@ -24,7 +30,7 @@ export function MarkdownPreview({ msg, numberOfLines = 1, style, testID }: Markd
 			numberOfLines={numberOfLines}
 			testID={testID ?? `markdown-preview-${text}`}
 		>
-			{inPieces(text)}
+			{text}
 		</Text>
 	);
 }

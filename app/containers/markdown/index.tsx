@@ -3,6 +3,8 @@ import { View } from 'react-native';
 import log from '@/lib/log';
 import { isDrawable } from '@/lib/messageParser/isDrawable';
 import type { Block, Root } from '@/lib/messageParser/nodes';
+import { portionsOf } from '@/lib/messageParser/portions';
+import { LongColumn } from '@/platform/LongColumn';
 import { MarkdownBlockView } from './components/MarkdownBlockView';
 import { MarkdownContext, type MarkdownContextValue } from './MarkdownContext';
 import { placed } from './nodes';
@@ -36,20 +38,29 @@ export function Markdown({
 		() => ({ mentions, channels, useRealName, username, navToRoomInfo, onLinkPress, textStyle }),
 		[mentions, channels, useRealName, username, navToRoomInfo, onLinkPress, textStyle]
 	);
-	const blocks = msg ? placed(resolveTokens(msg, md, isTranslated)) : [];
-	if (!blocks.length) return null;
+	const tree = msg ? resolveTokens(msg, md, isTranslated) : NOTHING;
+	const portions = useMemo(() => portionsOf(tree).map(toElement), [tree]);
+	if (!tree.length) return null;
 	return (
-		<View style={styles.blocks}>
-			<MarkdownContext.Provider value={context}>
-				{blocks.map(({ key, node }) => (
-					<MarkdownBlockView key={key} block={node} />
-				))}
-			</MarkdownContext.Provider>
-		</View>
+		<MarkdownContext.Provider value={context}>
+			{portions.length > 1 ? <LongColumn parts={portions} /> : portions}
+		</MarkdownContext.Provider>
 	);
 }
 
 export default Markdown;
+
+const NOTHING: Root = [];
+
+const toElement = (blocks: Root, index: number) => <Blocks key={index} blocks={blocks} />;
+
+const Blocks = ({ blocks }: { blocks: Root }) => (
+	<View style={styles.blocks}>
+		{placed(blocks).map(({ key, node }) => (
+			<MarkdownBlockView key={key} block={node} />
+		))}
+	</View>
+);
 
 function resolveTokens(msg: string, md: MarkdownProps['md'], isTranslated = false): Root {
 	try {

@@ -81,7 +81,7 @@ const withoutMarks = (text: string, mark: string, names: readonly (string | unde
 /** From this version on, an image speaks for itself. */
 const ALT_TEXT_VERSION = '8.4.0';
 
-export function useImageDescriptionLabel(attachments: readonly Attachment[] | null | undefined, messageText: string) {
+function useImageDescriptionLabel(attachments: readonly Attachment[] | null | undefined, messageText: string) {
 	const isAltTextSupported = useAppSelector(({ server }) =>
 		compareServerVersion(server.version, 'greaterThanOrEqualTo', ALT_TEXT_VERSION)
 	);

@@ -4,7 +4,7 @@ import { MessageProvider } from './MessageProvider';
 import type { MessageItem } from './messageItem';
 import { SeparatedRow } from './SeparatedRow';
 
-export interface MessageContainerProps {
+interface MessageContainerProps {
 	item: MessageItem;
 	/** The older neighbour; a row without one shows its author. */
 	previousItem?: MessageItem;

@@ -1,4 +1,5 @@
 import { type ColumnName as Column, Model, type Query, type Relation } from '@nozbe/watermelondb';
+import { setRawSanitized } from '@nozbe/watermelondb/RawRecord';
 
 /**
  * A column with the JSON text of a value; only this app writes it, so it is trusted. While the text stays the same, every
@@ -69,7 +70,8 @@ export type ColumnValues<Row extends Model> = Pick<Row, ColumnName<Row>>;
 
 /** The values of all columns at this moment. */
 export function columnValues<Row extends Model>(row: Row): ColumnValues<Row> {
-	return Object.fromEntries(columnNames(row).map(name => [name, row[name]])) as ColumnValues<Row>;
+	const values = columnsOf(row).map(({ name }) => [name, row[name as ColumnName<Row>]]);
+	return Object.fromEntries(values) as ColumnValues<Row>;
 }
 
 /**
@@ -77,17 +79,48 @@ export function columnValues<Row extends Model>(row: Row): ColumnValues<Row> {
  * missing field leaves it alone. Fields without a column are skipped: they may bear the names of the row's own members.
  */
 export function copyFields<Row extends Model>(row: Row, fields: object): void {
-	for (const name of columnNames(row)) {
-		if (Object.hasOwn(fields, name)) row[name] = (fields as Row)[name];
+	const target = row._preparedState === 'create' ? new NewRow(row) : row;
+	for (const { name, set } of columnsOf(row)) {
+		if (Object.hasOwn(fields, name)) set.call(target, (fields as Record<string, unknown>)[name]);
 	}
+}
+
+/**
+ * Stands in for a row that is being created. The row itself checks with every value whether it may change, which would be
+ * half the work of storing thousands of rows.
+ */
+class NewRow {
+	readonly asModel = this;
+
+	constructor(private readonly row: Model) {}
+
+	_setRaw(column: Column, value: unknown): void {
+		const schema = this.row.collection.schema.columns[column];
+		if (schema) setRawSanitized(this.row._raw, column, value, schema);
+	}
+}
+
+interface ColumnProperty {
+	readonly name: string;
+	/** Turns a value into what the column holds. */
+	readonly set: (value: unknown) => void;
+}
+
+const columnsOfModels = new Map<object, readonly ColumnProperty[]>();
+
+function columnsOf(row: Model): readonly ColumnProperty[] {
+	const model = Object.getPrototypeOf(row);
+	const columns = columnsOfModels.get(model) ?? findColumns(model);
+	columnsOfModels.set(model, columns);
+	return columns;
 }
 
 // The decorators for columns define enumerable properties on the model's prototype, those for links don't. Models of
 // one kind share a prototype with the columns that they have in common.
-function columnNames<Row extends Model>(row: Row) {
-	const names: string[] = [];
-	for (let model = Object.getPrototypeOf(row); model !== Model.prototype; model = Object.getPrototypeOf(model)) {
-		names.push(...Object.keys(model));
-	}
-	return names as ColumnName<Row>[];
+function findColumns(model: object): readonly ColumnProperty[] {
+	if (model === Model.prototype) return [];
+	const own = Object.entries(Object.getOwnPropertyDescriptors(model)).flatMap(([name, { enumerable, set }]) =>
+		enumerable && set ? [{ name, set }] : []
+	);
+	return [...own, ...findColumns(Object.getPrototypeOf(model))];
 }

@@ -122,7 +122,8 @@ it('dates an address whenever it changes', async () => {
 	);
 	const created = entry.updatedAt.getTime();
 	expect(created).toBeGreaterThan(0);
-	await new Promise(resolve => setTimeout(resolve, 5));
+	const clock = jest.spyOn(Date, 'now').mockReturnValue(created + 5000);
 	await servers.write(() => entry.update(row => copyFields(row, { username: 'bob' })));
-	expect(entry.updatedAt.getTime()).toBeGreaterThan(created);
+	clock.mockRestore();
+	expect(entry.updatedAt.getTime()).toBe(created + 5000);
 });

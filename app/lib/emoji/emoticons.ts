@@ -41,3 +41,6 @@ export const emoticonNames: ReadonlyMap<string, string> = new Map(each.map(({ ty
 
 /** The source of a pattern that matches any emoticon. None begins with another, so their order doesn't matter. */
 export const asciiRegexp = each.map(({ typed }) => typed.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')).join('|');
+
+/** The same for an emoticon that stands by itself: ":/" within an address is none. */
+export const standingEmoticon = `(?<!\\S)(?:${asciiRegexp})(?=[\\s!,.?]|$)`;

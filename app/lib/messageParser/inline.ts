@@ -1,10 +1,10 @@
-import { asciiRegexp, emoticonNames } from '../emoji/emoticons';
+import { emoticonNames, standingEmoticon } from '../emoji/emoticons';
 import { findLinks, type LinkPlace } from './links';
 import { NextPlace } from './NextPlace';
 import { type Emphasis, type Inline, type PlainText, plainText } from './nodes';
 
-/** Whatever may begin something. An emoticon stands by itself: ":/" within an address is none. */
-const BEGINNINGS = new RegExp(`(?<!\\S)(?:${asciiRegexp})(?=[\\s!,.?]|$)|\\*+|_+|~+|\`+|[[!<@#:\\\\]|\\bwww\\.`, 'g');
+/** Whatever may begin something. */
+const BEGINNINGS = new RegExp(`${standingEmoticon}|\\*+|_+|~+|\`+|[[!<@#:\\\\]|\\bwww\\.`, 'g');
 /** A link's label holds emphasis and text. */
 const BEGINNINGS_IN_LABEL = /\*+|_+|~+/g;
 

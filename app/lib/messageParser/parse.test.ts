@@ -63,10 +63,11 @@ test.each([
 	':) '
 ])('a megabyte of %j takes a moment and gives a tree of usual size, with all of the text', piece => {
 	const text = piece.repeat(MEGABYTE / piece.length);
-	const start = performance.now();
+	// The time of this process alone, however busy the machine is.
+	const start = process.cpuUsage();
 	const tree = parse(text);
 	// Reading on to the end of the text from each piece would take minutes.
-	expect(performance.now() - start).toBeLessThan(3000);
+	expect(process.cpuUsage(start).user).toBeLessThan(5_000_000);
 	expect(isDrawable(tree)).toBe(true);
 	expect(JSON.stringify(tree).length).toBeGreaterThan(MEGABYTE / 2);
 });

@@ -5,9 +5,9 @@ import type { ApiOptions } from './restClient';
 import type { Subscription } from './socket';
 import { ApiCorvaneChat } from './workspaceApi';
 
-export const Protocols = { MQTT: 'mqtt', DDP: 'ddp' };
+const Protocols = { MQTT: 'mqtt', DDP: 'ddp' };
 
-export interface ClientOptions extends ApiOptions, Omit<DriverOptions, 'host' | 'logger'> {
+interface ClientOptions extends ApiOptions, Omit<DriverOptions, 'host' | 'logger'> {
 	readonly protocol?: string;
 }
 

@@ -12,13 +12,13 @@ const field = (value: unknown, name: string): unknown =>
 
 const has = (value: unknown, name: string): boolean => (field(value, name) ?? undefined) !== undefined;
 
-export const isLoginPass = (value: unknown): boolean =>
+const isLoginPass = (value: unknown): boolean =>
 	has(field(value, 'user'), 'username') && has(field(value, 'password'), 'digest');
 
-export const isLoginOAuth = (value: unknown): boolean =>
+const isLoginOAuth = (value: unknown): boolean =>
 	Boolean(field(value, 'oath')) && has(value, 'credentialToken') && has(value, 'credentialSecret');
 
-export const isLoginAuthenticated = (value: unknown): boolean => has(value, 'resume');
+const isLoginAuthenticated = (value: unknown): boolean => has(value, 'resume');
 
 export const isLoginResult = (value: unknown): value is LoginResult => has(value, 'token');
 

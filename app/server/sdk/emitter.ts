@@ -1,3 +1,4 @@
+import log from '@/lib/log';
 import type { Logger } from './logger';
 
 /** The raiser and the listeners of an event agree on its arguments; the emitter passes them on unread. */
@@ -31,16 +32,15 @@ export class Emitter {
 		);
 	}
 
-	/** A listener that fails must not keep the others, nor the connection, from going on. */
+	/** A listener that fails, as over a frame without sense, must not keep the others nor the connection from going on. */
 	emit(event: string, ...args: unknown[]): void {
 		for (const { listener, once } of this.events.get(event) ?? []) {
 			if (once) this.off(event, listener);
-			const fail = (error: unknown) => this.logger.error(`A listener of "${event}" failed:`, error);
 			try {
 				const outcome = listener(...(args as never[]));
-				if (outcome instanceof Promise) outcome.catch(fail);
+				if (outcome instanceof Promise) outcome.catch(log);
 			} catch (error) {
-				fail(error);
+				log(error);
 			}
 		}
 	}

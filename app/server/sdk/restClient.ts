@@ -5,12 +5,12 @@ import { type HeaderFields, requestHeaders } from './settings';
 export type Params = Readonly<Record<string, unknown>>;
 
 /** What the server answered, whatever its status. A request fails with this record when the server refuses it. */
-export interface RestResult {
+interface RestResult {
 	readonly status: number;
 	readonly data: unknown;
 }
 
-export interface RequestOptions {
+interface RequestOptions {
 	/** In place of all other headers, the content type and the login's included. */
 	readonly customHeaders?: HeaderFields;
 	/** On top of the usual headers. */
@@ -32,10 +32,10 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 const ANSWER_LIMIT = 60_000;
 
 /** Any status but 4xx and 5xx. */
-export const regExpSuccess = /(?!([45][0-9][0-9]))\d{3}/;
+const regExpSuccess = /(?!([45][0-9][0-9]))\d{3}/;
 
 /** Builds and sends requests to one workspace. */
-export class Client {
+class Client {
 	readonly host: string;
 	private ownHeaders: HeaderFields = {};
 

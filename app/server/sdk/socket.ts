@@ -1,3 +1,4 @@
+import { withLimit } from '@/lib/withLimit';
 import { openWebSocket } from '@/platform/webSocket';
 import { isLoginResult, type LoginResult, loginParams } from './credentials';
 import { Emitter, type Listener } from './emitter';
@@ -501,12 +502,4 @@ async function closeConnection(connection: WebSocket): Promise<Partial<CloseEven
 		return { code: OWN_CLOSE };
 	}
 	return (await withLimit(closed, CLOSE_LIMIT)) ?? { code: OWN_CLOSE };
-}
-
-/** The promise's value, or nothing when it takes longer. */
-function withLimit<T>(promise: Promise<T>, milliseconds: number): Promise<T | undefined> {
-	return new Promise((resolve, reject) => {
-		const timer = setTimeout(resolve, milliseconds, undefined);
-		promise.then(resolve, reject).finally(() => clearTimeout(timer));
-	});
 }

@@ -1,6 +1,6 @@
 import { Api, type Params } from './restClient';
 
-export const userFields = { name: 1, username: 1, status: 1, type: 1 };
+const userFields = { name: 1, username: 1, status: 1, type: 1 };
 
 interface User {
 	readonly _id: string;

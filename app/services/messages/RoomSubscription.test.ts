@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { Sdk } from '@/server/service';
@@ -13,7 +14,7 @@ import { loadMessagesForRoom } from './history';
 import { RoomSubscription } from './RoomSubscription';
 import { readMessages } from './readMessages';
 import { messagesStatus } from './status';
-import { eventually, RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
+import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 
 let workspace: Workspace;
 let room: RoomSubscription;
@@ -32,7 +33,7 @@ async function open(count = 3) {
 	await room.subscribe();
 	// The room is read once it has caught up.
 	const row = await roomRow();
-	await eventually(() => expect(row.open).toBe(true));
+	await waitFor(() => expect(row.open).toBe(true));
 }
 
 function gardenOf({ records }: Workspace) {
@@ -61,13 +62,13 @@ it('follows what is written, edited and deleted, and reads it once', async () =>
 
 	const { records } = workspace;
 	const messages = ['One', 'Two', 'Three'].map(text => workspace.say('bob', RID, text));
-	await eventually(async () => expect((await shown()).slice(3)).toEqual(['One', 'Two', 'Three']));
+	await waitFor(async () => expect((await shown()).slice(3)).toEqual(['One', 'Two', 'Three']));
 	const [first, second] = messages as [Message, Message];
 	edit(records, gardenOf(workspace), named(records, 'bob'), first, 'Edited');
 	remove(records, gardenOf(workspace), second);
-	await eventually(async () => expect((await shown()).slice(3)).toEqual(['Edited', 'Three']));
+	await waitFor(async () => expect((await shown()).slice(3)).toEqual(['Edited', 'Three']));
 
-	await eventually(() => expect(row).toMatchObject({ unread: 0, alert: false, userMentions: 0, open: true }));
+	await waitFor(() => expect(row).toMatchObject({ unread: 0, alert: false, userMentions: 0, open: true }));
 	expect(workspace.traffic.named('subscriptions.read')).toHaveLength(2);
 });
 
@@ -76,12 +77,12 @@ it('tells who else is typing, as long as the room is open', async () => {
 	publish('user-activity', 'bob', ['user-typing']);
 	publish('user-activity', 'alice', ['user-typing']);
 	publish('user-activity', 'carol', ['user-recording']);
-	await eventually(() => expect(typing()).toEqual(['bob']));
+	await waitFor(() => expect(typing()).toEqual(['bob']));
 	publish('user-activity', 'bob', ['user-recording']);
 	publish('user-activity', 'carol', ['user-typing']);
-	await eventually(() => expect(typing()).toEqual(['bob', 'carol']));
+	await waitFor(() => expect(typing()).toEqual(['bob', 'carol']));
 	publish('user-activity', 'bob', []);
-	await eventually(() => expect(typing()).toEqual(['carol']));
+	await waitFor(() => expect(typing()).toEqual(['carol']));
 
 	expect(store.getState().room.subscribedRoom).toBe(RID);
 	await room.unsubscribe();
@@ -101,7 +102,7 @@ it('leaves nothing behind when it is closed before it has begun', async () => {
 	await subscribing;
 	await room.subscribe();
 	expect(store.getState().room.subscribedRoom).toBe('');
-	await eventually(() => expect(Sdk.current?.ddp.ddp.subscriptions.size).toBe(0));
+	await waitFor(() => expect(Sdk.current?.ddp.ddp.subscriptions.size).toBe(0));
 });
 
 it('is complete and in order after an hour offline', async () => {
@@ -121,9 +122,9 @@ it('is complete and in order after an hour offline', async () => {
 
 	await reconnect();
 	const expected = texts().map(({ msg }) => msg);
-	await eventually(async () => expect(await shown()).toEqual(['load_more', ...expected.slice(10)]), 15_000);
+	await waitFor(async () => expect(await shown()).toEqual(['load_more', ...expected.slice(10)]), { timeout: 15_000 });
 	const latest = Math.max(...texts().map(({ _updatedAt }) => _updatedAt.getTime()));
-	await eventually(async () => expect((await roomRow()).lastOpen?.getTime()).toBe(latest));
+	await waitFor(async () => expect((await roomRow()).lastOpen?.getTime()).toBe(latest));
 }, 30_000);
 
 it('misses nothing when the connection breaks while the room opens', async () => {
@@ -131,21 +132,24 @@ it('misses nothing when the connection breaks while the room opens', async () =>
 	await loadMessagesForRoom({ rid: RID, t: 'c' });
 	const release = workspace.traffic.holdNext('stream-room-messages');
 	await room.subscribe();
-	await eventually(() => expect(workspace.traffic.named('stream-room-messages')).toHaveLength(1));
+	await waitFor(() => expect(workspace.traffic.named('stream-room-messages')).toHaveLength(1));
 	await workspace.pause();
 	release();
 	workspace.say('bob', RID, 'Missed');
 	await reconnect();
-	await eventually(async () => expect(await shown()).toContain('Missed'));
+	await waitFor(async () => expect(await shown()).toContain('Missed'));
 	await room.unsubscribe();
 	expect(Sdk.current?.ddp.ddp.subscriptions.size).toBe(0);
 });
 
 describe('a bulk deletion', () => {
-	const clear = async (deletion: object) => {
-		publish('deleteMessageBulk', { rid: RID, ...deletion });
+	const clear = (deletion: object) => publish('deleteMessageBulk', { rid: RID, ...deletion });
+	const left = async () => (await shown()).map(text => Number.parseInt(text, 10) || text);
+	const sparesAll = async (deletion: object) => {
+		const before = await left();
+		clear(deletion);
 		await wait(100);
-		return (await shown()).map(text => Number.parseInt(text, 10) || text);
+		expect(await left()).toEqual(before);
 	};
 	const timeOf = async (index: number) => (await storedRows())[index]?.ts;
 
@@ -153,36 +157,41 @@ describe('a bulk deletion', () => {
 		await open(60);
 		const { records } = workspace;
 		change(records, records.messages.of(RID)[12] ?? workspace.say('bob', RID, ''), { pinned: true });
-		await eventually(async () => expect((await storedRows())[3]?.pinned).toBe(true));
-		expect((await clear({ ts: { $gt: await timeOf(48) } })).at(-1)).toBe(58);
-		expect(await clear({ ts: { $lte: await timeOf(46) }, excludePinned: true })).toEqual(['load_more', 13, 57, 58]);
-		expect(await clear({ ids: [], users: ['bob'] })).toHaveLength(4);
+		await waitFor(async () => expect((await storedRows())[3]?.pinned).toBe(true));
+		clear({ ts: { $gt: await timeOf(48) } });
+		await waitFor(async () => expect((await left()).at(-1)).toBe(58));
+		clear({ ts: { $lte: await timeOf(46) }, excludePinned: true });
+		await waitFor(async () => expect(await left()).toEqual(['load_more', 13, 57, 58]));
+		await sparesAll({ ids: [], users: ['bob'] });
 	});
 
 	it('takes the names of people literally', async () => {
 		await open();
 		const u = { _id: 'x', name: 'John', username: 'john.doe' };
 		workspace.say('bob', RID, 'Mine', { u });
-		await eventually(async () => expect(await shown()).toContain('Mine'));
-		expect(await clear({ users: ['john_doe'] })).toHaveLength(4);
-		expect(await clear({ users: ['john.doe'] })).toHaveLength(3);
+		await waitFor(async () => expect(await shown()).toContain('Mine'));
+		await sparesAll({ users: ['john_doe'] });
+		clear({ users: ['john.doe'] });
+		await waitFor(async () => expect(await left()).toHaveLength(3));
 	});
 
 	it('spares what has never been sent', async () => {
 		await open();
 		const [row] = await storedRows();
 		await activeDatabase().write(async () => row?.update(() => copyFields(row, { status: messagesStatus.ERROR })));
-		expect(await clear({})).toEqual([1]);
+		clear({});
+		await waitFor(async () => expect(await left()).toEqual([1]));
 	});
 
 	it('may take the files only', async () => {
 		await open();
 		const attachments = [{ type: 'file', title: 'a.pdf' }, { text: 'A quote' }];
 		workspace.say('bob', RID, 'File', { attachments });
-		await eventually(async () => expect(await shown()).toContain('File'));
-		const left = async () => (await storedRows()).at(-1)?.attachments;
-		await clear({ filesOnly: true, replaceFileAttachmentsWith: { text: 'Removed' } });
-		expect(await left()).toMatchObject([{ text: 'Removed' }, { text: 'A quote' }]);
+		await waitFor(async () => expect(await shown()).toContain('File'));
+		clear({ filesOnly: true, replaceFileAttachmentsWith: { text: 'Removed' } });
+		await waitFor(async () => {
+			expect((await storedRows()).at(-1)?.attachments).toMatchObject([{ text: 'Removed' }, { text: 'A quote' }]);
+		});
 	});
 });
 
@@ -191,7 +200,7 @@ it('keeps the count of what comes in while the workspace marks the room as read'
 	const row = await roomRow();
 	const release = workspace.traffic.holdNext('subscriptions.read');
 	const reading = readMessages(RID);
-	await eventually(() => expect(workspace.traffic.named('subscriptions.read')).toHaveLength(1));
+	await waitFor(() => expect(workspace.traffic.named('subscriptions.read')).toHaveLength(1));
 	await activeDatabase().write(() => row.update(() => copyFields(row, { unread: 1, alert: true })));
 	release();
 	await reading;
@@ -205,5 +214,5 @@ it('marks what everybody has read', async () => {
 	const rows = await storedRows();
 	await db.write(() => db.batch(rows.map(row => row.prepareUpdate(() => copyFields(row, { unread: true })))));
 	publish('messagesRead', { until: rows[1]?.ts });
-	await eventually(() => expect(rows.map(({ unread }) => unread)).toEqual([false, false, true]));
+	await waitFor(() => expect(rows.map(({ unread }) => unread)).toEqual([false, false, true]));
 });

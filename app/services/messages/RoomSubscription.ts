@@ -45,23 +45,17 @@ export class RoomSubscription {
 		if (!this.isAlive || this.workspace) return;
 		this.workspace = connectedWorkspace();
 		const { client } = this.workspace;
-		const on = (event: string, handle: (frame: Frame) => unknown) =>
-			client.onStreamData(event, async (frame: Frame) => {
-				try {
-					await handle(frame);
-				} catch (error) {
-					log(error);
-				}
-			});
 		this.listeners = [
-			on('connected', () => store.dispatch(clearUserTyping())),
-			on('close', () => {
+			client.onStreamData('connected', () => store.dispatch(clearUserTyping())),
+			client.onStreamData('close', () => {
 				store.dispatch(clearUserTyping());
 				return this.catchUp();
 			}),
-			on('ready', ({ subs }) => this.messages && subs?.includes(this.messages.id) && this.catchUp()),
-			on('stream-room-messages', frame => this.handleMessageReceived(frame)),
-			on('stream-notify-room', frame => this.handleNotifyRoomReceived(frame))
+			client.onStreamData('ready', ({ subs }: Frame) => {
+				return this.messages && subs?.includes(this.messages.id) && this.catchUp();
+			}),
+			client.onStreamData('stream-room-messages', (frame: Frame) => this.handleMessageReceived(frame)),
+			client.onStreamData('stream-notify-room', (frame: Frame) => this.handleNotifyRoomReceived(frame))
 		];
 		store.dispatch(subscribeRoom(this.rid));
 		this.subscriptions = this.subscribeStreams();

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { endSession, pretendVersion } from '@/server/testSession';
 import { post, remove } from '../../../workspace/records/posting';
@@ -7,7 +8,7 @@ import type { Workspace } from '../../../workspace/startWorkspace';
 import { loadMessagesForRoom } from './history';
 import { getMessageInfo, getRoomInfo } from './lookups';
 import { loadMissedMessages } from './missedMessages';
-import { eventually, RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
+import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 import { getThreadName, loadThreadMessages } from './threads';
 
 let workspace: Workspace;
@@ -52,7 +53,7 @@ it('fetches how a thread begins once, however many of its replies ask', async ()
 it('catches up again with what a broken connection has left out', async () => {
 	await loadMessagesForRoom({ rid: RID, t: 'c' });
 	const { records, traffic } = workspace;
-	const hasAsked = (times: number) => eventually(() => expect(traffic.named('chat.syncMessages')).toHaveLength(times));
+	const hasAsked = (times: number) => waitFor(() => expect(traffic.named('chat.syncMessages')).toHaveLength(times));
 	await hasAsked(2);
 	const garden = records.rooms.find(RID) as Room;
 	const room = await roomRow();
@@ -67,7 +68,7 @@ it('catches up again with what a broken connection has left out', async () => {
 	expect(room.lastOpen).toEqual(before);
 	traffic.rateLimits = {};
 	await loadMissedMessages({ rid: RID });
-	await eventually(() => expect(room.lastOpen).not.toEqual(before));
+	await waitFor(() => expect(room.lastOpen).not.toEqual(before));
 });
 
 it.each(['7.0.0', '8.0.0'])('catches up with a workspace of version %s', async version => {

@@ -15,7 +15,7 @@ export interface MessageInfo {
 	readonly fromServer?: true;
 }
 
-export interface RoomInfo {
+interface RoomInfo {
 	readonly rid: string;
 	readonly name?: string;
 	readonly fname?: string;

@@ -4,7 +4,7 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log, { sxDiag } from '@/lib/log';
 import type { ServerMessage } from '@/server/messages';
-import type { Reply } from '@/server/users';
+import type { Reply } from '@/server/reply';
 import { store } from '@/store/holder';
 import { type ConnectedWorkspace, connectedWorkspace } from '../connectedWorkspace';
 import { type ChangeTime, snapshotServerTimestamps, updateLastOpen } from './lastOpen';

@@ -1,17 +1,18 @@
 /** The changes to a room's rows that bring them in step with what the workspace says. */
-import type { Model } from '@nozbe/watermelondb';
+import type { Collection, Model } from '@nozbe/watermelondb';
 import { copyFields } from '@/database/models/columns';
 import type { Attachment } from '@/database/models/values';
 import type { Message } from '@/database/models/workspace/Message';
-import { prepareChange, prepareRow } from '@/database/prepareRow';
+import { prepareChange } from '@/database/prepareRow';
 import { rowsById } from '@/database/rowsById';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { NormalizedMessage } from './normalizeMessage';
+import { prepareInRoom } from './prepareInRoom';
 import { messagesStatus } from './status';
 import { toTime } from './time';
 
-export interface RoomChanges {
+interface MessageChanges {
 	readonly rid: string;
 	readonly update: readonly NormalizedMessage[];
 	readonly remove?: readonly { readonly _id: string }[];
@@ -22,7 +23,7 @@ export interface RoomChanges {
 /** To be called inside the write that stores the changes: another one may just have created some of the rows. */
 export async function prepareMessages(
 	database: WorkspaceDatabase,
-	{ rid, update, remove = [], isLive = false }: RoomChanges
+	{ rid, update, remove = [], isLive = false }: MessageChanges
 ): Promise<Model[]> {
 	const table = database.get(MESSAGES_TABLE);
 	const removed = new Set(remove.map(({ _id }) => _id));
@@ -36,23 +37,32 @@ export async function prepareMessages(
 	);
 	return [
 		...(await prepareRemoval(database, rid, removed)),
-		...messages.flatMap(message => {
-			const row = rows.get(message._id);
-			if (row) return !isLive && isOvertaken(row, message) ? [] : prepareChange(row, () => overwrite(row, message));
-			return prepareRow(table, message._id, created => {
-				created.subscription.id = rid;
-				copyFields(created, message);
-			});
-		}),
+		...messages.flatMap(message => prepareMessage(table, message, { rid, row: rows.get(message._id), isLive })),
 		...(await prepareThreads(database, { rid, update: messages, isLive })),
 		...(await prepareReplies(database, { rid, update: messages, isLive }))
 	];
 }
 
+interface Place {
+	readonly rid: string;
+	/** Where the message is stored already. */
+	readonly row?: Message;
+	readonly isLive?: boolean;
+}
+
+export function prepareMessage(
+	table: Collection<Message>,
+	message: NormalizedMessage,
+	{ rid, row, isLive = false }: Place
+): Model[] {
+	if (!row) return [prepareInRoom(table, rid, { id: message._id, fields: message })];
+	return !isLive && isOvertaken(row, message) ? [] : prepareChange(row, () => overwrite(row, message));
+}
+
 /** The copies of replies that their threads show. */
 export async function prepareReplies(
 	database: WorkspaceDatabase,
-	{ rid, update, isLive = false }: RoomChanges
+	{ rid, update, isLive = false }: MessageChanges
 ): Promise<Model[]> {
 	const table = database.get(THREAD_MESSAGES_TABLE);
 	const replies = update.filter(({ tmid }) => tmid);
@@ -63,12 +73,7 @@ export async function prepareReplies(
 	return replies.flatMap(reply => {
 		const fields = { ...reply, rid: reply.tmid };
 		const row = rows.get(reply._id);
-		if (!row) {
-			return prepareRow(table, reply._id, created => {
-				created.subscription.id = rid;
-				copyFields(created, fields);
-			});
-		}
+		if (!row) return prepareInRoom(table, rid, { id: reply._id, fields });
 		if (!isLive && !isOutdated(row, reply)) return [];
 		const attachments = keepLocalFiles(row.attachments, reply.attachments);
 		return prepareChange(row, () => copyFields(row, { ...fields, attachments }));
@@ -76,7 +81,7 @@ export async function prepareReplies(
 }
 
 /** The first messages of threads, for the list of threads. */
-async function prepareThreads(database: WorkspaceDatabase, { rid, update, isLive }: RoomChanges): Promise<Model[]> {
+async function prepareThreads(database: WorkspaceDatabase, { rid, update, isLive }: MessageChanges): Promise<Model[]> {
 	const table = database.get(THREADS_TABLE);
 	const parents = update.filter(({ tlm }) => tlm);
 	const rows = await rowsById(
@@ -85,12 +90,7 @@ async function prepareThreads(database: WorkspaceDatabase, { rid, update, isLive
 	);
 	return parents.flatMap(parent => {
 		const row = rows.get(parent._id);
-		if (!row) {
-			return prepareRow(table, parent._id, created => {
-				created.subscription.id = rid;
-				copyFields(created, parent);
-			});
-		}
+		if (!row) return prepareInRoom(table, rid, { id: parent._id, fields: parent });
 		return isLive || isOutdated(row, parent) ? prepareChange(row, () => copyFields(row, parent)) : [];
 	});
 }
@@ -108,7 +108,7 @@ async function prepareRemoval(database: WorkspaceDatabase, rid: string, ids: Rea
 		.map(row => row.prepareDestroyPermanently());
 }
 
-export function overwrite(row: Message, message: NormalizedMessage): void {
+function overwrite(row: Message, message: NormalizedMessage): void {
 	copyFields(row, {
 		// An edited message that comes without them must not keep the old ones.
 		blocks: null,
@@ -130,7 +130,7 @@ const isOutdated = (row: StoredVersion, message: NormalizedMessage): boolean =>
 	row.status !== messagesStatus.SENT || toTime(message._updatedAt) > toTime(row._updatedAt);
 
 /** While a request was under way, an event has brought a later version of the message than the answer does. */
-export const isOvertaken = (row: StoredVersion, message: NormalizedMessage): boolean =>
+const isOvertaken = (row: StoredVersion, message: NormalizedMessage): boolean =>
 	row.status === messagesStatus.SENT && toTime(message._updatedAt) < toTime(row._updatedAt);
 
 const MEDIA_ADDRESSES = ['image_url', 'video_url', 'audio_url', 'thumb_url'] as const;

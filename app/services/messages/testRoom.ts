@@ -42,14 +42,3 @@ export const storedRows = (table: 'messages' | 'threads' = 'messages') =>
 export async function shown(): Promise<string[]> {
 	return (await storedRows()).map(({ t, msg }) => (isLoaderType(t) ? t : (msg ?? '')));
 }
-
-/** Looks again and again until the check passes. */
-export async function eventually(check: () => unknown, limit = 4000): Promise<void> {
-	for (const end = Date.now() + limit; ; await new Promise(resolve => setTimeout(resolve, 20))) {
-		try {
-			return void (await check());
-		} catch (error) {
-			if (Date.now() > end) throw error;
-		}
-	}
-}

@@ -1,7 +1,5 @@
 import type { Model } from '@nozbe/watermelondb';
 import { findOrNull } from '@/database/lookups/findOrNull';
-import { copyFields } from '@/database/models/columns';
-import { prepareRow } from '@/database/prepareRow';
 import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { makeThreadName } from '@/helpers/rooms';
 import log from '@/lib/log';
@@ -11,6 +9,7 @@ import { Sdk } from '@/server/service';
 import { connectedWorkspace } from '../connectedWorkspace';
 import { getSingleMessage } from './lookups';
 import type { NormalizedMessage } from './normalizeMessage';
+import { prepareInRoom } from './prepareInRoom';
 import { prepareReplies } from './prepareMessages';
 import { receiveMessages } from './updateMessages';
 
@@ -58,12 +57,7 @@ export async function getThreadName(rid: string, tmid: string, messageId: string
 				);
 			}
 			if (fetched && !(await findOrNull(threads, tmid))) {
-				changes.push(
-					prepareRow(threads, tmid, row => {
-						row.subscription.id = rid;
-						copyFields(row, fetched);
-					})
-				);
+				changes.push(prepareInRoom(threads, rid, { id: tmid, fields: fetched }));
 			}
 			if (changes.length) await database.batch(changes);
 		});

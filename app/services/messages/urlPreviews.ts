@@ -30,7 +30,7 @@ export function buildImageURL(pageUrl: string, imageUrl: string): string | undef
 	return `${new URL(pageUrl).origin}/${imageUrl}`.replace(/([^:])\/{2,}/g, '$1/');
 }
 
-export function isValidUrl(text: string): boolean {
+function isValidUrl(text: string): boolean {
 	try {
 		return Boolean(new URL(text));
 	} catch {

@@ -1,10 +1,10 @@
 import { ACTIVE_USERS } from '../actionTypes';
 import type { AppAction } from '../appAction';
-import { mapOf, type ReadonlyMap } from '../maps';
+import { type Entries, mapOf } from '../maps';
 import type { Presence } from '../types';
 
 /** By user id. */
-export type ActiveUsersState = ReadonlyMap<Presence>;
+type ActiveUsersState = Entries<Presence>;
 
 export const initialState: ActiveUsersState = mapOf();
 

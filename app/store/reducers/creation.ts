@@ -4,7 +4,7 @@ import { type CallFailure, toCallFailure } from '../callFailure';
 import type { CreatedRoom } from '../types';
 
 /** How far a form that creates a room has come. */
-export interface CreationState {
+interface CreationState {
 	readonly isFetching: boolean;
 	readonly failure: boolean;
 	/** Empty until a room has been created. */

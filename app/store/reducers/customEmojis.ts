@@ -1,10 +1,10 @@
 import { SET_CUSTOM_EMOJIS } from '../actionTypes';
 import type { AppAction } from '../appAction';
-import { mapOf, type ReadonlyMap } from '../maps';
+import { type Entries, mapOf } from '../maps';
 import type { CustomEmoji } from '../types';
 
 /** By name and by each alias. */
-export type CustomEmojisState = ReadonlyMap<CustomEmoji>;
+export type CustomEmojisState = Entries<CustomEmoji>;
 
 export const initialState: CustomEmojisState = mapOf();
 

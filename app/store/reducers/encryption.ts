@@ -2,7 +2,7 @@ import { ENCRYPTION } from '../actionTypes';
 import type { AppAction } from '../appAction';
 import { patch } from '../patch';
 
-export interface EncryptionState {
+interface EncryptionState {
 	readonly enabled: boolean;
 	/** Which banner the rooms list shows; empty for none. */
 	readonly banner: string;

@@ -1,9 +1,9 @@
 import { IN_APP_FEEDBACK } from '../actionTypes';
 import type { AppAction } from '../appAction';
-import { mapOf, type ReadonlyMap, withEntry, withoutEntry } from '../maps';
+import { type Entries, mapOf, withEntry, withoutEntry } from '../maps';
 
 /** The messages for which the open room still owes a haptic signal: each id under itself. */
-export type InAppFeedbackState = ReadonlyMap<string>;
+type InAppFeedbackState = Entries<string>;
 
 export const initialState: InAppFeedbackState = mapOf();
 

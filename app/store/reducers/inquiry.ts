@@ -4,7 +4,7 @@ import { type CallFailure, toCallFailure } from '../callFailure';
 import { patch, without } from '../patch';
 import type { Inquiry } from '../types';
 
-export interface InquiryState {
+interface InquiryState {
 	/** Whether the user takes chats from the queue. */
 	readonly enabled: boolean;
 	readonly queued: readonly Inquiry[];

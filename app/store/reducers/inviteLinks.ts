@@ -3,7 +3,7 @@ import type { AppAction } from '../appAction';
 import { patch } from '../patch';
 import type { Invite } from '../types';
 
-export interface InviteLinksState {
+interface InviteLinksState {
 	/** From a link that invited the user. */
 	readonly token: string;
 	/** How long a new link holds; 0 for ever. */

@@ -1,11 +1,11 @@
 import { APP, DELETE_ACCOUNT, LOGIN, LOGOUT, USER } from '../actionTypes';
 import type { AppAction } from '../appAction';
 import { type CallFailure, toCallFailure } from '../callFailure';
-import { mapOf, type ReadonlyMap } from '../maps';
+import { type Entries, mapOf } from '../maps';
 import { patch } from '../patch';
 import type { AccountPreferences, LoginService, LoginUser } from '../types';
 
-export interface LoginState {
+interface LoginState {
 	/** False while the screen lock waits for the passcode. */
 	readonly isLocalAuthenticated: boolean;
 	readonly isAuthenticated: boolean;
@@ -13,7 +13,7 @@ export interface LoginState {
 	/** Empty while nobody is signed in. */
 	readonly user: Partial<LoginUser>;
 	readonly error: CallFailure;
-	readonly services: ReadonlyMap<LoginService>;
+	readonly services: Entries<LoginService>;
 	readonly failure: boolean;
 }
 

@@ -2,7 +2,7 @@ import { METEOR } from '../actionTypes';
 import type { AppAction } from '../appAction';
 import { patch } from '../patch';
 
-export interface MeteorState {
+interface MeteorState {
 	readonly connecting: boolean;
 	readonly connected: boolean;
 }

@@ -1,9 +1,9 @@
 import { PERMISSIONS } from '../actionTypes';
 import type { AppAction } from '../appAction';
-import { mapOf, type ReadonlyMap, withEntry } from '../maps';
+import { type Entries, mapOf, withEntry } from '../maps';
 
 /** The ids of the roles that hold a permission, by the permission's id. */
-export type PermissionsState = ReadonlyMap<readonly string[]>;
+type PermissionsState = Entries<readonly string[]>;
 
 export const initialState: PermissionsState = mapOf();
 

@@ -1,9 +1,9 @@
 import { ROLES } from '../actionTypes';
 import type { AppAction } from '../appAction';
-import { mapOf, type ReadonlyMap, withEntry, withoutEntry } from '../maps';
+import { type Entries, mapOf, withEntry, withoutEntry } from '../maps';
 
 /** A role's description by its id. */
-export type RolesState = ReadonlyMap<string>;
+type RolesState = Entries<string>;
 
 export const initialState: RolesState = mapOf();
 

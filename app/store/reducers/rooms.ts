@@ -3,7 +3,7 @@ import type { AppAction } from '../appAction';
 import { type CallFailure, toCallFailure } from '../callFailure';
 import { patch } from '../patch';
 
-export interface RoomsState {
+interface RoomsState {
 	readonly isFetching: boolean;
 	/** The running sync is a full one that the user pulled for. */
 	readonly refreshing: boolean;

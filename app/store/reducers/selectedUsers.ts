@@ -3,7 +3,7 @@ import type { AppAction } from '../appAction';
 import { patch, without } from '../patch';
 import type { SelectedUser } from '../types';
 
-export interface SelectedUsersState {
+interface SelectedUsersState {
 	readonly users: readonly SelectedUser[];
 	readonly loading: boolean;
 }

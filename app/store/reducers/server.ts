@@ -2,7 +2,7 @@ import { SERVER } from '../actionTypes';
 import type { AppAction } from '../appAction';
 import { patch } from '../patch';
 
-export interface ServerState {
+interface ServerState {
 	readonly connecting: boolean;
 	readonly connected: boolean;
 	readonly failure: boolean;

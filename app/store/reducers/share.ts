@@ -2,7 +2,7 @@ import type { DeepLinkingParams } from '@/lib/deepLinks';
 import { SHARE } from '../actionTypes';
 import type { AppAction } from '../appAction';
 
-export interface ShareState {
+interface ShareState {
 	/** What another app handed over; empty when nothing is being shared. */
 	readonly params: Partial<DeepLinkingParams>;
 }

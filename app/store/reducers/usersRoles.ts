@@ -2,7 +2,7 @@ import { USERS_ROLES } from '../actionTypes';
 import type { AppAction } from '../appAction';
 import type { PublicUserRoles } from '../types';
 
-export type UsersRolesState = readonly PublicUserRoles[];
+type UsersRolesState = readonly PublicUserRoles[];
 
 export const initialState: UsersRolesState = [];
 

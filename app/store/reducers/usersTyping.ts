@@ -3,7 +3,7 @@ import type { AppAction } from '../appAction';
 import { without } from '../patch';
 
 /** The names of those who are typing in the open room. */
-export type UsersTypingState = readonly string[];
+type UsersTypingState = readonly string[];
 
 export const initialState: UsersTypingState = [];
 

@@ -3,7 +3,7 @@ import type { AppAction } from '../appAction';
 import { patch, without } from '../patch';
 import type { VideoConfCall } from '../types';
 
-export interface VideoConfState {
+interface VideoConfState {
 	/** Calls being rung, placed or accepted, at most one for each `callId`. */
 	readonly calls: readonly VideoConfCall[];
 	readonly calling: boolean;

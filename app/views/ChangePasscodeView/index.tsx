@@ -1,6 +1,6 @@
 import { FullScreenModal } from '@/containers/FullScreenModal';
-import { CloseButton } from '@/containers/FullScreenModal/CloseButton';
 import { PasscodeChoose } from '@/containers/Passcode';
+import { CloseButton } from '@/containers/Passcode/CloseButton';
 import { useRequests } from '@/containers/Passcode/useRequests';
 import i18n from '@/i18n';
 import { LocalAuthConstants, type PasscodeRequest } from '@/services/localAuthentication';

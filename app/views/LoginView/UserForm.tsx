@@ -1,11 +1,10 @@
-import { type ParamListBase, useNavigation } from '@react-navigation/native';
-import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { useForm } from 'react-hook-form';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
 import { ControlledFormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
+import { useAppNavigation } from '@/lib/navigationService';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { loginRequest } from '@/store/actions/login';
 import { getIsRegistrationOpen } from '@/store/selectors';
@@ -19,7 +18,7 @@ import { useLoginFailure } from './useLoginFailure';
 export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 	const { colors } = useTheme();
 	const dispatch = useDispatch();
-	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
+	const navigation = useAppNavigation();
 	const title = useWorkspaceDomain();
 	const settings = useAppSelector(state => state.settings);
 	const isFetching = useAppSelector(state => state.login.isFetching);

@@ -1,9 +1,8 @@
-import { type ParamListBase, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
-import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { useLayoutEffect } from 'react';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { LoginServices } from '@/containers/LoginServices';
+import { useAppNavigation, useAppRoute } from '@/lib/navigationService';
 import { useAppSelector } from '@/store/useAppSelector';
 import { UserForm } from './UserForm';
 
@@ -15,8 +14,8 @@ export interface LoginParams {
 
 /** Signs in to the current workspace: with an account from elsewhere, or by name and password. */
 export function LoginView() {
-	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
-	const { params } = useRoute<RouteProp<{ LoginView: LoginParams | undefined }>>();
+	const navigation = useAppNavigation();
+	const { params } = useAppRoute<LoginParams | undefined>();
 	const title = params?.title ?? 'Sorvel';
 	const showFormLogin = useAppSelector(state => state.settings.Accounts_ShowFormLogin) ?? false;
 

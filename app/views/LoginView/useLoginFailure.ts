@@ -1,14 +1,13 @@
-import { type ParamListBase, useNavigation } from '@react-navigation/native';
-import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { useEffect, useEffectEvent, useState } from 'react';
 import i18n from '@/i18n';
+import { useAppNavigation } from '@/lib/navigationService';
 import { alert } from '@/platform/alert';
 import { useAppSelector } from '@/store/useAppSelector';
 import { handleLoginErrors } from './handleLoginErrors';
 
 /** Says why a login has failed. Who has yet to confirm their e-mail address gets to where they can. */
 export function useLoginFailure(getUser: () => string): void {
-	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
+	const navigation = useAppNavigation();
 	const failure = useAppSelector(state => state.login.failure);
 	const error = useAppSelector(state => state.login.error);
 	// The store keeps a failure until the next attempt, and that one may have been meant for another workspace.

@@ -8,7 +8,7 @@ import { ActionSheetProvider } from '@/containers/ActionSheet';
 import database from '@/database/manager';
 import { SERVERS_HISTORY_TABLE, SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
-import EventEmitter from '@/lib/EventEmitter';
+import { requestNewServer } from '@/lib/newServerRequest';
 import { CERTIFICATE_KEY } from '@/lib/storageKeys';
 import { selectServerRequest, serverFailure, serverInitAdd, serverRequest } from '@/store/actions/server';
 import { SERVER } from '@/store/actionTypes';
@@ -87,11 +87,13 @@ test('a certificate is presented to its own workspace only', () => {
 	expect(UserPreferences.getString(`${CERTIFICATE_KEY}-https://b.example`)).toBeNull();
 });
 
-test('another part of the app can have a workspace asked for', () => {
+test('another part of the app can have a workspace asked for, also before the screen is there', () => {
+	requestNewServer('early.example.com');
 	show();
-	act(() => EventEmitter.emit('NewServer', { server: 'chat.example.com' }));
+	expect(field().value).toBe('early.example.com');
+	act(() => requestNewServer('chat.example.com'));
 	expect(field().value).toBe('chat.example.com');
-	expect(requests).toEqual([serverRequest('https://chat.example.com')]);
+	expect(requests).toEqual([serverRequest('https://early.example.com'), serverRequest('https://chat.example.com')]);
 });
 
 test('who adds a further workspace can go back to the one before', async () => {

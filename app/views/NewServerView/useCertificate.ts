@@ -1,9 +1,7 @@
 import { useState } from 'react';
-import UserPreferences from '@/database/userPreferences';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { CERTIFICATE_KEY } from '@/lib/storageKeys';
 import { sslPinning } from '@/server/clientCertificates';
 
 /** It counts for this workspace alone; the user may type on towards another one. */
@@ -16,10 +14,8 @@ export interface ChosenCertificate {
 export function useCertificate() {
 	const [certificate, setCertificate] = useState<ChosenCertificate | null>(null);
 
-	/** Takes the certificate that was used for the address before. */
 	function autocompleteCertificate(server: string): void {
-		const name = UserPreferences.getString(`${CERTIFICATE_KEY}-${server}`);
-		if (name) sslPinning.setCertificate(name, server);
+		const name = sslPinning.restoreCertificate(server);
 		setCertificate(name ? { name, server } : null);
 	}
 

@@ -1,11 +1,11 @@
-import { type ParamListBase, useFocusEffect, useNavigation } from '@react-navigation/native';
-import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useLayoutEffect } from 'react';
 import { useDispatch } from 'react-redux';
 import { Header } from '@/containers/Header';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { getServerById } from '@/database/lookups/servers';
 import i18n from '@/i18n';
+import { useAppNavigation } from '@/lib/navigationService';
 import { onBackPress } from '@/platform/backButton';
 import { localAuthenticate } from '@/services/localAuthentication';
 import { inviteLinksClear } from '@/store/actions/inviteLinks';
@@ -15,7 +15,7 @@ import { useAppSelector } from '@/store/useAppSelector';
 
 /** Who adds a further workspace gets a header, with a way back into the one that they have come from. */
 export function useWayBack(): void {
-	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
+	const navigation = useAppNavigation();
 	const dispatch = useDispatch();
 	const previousServer = useAppSelector(state => state.server.previousServer);
 	const connecting = useAppSelector(state => state.server.connecting);

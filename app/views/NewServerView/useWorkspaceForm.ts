@@ -3,8 +3,8 @@ import { useForm } from 'react-hook-form';
 import { useDispatch } from 'react-redux';
 import type { ServersHistory } from '@/database/models/servers/ServersHistory';
 import { OPEN_WORKSPACE_URL } from '@/lib/buildSettings';
-import EventEmitter from '@/lib/EventEmitter';
 import { events, logEvent } from '@/lib/log';
+import { onNewServerRequest } from '@/lib/newServerRequest';
 import { announce } from '@/platform/accessibility';
 import { basicAuth, completeUrl } from '@/services/workspaceConnect';
 import { serverRequest } from '@/store/actions/server';
@@ -58,20 +58,14 @@ export function useWorkspaceForm() {
 		dispatch(serverRequest(OPEN_WORKSPACE_URL));
 	}
 
-	const handleNewServerEvent = useEffectEvent(({ server }: { server?: string } = {}) => {
-		if (!server) return;
+	const handleNewServerEvent = useEffectEvent((server: string) => {
 		fillIn(server);
 		const address = completeUrl(server);
 		basicAuth(address, server);
 		dispatch(serverRequest(address));
 	});
 
-	useEffect(() => {
-		const listener = EventEmitter.addEventListener('NewServer', (event?: { server?: string }) =>
-			handleNewServerEvent(event)
-		);
-		return () => EventEmitter.removeListener('NewServer', listener);
-	}, []);
+	useEffect(() => onNewServerRequest(server => handleNewServerEvent(server)), []);
 
 	const showFailure = useEffectEvent((message: string) => {
 		// The same answer to the same address needn't be read out again.

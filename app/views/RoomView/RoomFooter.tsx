@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/containers/Button';
 import { MessageComposerContainer, type MessageComposerHandle } from '@/containers/MessageComposer';
-import { isBlocked } from '@/helpers/rooms';
+import { isBlocked } from '@/helpers/roomRights';
 import i18n from '@/i18n';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';

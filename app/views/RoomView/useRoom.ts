@@ -7,7 +7,7 @@ import type { ColumnValues } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isE2EEDisabledEncryptedRoom, isMissingRoomE2EEKey } from '@/encryption/roomWarnings';
-import { isReadOnly } from '@/helpers/rooms';
+import { isReadOnly } from '@/helpers/roomRights';
 import { SubscriptionType } from '@/store/enums';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';

@@ -21,13 +21,14 @@ interface RoomHandlers {
 	readonly room: Room;
 	readonly list: RefObject<MessageListHandle | null>;
 	readonly composing: ReturnType<typeof useComposer>;
-	readonly hasLoaded: boolean;
+	/** All that can be had of the room or the thread for now is there. */
+	readonly isComplete: boolean;
 	setJoined(joined: boolean): void;
 	setLastSeen(time: null): void;
 }
 
 /** What happens when somebody presses something in the room. */
-export function useRoomHandlers({ params, room, list, composing, hasLoaded, setJoined, setLastSeen }: RoomHandlers) {
+export function useRoomHandlers({ params, room, list, composing, isComplete, setJoined, setLastSeen }: RoomHandlers) {
 	const { rid, tmid } = params;
 	const dispatch = useDispatch();
 	const { isAutocompleteVisible, handleCloseEmoji, ...composer } = useComposing(composing, params, () =>
@@ -74,7 +75,7 @@ export function useRoomHandlers({ params, room, list, composing, hasLoaded, setJ
 	});
 	const forJumps = useStableHandlers({ jumpToMessage, navToThread: threads.navToThread });
 	// The replies of a thread come all at once, and only then is there something to jump to.
-	useRequestedJump(!tmid || hasLoaded, cover, forJumps.jumpToMessage, forJumps.navToThread);
+	useRequestedJump(!tmid || isComplete, cover, forJumps.jumpToMessage, forJumps.navToThread);
 
 	// A room with a join code, or a customer's chat, can't be joined this way.
 	const isOpenToAll = !room.joinCodeRequired && room.t !== SubscriptionType.OMNICHANNEL;

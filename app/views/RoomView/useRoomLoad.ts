@@ -59,7 +59,8 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 		};
 	}, [isPossible, rid, t, tmid]);
 
-	return { loading, hasLoaded, lastSeen, setLastSeen };
+	// Without a session there is nothing to wait for: what is stored is all there is.
+	return { loading, isComplete: hasLoaded || !isPossible, lastSeen, setLastSeen };
 }
 
 /** Resolves with the time from which on the user hasn't seen the room, if there is something unread. */

@@ -2,7 +2,7 @@
 import type { ListedRoom } from '@/containers/RoomItem';
 import { SubscriptionType } from '@/store/enums';
 
-export interface Grouping {
+interface Grouping {
 	/** The user answers customers, whose chats come first. */
 	isAgent: boolean;
 	showUnread: boolean;
@@ -11,13 +11,13 @@ export interface Grouping {
 }
 
 /** Stands above a group. */
-export interface GroupHeader {
+interface GroupHeader {
 	/** A message key; it takes the place of a room's id in the list. */
 	readonly rid: string;
 	readonly separator: true;
 }
 
-export interface GroupableRoom extends ListedRoom {
+interface GroupableRoom extends ListedRoom {
 	readonly onHold?: boolean | null;
 }
 

@@ -1,23 +1,22 @@
 /** Moving between the workspaces that this device knows. */
 import { hideActionSheetRef } from '@/containers/ActionSheet';
 import type { Server } from '@/database/models/servers/Server';
-import UserPreferences from '@/database/userPreferences';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
-import EventEmitter from '@/lib/EventEmitter';
 import log, { events, logEvent } from '@/lib/log';
-import { TOKEN_KEY } from '@/lib/storageKeys';
+import { requestNewServer } from '@/lib/newServerRequest';
 import { goRoom } from '@/services/goRoom';
 import { localAuthenticate } from '@/services/localAuthentication';
 import { removeServer } from '@/services/logout';
+import { isSignedInTo } from '@/services/storedSession';
 import { appStart } from '@/store/actions/app';
 import { selectServerRequest, serverInitAdd } from '@/store/actions/server';
 import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
 
-/** Long enough for the sheet to close, and for the next screen to be there. */
-const SCREEN_CHANGE = 300;
+/** The next screen comes when the sheet has gone. */
+const SHEET_CLOSES_WITHIN = 300;
 
 const currentServer = () => store.getState().server.server;
 
@@ -32,9 +31,9 @@ export async function switchWorkspace({ id: server, version }: Server): Promise<
 	// The room beside the list belongs to the workspace that the user leaves.
 	if (getIsMasterDetail()) goRoom({ item: {}, isMasterDetail: true }).catch(log);
 
-	if (!UserPreferences.getString(`${TOKEN_KEY}-${server}`)) {
+	if (!isSignedInTo(server)) {
 		showNewServerScreen();
-		setTimeout(() => EventEmitter.emit('NewServer', { server }), SCREEN_CHANGE);
+		requestNewServer(server);
 		return;
 	}
 	try {
@@ -50,7 +49,7 @@ export function addWorkspace(): void {
 	logEvent(events.RL_ADD_SERVER);
 	hideActionSheetRef();
 	chosen = null;
-	setTimeout(showNewServerScreen, SCREEN_CHANGE);
+	setTimeout(showNewServerScreen, SHEET_CLOSES_WITHIN);
 }
 
 /** The way back from there leads to the workspace in use. */

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { FullScreenModal } from '@/containers/FullScreenModal';
-import { CloseButton } from '@/containers/FullScreenModal/CloseButton';
 import { PasscodeEnter } from '@/containers/Passcode';
+import { CloseButton } from '@/containers/Passcode/CloseButton';
 import { useRequests } from '@/containers/Passcode/useRequests';
 import i18n from '@/i18n';
 import { LocalAuthConstants, type LockRequest } from '@/services/localAuthentication';

@@ -1,11 +1,10 @@
-import { type ParamListBase, useNavigation } from '@react-navigation/native';
-import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { useLayoutEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { shallowEqual } from 'react-redux';
 import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
 import i18n from '@/i18n';
+import { useAppNavigation } from '@/lib/navigationService';
 import { getIsRegistrationOpen, getShowLoginButton } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
@@ -17,7 +16,7 @@ import { useWorkspaceDomain } from './useWorkspaceDomain';
 /** Where a workspace introduces itself and offers the ways in that it allows. */
 export function WorkspaceView() {
 	const { colors } = useTheme();
-	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
+	const navigation = useAppNavigation();
 	const title = useWorkspaceDomain();
 	const { server, name, address, icon, hasWebLogin } = useAppSelector(
 		({ server, settings }) => ({

@@ -1,4 +1,4 @@
-import { extractHostname } from '@/lib/text';
+import { extractHostname } from '@/lib/addresses';
 import { useAppSelector } from '@/store/useAppSelector';
 
 /** The host of the workspace's own site, by which its sign-in screens are titled. */

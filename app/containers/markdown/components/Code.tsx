@@ -1,6 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
 import type { CodeLine as CodeLineNode, PlainText } from '@/lib/messageParser/nodes';
-import { inPieces } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { placed, textOf } from '../nodes';
 import styles from '../styles';
@@ -20,9 +19,7 @@ export function Code({ value }: { value?: readonly CodeLineNode[] }) {
 export function CodeLine({ value }: { value: PlainText }) {
 	const { colors } = useTheme();
 	if (value?.type !== 'PLAIN_TEXT') return null;
-	return (
-		<Text style={[styles.codeBlockText, ownStyles.line, { color: colors.fontDefault }]}>{inPieces(textOf(value))}</Text>
-	);
+	return <Text style={[styles.codeBlockText, ownStyles.line, { color: colors.fontDefault }]}>{textOf(value)}</Text>;
 }
 
 const ownStyles = StyleSheet.create({

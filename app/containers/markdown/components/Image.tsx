@@ -1,5 +1,5 @@
 import { Image as Picture } from 'react-native';
-import { encodeAddress } from '@/lib/text';
+import { encodeAddress } from '@/lib/addresses';
 import styles from '../styles';
 
 export function Image({ url }: { url: string }) {

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import type { Inline as InlineNode } from '@/lib/messageParser/nodes';
-import { inPieces } from '@/lib/text';
 import { placed, textOf } from '../nodes';
 import styles from '../styles';
 import { AtMention } from './AtMention';
@@ -52,7 +51,7 @@ export function runsOf(nodes: Nodes, within: keyof typeof SHOWN): ReactNode {
 		.map(({ key, node, index }) => {
 			switch (node.type) {
 				case 'PLAIN_TEXT':
-					return within === 'LINK' ? inPieces(textOf(node)) : <Plain key={key} value={textOf(node)} />;
+					return within === 'LINK' ? textOf(node) : <Plain key={key} value={textOf(node)} />;
 				case 'BOLD':
 					return <Bold key={key}>{runsOf(node.value, 'BOLD')}</Bold>;
 				case 'ITALIC':

@@ -1,6 +1,5 @@
 import { Text } from 'react-native';
 import type { PlainText } from '@/lib/messageParser/nodes';
-import { inPieces } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { textOf } from '../nodes';
 import styles from '../styles';
@@ -12,5 +11,5 @@ export function InlineCode({ value }: { value: PlainText }) {
 		backgroundColor: colors.surfaceNeutral,
 		borderColor: colors.strokeLight
 	};
-	return <Text style={[styles.codeInline, box]}>{value?.type === 'PLAIN_TEXT' ? inPieces(textOf(value)) : null}</Text>;
+	return <Text style={[styles.codeInline, box]}>{value?.type === 'PLAIN_TEXT' ? textOf(value) : null}</Text>;
 }

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
-import { DEFAULT_MESSAGE_HEIGHT } from '@/helpers/messageText';
 import { SvgPicture } from '@/platform/SvgPicture';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
+import { DEFAULT_MESSAGE_HEIGHT } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import type { Formula } from '../formula/typeset';
 import { useTypeset } from '../formula/useTypeset';

@@ -1,5 +1,4 @@
 import { Text } from 'react-native';
-import { inPieces } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMarkdownContext } from '../MarkdownContext';
 import styles from '../styles';
@@ -9,7 +8,7 @@ export function Plain({ value }: { value: string }) {
 	const { textStyle } = useMarkdownContext();
 	return (
 		<Text accessibilityLabel={value} style={[styles.plainText, { color: colors.fontDefault }, textStyle]}>
-			{inPieces(value)}
+			{value}
 		</Text>
 	);
 }

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
-import { BUTTON_HIT_SLOP } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
+import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { useIsEdited, useMessageHeaderMeta, useMessageItem, useMessageStatus } from '../messageStore';
 import { useErrorActionsShow, useIsReadReceiptEnabled, useOnEncryptedPress } from '../roomStore';

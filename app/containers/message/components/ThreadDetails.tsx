@@ -1,9 +1,9 @@
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
-import { BUTTON_HIT_SLOP } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import sharedStyles from '@/theme/sharedStyles';
+import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import styles from '../styles';
 

@@ -1,8 +1,8 @@
 /** The buttons that some messages end with. */
 import { Text, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
-import { BUTTON_HIT_SLOP } from '@/helpers/messageText';
 import i18n from '@/i18n';
+import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { useIsOwnMessage, useMessageItem } from '../messageStore';
 import { useBroadcast, useHandleEnterCall, useReplyBroadcast } from '../roomStore';

@@ -1,7 +1,7 @@
 import { associations, type Relation } from '@nozbe/watermelondb';
 import { field, relation } from '@nozbe/watermelondb/decorators';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '../../tables';
-import { type ColumnValues, columnValues, json } from '../columns';
+import { type ColumnValues, json } from '../columns';
 import type { Node } from '../values';
 import { MessageRecord } from './MessageRecord';
 import type { Subscription } from './Subscription';
@@ -21,8 +21,7 @@ export class Message extends MessageRecord {
 	@json('md') md?: readonly Node[] | null;
 	@field('comment') comment?: string | null;
 
-	/** What the row holds at this moment. */
-	asPlain(): { id: string; rid: string } & ColumnValues<this> {
-		return { id: this.id, rid: this.subscription.id, ...columnValues(this) };
+	override asPlain(): { id: string; rid: string } & ColumnValues<this> {
+		return { ...super.asPlain(), rid: this.subscription.id };
 	}
 }

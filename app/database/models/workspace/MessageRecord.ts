@@ -1,6 +1,6 @@
 import { Model } from '@nozbe/watermelondb';
 import { date, field } from '@nozbe/watermelondb/decorators';
-import { json } from '../columns';
+import { type ColumnValues, columnValues, json } from '../columns';
 import type {
 	Attachment,
 	EncryptedContent,
@@ -44,4 +44,9 @@ export abstract class MessageRecord extends Model {
 	@json('translations') translations?: readonly Translation[] | null;
 	@field('e2e') e2e?: string | null;
 	@json('content') content?: EncryptedContent | null;
+
+	/** What the row holds at this moment. */
+	asPlain(): { id: string } & ColumnValues<this> {
+		return { id: this.id, ...columnValues(this) };
+	}
 }

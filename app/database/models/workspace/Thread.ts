@@ -1,7 +1,6 @@
 import { associations, type Relation } from '@nozbe/watermelondb';
 import { field, relation } from '@nozbe/watermelondb/decorators';
 import { SUBSCRIPTIONS_TABLE, THREADS_TABLE } from '../../tables';
-import { type ColumnValues, columnValues } from '../columns';
 import { MessageRecord } from './MessageRecord';
 import type { Subscription } from './Subscription';
 
@@ -15,9 +14,4 @@ export class Thread extends MessageRecord {
 	@relation(SUBSCRIPTIONS_TABLE, 'rid') subscription!: Relation<Subscription>;
 	@field('tmid') tmid?: string | null;
 	@field('draft_message') draftMessage?: string | null;
-
-	/** What the row holds at this moment. */
-	asPlain(): { id: string } & ColumnValues<this> {
-		return { id: this.id, ...columnValues(this) };
-	}
 }

@@ -1,7 +1,6 @@
 import { associations, type Relation } from '@nozbe/watermelondb';
 import { field, relation } from '@nozbe/watermelondb/decorators';
 import { SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE } from '../../tables';
-import { type ColumnValues, columnValues } from '../columns';
 import { MessageRecord } from './MessageRecord';
 import type { Subscription } from './Subscription';
 
@@ -14,9 +13,4 @@ export class ThreadMessage extends MessageRecord {
 	/** The room. */
 	@relation(SUBSCRIPTIONS_TABLE, 'subscription_id') subscription!: Relation<Subscription>;
 	@field('rid') rid!: string;
-
-	/** What the row holds at this moment. */
-	asPlain(): { id: string } & ColumnValues<this> {
-		return { id: this.id, ...columnValues(this) };
-	}
 }

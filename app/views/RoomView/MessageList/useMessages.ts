@@ -9,7 +9,7 @@ import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database
 import { debounce } from '@/lib/debounce';
 import log from '@/lib/log';
 import { readThreads } from '@/server/messages';
-import { MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/loaderRows';
+import { isLoaderType, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/loaderRows';
 import { isNewerLoader, raiseOrRelease } from './anchor';
 
 /** How many rows more each query takes. */
@@ -72,7 +72,8 @@ export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainTh
 			const show = () => {
 				const shown = emitted.slice(0, query.count);
 				setRows(parent ? [...shown, parent] : shown);
-				setBefore(emitted[query.count]);
+				// The row of a gap loads by itself where the list ends, and knows by this that it does.
+				setBefore(isLoaderType(shown.at(-1)?.t) ? undefined : emitted[query.count]);
 			};
 			markRead();
 			const hasClosedGap = endsAtGap && !endsWithGap(emitted);

@@ -1,8 +1,8 @@
 /** The buttons that several screens have in their headers. What the caller gives wins over what they have. */
-import { type ParamListBase, useNavigation } from '@react-navigation/native';
-import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+
 import type { StyleProp, ViewStyle } from 'react-native';
 import i18n from '@/i18n';
+import { useAppNavigation } from '@/lib/navigationService';
 import { HeaderButtonContainer } from './HeaderButtonContainer';
 import { HeaderButtonItem, type HeaderButtonItemProps } from './HeaderButtonItem';
 
@@ -25,7 +25,7 @@ export function Drawer({ navigation, style, ...rest }: DrawerProps) {
 }
 
 export function CloseModal(props: HeaderButtonItemProps) {
-	const navigation = useNavigation<NativeStackNavigationProp<ParamListBase>>();
+	const navigation = useAppNavigation();
 	return (
 		<HeaderButtonContainer left>
 			<HeaderButtonItem

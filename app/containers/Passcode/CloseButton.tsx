@@ -4,7 +4,7 @@ import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { hasNotch } from '@/platform/device';
 
-/** Lies over the content of a modal that the user may leave. */
+/** Lies over a passcode screen that the user may leave. */
 export function CloseButton({ onPress }: { onPress: () => void }) {
 	return (
 		<Touch

@@ -1,0 +1,25 @@
+/** Closes the gaps in a room's history, one at a time and in the order in which they were asked for. */
+import { buffers, type Channel, type SagaIterator } from 'redux-saga';
+import { actionChannel, call, put, take } from 'redux-saga/effects';
+import { getMessageById } from '@/database/lookups/messages';
+import type { Message } from '@/database/models/workspace/Message';
+import log from '@/lib/log';
+import { getMoreMessages } from '@/services/messages/history';
+import { roomHistoryFinished, type roomHistoryRequest } from '@/store/actions/room';
+import { ROOM } from '@/store/actionTypes';
+
+type HistoryRequest = ReturnType<typeof roomHistoryRequest>;
+
+export function* roomHistory(): SagaIterator {
+	const requests: Channel<HistoryRequest> = yield actionChannel(ROOM.HISTORY_REQUEST, buffers.expanding());
+	while (true) {
+		const { rid, t, loaderId }: HistoryRequest = yield take(requests);
+		try {
+			const loaderItem: Message | null = yield call(getMessageById, loaderId);
+			if (loaderItem) yield call(getMoreMessages, { rid, t, loaderItem });
+		} catch (error) {
+			log(error);
+		}
+		yield put(roomHistoryFinished({ loaderId }));
+	}
+}

@@ -1,0 +1,51 @@
+import EventEmitter from '@/lib/EventEmitter';
+import { LISTENER } from '@/lib/toast';
+import { alert } from '@/platform/alert';
+import { deleteRoom, forwardRoom, leaveRoom } from '@/store/actions/room';
+import { ERoomType } from '@/store/enums';
+import { store } from '@/store/holder';
+import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
+
+jest.mock('@/platform/alert');
+
+const tea = { rid: 'tea', t: 'c' };
+
+beforeEach(async () => {
+	await startFlows();
+	const workspace = await openWorkspace({
+		rooms: [
+			{ _id: 'tea', name: 'tea', members: ['alice', 'bob'] },
+			{ _id: 'sea', name: 'sea', members: ['bob', 'alice'] }
+		]
+	});
+	await signInTo(workspace);
+	await until(({ rooms }) => !rooms.isFetching);
+});
+afterEach(endFlows);
+
+const isSettled = () => !store.getState().room.isDeleting;
+
+test('leaves a room and says so, but not as its last owner', async () => {
+	const toasts: string[] = [];
+	const listener = EventEmitter.addEventListener(LISTENER, ({ message }: { message: string }) => toasts.push(message));
+	store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));
+	await until(() => toasts.length && isSettled());
+	expect(toasts).toEqual(['Left the room successfully']);
+	EventEmitter.removeListener(LISTENER, listener);
+
+	store.dispatch(leaveRoom(ERoomType.c, tea));
+	await until(isSettled);
+	const text = 'You are the last owner. Please set new owner before leaving the room.';
+	expect(alert).toHaveBeenLastCalledWith('Oops!', text, expect.anything(), expect.anything());
+});
+
+test.each([
+	['a room', deleteRoom(ERoomType.c, { rid: 'elsewhere', t: 'c' }), 'There was an error while deleting room!'],
+	['a team', deleteRoom(ERoomType.t, { ...tea, teamId: 'none' }), 'There was an error while deleting team!'],
+	['a chat', forwardRoom('tea', { roomId: 'tea', userId: 'bob' }), expect.any(String)]
+])('a refusal to remove %s is shown, and a later removal is news again', async (_, action, text) => {
+	store.dispatch(action);
+	expect(isSettled()).toBe(false);
+	await until(isSettled);
+	expect(alert).toHaveBeenLastCalledWith('Oops!', text, expect.anything(), expect.anything());
+});

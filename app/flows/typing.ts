@@ -1,0 +1,43 @@
+/** Tells the others in a room that the user is writing, and when they have stopped. */
+import type { SagaIterator, Task } from 'redux-saga';
+import { cancel, delay, spawn, takeLatest, throttle } from 'redux-saga/effects';
+import log from '@/lib/log';
+import { emitTyping } from '@/server/messages';
+import { isLoginReady } from '@/services/connect';
+import type { userTyping } from '@/store/actions/room';
+import { ROOM } from '@/store/actionTypes';
+
+type Typing = ReturnType<typeof userTyping>;
+
+/** A notice goes out no more often than this, and a user who writes nothing for a while has stopped typing. */
+const INTERVAL = 3000;
+const IDLE_LIMIT = 5000;
+
+export function* typing() {
+	yield takeLatest(ROOM.USER_TYPING, stopTyping);
+	yield throttle(INTERVAL, ROOM.USER_TYPING, startTyping);
+}
+
+/** Runs until the user has written nothing for a while, wherever that is. */
+let idleTimer: Task | undefined;
+
+function* startTyping({ rid, status, args }: Typing): SagaIterator {
+	if (!status) return;
+	notify(rid, true, args);
+	if (idleTimer) yield cancel(idleTimer);
+	idleTimer = yield spawn(function* () {
+		yield delay(IDLE_LIMIT);
+		notify(rid, false);
+	});
+}
+
+function* stopTyping({ rid, status }: Typing): SagaIterator {
+	if (status) return;
+	notify(rid, false);
+	if (idleTimer) yield cancel(idleTimer);
+}
+
+/** Without a connection the notice would wait for the next one and then be wrong. */
+function notify(...notice: Parameters<typeof emitTyping>): void {
+	if (isLoginReady()) emitTyping(...notice).catch(log);
+}

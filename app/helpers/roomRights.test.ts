@@ -1,0 +1,60 @@
+import { legacy_createStore as createStore } from 'redux';
+import database, { activeDatabase } from '@/database/manager';
+import log from '@/lib/log';
+import { loginSuccess } from '@/store/actions/login';
+import { setPermissions } from '@/store/actions/permissions';
+import { addSettings } from '@/store/actions/settings';
+import { initStore, store } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
+import { canAutoTranslate, hasPermission, isBlocked, isReadOnly } from './roomRights';
+
+jest.mock('@/lib/log');
+
+beforeEach(() => {
+	initStore(createStore(rootReducer));
+	store.dispatch(loginSuccess({ id: 'carolId', token: 'secret', username: 'carol', roles: ['user'] }));
+	store.dispatch(setPermissions({ 'post-readonly': ['owner'], 'auto-translate': ['user'] }));
+});
+
+test('without a database nothing is permitted in a room', async () => {
+	expect(await hasPermission([['user']], 'mine')).toEqual([false]);
+	expect(log).toHaveBeenCalledTimes(1);
+});
+
+test('permissions come from the roles in the workspace and, with a room, from those in the room', async () => {
+	database.setActiveDB('https://chat.example.org');
+	await activeDatabase().write(() =>
+		activeDatabase()
+			.get('subscriptions')
+			.create(subscription => {
+				subscription._raw.id = 'mine';
+				subscription.roles = ['owner'];
+			})
+	);
+	const asked = [['user', 'admin'], ['owner'], undefined];
+	expect(await hasPermission(asked)).toEqual([true, false, false]);
+	expect(await hasPermission(asked, 'mine')).toEqual([true, true, false]);
+	expect(await hasPermission(asked, 'unknown')).toEqual([false, false, false]);
+	expect(await isReadOnly({ rid: 'mine', ro: true }, 'carol')).toBe(false);
+});
+
+test.each([
+	[{}, false],
+	[{ archived: true, ro: true, unmuted: ['carol'] }, true],
+	[{ muted: ['carol'] }, true],
+	[{ ro: true, muted: ['bob'] }, true],
+	[{ ro: true, unmuted: ['carol'] }, false]
+])('the room %j takes no messages of the user: %p', async (room, readOnly) => {
+	expect(await isReadOnly(room, 'carol')).toBe(readOnly);
+});
+
+test('blocked, translated', () => {
+	expect([isBlocked({ t: 'd', blocker: true }), isBlocked({ t: 'c', blocked: true }), isBlocked(null)]).toEqual([
+		true,
+		false,
+		false
+	]);
+	expect(canAutoTranslate()).toBe(false);
+	store.dispatch(addSettings({ AutoTranslate_Enabled: true }));
+	expect(canAutoTranslate()).toBe(true);
+});

@@ -1,0 +1,24 @@
+import EventEmitter from './EventEmitter';
+
+const NEW_SERVER = 'NewServer';
+
+/** Who has gone elsewhere before the screen came up doesn't find the address there much later. */
+const WANTED_FOR = 10_000;
+
+let waiting: { readonly server: string; readonly since: number } | null = null;
+
+/** Has the screen for adding a workspace ask for this one, now or as soon as it comes up. */
+export function requestNewServer(server: string): void {
+	waiting = { server, since: Date.now() };
+	EventEmitter.emit(NEW_SERVER, { server });
+}
+
+export function onNewServerRequest(listener: (server: string) => void): () => void {
+	const take = ({ server }: { readonly server: string }) => {
+		waiting = null;
+		listener(server);
+	};
+	EventEmitter.addEventListener(NEW_SERVER, take);
+	if (waiting && Date.now() - waiting.since < WANTED_FOR) take(waiting);
+	return () => EventEmitter.removeListener(NEW_SERVER, take);
+}
