@@ -1,4 +1,4 @@
-import { bundleId, hasSystemFeature } from '@/platform/device';
+import { getBundleId, hasSystemFeature } from '@/platform/device';
 import { allowMultipleCalls, setUpTelephony } from '@/platform/telephony';
 
 /** Lets the device's own call screen show our voice calls. Without it the app runs just as well. */
@@ -12,7 +12,7 @@ export function setUpCallIntegration(): void {
 		imageName: 'phone_account_icon',
 		additionalPermissions: ['android.permission.READ_PHONE_STATE', 'android.permission.RECORD_AUDIO'],
 		foregroundService: {
-			channelId: bundleId,
+			channelId: getBundleId,
 			channelName: 'Sorvel',
 			notificationTitle: 'Voice call is running on background'
 		},

@@ -5,7 +5,7 @@ import { getServerById } from '@/database/lookups/servers';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import i18n from '@/i18n';
-import log from '@/lib/log';
+import log, { logServerVersion } from '@/lib/log';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { sslPinning } from '@/server/clientCertificates';
 import { getSettings, setSettings } from '@/server/publicSettings';
@@ -96,6 +96,7 @@ function* handleLostConnection(): SagaIterator {
 function* refresh(server: string, knownVersion: string): SagaIterator<string> {
 	const record = yield* getServerInfoSaga({ server, raiseError: false });
 	const version = record?.version ?? knownVersion;
+	logServerVersion(version);
 	yield put(selectServerSuccess({ server, version, name: record?.name || PRODUCT_NAME }));
 	return version;
 }

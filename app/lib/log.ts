@@ -56,6 +56,9 @@ async function isAllowed(key: string): Promise<boolean> {
 	return stored === null || Boolean(JSON.parse(stored));
 }
 
+/** Marks which workspace version was settled on. Nothing listens to it in this build. */
+export function logServerVersion(_version: string): void {}
+
 /**
  * Marks a step of the session. The texts carry tokens, addresses and people's names, so this build
  * neither writes nor keeps nor sends them.

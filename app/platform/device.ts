@@ -1,13 +1,14 @@
 import DeviceInfo from 'react-native-device-info';
 
+export const isAndroid: boolean = true;
 export const isIOS: boolean = false;
 export const isTablet = DeviceInfo.isTablet();
 export const hasNotch = DeviceInfo.hasNotch();
 export const appVersion = DeviceInfo.getVersion();
 export const buildNumber = DeviceInfo.getBuildNumber();
-export const readableVersion = DeviceInfo.getReadableVersion();
-export const bundleId = DeviceInfo.getBundleId();
-export const deviceModel = DeviceInfo.getModel();
+export const getReadableVersion = DeviceInfo.getReadableVersion();
+export const getBundleId = DeviceInfo.getBundleId();
+export const getDeviceModel = DeviceInfo.getModel();
 export const systemVersion = DeviceInfo.getSystemVersion();
 
 /** Tells this device from the user's others. */

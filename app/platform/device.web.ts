@@ -13,14 +13,15 @@ const SMALLEST_TABLET_SIDE = 600;
 const [, browser = 'Browser', version = '0'] =
 	/(Edg|OPR|Firefox|Chrome|Version|jsdom)\/([\d.]+)/.exec(navigator.userAgent) ?? [];
 
+export const isAndroid: boolean = true;
 export const isIOS: boolean = false;
 export const isTablet = Math.min(window.screen.width, window.screen.height) >= SMALLEST_TABLET_SIDE;
 export const hasNotch: boolean = false;
 export const appVersion = app.version;
 export const buildNumber = '1';
-export const readableVersion = `${appVersion}.${buildNumber}`;
-export const bundleId = app.android.package;
-export const deviceModel = { Edg: 'Edge', OPR: 'Opera', Version: 'Safari' }[browser] ?? browser;
+export const getReadableVersion = `${appVersion}.${buildNumber}`;
+export const getBundleId = app.android.package;
+export const getDeviceModel = { Edg: 'Edge', OPR: 'Opera', Version: 'Safari' }[browser] ?? browser;
 export const systemVersion = version;
 
 /** Tells this device from the user's others. A browser has no name of its own, so it gets one the first time. */

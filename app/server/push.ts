@@ -1,6 +1,6 @@
 /** Tells the workspace in use by which token its notifications reach this device. */
 import log from '@/lib/log';
-import { bundleId, getUniqueId } from '@/platform/device';
+import { getBundleId, getUniqueId } from '@/platform/device';
 import { getDeviceToken } from '@/platform/pushToken';
 import { isServerAtLeast } from './isServerAtLeast';
 import type { Reply } from './reply';
@@ -16,7 +16,7 @@ export async function registerPushToken(): Promise<void> {
 	const needsId = isServerAtLeast('8.0.0');
 	try {
 		const id = needsId ? await getUniqueId() : undefined;
-		const { success } = await Sdk.post<Reply>('push.token', { value, type: 'gcm', appName: bundleId, id });
+		const { success } = await Sdk.post<Reply>('push.token', { value, type: 'gcm', appName: getBundleId, id });
 		if (success) accepted = registration;
 	} catch (error) {
 		log(error);

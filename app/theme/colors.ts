@@ -225,3 +225,5 @@ const black: ThemeColors = {
 };
 
 export const themes: Readonly<Record<ThemeName, ThemeColors>> = { light, dark, black };
+
+export { themes as colors };

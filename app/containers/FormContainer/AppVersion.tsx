@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import i18n from '@/i18n';
-import { readableVersion } from '@/platform/device';
+import { getReadableVersion } from '@/platform/device';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -10,7 +10,7 @@ export function AppVersion() {
 		<View style={styles.foot}>
 			<Text style={[styles.text, { color: colors.fontSecondaryInfo }]}>
 				{i18n.t('Version_no', { version: '' })}
-				<Text style={styles.version}>{readableVersion}</Text>
+				<Text style={styles.version}>{getReadableVersion}</Text>
 			</Text>
 		</View>
 	);

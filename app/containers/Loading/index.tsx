@@ -19,6 +19,7 @@ import { useTheme } from '@/theme/ThemeContext';
 
 export const LOADING_TEST_ID = 'loading';
 export const LOADING_BUTTON_TEST_ID = 'loading-button';
+export const LOADING_IMAGE_TEST_ID = 'loading-image';
 
 /** Keeps every touch from the app while something must finish first. A tap ends the wait if its caller allows that. */
 export function Loading() {
@@ -79,7 +80,12 @@ function Overlay({ onPress }: { onPress: () => void }) {
 				style={styles.button}
 			>
 				<Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: backdropColor }, backdropStyle]} />
-				<Animated.Image testID='loading-image' source={logo} resizeMode='contain' style={[styles.logo, logoStyle]} />
+				<Animated.Image
+					testID={LOADING_IMAGE_TEST_ID}
+					source={logo}
+					resizeMode='contain'
+					style={[styles.logo, logoStyle]}
+				/>
 			</Pressable>
 		</View>
 	);
