@@ -47,29 +47,29 @@ export async function measureRedraws(lab: Lab, { workspace, profile }: Garden): 
 
 	workspace.say('bob', 'garden', 'Something new');
 	await client.getByText('Something new').waitFor();
-	const receiving = await settled(client);
+	const receiving = await farFromNewest(client, await settled(client));
 
 	const latency = workspace.traffic.latency;
 	// So that the message is seen waiting before it has been sent.
 	workspace.traffic.latency = 300;
 	await client.getByTestId('message-composer-send').click();
 	await client.getByText('A few words').waitFor();
-	const sending = await settled(client);
+	const sending = await farFromNewest(client, await settled(client));
 	workspace.traffic.latency = latency;
 	await client.close();
 	return [
-		figure('Message rows redrawn by typing', typing, 0),
-		figure('Message rows redrawn by a new message', receiving, 2),
-		figure('Message rows redrawn by sending one', sending, 2)
+		figure('Rows redrawn by typing', typing),
+		figure('Rows not beside it redrawn by a new message', receiving),
+		figure('Rows not beside it redrawn by sending one', sending)
 	];
 }
 
-const figure = (what: string, rows: readonly string[], limit: number): Figure => ({
+const figure = (what: string, rows: readonly string[]): Figure => ({
 	what,
 	client: rows.length ? rows.join(' ') : 'none',
 	bare: 'none',
 	ratio: rows.length,
-	limit
+	limit: 0
 });
 
 async function watchRedraws(profile: BrowserContext): Promise<void> {
@@ -80,4 +80,11 @@ async function watchRedraws(profile: BrowserContext): Promise<void> {
 async function settled(client: Page): Promise<string[]> {
 	await client.waitForTimeout(1500);
 	return client.evaluate('globalThis.takeRedrawnRows()');
+}
+
+/** Leaves out the newest message and the one before it. */
+async function farFromNewest(client: Page, rows: readonly string[]): Promise<string[]> {
+	const all = await client.locator('[data-row]').evaluateAll(boxes => boxes.map(box => box.getAttribute('data-row')));
+	const near = all.slice(-2);
+	return rows.filter(row => !near.includes(row));
 }

@@ -6,12 +6,14 @@ import { setCurrentScreen } from '@/lib/log';
 import { getActiveRouteName, NavigationService } from '@/lib/navigationService';
 import { onBackPress } from '@/platform/backButton';
 import { isLayoutRTL } from '@/platform/layoutDirection';
+import { titleOfPage } from '@/platform/pageTitle';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
 import { navigationTheme } from './navigationStyle';
 import { RootNavigator } from './RootNavigator';
 
 const { navigationRef, routeNameRef } = NavigationService;
+const documentTitle = { formatter: (options?: { title?: string }) => titleOfPage(options?.title) };
 
 /** The one navigation container of the app, and what the rest of the app learns from it. */
 export function AppContainer() {
@@ -33,7 +35,7 @@ export function AppContainer() {
 				ref={navigationRef}
 				theme={navigationTheme(theme)}
 				direction={isLayoutRTL() ? 'rtl' : 'ltr'}
-				documentTitle={{ enabled: false }}
+				documentTitle={documentTitle}
 				onReady={() => emitter.emit('navigationReady')}
 				onStateChange={state => {
 					if (getActiveRouteName(state) !== routeNameRef.current) reportScreen(state);

@@ -30,10 +30,6 @@ function OutsideScreens() {
 			<Outside.Group screenOptions={defaultHeader}>
 				<Outside.Screen name='WorkspaceView' component={WorkspaceView} />
 				<Outside.Screen name='LoginView' component={LoginView} />
-				<Outside.Screen name='ForgotPasswordView' component={EmptyScreen} />
-				<Outside.Screen name='SendEmailConfirmationView' component={EmptyScreen} />
-				<Outside.Screen name='RegisterView' component={EmptyScreen} />
-				<Outside.Screen name='LegalView' component={EmptyScreen} />
 			</Outside.Group>
 		</Outside.Navigator>
 	);

@@ -18,11 +18,11 @@ export function LongColumn({ parts }: LongColumnProps) {
 		const boxes = column.current;
 		if (!boxes || !isTold) return;
 		const look = (event: Event) => {
-			const { target, skipped } = event as ContentVisibilityAutoStateChangeEvent;
-			if (!(target instanceof Element) || target.parentElement !== boxes) return;
-			const index = [...boxes.children].indexOf(target);
-			if (skipped) waiting.delete(target);
-			else drawInTurn(target, () => setDrawn(before => new Set(before).add(index)));
+			const { target: box, skipped } = event as ContentVisibilityAutoStateChangeEvent;
+			// A part may hold a column of its own.
+			if (!(box instanceof Element) || box.parentElement !== boxes) return;
+			if (skipped) waiting.delete(box);
+			else drawInTurn(box, () => setDrawn(before => new Set(before).add([...boxes.children].indexOf(box))));
 		};
 		boxes.addEventListener('contentvisibilityautostatechange', look);
 		return () => {

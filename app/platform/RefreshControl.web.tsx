@@ -144,6 +144,8 @@ const buttonStyle = `
 		pointer-events: auto;
 	}
 	:hover > .refresh-control { opacity: 1; }
+	/* The last row can be scrolled clear of the button. */
+	:has(> .refresh-control) > :first-child::after { content: ''; flex: none; height: 64px; }
 }
 @keyframes refresh-control { to { transform: rotate(360deg); } }
 `;

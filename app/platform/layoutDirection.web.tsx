@@ -3,7 +3,10 @@ import { I18nManager, StyleSheet, View } from 'react-native';
 
 const KEY = 'layoutDirection';
 
-const isRTL = window.localStorage.getItem(KEY) === 'rtl';
+// At the first start nothing has been kept, and the app speaks the browser's language. Of those that it knows, one is
+// written from right to left.
+const usual = /^ar\b/.test(navigator.language) ? 'rtl' : 'ltr';
+const isRTL = (window.localStorage.getItem(KEY) ?? usual) === 'rtl';
 document.documentElement.dir = isRTL ? 'rtl' : 'ltr';
 // Navigation and gestures ask here; the answer in a page is otherwise always "left to right".
 Object.assign(I18nManager, { isRTL, getConstants: () => ({ isRTL, doLeftAndRightSwapInRTL: false }) });

@@ -1,6 +1,6 @@
 /**
- * The font scale of a page is the text size that the reader has set in the browser: the root font size
- * against the 16 pixels that every browser starts from.
+ * Texts of a page have sizes in pixels, which the browser's own text size leaves alone. Readers make a page larger as a
+ * whole, and that shrinks the window. So the font scale is 1, except in tests.
  */
 import { useSyncExternalStore } from 'react';
 import { StyleSheet } from 'react-native';
@@ -11,8 +11,6 @@ interface WindowMetrics {
 	height: number;
 	fontScale: number;
 }
-
-const USUAL_ROOT_FONT_SIZE = 16;
 
 // Browsers may round thinner lines away.
 export const hairlineWidth = StyleSheet.hairlineWidth;
@@ -48,8 +46,5 @@ function onResize(listener: () => void): () => void {
 }
 
 function getFontScale(): number {
-	const set = getTestDouble<WindowMetrics>('windowMetrics')?.fontScale;
-	if (set) return set;
-	const rootFontSize = Number.parseFloat(window.getComputedStyle(document.documentElement).fontSize);
-	return rootFontSize > 0 ? rootFontSize / USUAL_ROOT_FONT_SIZE : 1;
+	return getTestDouble<WindowMetrics>('windowMetrics')?.fontScale ?? 1;
 }

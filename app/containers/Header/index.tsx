@@ -7,6 +7,8 @@ import { HeaderBackButton } from './HeaderBackButton';
 import { HeaderContainer } from './HeaderContainer';
 import { HeaderTitle } from './HeaderTitle';
 
+const FINGER_ROOM = 7;
+
 /** The bar above a screen: a way back unless the screen puts its own element there, the title, and what the screen offers. */
 export function Header({
 	options,
@@ -31,7 +33,15 @@ export function Header({
 }
 
 const styles = StyleSheet.create({
-	back: { margin: 0, marginHorizontal: 0, marginVertical: 0, marginEnd: isTablet ? 5 : -5 },
+	// The arrow is small: what the padding adds for the finger, the margins take back.
+	back: {
+		padding: FINGER_ROOM,
+		paddingHorizontal: FINGER_ROOM,
+		margin: -FINGER_ROOM,
+		marginHorizontal: -FINGER_ROOM,
+		marginVertical: -FINGER_ROOM,
+		marginEnd: (isTablet ? 5 : -5) - FINGER_ROOM
+	},
 	// Without a title nothing else would push it to its end.
 	right: { marginStart: 'auto' }
 });

@@ -1,7 +1,9 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
 import { keepsFocus } from '@/platform/keepFocus';
+import { isLayoutRTL } from '@/platform/layoutDirection';
+import { Pressable } from '@/platform/Pressable';
 import { useWindowMetrics } from '@/platform/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageComposerApi } from './composerStore';
@@ -15,12 +17,14 @@ interface BaseButtonProps {
 	accessibilityLabel: string;
 	icon: IconName;
 	color?: string;
+	/** Set where the icon points to where the text runs. */
+	isDirected?: boolean;
 	testID?: string;
 	onPress: () => void;
 }
 
 /** What every button of the composer is made of. A press leaves the focus in the input. */
-export function BaseButton({ accessibilityLabel, icon, color, testID, onPress }: BaseButtonProps) {
+export function BaseButton({ accessibilityLabel, icon, color, isDirected = false, testID, onPress }: BaseButtonProps) {
 	const { colors } = useTheme();
 	const { fontScale } = useWindowMetrics();
 	const { setFocused } = useMessageComposerApi();
@@ -37,7 +41,7 @@ export function BaseButton({ accessibilityLabel, icon, color, testID, onPress }:
 			testID={testID}
 			style={[styles.button, { width: side, height: side }]}
 		>
-			<CustomIcon name={icon} size={SIZE} color={color} />
+			<CustomIcon name={icon} size={SIZE} color={color} style={isDirected && isLayoutRTL() && styles.mirrored} />
 		</Pressable>
 	);
 }
@@ -46,5 +50,6 @@ export const Gap = () => <View style={styles.gap} />;
 
 const styles = StyleSheet.create({
 	button: { alignItems: 'center', justifyContent: 'center' },
+	mirrored: { transform: [{ scaleX: -1 }] },
 	gap: { width: 12 }
 });

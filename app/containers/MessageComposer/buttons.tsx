@@ -18,6 +18,7 @@ export function SendButton() {
 		<BaseButton
 			onPress={sendMessage}
 			icon='send-filled'
+			isDirected
 			color={colors.strokeHighlight}
 			accessibilityLabel='Send_message'
 			testID='message-composer-send'

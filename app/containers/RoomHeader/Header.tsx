@@ -1,5 +1,5 @@
 import { memo, type ReactNode, useEffect, useRef } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { BUTTON_HIT_SLOP } from '@/containers/Header/components/HeaderButton';
 import { MarkdownPreview } from '@/containers/markdown';
@@ -11,6 +11,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { useStatusAccessibilityLabel } from '@/helpers/roomLabel';
 import i18n from '@/i18n';
 import { focusForScreenReader } from '@/platform/accessibility';
+import { Pressable } from '@/platform/Pressable';
 import { SubscriptionType } from '@/store/enums';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';

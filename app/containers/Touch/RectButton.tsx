@@ -1,5 +1,6 @@
 import type { ReactNode, Ref } from 'react';
-import { Pressable, type PressableProps, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Pressable, type PressableProps } from '@/platform/Pressable';
 import { pressedBySpaceKey } from '@/platform/spaceKey';
 
 export interface RectButtonProps extends Omit<PressableProps, 'children' | 'style' | 'disabled' | 'android_ripple'> {

@@ -18,10 +18,12 @@ interface Run {
 	readonly children: Inline[];
 }
 
-/** How many more nodes may be made of a text. */
+/** How many more nodes may be made of a text. What only looks like the beginning of one costs a little, too. */
 export interface Budget {
 	left: number;
 }
+
+const LOOK = 0.02;
 
 type Reading = {
 	readonly node: Inline;
@@ -50,13 +52,14 @@ class InlineParser {
 		private readonly line: string,
 		private readonly budget: Budget
 	) {
-		this.links = findLinks(line);
+		this.links = findLinks(line, this.budget.left / LOOK);
 	}
 
 	parse(beginnings: RegExp): readonly Inline[] {
 		const pattern = new RegExp(beginnings);
 		for (let match = pattern.exec(this.line); match && this.budget.left > 0; match = pattern.exec(this.line)) {
 			const [token] = match;
+			this.budget.left -= LOOK;
 			if (EMPHASIS[token.charAt(0)] && !emoticonNames.has(token)) {
 				this.readMarks(token, match.index);
 			} else if (this.isEscape(token, match.index)) {

@@ -5,8 +5,11 @@ export interface LinkPlace {
 	readonly end: number;
 }
 
-/** Every `[label](url)` of a line by its first bracket, found in one go whatever else the line holds. */
-export function findLinks(line: string): ReadonlyMap<number, LinkPlace> {
+/**
+ * Every `[label](url)` of a line by its first bracket, found in one go whatever else the line holds. `most` is how many
+ * brackets and blanks are looked at.
+ */
+export function findLinks(line: string, most: number): ReadonlyMap<number, LinkPlace> {
 	const links = new Map<number, LinkPlace>();
 	if (!line.includes('](')) return links;
 
@@ -14,7 +17,10 @@ export function findLinks(line: string): ReadonlyMap<number, LinkPlace> {
 	const rounds: number[] = [];
 	const labels = new Map<number, { start: number; labelEnd: number }>();
 	let lastBlank = -1;
+	let looks = 0;
 	for (const { 0: character, index } of line.matchAll(/[[\]()\s]/g)) {
+		looks += 1;
+		if (looks > most) break;
 		if (character === '[') squares.push(index);
 		else if (character === '(') rounds.push(index);
 		else if (character === ']') {

@@ -6,7 +6,7 @@ const textsIn = (trees: readonly Root[]): string[] =>
 	[...JSON.stringify(trees).matchAll(/"PLAIN_TEXT","value":"([^"]*)"/g)].map(([, text = '']) => text);
 
 test('a text of usual length stays whole', () => {
-	const tree = treeOf('Hello '.repeat(900));
+	const tree = treeOf('Hello '.repeat(600));
 	expect(portionsOf(tree)).toEqual([tree]);
 });
 

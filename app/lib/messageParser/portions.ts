@@ -1,9 +1,12 @@
 import { plainText, type Root } from './nodes';
 
-/** People write no longer texts, in characters. */
-const MOST_AT_ONCE = 6000;
+/**
+ * What may be drawn in one go, in characters. Where the device has no letters for a text it looks through all its fonts,
+ * which takes 0.15 s for this many.
+ */
+const MOST_AT_ONCE = 4000;
 
-/** Where the device has no letters for a text it looks through all its fonts, which takes 0.1 s for this many. */
+/** What is drawn in one go where there is a choice. */
 const PORTION = 2000;
 
 /** An element takes as long to draw as so many characters. */
@@ -11,7 +14,8 @@ const ELEMENT = 10;
 
 /**
  * The tree in portions that can be drawn one at a time, because texts made to harm would take many seconds. Most texts
- * are one portion, whatever they hold. A long text is cut between its blocks, lines and words as far as it has any.
+ * are one portion. A long one is cut between its blocks, and a block that is too long by itself between its lines and
+ * words, as far as it has any.
  */
 export function portionsOf(tree: Root): readonly Root[] {
 	return sizeOf(tree) > MOST_AT_ONCE ? (cut(tree) as Root[]) : [tree];
@@ -19,8 +23,8 @@ export function portionsOf(tree: Root): readonly Root[] {
 
 /** A part of a tree: a text, a list or a node. The pieces are of the same kind, and together they hold the same text. */
 function cut(part: unknown): unknown[] {
-	if (sizeOf(part) <= PORTION) return [part];
-	if (typeof part === 'string') return part.match(TEXT) ?? [];
+	if (sizeOf(part) <= MOST_AT_ONCE) return [part];
+	if (typeof part === 'string') return piecesOf(part);
 	if (Array.isArray(part)) return inPortions(part.flatMap(cut));
 	const node = part as Node;
 	// The name would be drawn again with each piece.
@@ -63,8 +67,20 @@ function inPortions(items: readonly unknown[]): unknown[][] {
 	return portions;
 }
 
-/** Up to the last blank, or at least not between a letter and its accents, or within an emoji. */
-const TEXT = new RegExp(
-	`.{${PORTION / 2},${PORTION}}(?<=\\s)|.{1,${PORTION}}(?<!\\u200D)(?![\\p{M}\\p{Emoji_Modifier}\\u200D])|.{1,${PORTION}}`,
-	'gsu'
-);
+/** How far from its end a piece may be cut. */
+const SLACK = 100;
+
+/** Behind the last blank, or at least not between a letter and its accents, or within an emoji. */
+const LAST_PLACE = /^.*(?<=\s)|^.*(?<!\u200D)(?=[^\p{M}\p{Emoji_Modifier}\u200D])/su;
+
+function piecesOf(text: string): string[] {
+	const pieces: string[] = [];
+	let start = 0;
+	while (text.length - start > PORTION) {
+		const end = start + PORTION - SLACK;
+		const [kept] = LAST_PLACE.exec(text.slice(end, end + SLACK)) ?? [];
+		pieces.push(text.slice(start, end + (kept ?? '').length));
+		start = end + (kept ?? '').length;
+	}
+	return [...pieces, text.slice(start)];
+}

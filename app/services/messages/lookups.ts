@@ -20,6 +20,8 @@ interface RoomInfo {
 	readonly name?: string;
 	readonly fname?: string;
 	readonly t?: string;
+	/** The room that a discussion belongs to. Without it a discussion shows its id for a name. */
+	readonly prid?: string | null;
 }
 
 /** Rejects when the workspace refuses the message. */
@@ -47,7 +49,9 @@ export async function getRoomInfo(roomId: string): Promise<RoomInfo | null> {
 		return { rid, name, fname, t };
 	}
 	const { success, room } = await askForRoom(roomId);
-	return success ? { rid: roomId, name: room.name, fname: room.fname, t: room.t } : null;
+	if (!success) return null;
+	const { name, fname, t, prid } = room;
+	return { rid: roomId, name, fname, t, prid };
 }
 
 export async function getSingleMessage(messageId: string): Promise<ServerMessage> {

@@ -5,6 +5,7 @@ import { Button } from '@/containers/Button';
 import { ControlledFormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigationService';
+import { getReachableRoutes } from '@/lib/reachableRoutes';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { loginRequest } from '@/store/actions/login';
 import { getIsRegistrationOpen } from '@/store/selectors';
@@ -19,9 +20,11 @@ export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 	const { colors } = useTheme();
 	const dispatch = useDispatch();
 	const navigation = useAppNavigation();
+	const reachable = getReachableRoutes(navigation);
 	const title = useWorkspaceDomain();
 	const settings = useAppSelector(state => state.settings);
-	const isFetching = useAppSelector(state => state.login.isFetching);
+	// A moment passes between the login and the first screen behind it.
+	const isSigningIn = useAppSelector(({ login }) => login.isFetching || login.isAuthenticated);
 	const isRegistrationOpen = useAppSelector(getIsRegistrationOpen);
 	const { control, formState, getValues, handleSubmit, setFocus } = useForm({
 		mode: 'onChange',
@@ -30,7 +33,7 @@ export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 	useLoginFailure(() => getValues('user'));
 
 	const submit = handleSubmit(({ user, password }) => {
-		if (isFetching) return;
+		if (isSigningIn) return;
 		dismissKeyboard();
 		dispatch(loginRequest({ user, password }));
 	});
@@ -73,13 +76,13 @@ export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 				title={i18n.t('Login')}
 				style={styles.submit}
 				disabled={!formState.isValid}
-				loading={isFetching}
+				loading={isSigningIn}
 				onPress={submit}
 				testID='login-view-submit'
 			/>
 
 			<View style={styles.otherWays}>
-				{settings.Accounts_PasswordReset && (
+				{settings.Accounts_PasswordReset && reachable.has('ForgotPasswordView') && (
 					<View>
 						<Text style={caption}>{i18n.t('Forgot_password')}</Text>
 						<Button
@@ -91,15 +94,17 @@ export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 					</View>
 				)}
 				{isRegistrationOpen ? (
-					<View>
-						<Text style={caption}>{i18n.t('You_dont_have_account')}</Text>
-						<Button
-							type='secondary'
-							title={i18n.t('Create_account')}
-							onPress={() => navigation.navigate('RegisterView', { title })}
-							testID='login-view-register'
-						/>
-					</View>
+					reachable.has('RegisterView') && (
+						<View>
+							<Text style={caption}>{i18n.t('You_dont_have_account')}</Text>
+							<Button
+								type='secondary'
+								title={i18n.t('Create_account')}
+								onPress={() => navigation.navigate('RegisterView', { title })}
+								testID='login-view-register'
+							/>
+						</View>
+					)
 				) : (
 					<Text style={[styles.registrationText, { color: colors.fontSecondaryInfo }]}>
 						{settings.Accounts_RegistrationForm_LinkReplacementText}

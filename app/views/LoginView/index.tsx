@@ -3,6 +3,7 @@ import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { LoginServices } from '@/containers/LoginServices';
 import { useAppNavigation, useAppRoute } from '@/lib/navigationService';
+import { getReachableRoutes } from '@/lib/reachableRoutes';
 import { useAppSelector } from '@/store/useAppSelector';
 import { UserForm } from './UserForm';
 
@@ -22,7 +23,9 @@ export function LoginView() {
 	useLayoutEffect(() => {
 		navigation.setOptions({
 			title,
-			headerRight: () => <HeaderButton.Legal navigation={navigation} testID='login-view-more' />
+			headerRight: getReachableRoutes(navigation).has('LegalView')
+				? () => <HeaderButton.Legal navigation={navigation} testID='login-view-more' />
+				: undefined
 		});
 	}, [navigation, title]);
 

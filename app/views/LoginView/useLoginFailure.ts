@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigationService';
+import { getReachableRoutes } from '@/lib/reachableRoutes';
 import { alert } from '@/platform/alert';
 import { useAppSelector } from '@/store/useAppSelector';
 import { handleLoginErrors } from './handleLoginErrors';
@@ -15,7 +16,9 @@ export function useLoginFailure(getUser: () => string): void {
 
 	const report = useEffectEvent(() => {
 		const code = error.data?.error;
-		if (code === 'error-invalid-email') navigation.navigate('SendEmailConfirmationView', { user: getUser() });
+		const canConfirm = getReachableRoutes(navigation).has('SendEmailConfirmationView');
+		if (code === 'error-invalid-email' && canConfirm)
+			navigation.navigate('SendEmailConfirmationView', { user: getUser() });
 		else alert(i18n.t('Oops'), handleLoginErrors(code));
 	});
 	useEffect(() => {

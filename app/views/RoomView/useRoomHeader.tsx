@@ -18,6 +18,7 @@ export function useRoomHeader(room: Room, { tmid, name, roomUserId }: OpenRoomPa
 		const roomTitle = getRoomTitle(room);
 		const title = tmid ? (name ?? '') : roomTitle;
 		navigation.setOptions({
+			title,
 			headerLeft,
 			headerTitle: () => (
 				<RoomHeaderContainer

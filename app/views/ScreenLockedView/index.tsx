@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { FullScreenModal } from '@/containers/FullScreenModal';
 import { PasscodeEnter } from '@/containers/Passcode';
 import { CloseButton } from '@/containers/Passcode/CloseButton';
 import { useRequests } from '@/containers/Passcode/useRequests';
 import i18n from '@/i18n';
+import { hidePageTitle } from '@/platform/pageTitle';
 import { LocalAuthConstants, type LockRequest } from '@/services/localAuthentication';
 
 /** The locked app: covers everything until the user has unlocked it. */
@@ -12,6 +13,9 @@ export function ScreenLockedView() {
 	const [answer, setAnswer] = useState<'submit' | 'cancel' | null>(null);
 	// Closing must never get past a lock that somebody else has asked for meanwhile.
 	const canClose = requests.every(({ force }) => force);
+
+	const isLocked = requests.length > 0;
+	useEffect(() => (isLocked ? hidePageTitle() : undefined), [isLocked]);
 
 	function settle(): void {
 		const answered = answer === 'submit' ? requests : requests.filter(({ force }) => force);

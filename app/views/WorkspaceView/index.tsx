@@ -5,6 +5,7 @@ import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigationService';
+import { getReachableRoutes } from '@/lib/reachableRoutes';
 import { getIsRegistrationOpen, getShowLoginButton } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
@@ -29,7 +30,8 @@ export function WorkspaceView() {
 		shallowEqual
 	);
 	const showLoginButton = useAppSelector(getShowLoginButton);
-	const canRegister = useAppSelector(getIsRegistrationOpen) && !hasWebLogin;
+	const isRegistrationOpen = useAppSelector(getIsRegistrationOpen) && !hasWebLogin;
+	const canRegister = getReachableRoutes(navigation).has('RegisterView');
 
 	useLayoutEffect(() => navigation.setOptions({ title }), [navigation, title]);
 
@@ -47,13 +49,15 @@ export function WorkspaceView() {
 					<Text style={[styles.address, { color: colors.fontSecondaryInfo }]}>{address}</Text>
 				</View>
 				{showLoginButton && <Button title={i18n.t('Login')} onPress={login} testID='workspace-view-login' />}
-				{canRegister ? (
-					<Button
-						type='secondary'
-						title={i18n.t('Create_account')}
-						onPress={() => navigation.navigate('RegisterView', { title })}
-						testID='workspace-view-register'
-					/>
+				{isRegistrationOpen ? (
+					canRegister && (
+						<Button
+							type='secondary'
+							title={i18n.t('Create_account')}
+							onPress={() => navigation.navigate('RegisterView', { title })}
+							testID='workspace-view-register'
+						/>
+					)
 				) : (
 					<RegisterDisabledComponent />
 				)}

@@ -1,0 +1,26 @@
+import type { ComponentProps } from 'react';
+import { type Insets, StyleSheet, Pressable as SystemPressable, View } from 'react-native';
+
+export type { PressableProps } from 'react-native';
+
+/** A page knows no `hitSlop`, and small buttons are hard to hit by finger, so that an unseen child reaches as far. */
+export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof SystemPressable>) {
+	return (
+		<SystemPressable {...rest}>
+			{state => (
+				<>
+					{!!hitSlop && !rest.disabled && <View style={[styles.area, around(hitSlop)]} />}
+					{typeof children === 'function' ? children(state) : children}
+				</>
+			)}
+		</SystemPressable>
+	);
+}
+
+function around(hitSlop: number | Insets): Insets {
+	if (typeof hitSlop === 'number') return { top: -hitSlop, right: -hitSlop, bottom: -hitSlop, left: -hitSlop };
+	const { top = 0, right = 0, bottom = 0, left = 0 } = hitSlop;
+	return { top: -top, right: -right, bottom: -bottom, left: -left };
+}
+
+const styles = StyleSheet.create({ area: { position: 'absolute' } });
