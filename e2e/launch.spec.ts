@@ -14,7 +14,7 @@ test('the splash gives way to the tree of the root state', async ({ client: page
 		[RootEnum.ROOT_SHARE_EXTENSION, 'ShareExtensionStack']
 	] as const) {
 		await showRoot(page, root);
-		await expect(page.getByText(route, { exact: true })).toBeVisible();
+		await expect(page.getByTestId(route)).toBeVisible();
 	}
 	await showRoot(page, RootEnum.ROOT_INSIDE);
 	const windowWidth = page.viewportSize()?.width ?? 0;
