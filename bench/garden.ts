@@ -1,6 +1,6 @@
 import type { BrowserContext } from '@playwright/test';
 import { signInTo } from '../e2e/client';
-import { longHistory } from '../workspace/records/large';
+import { historyId, longHistory } from '../workspace/records/large';
 import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
 import { inBare, type Lab, leave } from './pages';
 import { signIn } from './session';
@@ -10,7 +10,7 @@ const COUNT = 10_000;
 
 /** Selects the row of a room in the rooms list, and that of its newest message. */
 export const GARDEN = '[data-testid="rooms-list-view-item-garden"]';
-export const NEWEST = `[data-row="history${String(COUNT).padStart(10, '0')}"]`;
+export const NEWEST = `[data-row="${historyId(COUNT)}"]`;
 
 export interface Garden {
 	readonly workspace: Workspace;

@@ -3,7 +3,7 @@ import { cpSync, mkdirSync, rmSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { type Browser, type BrowserContext, chromium, type Page } from '@playwright/test';
 import { requireChromium } from '../scripts/chromium';
-import { projectFolder, run } from '../scripts/project';
+import { projectFolder, runBundler } from '../scripts/project';
 import { serveWeb } from '../scripts/serve-web';
 import type { Bare } from './bare';
 
@@ -31,11 +31,7 @@ export async function openLab(client: string): Promise<Lab> {
 	cpSync(client, folder, { recursive: true });
 	writeFileSync(resolve(folder, 'bare.html'), bareDocument);
 	const entry = ['--entry-file', 'bench/bare/index.tsx', '--bundle-output', resolve(folder, 'bare.js')];
-	await run('npx', ['expo', 'export:embed', '--platform', 'web', '--dev', 'false', ...entry], {
-		EXPO_OFFLINE: '1',
-		EXPO_NO_TELEMETRY: '1',
-		CI: '1'
-	});
+	await runBundler('export:embed', '--platform', 'web', '--dev', 'false', ...entry);
 
 	const server = await serveWeb(0, folder);
 	const browser: Browser = await chromium.launch({

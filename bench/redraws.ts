@@ -1,5 +1,5 @@
 /** Counts which message rows are drawn again. React reports its work to developer tools, and this page has such a tool. */
-import type { BrowserContext, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { GARDEN, type Garden, NEWEST } from './garden';
 import type { Lab } from './pages';
 import type { Figure } from './report';
@@ -34,7 +34,7 @@ const TOOL = `{
 
 /** What a keystroke and a new message have the list draw again. */
 export async function measureRedraws(lab: Lab, { workspace, profile }: Garden): Promise<Figure[]> {
-	await watchRedraws(profile);
+	await profile.addInitScript(TOOL);
 	const client = await lab.openClient(profile);
 	await client.locator(GARDEN).click();
 	await client.locator(NEWEST).waitFor();
@@ -71,10 +71,6 @@ const figure = (what: string, rows: readonly string[]): Figure => ({
 	ratio: rows.length,
 	limit: 0
 });
-
-async function watchRedraws(profile: BrowserContext): Promise<void> {
-	await profile.addInitScript(TOOL);
-}
 
 /** Waits until the list has come to rest. Resolves with the rows redrawn since the last time. */
 async function settled(client: Page): Promise<string[]> {

@@ -1,16 +1,15 @@
 import type { Locator, Page } from '@playwright/test';
-import { longHistory } from '../workspace/records/large';
+import { historyId, longHistory } from '../workspace/records/large';
 import { edit, remove } from '../workspace/records/posting';
-import { startWorkspace, type Workspace, type WorkspaceOptions } from '../workspace/startWorkspace';
+import type { RoomSeed } from '../workspace/records/seeding';
+import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
 import { inClient, signInTo } from './client';
 import { expect, test } from './fixtures';
 
 const RID = 'room0000000000001';
 const COUNT = 10_000;
 
-type Seed = NonNullable<WorkspaceOptions['rooms']>[number];
-
-async function openRoom(page: Page, more: Partial<Seed> = {}): Promise<Workspace> {
+async function openRoom(page: Page, more: Partial<RoomSeed> = {}): Promise<Workspace> {
 	const messages = longHistory(COUNT, ['alice', 'bob']);
 	const workspace = await startWorkspace({
 		report: () => {},
@@ -125,7 +124,7 @@ test('a long room opens at its newest message and goes back page after page with
 test('a jump to an old message lands there, and leads back to the newest', async ({ client: page }) => {
 	const workspace = await openRoom(page);
 	await expect(message(page, COUNT)).toBeInViewport();
-	await jumpTo(page, messageId(5000));
+	await jumpTo(page, historyId(5000));
 	await expect(message(page, 5000)).toBeInViewport({ ratio: 1 });
 	await settled(page);
 	expect(await numbers(page)).toContain(5000);
@@ -146,7 +145,7 @@ test('a jump to an old message lands there, and leads back to the newest', async
 	await expect(page.getByTestId('nav-jump-to-bottom')).toBeHidden();
 
 	// What is stored by now leads on to the newest message without a gap.
-	await jumpTo(page, messageId(COUNT - 45));
+	await jumpTo(page, historyId(COUNT - 45));
 	await expect(message(page, COUNT - 45)).toBeInViewport({ ratio: 1 });
 	await settled(page);
 	await list(page).hover();
@@ -169,12 +168,12 @@ test('after a long time without a connection the open room is complete and in or
 	await expect(message(page, 60)).toBeInViewport();
 	await workspace.pause();
 	for (let number = 61; number <= 560; number++) {
-		workspace.say('bob', RID, `${number}: missed`, { _id: messageId(number) });
+		workspace.say('bob', RID, `${number}: missed`, { _id: historyId(number) });
 	}
 	const { records } = workspace;
 	const room = records.rooms.find(RID);
 	const bob = records.people.named('bob');
-	const [changed, deleted] = [55, 56].map(number => records.messages.find(messageId(number)));
+	const [changed, deleted] = [55, 56].map(number => records.messages.find(historyId(number)));
 	if (!room || !bob || !changed || !deleted) throw new Error('The room is another one');
 	edit(records, room, bob, changed, '55: changed');
 	remove(records, room, deleted);
@@ -186,7 +185,7 @@ test('after a long time without a connection the open room is complete and in or
 		list(page).evaluate(element =>
 			[...element.querySelectorAll('[data-row]')].map(row => row.getAttribute('data-row'))
 		);
-	const expected = Array.from({ length: 560 }, (_, index) => messageId(index + 1)).filter(id => id !== deleted._id);
+	const expected = Array.from({ length: 560 }, (_, index) => historyId(index + 1)).filter(id => id !== deleted._id);
 	for (let turn = 0; turn < 60 && (await rows()).length < expected.length; turn++) {
 		await page.mouse.wheel(0, -10_000);
 		await page.waitForTimeout(100);
@@ -238,10 +237,8 @@ test('a thread opens above its room, and a message of the room is shown there', 
 	await page.getByRole('button', { name: 'Send message' }).click();
 	await expect(inThread.getByText('I do')).toBeVisible();
 
-	await jumpTo(page, messageId(5));
+	await jumpTo(page, historyId(5));
 	await expect(thread).toBeHidden();
 	await expect(message(page, 5)).toBeInViewport({ ratio: 1 });
 	await workspace.close();
 });
-
-const messageId = (number: number) => `history${String(number).padStart(10, '0')}`;

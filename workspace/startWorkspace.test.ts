@@ -1,9 +1,9 @@
-import { startWorkspace, type Workspace } from './startWorkspace';
+import { startWorkspace, type Workspace, type WorkspaceOptions } from './startWorkspace';
 import { asker, openRealtime, signInAs } from './testing/client';
 
 const reported: string[] = [];
 const open: Workspace[] = [];
-async function start(options: Parameters<typeof startWorkspace>[0] = {}): Promise<Workspace> {
+async function start(options: WorkspaceOptions = {}): Promise<Workspace> {
 	const workspace = await startWorkspace({ report: line => reported.push(line), ...options });
 	open.push(workspace);
 	return workspace;

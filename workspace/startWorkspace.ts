@@ -21,7 +21,7 @@ import { WebSocketServer } from './server/webSocketServer';
 export interface WorkspaceOptions extends RecordsOptions {
 	/** Any free port unless given. */
 	port?: number;
-	/** The interface to listen on; the own machine alone unless given. */
+	/** The interface to listen on; only this machine can connect unless one is given. */
 	host?: string;
 	/** Milliseconds that every answer takes longer. */
 	latency?: number;

@@ -94,16 +94,23 @@ test.each([
 	['leaves', logout],
 	['deletes the account', deleteAccount]
 ])('who %s goes on in the next workspace, then outside', async (_, leave) => {
-	const first = await openWorkspace();
+	const first = await openWorkspace({ rooms: [{ _id: 'tea', name: 'tea', members: ['alice', 'bob'] }] });
 	const second = await openWorkspace();
 	await signInTo(first);
 	await signInTo(second);
 	store.dispatch(leave());
 	await until(isIn(first));
 	expect(await tracesOf(second)).toEqual([]);
+
+	await until(({ rooms }) => !rooms.isFetching);
+	first.say('bob', 'tea', 'Stay!');
+	await new Promise(resolve => setTimeout(resolve, 50));
 	store.dispatch(leave());
 	await until(isOutside);
 	expect(store.getState().login.user).toEqual({});
+	// What had come in by then would have been stored by now.
+	await new Promise(resolve => setTimeout(resolve, 700));
+	expect(await getDatabase(first.url).get('subscriptions').query().fetchCount()).toBe(0);
 });
 
 test.each([

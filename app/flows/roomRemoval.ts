@@ -78,7 +78,8 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 		logEvent(removal.failed);
 		yield put(removedRoom());
 		const action = i18n.t(removal.doing[kind]);
-		showErrorAlert(ownerDuty(error) ?? i18n.t('There_was_an_error_while_action', { action }), i18n.t('Oops'));
+		const duty = removal === LEAVING ? ownerDuty(error) : undefined;
+		showErrorAlert(duty ?? i18n.t('There_was_an_error_while_action', { action }), i18n.t('Oops'));
 		return;
 	}
 

@@ -15,15 +15,15 @@ import { typing } from './typing';
 export function* root() {
 	yield all([
 		fork(init),
-		fork(login),
-		fork(addServer),
-		fork(selectServer),
-		fork(appState),
-		fork(deepLinking),
 		fork(rooms),
 		fork(typing),
 		fork(roomRemoval),
 		fork(roomHistory),
-		fork(messages)
+		fork(login),
+		fork(messages),
+		fork(addServer),
+		fork(selectServer),
+		fork(appState),
+		fork(deepLinking)
 	]);
 }

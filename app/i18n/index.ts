@@ -48,6 +48,7 @@ export function setLanguage(code: string | null | undefined): void {
 	if (!code) return;
 	const language = LANGUAGES.find(({ value }) => value.toLowerCase() === code.toLowerCase());
 	const locale = language?.value ?? 'en';
+	if (locale === i18n.locale) return;
 	i18n.locale = locale;
 	catalogue = language?.file() ?? english;
 	forceRTL(isRTL(locale));
@@ -61,3 +62,5 @@ export function isRTL(code: string | null | undefined): boolean {
 }
 
 setLanguage(findBestLanguage(LANGUAGES.map(({ value }) => value)) ?? 'en');
+// English is no switch, but an earlier language may have left its direction behind.
+forceRTL(isRTL(i18n.locale));

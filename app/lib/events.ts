@@ -339,7 +339,7 @@ export const events = {
 	LIVECHAT_VIDEOCONF_JOIN: 'livechat_videoconf_join',
 	LIVECHAT_VIDEOCONF_TERMINATE: 'livechat_videoconf_terminate',
 
-	// deleting the own account
+	// deleting one's account
 	DELETE_OWN_ACCOUNT: 'delete_own_account',
 	DELETE_OWN_ACCOUNT_F: 'delete_own_account_f'
 } as const;

@@ -1,7 +1,7 @@
 /**
  * Navigation for everything that is no screen: flows, notification handlers, services. It works on the one
- * navigation container, which exists from the first root state on; before that a call does nothing, and who
- * must not lose a navigation awaits `waitForNavigationReady`.
+ * navigation container, which exists from the first root state on. Before that a call does nothing. Await
+ * `waitForNavigationReady` where a navigation must not be lost.
  */
 import {
 	CommonActions,

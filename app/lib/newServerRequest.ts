@@ -2,7 +2,7 @@ import EventEmitter from './EventEmitter';
 
 const NEW_SERVER = 'NewServer';
 
-/** Who has gone elsewhere before the screen came up doesn't find the address there much later. */
+/** Somebody who has gone elsewhere meanwhile shouldn't find the address on that screen much later. */
 const WANTED_FOR = 10_000;
 
 let waiting: { readonly server: string; readonly since: number } | null = null;

@@ -2,7 +2,7 @@ import type { NavigationProp, ParamListBase } from '@react-navigation/native';
 
 type Navigation = Pick<NavigationProp<ParamListBase>, 'getState' | 'getParent'>;
 
-/** By name one reaches the routes of the own navigator and of those around it. */
+/** A screen can navigate by name to the routes of its own navigator and of those around it. */
 export function getReachableRoutes(navigation: Navigation): ReadonlySet<string> {
 	const names = new Set(navigation.getState().routeNames);
 	for (let outer = navigation.getParent(); outer; outer = outer.getParent()) {

@@ -21,9 +21,6 @@ export function parseJson(text: string): unknown {
 export const isImageBase64 = (text: string | null | undefined): boolean =>
 	/^data:image\/[a-zA-Z]*;base64,[^"]*$/.test(text ?? '');
 
-/** The id of the placeholder row that loads the messages around this one. */
-export const generateLoadMoreId = (messageId: string): string => `load-more-${messageId}`;
-
 /** When a user's status ends, as ISO text; the server sends a text or `{ $date: milliseconds }`. */
 export function normalizeStatusExpiresAt(
 	expiresAt: string | { $date: number | string } | null | undefined

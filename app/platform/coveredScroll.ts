@@ -1,5 +1,5 @@
 /**
- * A list that a screen covers while it still scrolls takes itself to stand at its top. It then draws the rows there, and
+ * A list that is covered by another screen while it still scrolls believes that it stands at its top. It then draws the rows there, and
  * would be blank when it comes back to its true place. So each list is told its place again whenever it gets a size.
  */
 export function tellPlaceOfUncovered(): void {

@@ -1,6 +1,6 @@
 /**
- * A page isn't told which keyboards there are. Who points with a mouse sits at a real one, and only a real one has
- * a Tab key.
+ * A page isn't told which keyboards there are. But somebody with a mouse sits at a real one, and only a real one has a
+ * Tab key.
  */
 let hasPressedTab = false;
 let isMovingByKeyboard = false;

@@ -17,9 +17,11 @@ test('hands later links to whoever listens', async () => {
 	await waitFor(() => expect(listener.mock.calls).toEqual([[link]]));
 	expect(window.location.hash).toBe('');
 	remove();
+	const changed = new Promise(resolve => window.addEventListener('hashchange', resolve, { once: true }));
 	window.location.hash = `link=${encodeURIComponent(link)}`;
-	await waitFor(() => expect(window.location.hash).toBe(''));
+	await changed;
 	expect(listener).toHaveBeenCalledTimes(1);
+	expect(await takeLaunchLink()).toBe(link);
 });
 
 test('opens web pages beside the app and refuses what would run inside it', async () => {

@@ -6,7 +6,8 @@
 const listeners = new Set<(url: string) => void>();
 
 window.addEventListener('hashchange', () => {
-	const link = takeLinkFromHash();
+	// While the app is still loading, the link stays where it is and becomes the launch link.
+	const link = listeners.size ? takeLinkFromHash() : null;
 	if (link) for (const listener of [...listeners]) listener(link);
 });
 

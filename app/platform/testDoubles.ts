@@ -33,7 +33,7 @@ export function setTestDouble<Capability>(name: string, double: Partial<Capabili
 }
 
 function openDoor(): TestDoor | undefined {
-	if (page.RUNNING_E2E_TESTS !== 'true' && process.env.NODE_ENV !== 'test') return undefined;
+	if (!isBrowserTest() && process.env.NODE_ENV !== 'test') return undefined;
 	page.appForTests ??= { offered: {}, doubles: {} };
 	return page.appForTests;
 }

@@ -67,7 +67,7 @@ export async function getSettings(): Promise<void> {
 		const settings = parseSettings(entries);
 		store.dispatch(addSettings(settings));
 		setPresenceCap(Boolean(settings.Presence_broadcast_disabled));
-		await rememberSettings(host, settings);
+		await rememberSettings(host, settings).catch(log);
 		await storeSettings(workspace, entries);
 	} catch (error) {
 		if (Sdk.current === client) log(error);

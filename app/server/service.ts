@@ -20,8 +20,8 @@ export const createClient = (host: string, reopen?: number): CorvaneChatClient =
 	new CorvaneChatClient({ host, protocol: 'ddp', useSsl: isSsl(host), reopen });
 
 /**
- * Every call to the workspace in use. There is one client at a time, and a call goes to the one of that moment. Who
- * calls names the type of the answer.
+ * Every call to the workspace in use. There is one client at a time, and a call goes to the one of that moment. The
+ * caller names the type of the answer.
  */
 class ServerCallService {
 	private sdk: CorvaneChatClient | null = null;

@@ -1,5 +1,4 @@
 /** Calls about teams. They catch nothing: whoever calls knows what to say. */
-
 import type { Reply } from './reply';
 import { Sdk } from './service';
 

@@ -32,8 +32,6 @@ export function connect({
 	stopListening();
 	// A dead network takes long to close a connection, and nobody hears of the old one any more.
 	disconnect().catch(log);
-	unsubscribeRooms();
-	clearPresence();
 	EventEmitter.emit('INQUIRY_UNSUBSCRIBE');
 
 	database.setActiveDB(server);
@@ -66,7 +64,10 @@ function resumeSession(logoutOnError: boolean): void {
 	store.dispatch(connectSuccess());
 }
 
+/** What the workspace has sent and nobody has stored yet goes too: the workspace may be about to be removed. */
 export function disconnect(): Promise<null> {
+	unsubscribeRooms();
+	clearPresence();
 	mediaSessionInstance.reset();
 	return Sdk.disconnect();
 }

@@ -25,14 +25,8 @@ const OAUTH_SERVICES = [
 
 /** Puts those into the store that this app can open: none when the workspace doesn't tell. */
 export async function getLoginServices(server: string, signal?: AbortSignal): Promise<void> {
-	const sent = await fetchServices(server, signal).catch(() => []);
-	if (signal?.aborted) return;
-	const services = sent.flatMap(service => {
-		const name = service.name || service.buttonLabelText || service.service;
-		const authType = determineAuthType(service);
-		return name && authType !== 'not_supported' ? [[name, { ...service, name, authType }] as const] : [];
-	});
-	store.dispatch(setLoginServices(Object.fromEntries(services)));
+	const services = await fetchServices(server, signal).catch(() => []);
+	if (!signal?.aborted) store.dispatch(setLoginServices(Object.fromEntries(services)));
 }
 
 export function determineAuthType({
@@ -48,8 +42,13 @@ export function determineAuthType({
 	return OAUTH_SERVICES.includes(key) ? 'oauth' : 'not_supported';
 }
 
-async function fetchServices(server: string, signal?: AbortSignal): Promise<readonly SentService[]> {
+async function fetchServices(server: string, signal?: AbortSignal): Promise<(readonly [string, LoginService])[]> {
 	const response = await fetchWithHeaders(`${server}/api/v1/settings.oauth`, { signal });
-	const { success, services } = (await response.json()) as { success?: boolean; services?: readonly SentService[] };
-	return success && Array.isArray(services) ? services : [];
+	const { success, services = [] } = (await response.json()) as { success?: boolean; services?: SentService[] };
+	if (!success) return [];
+	return services.flatMap(service => {
+		const name = service.name || service.buttonLabelText || service.service;
+		const authType = determineAuthType(service);
+		return name && authType !== 'not_supported' ? [[name, { ...service, name, authType }] as const] : [];
+	});
 }

@@ -1,14 +1,13 @@
 /** What was written in a room before, page by page, and what has changed since the last look. */
-import { visibleRoom } from '../records/access';
+import { findMessage, visibleRoom } from '../records/access';
 import { type DeletedMessage, type Message, standsInRoom } from '../records/messages';
 import type { Person } from '../records/people';
 import { messageFor } from '../records/readState';
 import type { Records } from '../records/records';
-import type { Room } from '../records/rooms';
 import { type Family, signedIn } from '../server/family';
 import { optionalDate, optionalFlag, optionalNumber, recordOf, text } from '../server/given';
 import { pageOf } from '../server/page';
-import { invalidParameter, notAllowed } from '../server/refusal';
+import { invalidParameter } from '../server/refusal';
 import { forEachKind, type RoomCall, withRoom } from './roomCalls';
 
 const USUAL_PAGE = 50;
@@ -58,17 +57,6 @@ export const history: Family = {
 		})
 	}
 };
-
-/** A message of a room that the person may see. */
-export function findMessage(records: Records, person: Person, id: string): { message: Message; room: Room } {
-	const message = records.messages.find(id);
-	if (!message) throw notAllowed();
-	try {
-		return { message, room: visibleRoom(records, person, message.rid) };
-	} catch {
-		throw notAllowed();
-	}
-}
 
 export const forPerson = (records: Records, person: Person, messages: readonly Message[]) =>
 	messages.map(message => messageFor(records, person, message));

@@ -6,7 +6,7 @@ import { postSystem } from '../records/posting';
 import { publicProfile } from '../records/profile';
 import type { Records } from '../records/records';
 import type { Room, Subscription } from '../records/rooms';
-import { type Family, type MethodCall, type RestHandler, signedIn } from '../server/family';
+import { type Family, type MethodCall, type RestHandler, type SignedIn, signedIn } from '../server/family';
 import { type Given, optionalNumber, optionalRecord, optionalText, recordOf, text, textList } from '../server/given';
 import { pageOf } from '../server/page';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
@@ -144,7 +144,7 @@ function mute({ records, person, room }: Muting, { username = '' }: Person, isMu
 	return {};
 }
 
-function muteByName({ records, person, parameters }: MethodCall & { person: Person }, isMuted: boolean): boolean {
+function muteByName({ records, person, parameters }: SignedIn<MethodCall>, isMuted: boolean): boolean {
 	const given: Given = recordOf(parameters[0]);
 	const room = visibleRoom(records, person, text(given, 'rid'));
 	mute({ records, person, room }, personNamed(records, text(given, 'username')), isMuted);

@@ -153,7 +153,7 @@ test('quotes a linked message, but never one that the author may not see', async
 	expect((await send(bob, { msg: link })).body.message).toMatchObject({ attachments: [] });
 });
 
-test('lists what is pinned and starred, each person the own stars', async () => {
+test('lists what is pinned and starred, to each person their own stars', async () => {
 	await start({ rooms: [room({ messages: longHistory(2, ['bob']) })] });
 	const [message] = workspace.records.messages.of('R');
 	const messageId = message?._id;

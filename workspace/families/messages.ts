@@ -1,5 +1,13 @@
 /** Writing, changing, deleting and marking single messages. */
-import { may, membership, requireMembership, requireRight, requireVoice, visibleRoom } from '../records/access';
+import {
+	findMessage,
+	may,
+	membership,
+	requireMembership,
+	requireRight,
+	requireVoice,
+	visibleRoom
+} from '../records/access';
 import type { Message } from '../records/messages';
 import type { Person } from '../records/people';
 import { change, type Draft, edit, post, postSystem, remove } from '../records/posting';
@@ -7,10 +15,9 @@ import { messageFor } from '../records/readState';
 import type { Records } from '../records/records';
 import { quoteOf } from '../records/references';
 import { authorOf, type Room } from '../records/rooms';
-import { type Family, type RestCall, signedIn } from '../server/family';
+import { type Family, type RestCall, type SignedIn, signedIn } from '../server/family';
 import { type Given, optionalFlag, optionalText, record, text } from '../server/given';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
-import { findMessage } from './history';
 import { withRoom } from './roomCalls';
 
 const EMOJI = /^:[^:\s]+:$/;
@@ -137,16 +144,14 @@ function mayChange(records: Records, room: Room, person: Person, message: Messag
 
 const editingRefused = () => new Refusal('error-action-not-allowed', 'Message editing not allowed');
 
-type Caller = RestCall & { person: Person };
-
 /** A message in a room to which the person belongs. */
-function writable({ records, person, given }: Caller, field: string) {
+function writable({ records, person, given }: SignedIn<RestCall>, field: string) {
 	const found = findMessage(records, person, text(given, field));
 	requireMembership(records, person, found.room);
 	return found;
 }
 
-function pinnable(call: Caller) {
+function pinnable(call: SignedIn<RestCall>) {
 	const found = writable(call, 'messageId');
 	if (!call.records.settings.isOn('Message_AllowPinning')) throw notAllowed();
 	requireRight(call.records, call.person, found.room, 'pin-message');
@@ -165,7 +170,7 @@ function react(records: Records, message: Message, { username = '', name }: Pers
 	change(records, message, { reactions: next.usernames.length ? { ...message.reactions, [code]: next } : others });
 }
 
-function star(call: Caller, isStarred: boolean): Record<string, never> {
+function star(call: SignedIn<RestCall>, isStarred: boolean): Record<string, never> {
 	const { records, person } = call;
 	if (!records.settings.isOn('Message_AllowStarring')) throw notAllowed();
 	const { message } = writable(call, 'messageId');

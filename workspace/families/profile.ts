@@ -1,4 +1,5 @@
 /** What people change about themselves: profile, password, preferences, picture, and the end of the account. */
+import { isLastOwner } from '../records/belonging';
 import { randomId } from '../records/ids';
 import { hashPassword, isPasswordDigest } from '../records/passwords';
 import type { Avatar, Person } from '../records/people';
@@ -188,13 +189,9 @@ export function fromDataUrl(url: string): { type: string; content: Uint8Array } 
 }
 
 /** Rooms that would be left without an owner are named first, and given up only when the person agrees. */
-function giveUpRooms({ rooms }: Records, person: Person, isConfirmed: boolean): void {
-	const owned = rooms.of(person).filter(room => {
-		const owners = rooms
-			.membersOf(room)
-			.filter(member => rooms.subscription(member, room._id)?.roles.includes('owner'));
-		return owners.length === 1 && owners[0] === person;
-	});
+function giveUpRooms(records: Records, person: Person, isConfirmed: boolean): void {
+	const { rooms } = records;
+	const owned = rooms.of(person).filter(room => isLastOwner(records, room, person));
 	const orphaned = owned.map(room => ({ room, heir: rooms.membersOf(room).find(member => member !== person) }));
 	if (orphaned.length && !isConfirmed) {
 		const names = (isLeft: boolean) => orphaned.filter(({ heir }) => !!heir === isLeft).map(({ room }) => room.name);

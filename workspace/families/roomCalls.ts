@@ -1,13 +1,11 @@
 /** Calls about one room: they find it, test the right to see it, and hand it on. */
 import { visibleRoom } from '../records/access';
-import type { Person } from '../records/people';
 import type { Room, RoomType } from '../records/rooms';
-import type { Session } from '../records/sessions';
-import { type RawReply, type RestCall, type RestHandler, signedIn } from '../server/family';
+import { type RawReply, type RestCall, type RestHandler, type SignedIn, signedIn } from '../server/family';
 import { text } from '../server/given';
 import { Refusal } from '../server/refusal';
 
-export type RoomCall = RestCall & { person: Person; session: Session; room: Room };
+export type RoomCall = SignedIn<RestCall> & { room: Room };
 type RoomHandler = (call: RoomCall) => Record<string, unknown> | RawReply;
 
 const KINDS: Readonly<Record<string, readonly RoomType[]>> = { channels: ['c', 'l'], groups: ['p'], im: ['d'] };

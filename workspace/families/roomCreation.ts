@@ -1,18 +1,15 @@
 /** New channels, private groups, direct messages and discussions. */
-import { may, requireRight, visibleRoom } from '../records/access';
+import { findMessage, may, requireRight, visibleRoom } from '../records/access';
 import { randomId } from '../records/ids';
 import type { Person } from '../records/people';
 import { post, postSystem } from '../records/posting';
 import type { Records } from '../records/records';
 import { quoteOf } from '../records/references';
 import type { Room } from '../records/rooms';
-import { type Family, type RestCall, signedIn } from '../server/family';
+import { type Family, type RestCall, type SignedIn, signedIn } from '../server/family';
 import { type Given, optionalFlag, optionalRecord, optionalText, text, textList } from '../server/given';
 import { Refusal } from '../server/refusal';
-import { findMessage } from './history';
 import { personNamed } from './knownPeople';
-
-type Caller = RestCall & { person: Person };
 
 export const roomCreation: Family = {
 	rest: {
@@ -45,7 +42,7 @@ export function checkRoomName({ rooms, settings }: Records, name: string): void 
 	}
 }
 
-function createNamed({ records, person, given }: Caller, t: 'c' | 'p'): Room {
+function createNamed({ records, person, given }: SignedIn<RestCall>, t: 'c' | 'p'): Room {
 	const name = text(given, 'name');
 	checkRoomName(records, name);
 	const { teamId, ...flags } = extraOf(given);

@@ -1,6 +1,6 @@
 /** The public settings and the ways to sign in. */
 import type { Family } from '../server/family';
-import { optionalRecord, textList } from '../server/given';
+import { type Given, optionalRecord, recordOf, textList } from '../server/given';
 import { pageOf } from '../server/page';
 import { invalidParameter } from '../server/refusal';
 import { isAtLeast } from '../server/version';
@@ -20,15 +20,15 @@ export const settings: Family = {
 	}
 };
 
-function idsOf(given: Readonly<Record<string, unknown>>): string[] | null {
+function idsOf(given: Given): string[] | null {
 	if ('query' in given) throw invalidParameter("The 'query' parameter is no longer supported");
 	return '_id' in given ? textList(given, '_id') : null;
 }
 
 /** Before 7.0.0 the ids came as a query on the records. */
-function idsOfQuery(given: Readonly<Record<string, unknown>>): string[] | null {
+function idsOfQuery(given: Given): string[] | null {
 	const wanted = optionalRecord(given, 'query')?._id;
 	if (wanted === undefined) return null;
 	if (typeof wanted === 'string') return [wanted];
-	return textList(wanted as Record<string, unknown>, '$in');
+	return textList(recordOf(wanted), '$in');
 }

@@ -1,11 +1,10 @@
 /** A person's own view of a room: read or not, favourite, hidden, what to be told about, whom not to hear. */
-import { requireMembership, visibleRoom } from '../records/access';
+import { findMessage, requireMembership, visibleRoom } from '../records/access';
 import { markRead, markThreadRead, markUnread } from '../records/readState';
 import type { Subscription } from '../records/rooms';
 import { type Family, type MethodCall, signedIn } from '../server/family';
 import { flag, optionalFlag, optionalRecord, record, recordOf, text } from '../server/given';
 import { invalidParameter, Refusal } from '../server/refusal';
-import { findMessage } from './history';
 import { forEachKind, withRoom } from './roomCalls';
 
 /** These come as "1" or "0". */

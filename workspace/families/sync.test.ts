@@ -98,12 +98,12 @@ test('shows who is online, away and busy to those who follow them', async () => 
 
 	const phone = await openRealtime(workspace, bob.token);
 	await sees(1);
-	const expiresAt = new Date(Date.now() + 200).toISOString();
-	await bob.ask('POST', 'users.setStatus', { status: 'busy', message: 'In a meeting', expiresAt });
+	await bob.ask('POST', 'users.setStatus', { status: 'busy', message: 'In a meeting' });
 	await sees(3, 'In a meeting');
 	expect((await alice.ask('GET', `users.presence?ids=${bob.userId}`)).body.users).toMatchObject([{ status: 'busy' }]);
 	// Putting the phone away shows once the meeting is over.
 	await phone.call('UserPresence:away');
+	await bob.ask('POST', 'users.setStatus', { expiresAt: new Date(Date.now() + 500).toISOString() });
 	await sees(2, '');
 	await bob.ask('POST', 'users.setStatus', { message: 'Home' });
 	phone.close();

@@ -6,7 +6,7 @@ import type { Person } from '../records/people';
 import { postSystem } from '../records/posting';
 import type { Records } from '../records/records';
 import type { Room } from '../records/rooms';
-import { type Family, type RestCall, type RestHandler, signedIn } from '../server/family';
+import { type Family, type RestCall, type RestHandler, type SignedIn, signedIn } from '../server/family';
 import { flag, optionalNumber, optionalRecord, optionalText, text, textList } from '../server/given';
 import { pageOf } from '../server/page';
 import { invalidParameter, Refusal } from '../server/refusal';
@@ -15,7 +15,7 @@ import { withRoom } from './roomCalls';
 import { checkRoomName, extraOf } from './roomCreation';
 import { deleteRoom } from './roomSettings';
 
-type TeamCall = RestCall & { person: Person; team: Room };
+type TeamCall = SignedIn<RestCall> & { team: Room };
 
 export const teams: Family = {
 	rest: {

@@ -1,5 +1,6 @@
 /** Who may see which room, and what somebody may do there. */
 import { notAllowed, Refusal } from '../server/refusal';
+import type { Message } from './messages';
 import type { Person } from './people';
 import type { Records } from './records';
 import type { Room, Subscription } from './rooms';
@@ -36,6 +37,14 @@ export function visibleRoom(records: Records, person: Person, rid: string): Room
 		'error-room-not-found',
 		'The required "roomId" or "roomName" param provided does not match any room'
 	);
+}
+
+/** A message of a room that the person may see. */
+export function findMessage(records: Records, person: Person, id: string): { message: Message; room: Room } {
+	const message = records.messages.find(id);
+	const room = message && records.rooms.find(message.rid);
+	if (!room || !canSee(records, person, room)) throw notAllowed();
+	return { message, room };
 }
 
 export function requireRight(records: Records, person: Person, room: Room, ...permissions: string[]): void {

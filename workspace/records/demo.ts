@@ -138,7 +138,7 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 		ro: true,
 		reactWhenReadOnly: true,
 		topic: 'From the management; reactions welcome',
-		members: ['alice', 'bob', 'carol', 'emil', 'farah', 'jun'],
+		members: EVERYBODY,
 		messages: [
 			{
 				from: 'alice',

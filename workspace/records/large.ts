@@ -12,10 +12,13 @@ const SENTENCES = [
 	'Thanks!'
 ];
 
+/** The id of a message in a long history, by its number from 1 on. */
+export const historyId = (number: number) => `history${String(number).padStart(10, '0')}`;
+
 /** One message a minute, the newest a minute ago; every text has its number, so that a gap shows. */
 export function longHistory(count: number, authors: readonly string[]): MessageSeed[] {
 	return Array.from({ length: count }, (_, index) => ({
-		_id: `history${String(index + 1).padStart(10, '0')}`,
+		_id: historyId(index + 1),
 		from: authors[Math.floor(index / 3) % authors.length] ?? '',
 		text: `${index + 1}: ${SENTENCES[index % SENTENCES.length]}`,
 		minutesAgo: count - index

@@ -76,7 +76,7 @@ export class Messages {
 	private readonly byId = new Map<string, Message>();
 	private readonly byRoom = new Map<string, Message[]>();
 	private readonly deleted = new Map<string, DeletedMessage[]>();
-	/** Who has starred a message, by its id. Kept apart, because everybody sees only the own star. */
+	/** Who has starred a message, by its id. Kept apart, because people see only their own stars. */
 	readonly stars = new Map<string, Set<string>>();
 
 	find(id: string): Message | undefined {

@@ -87,7 +87,7 @@ function firstOfThread({ messages }: Records, room: Room, tmid: string): Message
 	return parent;
 }
 
-/** Who wrote the first message, who replies and who is mentioned follows the thread from then on. */
+/** The author of the first message and everybody who replies or is mentioned follow the thread from then on. */
 function addReply(records: Records, parent: Message, { u, ts, mentions }: Message): void {
 	const mentioned = mentions.filter(({ type }) => type === 'user').map(({ _id }) => _id);
 	change(records, parent, {

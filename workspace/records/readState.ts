@@ -16,7 +16,7 @@ export function countUnread(records: Records, room: Room, message: Message, pare
 		const subscription = membership(records, person, room);
 		if (!subscription) continue;
 		if (person._id === message.u._id) {
-			// Who writes has seen what came before, on every device.
+			// Writing counts as having seen what came before, on every device.
 			if (subscription.alert || !subscription.open) markRead(records, room, person, { at: message.ts });
 			continue;
 		}
@@ -57,7 +57,7 @@ export function markRead(
 	}
 }
 
-/** The message as one person gets it: with the own star alone, and "unread" until every member has seen it. */
+/** The message as one person gets it: with their own star alone, and "unread" until every member has seen it. */
 export function messageFor(records: Records, person: Person | null, message: Message) {
 	const room = records.rooms.find(message.rid);
 	const stars = records.messages.stars.get(message._id);

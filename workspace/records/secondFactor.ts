@@ -60,7 +60,7 @@ export class SecondFactor {
 
 	private isRight(person: Person, method: Method, code: string): boolean {
 		if (method === 'password') return !!person.password && isPasswordDigest(person.password, code);
-		// Who has lost the authenticator app asks for a code by e-mail instead.
+		// People who have lost their authenticator app ask for a code by e-mail instead.
 		return (!!person.totpSecret && isTotp(person.totpSecret, code)) || this.takeEmailedCode(person, code);
 	}
 

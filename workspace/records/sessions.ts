@@ -29,7 +29,7 @@ export class Sessions {
 		return session && session.expiresAt > Date.now() ? session : null;
 	}
 
-	/** As `find`, but says why a stored login is of no more use. */
+	/** As `find`, but says why a stored login no longer counts. */
 	resume(token: string): Session {
 		const session = this.byKey.get(sha256(token));
 		if (!session) {

@@ -78,7 +78,8 @@ export interface Family {
 	streams?: Readonly<Record<string, StreamRule>>;
 }
 
-type SignedIn<Call> = Call & { person: Person; session: Session };
+/** A call whose caller has signed in. */
+export type SignedIn<Call> = Call & { person: Person; session: Session };
 
 /** Wraps a handler that needs a login and, when permissions are named, the right to at least one of them. */
 export function signedIn<Call extends RestCall | MethodCall, Result>(

@@ -24,7 +24,7 @@ type Disturbance = 'none' | 'cut-off';
 
 export class Traffic {
 	readonly calls: RecordedCall[] = [];
-	private readonly cutOffs: string[] = [];
+	private readonly cutOffs: { name: string }[] = [];
 	private readonly holds: { name: string; released: Promise<void> }[] = [];
 	private readonly refusals: { name: string; refusal: Refusal }[] = [];
 	/** The times of the calls that the rate limits have let pass. */
@@ -42,7 +42,7 @@ export class Traffic {
 
 	/** Closes the connection under the next call of this name, after the call has done its work. */
 	cutOffNext(name: string): void {
-		this.cutOffs.push(name);
+		this.cutOffs.push({ name });
 	}
 
 	/** Lets the next call of this name wait, before it does anything, until the returned function runs. */
@@ -63,15 +63,11 @@ export class Traffic {
 		const limit = this.rateLimits[call.name];
 		this.calls.push(call);
 		if (this.latency) await wait(this.latency);
-		const held = this.holds.findIndex(({ name }) => name === call.name);
-		if (held >= 0) await this.holds.splice(held, 1)[0]?.released;
+		await takeNext(this.holds, call)?.released;
 		if (limit) this.checkRate(call, limit);
-		const refused = this.refusals.findIndex(({ name }) => name === call.name);
-		if (refused >= 0) throw this.refusals.splice(refused, 1)[0]?.refusal;
-		const cut = this.cutOffs.indexOf(call.name);
-		if (cut < 0) return 'none';
-		this.cutOffs.splice(cut, 1);
-		return 'cut-off';
+		const refused = takeNext(this.refusals, call);
+		if (refused) throw refused.refusal;
+		return takeNext(this.cutOffs, call) ? 'cut-off' : 'none';
 	}
 
 	private checkRate({ name }: RecordedCall, { calls, seconds }: RateLimit): void {
@@ -89,4 +85,10 @@ export class Traffic {
 		}
 		this.accepted.set(name, [...recent, now]);
 	}
+}
+
+/** The oldest disturbance that waits for a call of this name. It counts once. */
+function takeNext<Entry extends { name: string }>(entries: Entry[], { name }: RecordedCall): Entry | undefined {
+	const place = entries.findIndex(entry => entry.name === name);
+	return place < 0 ? undefined : entries.splice(place, 1)[0];
 }

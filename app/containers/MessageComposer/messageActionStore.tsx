@@ -73,7 +73,7 @@ export const inertStore: MessageActionStore = createStore<MessageActionState>(()
 	}
 }));
 
-const MessageActionStoreContext = createContext<MessageActionStore | null>(null);
+export const MessageActionStoreContext = createContext<MessageActionStore | null>(null);
 
 interface MessageActionProviderProps {
 	/** The screen's own store. What is given first stays; without one the provider makes one. */

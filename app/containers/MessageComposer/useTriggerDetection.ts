@@ -25,16 +25,17 @@ export function useTriggerDetection(text: ComposerText): Debounced<[]> {
 			setAutocompleteParams(NO_AUTOCOMPLETE);
 			return;
 		}
-		const call = sharing ? undefined : findCommandCall(entry.text);
+		const trigger = findTrigger(entry, {
+			takesCommands: !sharing,
+			takesCannedResponses: t === SubscriptionType.OMNICHANNEL
+		});
+		const call = trigger.type === '/' ? findCommandCall(entry.text) : undefined;
 		const command = call && (await findCommand(call.name));
 		if (text.changes !== changes) return;
-		if (call && command) {
-			if (command.providesPreview) setAutocompleteParams({ text: call.name, type: '/preview', params: call.params });
-			return;
+		if (!call || !command) setAutocompleteParams(trigger);
+		else if (command.providesPreview) {
+			setAutocompleteParams({ text: call.name, type: '/preview', params: call.params });
 		}
-		setAutocompleteParams(
-			findTrigger(entry, { takesCommands: !sharing, takesCannedResponses: t === SubscriptionType.OMNICHANNEL })
-		);
 	}
 
 	return useDebounce(detect, textInputDebounceTime);

@@ -49,6 +49,6 @@ export function useMarkdownContext(overrides?: MarkdownContextValue): MarkdownCo
 	return {
 		...context,
 		...overrides,
-		textStyle: context.textStyle && textStyle ? [context.textStyle, textStyle].flat() : (textStyle ?? context.textStyle)
+		...(context.textStyle && textStyle && { textStyle: [context.textStyle, textStyle].flat() })
 	};
 }

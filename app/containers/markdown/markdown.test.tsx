@@ -126,7 +126,7 @@ describe('names', () => {
 		fireEvent.click(screen.getByText('@carol'));
 		expect(navToRoomInfo).toHaveBeenLastCalledWith({ t: 'd', rid: '1', itsMe: true });
 
-		jest.mocked(getRoomInfo).mockResolvedValueOnce({ success: true } as Awaited<ReturnType<typeof getRoomInfo>>);
+		jest.mocked(getRoomInfo).mockResolvedValueOnce({ success: true, room: { _id: 'room' } });
 		fireEvent.click(screen.getByText('#general'));
 		await waitFor(() => expect(navToRoomInfo).toHaveBeenLastCalledWith({ t: 'c', rid: 'room' }));
 

@@ -211,6 +211,19 @@ describe('a connection that ends', () => {
 		await expect(socket.call('anything')).resolves.toBe(true);
 		expect(peer.connections.length).toBeGreaterThan(1);
 	});
+
+	test('for a while only is kept, and its pings go on', async () => {
+		let isDead = true;
+		const [socket, peer] = await connectTo(({ msg }) => (isDead && msg === 'ping' ? SILENCE : undefined), {
+			timeout: 50
+		});
+		const givenUp = new Promise(resolve => jest.spyOn(socket, 'reopen').mockImplementationOnce(() => resolve(null)));
+		await givenUp;
+		isDead = false;
+		peer.send({ msg: 'ping' });
+		await next(socket, 'pong');
+		expect(peer.connections).toHaveLength(1);
+	});
 });
 
 test('requests made in a silence go out when the server is heard again', async () => {

@@ -211,8 +211,9 @@ export class Socket extends Emitter {
 			this.once('pong', answered);
 			this.pingTimeout = setTimeout(() => {
 				this.off('pong', answered);
-				if (this.alive()) this.ping();
-				else this.reopen();
+				if (!this.alive()) this.reopen();
+				// The server may be heard again before that, and the connection then stays.
+				this.ping();
 			}, 2 * this.config.ping);
 			this.write({ msg: 'ping' });
 		}, this.config.ping);

@@ -1,5 +1,4 @@
 /** Rows among a room's messages that stand for a gap. The room shows them as items that load what is missing. */
-import { generateLoadMoreId } from '@/lib/text';
 import type { ServerMessage } from '@/server/messages';
 import { timeOf } from './time';
 
@@ -17,6 +16,9 @@ export const MESSAGE_TYPE_ANY_LOAD: readonly LoaderType[] = Object.values(Messag
 
 export const isLoaderType = (t: string | null | undefined): t is LoaderType =>
 	MESSAGE_TYPE_ANY_LOAD.some(type => type === t);
+
+/** The id of the row that loads the messages around this one. */
+export const generateLoadMoreId = (messageId: string): string => `load-more-${messageId}`;
 
 /** The row lies right beside the last message before the gap. */
 export function loaderBeside(neighbour: ServerMessage, t: LoaderType): ServerMessage {

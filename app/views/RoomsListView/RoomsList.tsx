@@ -21,6 +21,7 @@ import { useSetting } from '@/store/useSetting';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { MAX_SIDEBAR_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
+import { ChangePasswordRequired } from './ChangePasswordRequired';
 import { isGroupHeader, type RoomsListEntry } from './groupRooms';
 import { SectionHeader, useSectionHeaderHeight } from './SectionHeader';
 import { useSubscriptions } from './useSubscriptions';
@@ -34,7 +35,9 @@ export function RoomsList() {
 	const { subscriptions, loading } = useSubscriptions();
 	// Rooms of two workspaces may have the same ids: no row may outlast the switch.
 	const changingServer = useAppSelector(state => state.server.changingServer);
+	const requirePasswordChange = useAppSelector(state => getUserSelector(state)?.requirePasswordChange);
 	if (loading || changingServer) return <VQActivityIndicator />;
+	if (requirePasswordChange) return <ChangePasswordRequired />;
 	return <List entries={subscriptions} />;
 }
 

@@ -8,7 +8,7 @@ import i18n from '@/i18n';
 import { sendLoadingEvent } from '@/lib/loadingOverlay';
 import { ROOM_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { PressableText } from '@/platform/PressableText';
-import { getRoomInfo } from '@/server/rooms';
+import { getRoomInfo, type ServerRoom } from '@/server/rooms';
 import { goRoom } from '@/services/goRoom';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMarkdownContext } from '../MarkdownContext';
@@ -28,10 +28,14 @@ export const Hashtag = memo(({ hashtag }: { hashtag: string }) => {
 		const rid = room._id;
 		if (!rid) return;
 		const subscription = await getSubscriptionByRoomId(rid).catch(() => null);
-		if (subscription) await goRoom({ item: subscription, isMasterDetail });
-		else if (!navToRoomInfo) return;
-		else if (await isVisible(rid)) navToRoomInfo({ t: 'c', rid });
-		else showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
+		if (subscription) {
+			await goRoom({ item: subscription, isMasterDetail });
+			return;
+		}
+		const found = await askForRoom(rid);
+		if (!found) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
+		else if (navToRoomInfo) navToRoomInfo({ t: 'c', rid });
+		else await goRoom({ item: { ...found, rid }, isMasterDetail });
 	};
 	return (
 		<PressableText style={[styles.mention, textStyle, { color: colors.fontInfo }]} onPress={open}>
@@ -42,12 +46,13 @@ export const Hashtag = memo(({ hashtag }: { hashtag: string }) => {
 Hashtag.displayName = 'Hashtag';
 
 /** The workspace answers only about rooms that the user may see. */
-async function isVisible(rid: string): Promise<boolean> {
+async function askForRoom(rid: string): Promise<ServerRoom | null> {
 	sendLoadingEvent({ visible: true });
 	try {
-		return (await getRoomInfo(rid)).success;
+		const { success, room } = await getRoomInfo(rid);
+		return success ? room : null;
 	} catch {
-		return false;
+		return null;
 	} finally {
 		sendLoadingEvent({ visible: false });
 	}

@@ -8,7 +8,7 @@ import {
 	useMessageAccessibilityLabel
 } from '../accessibility';
 import { useLastFocusedMessageRef } from '../lastFocusedMessage';
-import { useIsInfoMessage, useMessageId, useMessageStatus } from '../messageStore';
+import { useIsInfoMessage, useMessageId, useMessageStatus, useMessageStore } from '../messageStore';
 import { useMessageLongPress, useMessagePress, useMessageTouchable } from '../presses';
 import { Message } from './Message';
 import { MessageTouch } from './MessageTouch';
@@ -36,7 +36,8 @@ function PressableMessage({ isPreview, highlighted }: MessageTouchableProps) {
 	const { ref, markAsLastFocused } = useLastFocusedMessageRef();
 	const accessibilityLabel = useMessageAccessibilityLabel();
 	const accessibilityHint = useMessageAccessibilityHint();
-	const accessibilityActions = useMessageAccessibilityActions(!tappable);
+	const hasActions = useMessageStore(state => !!state.onLongPress);
+	const accessibilityActions = useMessageAccessibilityActions(!(tappable && hasActions));
 
 	const onLongPress = () => {
 		markAsLastFocused();

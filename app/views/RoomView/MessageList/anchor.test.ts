@@ -1,5 +1,6 @@
-import { raiseOrRelease, resolveJumpAnchor } from './anchor';
+import { anchorForServerChunk, raiseOrRelease, resolveJumpAnchor } from './anchor';
 
+const row = (id: string, ts: number, t?: string) => ({ id, ts, t });
 const gap = (ts: number) => ({ t: 'load_next_chunk', ts: new Date(ts) });
 
 it.each([
@@ -8,6 +9,14 @@ it.each([
 	[[{ t: 'load_more', ts: 5000 }], 2000, undefined]
 ])('the list can reach up to the newest gap: %j above %s', (rows, bound, reach) => {
 	expect(raiseOrRelease(rows, bound)).toBe(reach);
+});
+
+it.each([
+	['below two gaps', [row('m', 2000), row('near', 3000, 'load_next_chunk'), row('far', 4000, 'load_next_chunk')], 3000],
+	['above a gap', [row('gap', 1000, 'load_next_chunk'), row('m', 2000)], undefined],
+	['missing', [row('other', 1000)], 2000]
+])('the messages around one that is %s', (_, rows, anchor) => {
+	expect(anchorForServerChunk(rows, 'm', 2000)).toBe(anchor);
 });
 
 it.each([
@@ -20,7 +29,7 @@ it.each([
 ] as const)('a message that is %s', async (_, given, anchor, loads) => {
 	const { isInWindow = false, gap: above = null, ...message } = { isInWindow: false, gap: null, ...given };
 	const services = {
-		loadSurroundingMessages: jest.fn(async () => []),
+		loadSurroundingMessages: jest.fn(async () => [{ _id: 'm', rid: 'room', ts: 2000 }]),
 		getLocalAnchorTs: async () => above
 	};
 	expect(await resolveJumpAnchor('room', { id: 'm', ts: 2000, ...message }, isInWindow, services)).toBe(anchor);

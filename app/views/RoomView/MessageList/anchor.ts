@@ -7,6 +7,7 @@ import type { loadSurroundingMessages } from '@/services/messages/chunks';
 import { MessageTypeLoad } from '@/services/messages/loaderRows';
 import type { MessageInfo } from '@/services/messages/lookups';
 import type { RoomServices } from '@/services/messages/roomServices';
+import { timeOf } from '@/services/messages/time';
 
 interface AnchorServices extends Pick<typeof RoomServices, 'getLocalAnchorTs'> {
 	readonly loadSurroundingMessages: typeof loadSurroundingMessages;
@@ -29,6 +30,28 @@ export function raiseOrRelease(
 	return gaps.length ? Math.max(...gaps, bound) : undefined;
 }
 
+interface ChunkRow extends Row {
+	readonly id: string;
+}
+
+/** The nearest gap above a message, among the rows that came with it. */
+export function anchorForTarget(rows: readonly ChunkRow[], targetId: string): number | undefined {
+	const target = rows.find(({ id }) => id === targetId);
+	if (!target) return undefined;
+	const gaps = rows.filter(isNewerLoader).map(({ ts }) => tsToMs(ts));
+	const above = gaps.filter(gap => gap > tsToMs(target.ts));
+	return above.length ? Math.min(...above) : undefined;
+}
+
+/** Nothing where the rows around the message reach up to others that were stored before, or to the newest one. */
+export function anchorForServerChunk(
+	rows: readonly ChunkRow[],
+	targetId: string,
+	targetTime: number
+): number | undefined {
+	return anchorForTarget(rows, targetId) ?? (rows.some(({ id }) => id === targetId) ? undefined : targetTime);
+}
+
 /** Where the list has to end to show a message. Nothing when it shows the message already, or a thread's reply. */
 export async function resolveJumpAnchor(
 	rid: string,
@@ -37,9 +60,22 @@ export async function resolveJumpAnchor(
 	services: AnchorServices
 ): Promise<number | undefined> {
 	if (tmid || !rid || isInWindow) return undefined;
-	if (fromServer) await services.loadSurroundingMessages({ messageId: id, rid });
 	const time = tsToMs(ts);
-	const gap = await services.getLocalAnchorTs(rid, time);
-	// Without a gap the list ends at the message itself, and grows from there towards the newest one.
-	return gap ?? (Number.isFinite(time) ? time : undefined);
+	const inChunk = fromServer ? await anchorAround({ id, rid, time }, services) : undefined;
+	// Messages stored before may lie thousands of rows below the newest one, with a gap of their own above them. Without any
+	// gap the list ends at the message itself, and grows from there towards the newest one.
+	const anchor = inChunk ?? (await services.getLocalAnchorTs(rid, time)) ?? time;
+	return Number.isFinite(anchor) ? anchor : undefined;
+}
+
+async function anchorAround(
+	{ id, rid, time }: { readonly id: string; readonly rid: string; readonly time: number },
+	{ loadSurroundingMessages: load }: AnchorServices
+): Promise<number | undefined> {
+	const rows = await load({ messageId: id, rid });
+	return anchorForServerChunk(
+		rows.map(row => ({ id: row._id, t: row.t, ts: timeOf(row) })),
+		id,
+		time
+	);
 }

@@ -72,8 +72,9 @@ export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainTh
 			const show = () => {
 				const shown = emitted.slice(0, query.count);
 				setRows(parent ? [...shown, parent] : shown);
-				// The row of a gap loads by itself where the list ends, and knows by this that it does.
-				setBefore(isLoaderType(shown.at(-1)?.t) ? undefined : emitted[query.count]);
+				// Nothing comes before a thread's first message. The row of a gap loads by itself where the list ends, and knows
+				// by this that it does.
+				setBefore(parent || isLoaderType(shown.at(-1)?.t) ? undefined : emitted[query.count]);
 			};
 			markRead();
 			const hasClosedGap = endsAtGap && !endsWithGap(emitted);
