@@ -24,7 +24,7 @@ async function bench(folder?: string): Promise<void> {
 		await garden.profile.close();
 		await garden.workspace.close();
 		const sync = await measureFirstSync(lab, RUNS);
-		// Sizes don't suffer from neighbours.
+		// Other work on the machine changes times, but no sizes, so these can be measured side by side.
 		const memory = await Promise.all(Array.from({ length: 5 }, () => measureMemory(lab)));
 		const warm = median(memory.map(size => size.warm));
 		const after = median(memory.map(size => size.after));

@@ -1,5 +1,5 @@
 import type { CDPSession, Page } from '@playwright/test';
-import { signInTo } from '../e2e/client';
+import { roomRow, signInTo } from '../e2e/client';
 import { longHistory } from '../workspace/records/large';
 import type { RoomSeed } from '../workspace/records/seeding';
 import { startWorkspace } from '../workspace/startWorkspace';
@@ -50,7 +50,7 @@ function roomSeed(_: unknown, index: number): RoomSeed {
 	return { _id: name, name, members: ['alice', 'bob'], messages };
 }
 
-const rowOf = (client: Page, number: number) => client.getByTestId(`rooms-list-view-item-${nameOf(number)}`);
+const rowOf = (client: Page, number: number) => roomRow(client, nameOf(number));
 
 async function openAndLeave(client: Page, number: number): Promise<void> {
 	await scrollTo(client, number);

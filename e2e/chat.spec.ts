@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
 import { signInAs } from '../workspace/testing/client';
-import { signInTo } from './client';
+import { roomRow, signInTo } from './client';
 import { expect, test } from './fixtures';
 
 const members = ['alice', 'bob'];
@@ -15,7 +15,6 @@ const open = () =>
 		]
 	});
 
-const row = (page: Page, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
 const message = (page: Page, text: string) => page.getByTestId('room-view-messages').getByText(text, { exact: true });
 const composer = (page: Page) => page.getByTestId('message-composer-input');
 
@@ -36,7 +35,7 @@ test('two people talk, and each sees at once what the other does', async ({ clie
 	const bob = await (await browser.newContext()).newPage();
 	await bob.goto('/');
 	await Promise.all([signInTo(alice, workspace, 'alice'), signInTo(bob, workspace, 'bob')]);
-	await row(alice, 'garden').click();
+	await roomRow(alice, 'garden').click();
 
 	await expect(bob.getByTestId(/^rooms-list-view-item-/).first()).toContainText('Green?');
 	await write(alice, 'Sun at last');
@@ -67,7 +66,7 @@ test('two people talk, and each sees at once what the other does', async ({ clie
 test('a message written without a connection is kept, and sent when the user says so', async ({ client: page }) => {
 	const workspace = await open();
 	await signInTo(page, workspace, 'alice');
-	await row(page, 'garden').click();
+	await roomRow(page, 'garden').click();
 	await message(page, 'Rain').waitFor();
 	const warning = page.getByRole('button', { name: 'Show message actions' });
 
@@ -77,7 +76,7 @@ test('a message written without a connection is kept, and sent when the user say
 	await workspace.pause();
 	await expect(warning).toBeVisible();
 	await page.reload();
-	await row(page, 'garden').click();
+	await roomRow(page, 'garden').click();
 	await expect(message(page, 'Anybody?')).toBeVisible();
 	await expect(warning).toBeVisible();
 
@@ -95,7 +94,7 @@ test('a message written without a connection is kept, and sent when the user say
 test('a message whose answer gets lost is there once', async ({ client: page }) => {
 	const workspace = await open();
 	await signInTo(page, workspace, 'alice');
-	await row(page, 'garden').click();
+	await roomRow(page, 'garden').click();
 	await message(page, 'Rain').waitFor();
 
 	workspace.traffic.cutOffNext('chat.sendMessage');
@@ -106,7 +105,7 @@ test('a message whose answer gets lost is there once', async ({ client: page }) 
 	await expect(page.getByTestId('message-content-Lost page')).toHaveCSS('opacity', '0.3');
 	await page.reload();
 	release();
-	await row(page, 'garden').click();
+	await roomRow(page, 'garden').click();
 	for (const text of ['Lost answer', 'Lost page']) await expect(message(page, text)).toHaveCount(1);
 	await expect(page.getByRole('button', { name: 'Show message actions' })).toBeHidden();
 	expect(written(workspace, 'garden')).toEqual(['Lost answer', 'Lost page']);

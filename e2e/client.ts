@@ -32,6 +32,9 @@ export async function showRoot(page: Page, root: RootEnum, text?: string): Promi
 	await inClient(page, ({ store }, fields) => store.dispatch({ type: 'APP_START', ...fields }), { root, text });
 }
 
+/** A room in the rooms list. */
+export const roomRow = (page: Page, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
+
 /** Adds the workspace and signs in there, through the screens. */
 export async function signInTo(page: Page, workspace: Workspace, user: string): Promise<void> {
 	await openLogin(page, workspace);

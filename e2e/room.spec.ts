@@ -3,7 +3,7 @@ import { historyId, longHistory } from '../workspace/records/large';
 import { edit, remove } from '../workspace/records/posting';
 import type { RoomSeed } from '../workspace/records/seeding';
 import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
-import { inClient, signInTo } from './client';
+import { inClient, roomRow, signInTo } from './client';
 import { expect, test } from './fixtures';
 
 const RID = 'room0000000000001';
@@ -166,6 +166,10 @@ test('after a long time without a connection the open room is complete and in or
 	test.slow();
 	const workspace = await openRoom(page, { messages: longHistory(60, ['bob']) });
 	await expect(message(page, 60)).toBeInViewport();
+	await list(page).hover();
+	await page.mouse.wheel(0, -600);
+	await settled(page);
+	const before = await inSight(page);
 	await workspace.pause();
 	for (let number = 61; number <= 560; number++) {
 		workspace.say('bob', RID, `${number}: missed`, { _id: historyId(number) });
@@ -179,8 +183,12 @@ test('after a long time without a connection the open room is complete and in or
 	remove(records, room, deleted);
 	await workspace.resume();
 
-	await expect(message(page, 560)).toBeInViewport({ timeout: 20_000 });
-	await list(page).hover();
+	// Whoever reads older messages keeps them in sight, however many come in.
+	await expect(message(page, 560)).toBeAttached({ timeout: 20_000 });
+	await settled(page);
+	expect(await inSight(page)).toEqual(before);
+	await page.getByTestId('nav-jump-to-bottom').click();
+	await expect(message(page, 560)).toBeInViewport();
 	const rows = () =>
 		list(page).evaluate(element =>
 			[...element.querySelectorAll('[data-row]')].map(row => row.getAttribute('data-row'))
@@ -199,7 +207,7 @@ test('after a long time without a connection the open room is complete and in or
 test('the keyboard alone leads into a room, writes there and leads back', async ({ client: page }) => {
 	const workspace = await startWorkspace({ report: () => {}, rooms: [{ name: 'garden', members: ['alice', 'bob'] }] });
 	await signInTo(page, workspace, 'alice');
-	const row = page.getByTestId('rooms-list-view-item-garden');
+	const row = roomRow(page, 'garden');
 	await row.waitFor();
 	const goTo = async (target: Locator) => {
 		const isThere = () => target.evaluate(element => element === document.activeElement);

@@ -1,25 +1,24 @@
 import type { Page } from '@playwright/test';
 import { manyRooms } from '../workspace/records/large';
 import { startWorkspace } from '../workspace/startWorkspace';
-import { signInTo } from './client';
+import { roomRow, signInTo } from './client';
 import { expect, test } from './fixtures';
 
 const rows = (page: Page) => page.getByTestId(/^rooms-list-view-item-/);
-const row = (page: Page, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
 
 test('the list follows what happens in the rooms', async ({ client: page, workspace }) => {
 	await signInTo(page, workspace, 'alice');
-	await row(page, 'writing-guide').waitFor();
+	await roomRow(page, 'writing-guide').waitFor();
 	workspace.say('bob', 'writing-guide', 'Has *anybody* read this?');
 	await expect(rows(page).first()).toContainText('bob: Has anybody read this?');
 	await expect(rows(page).first().getByTestId('unread-badge-1')).toBeVisible();
-	await expect(row(page, 'writing-guide')).toHaveCount(1);
+	await expect(roomRow(page, 'writing-guide')).toHaveCount(1);
 });
 
 test('a swipe marks a room as read or hides it', async ({ client: page, workspace }) => {
 	await signInTo(page, workspace, 'alice');
-	await expect(row(page, 'design').getByTestId('unread-badge-1')).toBeVisible();
-	const { x, y, width } = (await row(page, 'design').boundingBox()) ?? { x: 0, y: 0, width: 0 };
+	await expect(roomRow(page, 'design').getByTestId('unread-badge-1')).toBeVisible();
+	const { x, y, width } = (await roomRow(page, 'design').boundingBox()) ?? { x: 0, y: 0, width: 0 };
 	const swipe = async (from: number, distance: number) => {
 		await page.mouse.move(from, y + 30);
 		await page.mouse.down();
@@ -27,12 +26,12 @@ test('a swipe marks a room as read or hides it', async ({ client: page, workspac
 		await page.mouse.up();
 	};
 	await swipe(x + 20, 230);
-	await expect(row(page, 'design').getByTestId('unread-badge-1')).toHaveCount(0);
+	await expect(roomRow(page, 'design').getByTestId('unread-badge-1')).toHaveCount(0);
 	await swipe(x + width - 20, -230);
-	await expect(row(page, 'design')).toHaveCount(0);
+	await expect(roomRow(page, 'design')).toHaveCount(0);
 	await page.reload();
-	await row(page, 'general').waitFor();
-	await expect(row(page, 'design')).toHaveCount(0);
+	await roomRow(page, 'general').waitFor();
+	await expect(roomRow(page, 'design')).toHaveCount(0);
 });
 
 test('the title leads to the other workspaces', async ({ client: page, workspace }) => {
@@ -49,8 +48,8 @@ test('the title leads to the other workspaces', async ({ client: page, workspace
 	await title.click();
 	await page.getByTestId(`server-item-${workspace.url}`).click();
 	await expect(title).toContainText('Demo workspace');
-	await expect(row(page, 'general')).toBeVisible();
-	await expect(row(page, 'general')).not.toContainText('Only here');
+	await expect(roomRow(page, 'general')).toBeVisible();
+	await expect(roomRow(page, 'general')).not.toContainText('Only here');
 	await other.close();
 });
 
@@ -60,9 +59,9 @@ test('the list is where it was when a room is opened in the middle of scrolling'
 	test.skip(project.name === 'tablet', 'The list stays beside the room.');
 	const large = await startWorkspace({ report: () => {}, rooms: manyRooms(300, ['alice', 'bob']) });
 	await signInTo(page, large, 'alice');
-	await row(page, 'project-0040').scrollIntoViewIfNeeded();
-	await expect(row(page, 'project-0060')).toBeAttached();
-	await row(page, 'project-0060').evaluate((element: HTMLElement) => {
+	await roomRow(page, 'project-0040').scrollIntoViewIfNeeded();
+	await expect(roomRow(page, 'project-0060')).toBeAttached();
+	await roomRow(page, 'project-0060').evaluate((element: HTMLElement) => {
 		element.scrollIntoView();
 		element.click();
 	});
@@ -70,7 +69,18 @@ test('the list is where it was when a room is opened in the middle of scrolling'
 	// The covered list learns late that the scrolling has ended, and only then draws other rows.
 	await page.waitForTimeout(1000);
 	await page.getByTestId('custom-header-back').click();
-	await expect(row(page, 'project-0060')).toBeInViewport();
-	await expect(row(page, 'project-0065')).toBeInViewport();
+	await expect(roomRow(page, 'project-0060')).toBeInViewport();
+	await expect(roomRow(page, 'project-0065')).toBeInViewport();
+	await large.close();
+});
+
+test('a room in sight that becomes the newest leaves the list where it is', async ({ client: page }) => {
+	const large = await startWorkspace({ report: () => {}, rooms: manyRooms(100, ['alice', 'bob']) });
+	await signInTo(page, large, 'alice');
+	await roomRow(page, 'project-0012').scrollIntoViewIfNeeded();
+	await roomRow(page, 'project-0030').scrollIntoViewIfNeeded();
+	large.say('bob', 'project-0028', 'Anybody here?');
+	await expect(roomRow(page, 'project-0028')).not.toBeInViewport();
+	await expect(roomRow(page, 'project-0029')).toBeInViewport();
 	await large.close();
 });

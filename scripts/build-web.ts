@@ -3,13 +3,22 @@ import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, s
 import { join, relative } from 'node:path';
 import { bundle, explainAndExit, projectFolder, webFolder } from './project';
 
-const sources = ['app', 'assets', 'plugins', 'public', 'index.ts', 'app.json', 'babel.config.js', 'metro.config.js'];
-const settings = ['package-lock.json', 'tsconfig.json'];
+const sources = [
+	'app',
+	'plugins',
+	'public',
+	'index.ts',
+	'app.json',
+	'babel.config.js',
+	'metro.config.js',
+	'package-lock.json',
+	'tsconfig.json'
+];
 const fingerprintFile = `${webFolder}.fingerprint`;
 
-/** Builds the browser client for production, unless the last build was made of the same sources. */
+/** Builds the browser client for production, unless the last build was made of the same sources and settings. */
 export async function buildWeb(): Promise<void> {
-	const fingerprint = fingerprintOf([...sources, ...settings]);
+	const fingerprint = fingerprintOfBuild();
 	const built = existsSync(fingerprintFile) ? readFileSync(fingerprintFile, 'utf8') : null;
 	if (built === fingerprint && existsSync(webFolder)) return;
 
@@ -27,9 +36,10 @@ export async function buildWeb(): Promise<void> {
 	}
 }
 
-function fingerprintOf(paths: string[]): string {
-	const hash = createHash('sha256');
-	const files = paths.map(path => join(projectFolder, path)).flatMap(filesBelow);
+function fingerprintOfBuild(): string {
+	const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+	const hash = createHash('sha256').update(JSON.stringify(settings.sort()));
+	const files = sources.map(path => join(projectFolder, path)).flatMap(filesBelow);
 	for (const file of files.filter(path => !/\.test\.tsx?$/.test(path)).sort()) {
 		hash
 			.update(`${relative(projectFolder, file)}\0`)
@@ -40,7 +50,6 @@ function fingerprintOf(paths: string[]): string {
 }
 
 function filesBelow(path: string): string[] {
-	if (!existsSync(path)) return [];
 	if (!statSync(path).isDirectory()) return [path];
 	return readdirSync(path).flatMap(name => filesBelow(join(path, name)));
 }

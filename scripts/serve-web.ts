@@ -2,6 +2,7 @@ import { createReadStream, existsSync, statSync } from 'node:fs';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
+import { pipeline } from 'node:stream';
 import { createGzip } from 'node:zlib';
 import { webFolder } from './project';
 
@@ -39,9 +40,8 @@ export async function serveWeb(port: number, folder = webFolder): Promise<{ url:
 			'Cache-Control': path?.startsWith('/_expo/static/') ? 'public, max-age=31536000, immutable' : 'no-cache',
 			...(packed && { 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' })
 		});
-		const content = createReadStream(served);
-		if (packed) content.pipe(createGzip()).pipe(response);
-		else content.pipe(response);
+		// Nobody has to hear of a browser that hangs up, but the file has to be closed.
+		pipeline([createReadStream(served), ...(packed ? [createGzip()] : []), response], () => {});
 	});
 	await listen(server, port);
 	return {

@@ -8,6 +8,9 @@ import { serveWeb } from './serve-web';
 async function start(): Promise<void> {
 	const clientPort = portFrom('PORT', 8080);
 	const workspacePort = portFrom('WORKSPACE_PORT', 3000);
+	if (clientPort && clientPort === workspacePort) {
+		throw new Error(`PORT and WORKSPACE_PORT are both ${clientPort}. Each needs a port of its own.`);
+	}
 	// Asked before the build, which takes a while: nobody should wait for it only to hear that a port is taken.
 	await requireFreePort(clientPort, 'PORT', 'npm start');
 	await requireFreePort(workspacePort, 'WORKSPACE_PORT', 'npm start');

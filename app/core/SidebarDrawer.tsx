@@ -2,10 +2,12 @@ import { type DrawerContentComponentProps, useDrawerStatus } from '@react-naviga
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getFocus, holdFocus, setReachable } from '@/platform/pageFocus';
+import { useTheme } from '@/theme/ThemeContext';
 import { SidebarView } from '@/views/SidebarView';
 
 /** The sidebar as it slides in beside the screen: while it is open, the keyboard and the screen reader are in there. */
 export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps) {
+	const { colors } = useTheme();
 	const isOpen = useDrawerStatus() === 'open';
 	const panel = useRef<View>(null);
 
@@ -15,7 +17,7 @@ export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps
 	}, [isOpen]);
 
 	return (
-		<View ref={panel} tabIndex={-1} style={styles.panel}>
+		<View ref={panel} tabIndex={-1} style={[styles.panel, { backgroundColor: colors.surfaceRoom }]}>
 			<SidebarView navigation={navigation} currentScreen={state.routes[state.index]?.name} />
 		</View>
 	);

@@ -155,6 +155,17 @@ describe('follows live', () => {
 		EventEmitter.removeListener('ROOM_REMOVED', removed);
 	});
 
+	test('without bringing back what was so before a sync', async () => {
+		await openAndSync();
+		workspace.records.rooms.update(tea, { topic: 'Old' });
+		await wait(50);
+		// As if the connection had been lost for a moment: no event tells of this.
+		Object.assign(tea, { topic: 'New', _updatedAt: new Date() });
+		await sync();
+		await wait(700);
+		expect((await row('tea'))?.topic).toBe('New');
+	});
+
 	test('without losing to a sync that began earlier', async () => {
 		await openAndSync();
 		const release = workspace.traffic.holdNext('rooms.get');
@@ -201,5 +212,7 @@ describe('ends every request', () => {
 		expect(store.getState().rooms.failure).toBe(true);
 		expect(dispatched).toContain(ROOMS.FAILURE);
 		expect(await syncTime()).toEqual(before);
+		// Nobody has to ask for the next attempt.
+		await waitFor(async () => expect(await syncTime()).not.toEqual(before), { timeout: 3000 });
 	});
 });

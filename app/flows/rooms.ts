@@ -28,35 +28,47 @@ type Changes = [
 ];
 
 const SYNC_LIMIT = 30_000;
+/** A sync that fails is tried again soon at first, then less and less often. */
+const FIRST_RETRY = 1000;
+const LATEST_RETRY = 30_000;
 
 /** One sync at a time: a request that comes during a sync gets the outcome of that one. */
 export function* rooms(): SagaIterator {
-	let interrupted: RoomsRequest | undefined;
+	let unfinished: RoomsRequest | undefined;
+	/** Milliseconds until a sync that has failed is tried again. */
+	let retry = 0;
 	while (true) {
 		// Coming back to the app or to the same workspace brings no new login as long as the connection has held.
-		const comeBack = interrupted ? [take([APP_STATE.FOREGROUND, SERVER.SELECT_CANCEL])] : [];
-		const [asked]: [RoomsRequest?] = yield race([take(ROOMS.REQUEST), ...comeBack]);
-		const request = asked ?? interrupted;
-		interrupted = undefined;
+		const comeBack = unfinished ? [take([APP_STATE.FOREGROUND, SERVER.SELECT_CANCEL])] : [];
+		const again = retry ? [delay(retry)] : [];
+		const [asked]: [RoomsRequest?] = yield race([take(ROOMS.REQUEST), ...comeBack, ...again]);
+		const request = asked ?? unfinished;
+		unfinished = undefined;
 		const { isAuthenticated } = yield* appSelector(state => state.login);
 		if (!request || !isAuthenticated) {
+			retry = 0;
 			yield put(roomsFailure(new Error('Nobody is signed in')));
 			continue;
 		}
 
-		const outcome: { sync?: true; left?: object } = yield race({
+		const outcome: { sync?: boolean; left?: object; logout?: object } = yield race({
 			sync: call(handleRoomsRequest, request),
 			left: take([APP_STATE.BACKGROUND, SERVER.SELECT_REQUEST]),
 			logout: take(LOGOUT),
 			timeout: delay(SYNC_LIMIT)
 		});
 		sxDiag('rooms', `Race finished: reason=${Object.keys(outcome)[0]}`);
-		if (outcome.left) interrupted = request;
-		else if (!outcome.sync) yield put(roomsFailure(new Error('The rooms took too long')));
+		if (outcome.left) unfinished = request;
+		else if (outcome.sync === undefined) yield put(roomsFailure(new Error('The rooms took too long')));
+		const hasFailed = !(outcome.sync || outcome.left || outcome.logout);
+		retry = hasFailed ? Math.min(retry * 2 || FIRST_RETRY, LATEST_RETRY) : 0;
+		// The user hasn't asked for the next attempt, so it shows no sign of refreshing.
+		if (hasFailed) unfinished = { ...request, params: { allData: false } };
 	}
 }
 
-function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterator<true> {
+/** Answers whether it went well. */
+function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterator<boolean> {
 	void subscribeRooms();
 	const release = holdRoomChanges();
 	try {
@@ -80,13 +92,14 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const newRoomsUpdatedAt = startedAt ?? latestChange([...subscriptions.update, ...update]);
 		if (newRoomsUpdatedAt) yield call(updateRooms, { server, newRoomsUpdatedAt });
 		yield put(roomsSuccess());
+		return true;
 	} catch (error) {
 		yield put(roomsFailure(error));
 		log(error);
+		return false;
 	} finally {
 		release();
 	}
-	return true;
 }
 
 /** All that has changed since then, or everything. */

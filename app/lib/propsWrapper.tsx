@@ -1,6 +1,7 @@
 /**
- * Wrappers for components that take their surroundings as properties. What a wrapper gives goes before a property of the
- * same name, a `ref` reaches the component, and its static members, such as `navigationOptions`, stand on the wrapper too.
+ * Wrappers for components that take their surroundings as properties. What a wrapper gives takes the place of a property
+ * of the same name, a `ref` reaches the component, and its static members, such as `navigationOptions`, stand on the
+ * wrapper too.
  */
 import { type Component as ClassComponent, type ComponentType, memo, type Ref } from 'react';
 

@@ -39,6 +39,9 @@ export function focusForScreenReader(target: unknown): void {
 	target.focus();
 }
 
+// Screen readers speak what comes into a region that they know, not what is there when the region appears.
+getLiveRegion();
+
 function getLiveRegion(): HTMLElement {
 	const existing = document.getElementById('announcements');
 	if (existing) return existing;

@@ -4,6 +4,7 @@
  */
 import { alertStyle } from './alertStyle';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
+import { readingSide } from './readingSide';
 
 export type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
 
@@ -97,6 +98,7 @@ function createDialog(title: string, message: string): HTMLDialogElement {
 	dialog.setAttribute('aria-modal', 'true');
 
 	const text = createElement('div', 'system-alert-text');
+	text.style.textAlign = readingSide;
 	if (title) {
 		const heading = createElement('h2', '', title);
 		heading.id = `${id}-title`;
@@ -121,5 +123,7 @@ function createElement<Tag extends keyof HTMLElementTagNameMap>(
 	const element = document.createElement(tag);
 	if (className) element.className = className;
 	element.textContent = text;
+	// A mirrored page may say it in English, which would get its full stop in front.
+	if (text) element.dir = 'auto';
 	return element;
 }

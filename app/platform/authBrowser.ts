@@ -1,6 +1,6 @@
 import { openAuthSessionAsync } from 'expo-web-browser';
 
-/** Where the pages of an external login send the browser at their end, followed by "?" and what they have found out. */
+/** The address to which an external login sends the browser at its end, followed by "?" and the result. */
 export const authReturnAddress = 'sorvel://auth';
 
 /** Shows the pages of an external login. Gives back the app link they end with, or null when the user closes them. */

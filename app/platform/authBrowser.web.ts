@@ -1,6 +1,6 @@
 /**
  * Nothing opens an app link that a web page leads to, so here an external login ends on a small page beside the client.
- * What it has found out stands behind the "#" of that page's address, which no server gets to see.
+ * The result stands behind the "#" of that page's address, which no server gets to see.
  */
 export const authReturnAddress = `${window.location.origin}/signed-in.html#auth`;
 

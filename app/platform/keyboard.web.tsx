@@ -36,7 +36,7 @@ export function onKeyboardChange(listener: (state: KeyboardState) => void): () =
 
 export function dismissKeyboard(): void {
 	const focused = document.activeElement;
-	// What else has the focus keeps it, as somebody may be there with the Tab key.
+	// Anything else keeps the focus: somebody may have gone there with the Tab key.
 	if (focused instanceof HTMLElement && focused.matches('input, textarea, [contenteditable]')) focused.blur();
 }
 

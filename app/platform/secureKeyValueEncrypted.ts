@@ -8,12 +8,12 @@ import { bytesToHex, hexToBytes } from '@noble/ciphers/utils.js';
 import { hmac } from '@noble/hashes/hmac.js';
 import { sha256 } from '@noble/hashes/sha2.js';
 import { randomBytes } from './random';
+import { sharedMembers, type Value } from './secureKeyValueShared';
 import type { KeyValueStore } from './secureKeyValueTypes';
 
 const PREFIX = 'secure:';
 const NONCE_LENGTH = 24;
 
-type Value = string | boolean | number;
 type Entry = readonly [name: string, value: Value];
 
 /** `secret` is 32 bytes for the entries and 32 for the places where they lie. */
@@ -22,7 +22,6 @@ export function createEncryptedStore(secret: Uint8Array): KeyValueStore {
 	const placeKey = secret.subarray(32);
 	const places = new Map<string, string>();
 	const opened = new Map<string, { readonly sealed: string; readonly entry: Entry | undefined }>();
-	const listeners = new Set<(key: string) => void>();
 
 	function placeOf(name: string): string {
 		const place = places.get(name) ?? PREFIX + bytesToHex(hmac(sha256, placeKey, encode(name)));
@@ -60,15 +59,11 @@ export function createEncryptedStore(secret: Uint8Array): KeyValueStore {
 		return entry;
 	}
 
-	const valueNamed = (name: string): Value | undefined => entryAt(placeOf(name))?.[1];
+	const { members, notify } = sharedMembers(name => entryAt(placeOf(name))?.[1]);
 
 	const storedPlaces = () => Object.keys(localStorage).filter(place => place.startsWith(PREFIX));
 
 	const getAllKeys = () => storedPlaces().flatMap(place => entryAt(place)?.[0] ?? []);
-
-	function notify(name: string): void {
-		for (const listener of [...listeners]) listener(name);
-	}
 
 	window.addEventListener('storage', ({ storageArea, key: place, newValue, oldValue }) => {
 		if (storageArea !== localStorage) return;
@@ -81,18 +76,7 @@ export function createEncryptedStore(secret: Uint8Array): KeyValueStore {
 	});
 
 	return {
-		getString: name => {
-			const value = valueNamed(name);
-			return typeof value === 'string' ? value : undefined;
-		},
-		getBoolean: name => {
-			const value = valueNamed(name);
-			return typeof value === 'boolean' ? value : undefined;
-		},
-		getNumber: name => {
-			const value = valueNamed(name);
-			return typeof value === 'number' ? value : undefined;
-		},
+		...members,
 		set: (name, value) => {
 			const place = placeOf(name);
 			localStorage.setItem(place, seal(place, [name, value]));
@@ -103,15 +87,10 @@ export function createEncryptedStore(secret: Uint8Array): KeyValueStore {
 			notify(name);
 		},
 		getAllKeys,
-		contains: name => valueNamed(name) !== undefined,
 		clearAll: () => {
 			const names = getAllKeys();
 			for (const place of storedPlaces()) localStorage.removeItem(place);
 			names.forEach(notify);
-		},
-		addOnValueChangedListener: listener => {
-			listeners.add(listener);
-			return () => void listeners.delete(listener);
 		}
 	};
 }

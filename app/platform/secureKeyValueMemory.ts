@@ -1,3 +1,4 @@
+import { sharedMembers, type Value } from './secureKeyValueShared';
 import type { KeyValueStore } from './secureKeyValueTypes';
 
 /**
@@ -5,25 +6,10 @@ import type { KeyValueStore } from './secureKeyValueTypes';
  * next start, which is better than their tokens lying readable on the disk.
  */
 export function createMemoryStore(): KeyValueStore {
-	const entries = new Map<string, string | boolean | number>();
-	const listeners = new Set<(key: string) => void>();
-	const notify = (key: string) => {
-		for (const listener of [...listeners]) listener(key);
-	};
-
+	const entries = new Map<string, Value>();
+	const { members, notify } = sharedMembers(key => entries.get(key));
 	return {
-		getString: key => {
-			const value = entries.get(key);
-			return typeof value === 'string' ? value : undefined;
-		},
-		getBoolean: key => {
-			const value = entries.get(key);
-			return typeof value === 'boolean' ? value : undefined;
-		},
-		getNumber: key => {
-			const value = entries.get(key);
-			return typeof value === 'number' ? value : undefined;
-		},
+		...members,
 		set: (key, value) => {
 			entries.set(key, value);
 			notify(key);
@@ -32,15 +18,10 @@ export function createMemoryStore(): KeyValueStore {
 			if (entries.delete(key)) notify(key);
 		},
 		getAllKeys: () => [...entries.keys()],
-		contains: key => entries.has(key),
 		clearAll: () => {
 			const keys = [...entries.keys()];
 			entries.clear();
 			keys.forEach(notify);
-		},
-		addOnValueChangedListener: listener => {
-			listeners.add(listener);
-			return () => void listeners.delete(listener);
 		}
 	};
 }

@@ -45,8 +45,8 @@ export function unsubscribeRooms(): void {
 }
 
 /**
- * Keeps the stream's changes waiting until the returned function is called. They are newer than a list of rooms that is
- * being fetched, which must not overwrite them.
+ * Keeps the changes that come from now on waiting until the returned function is called. They are newer than a list of
+ * rooms that is being fetched, which must not overwrite them. Those from before a lost connection are older.
  */
 export const holdRoomChanges = (): (() => void) => roomsSubscription?.rooms.hold() ?? (() => {});
 

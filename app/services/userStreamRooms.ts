@@ -43,8 +43,9 @@ export class UserStreamRooms {
 		this.store();
 	}
 
-	/** Stores nothing more until the returned function is called. */
+	/** Stores what is collected by now, and nothing more until the returned function is called. */
 	hold(): () => void {
+		this.store();
 		let release = () => {};
 		const released = new Promise<void>(resolve => {
 			release = resolve;

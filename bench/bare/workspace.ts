@@ -15,7 +15,7 @@ export interface Session {
 	readonly authToken: string;
 }
 
-/** Stores a channel's whole history, as the client would have done by and by. */
+/** Stores a channel's whole history, as the client would do page by page. */
 export async function storeHistory({ session, rid }: { session: Session; rid: string }): Promise<void> {
 	const call = `channels.history?roomId=${rid}&showThreadMessages=false&count=1000000`;
 	const { messages } = await get<{ messages: ServerMessage[] }>(session, call);

@@ -33,7 +33,8 @@ function checkAccess({ records, person }: RestCall): void {
 }
 
 function roomName({ rooms }: Records, rid: string): string {
-	return rooms.find(rid)?.name ?? rid;
+	const { fname, name } = rooms.find(rid) ?? {};
+	return fname ?? name ?? rid;
 }
 
 function initials(name: string): RawReply {

@@ -123,6 +123,11 @@ test('keeps threads apart from the room, with counters of their own', async () =
 
 	const screen = await openRealtime(workspace, bob.token);
 	expect(texts((await screen.call('getThreadMessages', { tmid: 'T' })).result)).toEqual(['Green', 'To all']);
+	const followers = () => workspace.records.messages.find('T')?.replies;
+	await alice.ask('POST', 'chat.unfollowMessage', { mid: 'T' });
+	expect(followers()).not.toContain(alice.userId);
+	await alice.ask('POST', 'chat.followMessage', { mid: 'T' });
+	expect(followers()).toContain(alice.userId);
 	await bob.ask('POST', 'subscriptions.read', { rid: 'R' });
 	expect(viewOf('bob')).toMatchObject({ tunread: ['T'], unread: 0, alert: true });
 	await screen.call('readThreads', 'T');

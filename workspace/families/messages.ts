@@ -62,6 +62,8 @@ export const messages: Family = {
 		}),
 		'POST chat.starMessage': signedIn(call => star(call, true)),
 		'POST chat.unStarMessage': signedIn(call => star(call, false)),
+		'POST chat.followMessage': signedIn(call => follow(call, true)),
+		'POST chat.unfollowMessage': signedIn(call => follow(call, false)),
 		'POST chat.pinMessage': signedIn(call => {
 			const { records, person } = call;
 			const { message, room } = pinnable(call);
@@ -179,5 +181,14 @@ function star(call: SignedIn<RestCall>, isStarred: boolean): Record<string, neve
 	else stars.delete(person._id);
 	records.messages.stars.set(message._id, stars);
 	change(records, message, {});
+	return {};
+}
+
+function follow(call: SignedIn<RestCall>, isFollowing: boolean): Record<string, never> {
+	const { records, person } = call;
+	if (!records.settings.isOn('Threads_enabled')) throw notAllowed();
+	const { message } = writable(call, 'mid');
+	const others = (message.replies ?? []).filter(id => id !== person._id);
+	change(records, message, { replies: isFollowing ? [...others, person._id] : others });
 	return {};
 }

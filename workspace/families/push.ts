@@ -19,24 +19,18 @@ export const push: Family = {
 				userId: person._id,
 				enabled: true
 			};
-			records.pushTokens.set(token, {
-				...result,
-				type,
-				voipToken: optionalText(given, 'voipToken'),
-				personId: person._id
-			});
+			records.pushTokens.set(token, { ...result, type, voipToken: optionalText(given, 'voipToken') });
 			return { result };
 		}),
 		'DELETE push.token': signedIn(({ records, person, given }) => {
 			const token = text(given, 'token');
-			if (records.pushTokens.get(token)?.personId !== person._id)
-				throw new Refusal('not-found', 'Token not found', 404);
+			if (records.pushTokens.get(token)?.userId !== person._id) throw new Refusal('not-found', 'Token not found', 404);
 			records.pushTokens.delete(token);
 			return {};
 		}),
 		'GET push.info': signedIn(() => ({ pushGatewayEnabled: false, defaultPushGateway: false })),
 		'POST push.test': signedIn(({ records, person }) => {
-			const tokensCount = [...records.pushTokens.values()].filter(({ personId }) => personId === person._id).length;
+			const tokensCount = [...records.pushTokens.values()].filter(({ userId }) => userId === person._id).length;
 			if (!tokensCount) throw new Refusal('error-no-tokens-for-this-user', 'There are no tokens for this user');
 			return { tokensCount };
 		}, 'test-push-notifications')

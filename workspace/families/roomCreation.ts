@@ -10,6 +10,7 @@ import { type Family, type RestCall, type SignedIn, signedIn } from '../server/f
 import { type Given, optionalFlag, optionalRecord, optionalText, text, textList } from '../server/given';
 import { Refusal } from '../server/refusal';
 import { personNamed } from './knownPeople';
+import { isUsername } from './usernames';
 
 export const roomCreation: Family = {
 	rest: {
@@ -29,10 +30,12 @@ export const roomCreation: Family = {
 	}
 };
 
-export function checkRoomName({ rooms, settings }: Records, name: string): void {
+/** Unless the workspace allows more, the rule is that of user names. */
+export function checkRoomName(records: Records, name: string): void {
+	const { rooms, settings } = records;
 	const isAllowed = settings.isOn('UI_Allow_room_names_with_special_chars')
 		? name.trim() !== ''
-		: new RegExp(`^(?:${settings.value('UTF8_User_Names_Validation')})$`).test(name);
+		: isUsername(records, name);
 	if (!isAllowed)
 		throw new Refusal('error-invalid-room-name', `${name} is not a valid room name`, 400, { channel_name: name });
 	if (rooms.named(name)) {

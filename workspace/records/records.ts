@@ -43,7 +43,7 @@ export interface Records {
 	/** The user name that an external login has vouched for, by the credential token that it gave. */
 	externalLogins: Map<string, string>;
 	/** The devices that want notifications: the owner by push token. */
-	pushTokens: Map<string, { personId: string; [field: string]: unknown }>;
+	pushTokens: Map<string, { userId: string; [field: string]: unknown }>;
 	streams: Streams;
 	settings: Settings;
 	permissions: Permissions;

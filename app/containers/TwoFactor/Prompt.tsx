@@ -57,7 +57,7 @@ export function Prompt({ request, onClose }: PromptProps) {
 			style={[
 				styles.panel,
 				isMasterDetail && [sharedStyles.modalFormSheet, styles.sheet],
-				{ backgroundColor: colors.surfaceTint }
+				{ backgroundColor: colors.surfaceTint, borderColor: colors.strokeLight }
 			]}
 		>
 			<Text role='heading' style={[styles.title, { color: colors.fontTitlesLabels }]}>
@@ -122,7 +122,8 @@ function userOf(params: object | undefined): string | undefined {
 }
 
 const styles = StyleSheet.create({
-	panel: { width: '100%', padding: 16, borderRadius: 4 },
+	// In a dark theme the panel is hardly lighter than what lies behind it.
+	panel: { width: '100%', padding: 16, borderRadius: 4, borderWidth: 1 },
 	sheet: { height: 'auto' },
 	title: { ...sharedStyles.textBold, ...sharedStyles.textAlignCenter, fontSize: 16, lineHeight: 22, paddingBottom: 8 },
 	subtitle: { ...sharedStyles.textRegular, fontSize: 14, lineHeight: 20, paddingBottom: 8 },

@@ -9,6 +9,7 @@ import * as parser from '@/lib/messageParser/parse';
 import { ROOM_MENTIONS_PREFERENCES_KEY, USER_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { showToast } from '@/lib/toast';
 import { getRoomInfo } from '@/server/rooms';
+import { goRoom } from '@/services/goRoom';
 import { setCustomEmojis } from '@/store/actions/customEmojis';
 import { setUser } from '@/store/actions/login';
 import { rootReducer } from '@/store/rootReducer';
@@ -19,6 +20,7 @@ import { Markdown, MarkdownPreview } from '.';
 jest.mock('@/helpers/openLink', () => ({ openLink: jest.fn() }));
 jest.mock('@/lib/toast', () => ({ showToast: jest.fn() }));
 jest.mock('@/server/rooms', () => ({ getRoomInfo: jest.fn() }));
+jest.mock('@/services/goRoom', () => ({ goRoom: jest.fn() }));
 jest.mock('@/lib/messageParser/parse', () => {
 	const actual: typeof parser = jest.requireActual('@/lib/messageParser/parse');
 	return { ...actual, parse: jest.fn(actual.parse) };
@@ -134,6 +136,15 @@ describe('names', () => {
 		fireEvent.click(screen.getByText('#general'));
 		expect(await screen.findByText('Room not found')).toBeTruthy();
 		fireEvent.click(screen.getByText('OK'));
+	});
+
+	test('a room that is not on this device opens itself where its information has no screen', async () => {
+		jest.mocked(getRoomInfo).mockResolvedValueOnce({ success: true, room: { _id: 'room', t: 'c' } });
+		show(<Markdown msg='#general' channels={channels} />);
+		fireEvent.click(screen.getByRole('link'));
+		await waitFor(() =>
+			expect(goRoom).toHaveBeenCalledWith(expect.objectContaining({ item: { _id: 'room', rid: 'room', t: 'c' } }))
+		);
 	});
 });
 

@@ -4,9 +4,9 @@ import { openLink } from '@/helpers/openLink';
 import { useDebounce } from '@/lib/debounce';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useTheme } from '@/theme/ThemeContext';
-import { CALL_STARTED, isInfoMessage } from './messageItem';
+import { CALL_STARTED, isInfoMessage, type MessageItem } from './messageItem';
 import { isEncrypted, isUnsent, type MessageStore, useMessageStore, useMessageStoreApi } from './messageStore';
-import { useIsArchived, useMessageRoomStoreApi } from './roomStore';
+import { useIsArchived, useIsThreadRoom, useMessageRoomStoreApi } from './roomStore';
 
 // A second tap follows within this time when somebody double-taps.
 const DOUBLE_TAP = 300;
@@ -32,6 +32,18 @@ export function useMessageTouchable(): TouchRules {
 	return useMessageStore(useShallow(state => touchRules(state, isArchived)));
 }
 
+const isInThread = ({ tlm, tmid }: MessageItem): boolean => !!(tlm || tmid);
+
+/** A tap on any other message only puts the keyboard away. */
+export function useLeadsSomewhere(): boolean {
+	const isThreadRoom = useIsThreadRoom();
+	return useMessageStore(state => {
+		const { item, onPress } = state;
+		const isOpening = (isInThread(item) && !isThreadRoom) || !!(item.dlm && item.drid);
+		return isOpening || !!onPress || touchRules(state).revealsIgnored;
+	});
+}
+
 export function useMessageLongPress(): () => void {
 	const store = useMessageStoreApi();
 	const room = useMessageRoomStoreApi();
@@ -52,7 +64,7 @@ export function useMessagePress(): () => void {
 			if (touchRules(store.getState(), archived).revealsIgnored) return reveal();
 			if (onPress) return onPress();
 			dismissKeyboard();
-			if ((item.tlm || item.tmid) && !isThreadRoom) onThreadPress?.(item);
+			if (isInThread(item) && !isThreadRoom) onThreadPress?.(item);
 			if (item.dlm && item.drid) onDiscussionPress?.(item.drid);
 		},
 		DOUBLE_TAP,

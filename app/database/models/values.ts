@@ -8,7 +8,7 @@ export interface Person {
 	readonly name?: string;
 }
 
-export interface AttachmentField {
+interface AttachmentField {
 	readonly short?: boolean;
 	readonly title: string;
 	readonly value: string;

@@ -116,10 +116,13 @@ it('is complete and in order after an hour offline', async () => {
 	const at = (text: string) => texts().find(({ msg }) => msg.startsWith(text)) ?? workspace.say('bob', RID, text);
 	edit(records, garden, named(records, 'bob'), at('Missed 250'), 'Edited');
 	edit(records, garden, named(records, 'bob'), at('30: '), 'Old and edited');
+	// Comes with the history, and would stand alone until then.
+	edit(records, garden, named(records, 'bob'), at('5: '), 'Not loaded and edited');
 	// The oldest one loaded has its loader beside it, which must survive.
 	change(records, at('11: '), { pinned: true });
 	for (const text of ['Missed 100', '40: ', 'Missed 499']) remove(records, garden, at(text));
 
+	for (let times = 0; times < 3; times++) workspace.traffic.cutOffNext('chat.syncMessages');
 	await reconnect();
 	const expected = texts().map(({ msg }) => msg);
 	await waitFor(async () => expect(await shown()).toEqual(['load_more', ...expected.slice(10)]), { timeout: 15_000 });

@@ -11,7 +11,7 @@ import { Sdk } from '@/server/service';
 import { subscribeRoom, unsubscribeRoom } from '@/store/actions/room';
 import { addUserTyping, clearUserTyping, removeUserTyping } from '@/store/actions/usersTyping';
 import { store } from '@/store/holder';
-import { waitForLoginReady } from '../connect';
+import { isLoginReady, waitForLoginReady } from '../connect';
 import { type ConnectedWorkspace, connectedWorkspace } from '../connectedWorkspace';
 import { type BulkDeletion, deleteInBulk } from './bulkDeletion';
 import { loadMissedMessages } from './missedMessages';
@@ -20,6 +20,9 @@ import { updateMessages } from './updateMessages';
 
 /** A burst of messages is read at once. */
 const READING_DELAY = 300;
+/** A catch-up that fails is tried again soon at first, then less and less often. */
+const FIRST_RETRY = 500;
+const LATEST_RETRY = 30_000;
 /** A timer takes no longer one. */
 const AS_LONG_AS_IT_TAKES = 2 ** 31 - 1;
 
@@ -35,6 +38,7 @@ export class RoomSubscription {
 	/** The room's stream of messages, once the workspace has confirmed it. */
 	private messages?: Subscription;
 	private readonly ending = new AbortController();
+	private retrying?: ReturnType<typeof setTimeout>;
 
 	/** The other workspace may have a room with the same id. */
 	private readonly read = debounce(() => this.workspace?.isCurrent() && readMessages(this.rid), READING_DELAY);
@@ -66,6 +70,7 @@ export class RoomSubscription {
 		if (!this.isAlive) return;
 		this.isAlive = false;
 		this.ending.abort();
+		clearTimeout(this.retrying);
 		store.dispatch(unsubscribeRoom(this.rid));
 		store.dispatch(clearUserTyping());
 		for (const listener of this.listeners) listener.then(({ stop }) => stop(), log);
@@ -91,16 +96,21 @@ export class RoomSubscription {
 	 * Runs each time the stream of messages begins, not when the connection does: a message between the two would be
 	 * missing. It also runs when the connection is lost, so that a room is kept up to date where only requests get through.
 	 */
-	private async catchUp(): Promise<void> {
+	private async catchUp(retry = FIRST_RETRY): Promise<void> {
+		clearTimeout(this.retrying);
 		// The last connection of a workspace closes when the user switches to another one.
 		if (!this.workspace?.isCurrent()) return;
 		sxDiag('room', `${this.rid}: loading missed messages`);
 		try {
-			await loadMissedMessages({ rid: this.rid });
+			await loadMissedMessages({ rid: this.rid, untilEnd: true });
 			// Who has left meanwhile has seen none of them.
 			if (this.isAlive) this.read();
 		} catch (error) {
 			log(error);
+			// After a lost connection the room's stream begins anew, and this with it.
+			if (!this.isAlive || !isLoginReady()) return;
+			clearTimeout(this.retrying);
+			this.retrying = setTimeout(() => this.catchUp(Math.min(retry * 2, LATEST_RETRY)), retry);
 		}
 	}
 

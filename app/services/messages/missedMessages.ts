@@ -21,6 +21,7 @@ interface SyncReply extends Reply {
 interface CatchUp {
 	readonly workspace: ConnectedWorkspace;
 	readonly rid: string;
+	readonly untilEnd: boolean;
 	readonly serverTimestamps: readonly ChangeTime[];
 	/** Where the next page of either list begins. A list without one is at its end. */
 	readonly updatedNext?: string | null;
@@ -29,8 +30,14 @@ interface CatchUp {
 
 const PAGE_SIZE = 50;
 
-/** Resolves once the first changes are stored; the others follow by themselves. */
-export async function loadMissedMessages({ rid }: { readonly rid: string }): Promise<void> {
+/** Resolves once the first changes are stored, while the others follow by themselves, or else once all of them are. */
+export async function loadMissedMessages({
+	rid,
+	untilEnd = false
+}: {
+	readonly rid: string;
+	readonly untilEnd?: boolean;
+}): Promise<void> {
 	const workspace = connectedWorkspace();
 	const { version } = store.getState().server;
 	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
@@ -38,7 +45,7 @@ export async function loadMissedMessages({ rid }: { readonly rid: string }): Pro
 	if (!room?.lastOpen) return;
 	if (compareServerVersion(version, 'greaterThanOrEqualTo', '7.1.0')) {
 		const start = `${room.lastOpen.getTime()}_`;
-		await loadPages({ workspace, rid, serverTimestamps: [], updatedNext: start, deletedNext: start });
+		await loadPages({ workspace, rid, untilEnd, serverTimestamps: [], updatedNext: start, deletedNext: start });
 	} else {
 		await loadAtOnce(workspace, rid, room.lastOpen);
 	}
@@ -46,7 +53,7 @@ export async function loadMissedMessages({ rid }: { readonly rid: string }): Pro
 
 /** A page of both lists, which go on independently of each other. */
 async function loadPages(catchUp: CatchUp): Promise<void> {
-	const { workspace, rid, updatedNext, deletedNext } = catchUp;
+	const { workspace, rid, untilEnd, updatedNext, deletedNext } = catchUp;
 	const load = async (type: 'UPDATED' | 'DELETED', next: string | null | undefined) => {
 		if (!next) return undefined;
 		const reply = await workspace.get<SyncReply>('chat.syncMessages', { roomId: rid, next, count: PAGE_SIZE, type });
@@ -60,9 +67,14 @@ async function loadPages(catchUp: CatchUp): Promise<void> {
 
 	const serverTimestamps = [...catchUp.serverTimestamps, ...snapshotServerTimestamps(updated)];
 	const next = { updatedNext: cursor?.next, deletedNext: deletedCursor?.next };
-	if (next.updatedNext || next.deletedNext) void loadPages({ workspace, rid, serverTimestamps, ...next }).catch(log);
+	if (next.updatedNext || next.deletedNext) {
+		const following = loadPages({ ...catchUp, serverTimestamps, ...next });
+		if (untilEnd) await following;
+		else following.catch(log);
+		return;
+	}
 	// Only now is nothing missing up to that time. If a page fails, the next catch-up begins where this one did.
-	else await updateLastOpen(rid, serverTimestamps, workspace.database);
+	await updateLastOpen(rid, serverTimestamps, workspace.database);
 }
 
 /** Workspaces before 7.1.0 send everything in one answer. */

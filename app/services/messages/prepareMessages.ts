@@ -10,7 +10,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { NormalizedMessage } from './normalizeMessage';
 import { prepareInRoom } from './prepareInRoom';
 import { messagesStatus } from './status';
-import { toTime } from './time';
+import { timeOf, toTime } from './time';
 
 interface MessageChanges {
 	readonly rid: string;
@@ -18,12 +18,14 @@ interface MessageChanges {
 	readonly remove?: readonly { readonly _id: string }[];
 	/** An event is always newer than what is stored; the answer to a request may have been overtaken by one. */
 	readonly isLive?: boolean;
+	/** Whether the room's history of that time is yet to be loaded. A single message of it would stand there as if it followed the others. */
+	readonly isMissing?: (time: number) => boolean;
 }
 
 /** To be called inside the write that stores the changes: another one may just have created some of the rows. */
 export async function prepareMessages(
 	database: WorkspaceDatabase,
-	{ rid, update, remove = [], isLive = false }: MessageChanges
+	{ rid, update, remove = [], isLive = false, isMissing = () => false }: MessageChanges
 ): Promise<Model[]> {
 	const table = database.get(MESSAGES_TABLE);
 	const removed = new Set(remove.map(({ _id }) => _id));
@@ -37,7 +39,12 @@ export async function prepareMessages(
 	);
 	return [
 		...(await prepareRemoval(database, rid, removed)),
-		...messages.flatMap(message => prepareMessage(table, message, { rid, row: rows.get(message._id), isLive })),
+		...messages.flatMap(message => {
+			const row = rows.get(message._id);
+			// The history of a room doesn't bring the replies of its threads.
+			if (!row && !message.tmid && isMissing(timeOf(message))) return [];
+			return prepareMessage(table, message, { rid, row, isLive });
+		}),
 		...(await prepareThreads(database, { rid, update: messages, isLive })),
 		...(await prepareReplies(database, { rid, update: messages, isLive }))
 	];

@@ -2,12 +2,11 @@
  * A room's stored history consists of runs of consecutive messages with a loader row at each gap between them. Beside
  * them lie single messages that came without their neighbours, such as the last message of a room that was never opened.
  */
-import { type Model, Q } from '@nozbe/watermelondb';
-import { findOrNull } from '@/database/lookups/findOrNull';
-import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import type { Model } from '@nozbe/watermelondb';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { ServerMessage } from '@/server/messages';
-import { type LoaderType, loaderBeside, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from './loaderRows';
+import { findGaps } from './gaps';
+import { type LoaderType, loaderBeside } from './loaderRows';
 import { buildMessage } from './normalizeMessage';
 import { prepareMessages } from './prepareMessages';
 import { timeOf } from './time';
@@ -48,25 +47,4 @@ export async function storeRun(database: WorkspaceDatabase, run: Run): Promise<S
 		if (changes.length) await database.batch(changes);
 		return [...before, ...messages, ...after];
 	});
-}
-
-/** Tells from the loader rows which messages belong to a run: to be stored isn't enough. */
-async function findGaps(database: WorkspaceDatabase, rid: string) {
-	const [loaders, room] = await Promise.all([
-		database
-			.get(MESSAGES_TABLE)
-			.query(Q.where('rid', rid), Q.where('t', Q.oneOf([...MESSAGE_TYPE_ANY_LOAD])), Q.sortBy('ts'))
-			.fetch(),
-		findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid)
-	]);
-	const above = (time: number) => loaders.find(({ ts }) => ts.getTime() > time);
-	const below = (time: number) => loaders.findLast(({ ts }) => ts.getTime() < time);
-	const isLoadedFromAbove = (time: number) => above(time)?.t === MessageTypeLoad.NEXT_CHUNK;
-	return {
-		loaders,
-		/** The newest run has no loader row above it, so whoever comes from there can't know that it has reached it. */
-		isLoadedFromAbove,
-		isLoaded: (time: number) =>
-			above(time) ? isLoadedFromAbove(time) : Boolean(room?.lastOpen) && below(time)?.t !== MessageTypeLoad.NEXT_CHUNK
-	};
 }

@@ -13,7 +13,7 @@ import { prepareInRoom } from './prepareInRoom';
 import { prepareReplies } from './prepareMessages';
 import { receiveMessages } from './updateMessages';
 
-/** Stores all replies of a thread. A workspace that doesn't answer leaves those that are here. */
+/** Stores all replies of a thread. */
 export async function loadThreadMessages({
 	tmid,
 	rid
@@ -22,7 +22,7 @@ export async function loadThreadMessages({
 	readonly rid: string;
 }): Promise<readonly NormalizedMessage[] | undefined> {
 	const { database } = connectedWorkspace();
-	const reply: unknown = await Sdk.methodCallWrapper('getThreadMessages', { tmid }).catch(() => []);
+	const reply: unknown = await Sdk.methodCallWrapper('getThreadMessages', { tmid });
 	const messages = Array.isArray(reply) ? fromEJSON<ServerMessage[]>(reply) : [];
 	if (!messages.length) return undefined;
 

@@ -3,6 +3,7 @@ import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
 import type { ServerMessage } from '@/server/messages';
 import { connectedWorkspace } from '../connectedWorkspace';
+import { findGaps } from './gaps';
 import { buildMessage, type NormalizedMessage } from './normalizeMessage';
 import { prepareMessages } from './prepareMessages';
 
@@ -22,7 +23,8 @@ export async function updateMessages(
 	if (!update.length && !remove.length) return 0;
 	const messages = await receiveMessages(update);
 	return database.write(async () => {
-		const changes = await prepareMessages(database, { rid, update: messages, remove, isLive });
+		const { isMissing } = await findGaps(database, rid);
+		const changes = await prepareMessages(database, { rid, update: messages, remove, isLive, isMissing });
 		await database.batch(changes);
 		return changes.length;
 	});

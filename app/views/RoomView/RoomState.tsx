@@ -29,7 +29,7 @@ export function RoomState({ room, problem }: RoomStateProps) {
 				<CustomIcon name={icon} size={42} color={colors.fontSecondaryInfo} />
 			</View>
 			<Text style={[styles.title, { color: colors.fontTitlesLabels }]}>{title}</Text>
-			<Text style={[styles.description, { color: colors.fontDefault }]}>{description}</Text>
+			{description && <Text style={[styles.description, { color: colors.fontDefault }]}>{description}</Text>}
 		</SafeAreaContainer>
 	);
 }
@@ -37,7 +37,7 @@ export function RoomState({ room, problem }: RoomStateProps) {
 function textsFor(
 	room: Room,
 	problem: RoomStateProps['problem']
-): { readonly icon: IconName; readonly title: string; readonly description: string } {
+): { readonly icon: IconName; readonly title: string; readonly description?: string } {
 	const room_name = getRoomTitle(room).slice(0, NAME_LENGTH);
 	if (problem === 'missing-key') {
 		return {
@@ -46,13 +46,8 @@ function textsFor(
 			description: i18n.t('missing_room_e2ee_description')
 		};
 	}
-	if (problem) {
-		return {
-			icon: 'encrypted',
-			title: i18n.t('encrypted_room_title', { room_name }),
-			description: i18n.t('encrypted_room_description')
-		};
-	}
+	// The text that goes with it asks for the password, which can't be entered anywhere yet.
+	if (problem) return { icon: 'encrypted', title: i18n.t('encrypted_room_title', { room_name }) };
 	const isDirect = room.t === SubscriptionType.DIRECT;
 	const inviter = room.inviter?.name || room.inviter?.username;
 	return {

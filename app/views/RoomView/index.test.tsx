@@ -73,6 +73,14 @@ test('loads the room again after a failure, and follows what becomes of it', asy
 	await userEvent.click(screen.getByRole('button', { name: 'OK' }));
 });
 
+test('loads the replies of a thread again after a failure', async () => {
+	const { _id: tmid } = workspace.say('bob', RID, 'Where is the hose?');
+	workspace.say('bob', RID, 'In the shed', { tmid });
+	workspace.traffic.refuseNext('getThreadMessages', new Refusal('error-internal', 'Not now'));
+	open({ rid: RID, t: 'thread', tmid, name: 'Where is the hose?' });
+	expect(await screen.findByText('In the shed')).toBeTruthy();
+});
+
 test('a room that the user is not in can be read and joined', async () => {
 	const room = workspace.records.rooms.add([workspace.records.people.named('bob') as never], { name: 'lobby', t: 'c' });
 	workspace.say('bob', room._id, 'Come in');

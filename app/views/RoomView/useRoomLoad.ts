@@ -45,11 +45,13 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 					: await loadRoom(rid, t, () => isOpen);
 				if (!isOpen) return;
 				setLastSeen(seen);
-				setHasLoaded(true);
 			} catch {
 				if (isOpen) timer = setTimeout(load, retry, Math.min(retry * 2, LATEST_RETRY));
 			}
-			if (isOpen) setLoading(false);
+			if (!isOpen) return;
+			setLoading(false);
+			// Whatever else there is may take long to come.
+			setHasLoaded(true);
 		};
 		// What is stored already shows first.
 		whenIdle(load);

@@ -1,5 +1,4 @@
 import { useCallback, useMemo } from 'react';
-import { FlatList } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
@@ -11,6 +10,7 @@ import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigationService';
 import { isTablet } from '@/platform/device';
 import { RefreshControl } from '@/platform/RefreshControl';
+import { SteadyList } from '@/platform/SteadyList';
 import { goRoom } from '@/services/goRoom';
 import { roomsRequest } from '@/store/actions/rooms';
 import { DisplayMode } from '@/store/enums';
@@ -48,7 +48,7 @@ function List({ entries }: { entries: readonly RoomsListEntry[] }) {
 	const refreshing = useAppSelector(state => state.rooms.refreshing);
 	const dispatch = useDispatch();
 	return (
-		<FlatList
+		<SteadyList
 			data={entries}
 			renderItem={useRenderEntry()}
 			keyExtractor={entry => entry.rid}

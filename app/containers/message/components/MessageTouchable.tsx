@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { StyleSheet } from 'react-native';
 import { useIsBeingEdited } from '@/containers/MessageComposer/messageActionStore';
 import { useTheme } from '@/theme/ThemeContext';
 import {
@@ -9,7 +10,7 @@ import {
 } from '../accessibility';
 import { useLastFocusedMessageRef } from '../lastFocusedMessage';
 import { useIsInfoMessage, useMessageId, useMessageStatus, useMessageStore } from '../messageStore';
-import { useMessageLongPress, useMessagePress, useMessageTouchable } from '../presses';
+import { useLeadsSomewhere, useMessageLongPress, useMessagePress, useMessageTouchable } from '../presses';
 import { Message } from './Message';
 import { MessageTouch } from './MessageTouch';
 
@@ -31,6 +32,7 @@ function PressableMessage({ isPreview, highlighted }: MessageTouchableProps) {
 	const id = useMessageId();
 	const isBeingEdited = useIsBeingEdited(id);
 	const { tappable } = useMessageTouchable();
+	const leadsSomewhere = useLeadsSomewhere();
 	const onPress = useMessagePress();
 	const openActions = useMessageLongPress();
 	const { ref, markAsLastFocused } = useLastFocusedMessageRef();
@@ -54,10 +56,13 @@ function PressableMessage({ isPreview, highlighted }: MessageTouchableProps) {
 			accessibilityHint={accessibilityHint}
 			accessibilityActions={accessibilityActions}
 			onAccessibilityAction={name => name === SHOW_ACTIONS && onLongPress()}
-			style={background ? { backgroundColor: background } : undefined}
+			// A hand over every text would promise more than most messages keep.
+			style={[!!background && { backgroundColor: background }, !leadsSomewhere && styles.text]}
 			testID={isBeingEdited ? `message-editing-${id}` : undefined}
 		>
 			<Message isPreview={isPreview} />
 		</MessageTouch>
 	);
 }
+
+const styles = StyleSheet.create({ text: { cursor: 'auto' } });

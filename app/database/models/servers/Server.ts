@@ -1,7 +1,7 @@
 import { Model } from '@nozbe/watermelondb';
 import { date, field } from '@nozbe/watermelondb/decorators';
 import { SERVERS_TABLE } from '../../tables';
-import { json } from '../columns';
+import { json } from '../jsonColumn';
 
 /** A known workspace. The row's id is its address. */
 export class Server extends Model {

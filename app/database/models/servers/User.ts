@@ -1,7 +1,7 @@
 import { Model } from '@nozbe/watermelondb';
 import { field } from '@nozbe/watermelondb/decorators';
 import { LOGGED_USERS_TABLE } from '../../tables';
-import { json } from '../columns';
+import { json } from '../jsonColumn';
 
 /**
  * The signed-in user of a workspace. The login token is kept in the encrypted key-value store: the column `token` stays

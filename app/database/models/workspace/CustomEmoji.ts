@@ -1,7 +1,7 @@
 import { Model } from '@nozbe/watermelondb';
 import { date, field } from '@nozbe/watermelondb/decorators';
 import { CUSTOM_EMOJIS_TABLE } from '../../tables';
-import { json } from '../columns';
+import { json } from '../jsonColumn';
 
 export class CustomEmoji extends Model {
 	static override table = CUSTOM_EMOJIS_TABLE;

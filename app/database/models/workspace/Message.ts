@@ -1,7 +1,8 @@
 import { associations, type Relation } from '@nozbe/watermelondb';
 import { field, relation } from '@nozbe/watermelondb/decorators';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '../../tables';
-import { type ColumnValues, json } from '../columns';
+import type { ColumnValues } from '../columns';
+import { json } from '../jsonColumn';
 import type { Node } from '../values';
 import { MessageRecord } from './MessageRecord';
 import type { Subscription } from './Subscription';

@@ -1,6 +1,7 @@
 import { Model } from '@nozbe/watermelondb';
 import { date, field } from '@nozbe/watermelondb/decorators';
-import { type ColumnValues, columnValues, json } from '../columns';
+import { type ColumnValues, columnValues } from '../columns';
+import { json } from '../jsonColumn';
 import type {
 	Attachment,
 	EncryptedContent,

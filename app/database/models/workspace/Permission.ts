@@ -1,7 +1,7 @@
 import { Model } from '@nozbe/watermelondb';
 import { date } from '@nozbe/watermelondb/decorators';
 import { PERMISSIONS_TABLE } from '../../tables';
-import { json } from '../columns';
+import { json } from '../jsonColumn';
 
 /** The row's id is the name of the permission. */
 export class Permission extends Model {

@@ -1,7 +1,7 @@
 import { Model } from '@nozbe/watermelondb';
 import { field } from '@nozbe/watermelondb/decorators';
 import { ROOMS_TABLE } from '../../tables';
-import { json } from '../columns';
+import { json } from '../jsonColumn';
 import type { CustomFields, Person, Visitor } from '../values';
 
 /** What the server told of a room before the user's subscription to it arrived. The row's id is the room's id. */

@@ -1,7 +1,7 @@
 import { Model } from '@nozbe/watermelondb';
 import { date, field } from '@nozbe/watermelondb/decorators';
 import { SETTINGS_TABLE } from '../../tables';
-import { json } from '../columns';
+import { json } from '../jsonColumn';
 
 /** A public setting of the workspace. Its value is in the one column that fits its type. */
 export class Setting extends Model {

@@ -1,7 +1,8 @@
 import { associations, Model, type Query } from '@nozbe/watermelondb';
 import { children, date, field } from '@nozbe/watermelondb/decorators';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE, UPLOADS_TABLE } from '../../tables';
-import { type ColumnValues, columnValues, json } from '../columns';
+import { type ColumnValues, columnValues } from '../columns';
+import { json } from '../jsonColumn';
 import type {
 	AccessAttribute,
 	CustomFields,

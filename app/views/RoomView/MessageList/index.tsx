@@ -35,7 +35,8 @@ interface MessageListProps extends MessagesQuery {
 export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageListProps) {
 	const { isAutocompleteVisible, room } = useRoomContext();
 	const list = useRef<InvertedListHandle>(null);
-	const { fetchNewerMessages, ...window } = useMessages(query);
+	const isReading = useRef(false);
+	const { fetchNewerMessages, ...window } = useMessages(query, isReading);
 	const { messages, isEmpty, before, messagesIds, fetchMessages, highTs } = window;
 	const { jumpToBottom, jumpToMessage, highlightedMessageId, isReleasing } = useScroll({
 		...window,
@@ -69,7 +70,10 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 				keepsPosition={!isReleasing}
 				onOldestReached={fetchOlderMessages}
 				onNewestReached={() => fetchNewerMessages().catch(log)}
-				onScroll={distance => setScrolled(distance > SCROLL_LIMIT)}
+				onScroll={distance => {
+					isReading.current = distance > SCROLL_LIMIT;
+					setScrolled(isReading.current);
+				}}
 				isHidden={isAutocompleteVisible}
 				exitFocusId={MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID}
 				accessibilityLabel={room && getRoomTitle(room)}

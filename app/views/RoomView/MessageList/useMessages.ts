@@ -1,5 +1,5 @@
 import { Q } from '@nozbe/watermelondb';
-import { useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
+import { type RefObject, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { activeDatabase } from '@/database/manager';
 import type { Message } from '@/database/models/workspace/Message';
@@ -35,13 +35,19 @@ export interface MessagesQuery {
  * The part of a room or a thread that its list shows, newest first, as the database holds it. It grows by a page at
  * either end.
  */
-export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainThread }: MessagesQuery) {
+export function useMessages(
+	{ rid, tmid, hideSystemMessages, showMessageInMainThread }: MessagesQuery,
+	/** The user reads older messages, which newer ones must not push out of the list. */
+	isReading: RefObject<boolean>
+) {
 	const [rows, setRows] = useState<readonly MessageRow[]>(UNKNOWN);
 	/** The next older message, by which the oldest row in the list knows its day and its group. */
 	const [before, setBefore] = useState<MessageRow>();
 	/** Up to when the list reaches, in milliseconds; without it up to the newest message. */
 	const [highTs, setBound] = useState<number>();
 	const rowCount = useRef(0);
+	/** When the oldest row in the list was written. */
+	const oldest = useRef<Date>(undefined);
 	const live = useRef<{ unsubscribe(): void }>(undefined);
 	const messagesIds = useRef<readonly string[]>([]);
 	const markRead = useMarkThreadRead(tmid);
@@ -69,8 +75,14 @@ export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainTh
 		if (live.current !== handle) return;
 		let endsAtGap = false;
 		live.current = observe(query, emitted => {
+			const shown = emitted.slice(0, query.count);
+			const end = shown.at(-1)?.ts;
+			if (isReading.current && oldest.current && end && end > oldest.current && emitted.length > query.count) {
+				fetchMessages().catch(log);
+				return;
+			}
 			const show = () => {
-				const shown = emitted.slice(0, query.count);
+				oldest.current = end;
 				setRows(parent ? [...shown, parent] : shown);
 				// Nothing comes before a thread's first message. The row of a gap loads by itself where the list ends, and knows
 				// by this that it does.
@@ -83,7 +95,7 @@ export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainTh
 			if (highTs !== undefined && hasClosedGap) goOn(highTs).catch(show);
 			else show();
 		});
-	}, [rid, tmid, hideSystemMessages, showMessageInMainThread, highTs, markRead, goOn]);
+	}, [rid, tmid, hideSystemMessages, showMessageInMainThread, highTs, markRead, goOn, isReading]);
 
 	useEffect(() => {
 		fetchMessages().catch(log);
@@ -104,6 +116,7 @@ export function useMessages({ rid, tmid, hideSystemMessages, showMessageInMainTh
 
 	const setHighTs = useCallback((bound: number | undefined) => {
 		rowCount.current = 0;
+		oldest.current = undefined;
 		setBound(bound);
 	}, []);
 

@@ -1,0 +1,1 @@
+export { FlatList as SteadyList } from 'react-native';
