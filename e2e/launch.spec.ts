@@ -59,6 +59,15 @@ test('a theme applies at once and is there after a reload', async ({ client: pag
 	await expect.poll(background).toBe(backgrounds.light);
 });
 
+test('a chosen theme counts before the app has loaded', async ({ client: page }) => {
+	await inClient(page, ({ setTheme }) => setTheme({ currentTheme: 'dark' }));
+	const background = () => page.evaluate(() => getComputedStyle(document.body).backgroundColor);
+	await expect.poll(background).not.toBe('rgb(255, 255, 255)');
+	await page.route('**/*.js', route => route.abort());
+	await page.reload();
+	expect(await background()).toBe(backgrounds.black);
+});
+
 test('what was written last is there after the page was closed, and nobody can read it in the storage', async ({
 	client: page,
 	context

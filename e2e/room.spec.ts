@@ -24,6 +24,9 @@ const list = (page: Page) => page.getByTestId('room-view-messages');
 
 const message = (page: Page, number: number) => list(page).getByText(new RegExp(`^${number}: `));
 
+/** The place of a message in the list, also while it is too far away to be drawn. */
+const row = (page: Page, number: number) => list(page).locator(`[data-row="${historyId(number)}"]`);
+
 /** The numbers of the messages in sight, from top to bottom, with the place of each. */
 const inSight = (page: Page) =>
 	list(page).evaluate(element => {
@@ -184,7 +187,7 @@ test('after a long time without a connection the open room is complete and in or
 	await workspace.resume();
 
 	// Whoever reads older messages keeps them in sight, however many come in.
-	await expect(message(page, 560)).toBeAttached({ timeout: 20_000 });
+	await expect(row(page, 560)).toBeAttached({ timeout: 20_000 });
 	await settled(page);
 	expect(await inSight(page)).toEqual(before);
 	await page.getByTestId('nav-jump-to-bottom').click();
@@ -199,7 +202,7 @@ test('after a long time without a connection the open room is complete and in or
 		await page.waitForTimeout(100);
 	}
 	expect(await rows()).toEqual(expected);
-	await message(page, 55).scrollIntoViewIfNeeded();
+	await row(page, 55).scrollIntoViewIfNeeded();
 	await expect(message(page, 55)).toHaveText('55: changed');
 	await workspace.close();
 });

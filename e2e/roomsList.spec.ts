@@ -46,7 +46,14 @@ test('the title leads to the other workspaces', async ({ client: page, workspace
 	await expect(rows(page).first()).toContainText('alice: Only here');
 
 	await title.click();
-	await page.getByTestId(`server-item-${workspace.url}`).click();
+	const row = page.getByTestId(`server-item-${workspace.url}`);
+	const start = async () => Math.round((await row.boundingBox())?.x ?? Number.NaN);
+	const usual = await start();
+	await row.focus();
+	// Past its delete button, sooner than that has slid into view.
+	for (const key of ['Tab', 'Tab']) await page.keyboard.press(key);
+	await expect.poll(start).toBe(usual);
+	await row.click();
 	await expect(title).toContainText('Demo workspace');
 	await expect(roomRow(page, 'general')).toBeVisible();
 	await expect(roomRow(page, 'general')).not.toContainText('Only here');

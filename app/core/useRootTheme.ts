@@ -21,8 +21,13 @@ export function useRootTheme() {
 	}, []);
 
 	useEffect(() => {
-		if (state === initial) setNativeTheme(state.themePreferences);
-		else subscribeTheme(state.themePreferences, () => setTheme());
+		if (state === initial) {
+			setNativeTheme(state.themePreferences);
+			return;
+		}
+		subscribeTheme(state.themePreferences, () => setTheme());
+		// The system may have changed between the choice and the subscription.
+		if (getTheme(state.themePreferences) !== state.theme) setTheme();
 	}, [state, initial, setTheme]);
 
 	useEffect(() => offerToTests('setTheme', setTheme), [setTheme]);

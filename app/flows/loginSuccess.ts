@@ -39,10 +39,10 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 
 		if (user.statusLivechat === 'available') yield put(inquiryRequest());
 		yield fork(inBackground, getCustomEmojis);
-		yield fork(inBackground, followRoles);
+		yield fork(inBackground, fetchRolesFork);
 		yield fork(inBackground, getSlashCommands);
 		yield spawn(inBackground, registerPushToken);
-		yield fork(inBackground, followPresence);
+		yield fork(inBackground, fetchUsersPresenceFork);
 		yield fork(inBackground, subscribeSettings);
 		yield fork(inBackground, fetchUsersRoles);
 		yield fork(inBackground, checkBackgroundAndSetAway);
@@ -73,12 +73,12 @@ function* inBackground(work: () => Promise<unknown> | SagaIterator): SagaIterato
 	}
 }
 
-async function followRoles(): Promise<void> {
+async function fetchRolesFork(): Promise<void> {
 	Sdk.subscribeOnce('stream-roles', 'roles').catch(log);
 	await getRoles();
 }
 
-async function followPresence(): Promise<void> {
+async function fetchUsersPresenceFork(): Promise<void> {
 	subscribeUsersPresence();
 	await refreshDmUsersPresence();
 }

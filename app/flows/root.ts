@@ -5,11 +5,11 @@ import { deepLinking } from './deepLinking';
 import { init } from './init';
 import { login } from './login';
 import { messages } from './messages';
-import { roomHistory } from './roomHistory';
 import { roomRemoval } from './roomRemoval';
 import { rooms } from './rooms';
 import { selectServer } from './selectServer';
 import { typing } from './typing';
+import { watchHistoryRequests } from './watchHistoryRequests';
 
 /** Starts every flow of the app, in this order. It runs as long as the store does. */
 export function* root() {
@@ -18,7 +18,7 @@ export function* root() {
 		fork(rooms),
 		fork(typing),
 		fork(roomRemoval),
-		fork(roomHistory),
+		fork(watchHistoryRequests),
 		fork(login),
 		fork(messages),
 		fork(addServer),

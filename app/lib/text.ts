@@ -30,6 +30,12 @@ export function normalizeStatusExpiresAt(
 	return Number.isNaN(date.getTime()) ? undefined : date.toISOString();
 }
 
+/** In characters. No line is so wide, whatever its letters. */
+export const LONGEST_LINE = 250;
+
+/** For a name or topic that may take several lines. Anybody can choose one, and it is drawn in one go. */
+export const LONGEST_TITLE = 2000;
+
 /** A text, or its beginning when it is longer than that. */
 export const beginningOf = (text: string, length: number): string =>
 	// Not half of a character.

@@ -3,8 +3,26 @@ import type { TextInput } from 'react-native';
 /** Changes what a field shows without a new render; the field reports no change of its text. */
 export function setInputText(input: TextInput | null, text: string): void {
 	const field = fieldOf(input);
-	if (field) field.value = text;
+	if (!field) return;
+	chooseDirection(field, text.length);
+	field.value = text;
 }
+
+/**
+ * A field follows the direction of what is written in it. In a text of a megabyte finding that out takes the browser
+ * seconds with every key, so such a text has the direction of the page.
+ */
+function chooseDirection(field: HTMLElement, length: number): void {
+	const direction = length > LONG_TEXT ? '' : 'auto';
+	if (field.dir !== direction) field.dir = direction;
+}
+
+const LONG_TEXT = 20_000;
+
+// The browser lays out a pasted text before it tells of the change.
+document.addEventListener('beforeinput', ({ target, data }) => {
+	if (target instanceof HTMLTextAreaElement) chooseDirection(target, target.value.length + (data?.length ?? 0));
+});
 
 export function setInputSelection(input: TextInput | null, { start, end }: { start: number; end: number }): void {
 	fieldOf(input)?.setSelectionRange(start, end);

@@ -3,7 +3,10 @@
  * controls, the area behind an overscrolled page) follows the same choice.
  */
 export function setNavigationBarStyle(style: 'dark-content' | 'light-content'): void {
-	document.documentElement.style.colorScheme = style === 'dark-content' ? 'light' : 'dark';
+	const colorScheme = style === 'dark-content' ? 'light' : 'dark';
+	document.documentElement.style.colorScheme = colorScheme;
+	// The page begins with it the next time, before the app has loaded.
+	window.localStorage.setItem('colorScheme', colorScheme);
 }
 
 export async function setRootBackgroundColor(color: string): Promise<void> {

@@ -48,8 +48,8 @@ const ACTIVE_USERS_DELAY = 5000;
 let requested: string[] = [];
 let requestTimer: Timer | undefined;
 let buffered = new Map<string, Presence>();
-let flushTimer: Timer | undefined;
-let activeUsersTimer: Timer | undefined;
+let setUserTimer: Timer | undefined;
+let activeUsersSubTimeout: Timer | undefined;
 
 /** The people whose changes a client already hears of. */
 const followed = new WeakMap<CorvaneChatClient, Set<string>>();
@@ -90,8 +90,8 @@ export async function getUsersPresence(userIds: readonly string[]): Promise<void
 export function subscribeUsersPresence(): void {
 	if (isVersionBelow('1.1.0')) {
 		const client = Sdk.current;
-		clearTimeout(activeUsersTimer);
-		activeUsersTimer = setTimeout(() => void client?.subscribeRaw('activeUsers', []), ACTIVE_USERS_DELAY);
+		clearTimeout(activeUsersSubTimeout);
+		activeUsersSubTimeout = setTimeout(() => void client?.subscribeRaw('activeUsers', []), ACTIVE_USERS_DELAY);
 	} else if (isVersionBelow('4.1.0')) {
 		follow('user-status');
 	}
@@ -137,10 +137,10 @@ export function bufferPresence(userId: string, presence: Presence): void {
 
 /** Forgets all that is still to be asked for or shown: it belongs to the workspace that the user leaves. */
 export function clearPresence(): void {
-	for (const timer of [requestTimer, flushTimer, activeUsersTimer]) clearTimeout(timer);
+	for (const timer of [requestTimer, setUserTimer, activeUsersSubTimeout]) clearTimeout(timer);
 	requestTimer = undefined;
-	flushTimer = undefined;
-	activeUsersTimer = undefined;
+	setUserTimer = undefined;
+	activeUsersSubTimeout = undefined;
 	requested = [];
 	buffered = new Map();
 }
@@ -176,10 +176,10 @@ function followUsers(client: CorvaneChatClient, userIds: readonly string[]): voi
 }
 
 function startFlushTimer(): void {
-	flushTimer ??= setTimeout(() => {
+	setUserTimer ??= setTimeout(() => {
 		const presences = buffered;
 		buffered = new Map();
-		flushTimer = undefined;
+		setUserTimer = undefined;
 		showPresences(presences);
 	}, FLUSH_INTERVAL);
 }

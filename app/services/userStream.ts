@@ -9,7 +9,13 @@ import { handleVideoConfIncomingWebsocketMessages } from '@/store/actions/videoC
 import { store } from '@/store/holder';
 import type { VideoConfMessage } from '@/store/types';
 import { connectedWorkspace } from './connectedWorkspace';
-import { handleUserData, type Notification, notify, storeMessageToUser, type UserData } from './userStreamEvents';
+import {
+	handleUserData,
+	type InAppNotificationEvent,
+	notify,
+	storeMessageToUser,
+	type UserData
+} from './userStreamEvents';
 import { UserStreamRooms } from './userStreamRooms';
 
 /** There as long as the stream is followed. */
@@ -66,7 +72,7 @@ function handle(event: string | undefined, args: readonly unknown[], rooms: User
 		case 'message':
 			return storeMessageToUser(args[0] as ServerMessage);
 		case 'notification':
-			return notify(args[0] as Notification);
+			return notify(args[0] as InAppNotificationEvent);
 		case 'video-conference':
 			return store.dispatch(handleVideoConfIncomingWebsocketMessages(args[0] as VideoConfMessage));
 		default:

@@ -26,7 +26,7 @@ interface NotifiedMessage {
 	readonly e2e?: string;
 }
 
-export interface Notification {
+export interface InAppNotificationEvent {
 	readonly title?: string;
 	readonly text?: string;
 	readonly payload: { readonly rid: string; readonly message?: NotifiedMessage; readonly sender?: Partial<Person> };
@@ -56,7 +56,7 @@ export async function storeMessageToUser(message: ServerMessage): Promise<void> 
 }
 
 /** The banner bears the room's name, and the workspace's own title and text as long as nothing better is known. */
-export async function notify(notification: Notification): Promise<void> {
+export async function notify(notification: InAppNotificationEvent): Promise<void> {
 	let shown: object = notification;
 	try {
 		const { rid, message, sender } = notification.payload;

@@ -4,6 +4,7 @@ import { Emoji } from '@/containers/markdown/components/Emoji';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { type AvatarSource, getAvatarBase, getAvatarURL, isSameOrigin } from '@/lib/avatarUrl';
+import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { SmallPicture } from '@/platform/SmallPicture';
 import { requestHeaders } from '@/server/sdk/settings';
 
@@ -29,9 +30,10 @@ export const Avatar = memo((props: AvatarProps) => {
 
 	const label = accessibilityLabel ?? i18n.t('Avatar_Photo', { username: text });
 	const square = { width: size, height: size, borderRadius };
-	const content = emoji ? (
+	const emojiName = emoji && beginningOf(emoji, LONGEST_LINE);
+	const content = emojiName ? (
 		<Emoji
-			block={{ type: 'EMOJI', value: { type: 'PLAIN_TEXT', value: emoji }, shortCode: emoji }}
+			block={{ type: 'EMOJI', value: { type: 'PLAIN_TEXT', value: emojiName }, shortCode: emojiName }}
 			isAvatar
 			style={square}
 		/>

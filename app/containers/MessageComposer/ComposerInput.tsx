@@ -17,7 +17,7 @@ import type { Entry, Selection } from './entry';
 import { useMessageAction } from './messageActionStore';
 import { type RoomContextValue, useRoomContext } from './RoomContext';
 import { useAutocompletePick } from './useAutocompletePick';
-import { useDraft } from './useDraft';
+import { useAutoSaveDraft } from './useAutoSaveDraft';
 import { useEditedMessage } from './useEditedMessage';
 import { useToolbarEvents } from './useToolbarEvents';
 import { useTriggerDetection } from './useTriggerDetection';
@@ -51,7 +51,7 @@ export function ComposerInput({ ref, inputRef }: ComposerInputProps) {
 	}, [inputRef]);
 
 	const detectTrigger = useTriggerDetection(text);
-	const saveDraft = useDraft(text);
+	const saveMessageDraft = useAutoSaveDraft(text);
 	const onAutocompleteItemSelected = useAutocompletePick(text, focus);
 	useEditedMessage(text, focus);
 	useToolbarEvents(text);
@@ -66,19 +66,19 @@ export function ComposerInput({ ref, inputRef }: ComposerInputProps) {
 				// What was typed last has been sent, so nobody has to hear any more that it is being typed.
 				detectTrigger.stop();
 				text.set('');
-				saveDraft();
+				saveMessageDraft();
 				return trimmed;
 			},
 			getText: () => text.trimmed,
 			setInput(value, selection, clearDraft) {
 				text.set(value, selection);
-				if (clearDraft) saveDraft();
+				if (clearDraft) saveMessageDraft();
 			},
 			edit: change => text.edit(change),
 			onAutocompleteItemSelected,
 			focus
 		}),
-		[detectTrigger, focus, onAutocompleteItemSelected, saveDraft, text]
+		[detectTrigger, focus, onAutocompleteItemSelected, saveMessageDraft, text]
 	);
 
 	const placeholder = placeholderOf(room);

@@ -1,6 +1,6 @@
 import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CancelEdit, SendButton } from './buttons';
+import { CancelEdit, MicOrSendButton } from './buttons';
 import { useFocused } from './composerStore';
 import { MIN_HEIGHT } from './constants';
 import { useEmojiKeyboard } from './EmojiKeyboard';
@@ -16,7 +16,7 @@ export function Right() {
 		// A button that a keyboard reaches goes away with that, so the input takes the focus over.
 		<View style={styles.group} onFocus={focus}>
 			<CancelEdit />
-			<SendButton />
+			<MicOrSendButton />
 		</View>
 	);
 }

@@ -3,7 +3,7 @@ import type { IconName } from '@/containers/CustomIcon';
 import { emitter } from '@/lib/emitter';
 import { keepsFocus } from '@/platform/keepFocus';
 import { BaseButton } from './BaseButton';
-import { CancelEdit, SendButton } from './buttons';
+import { CancelEdit, MicOrSendButton } from './buttons';
 import { useFocused, useMessageComposerApi, useShowMarkdownToolbar } from './composerStore';
 import type { MarkdownStyle } from './constants';
 
@@ -25,7 +25,7 @@ export function Toolbar() {
 		<View {...keepsFocus} style={styles.row}>
 			<View style={styles.tools}>{showMarkdownToolbar ? <Markdown /> : <Default />}</View>
 			<CancelEdit />
-			<SendButton />
+			<MicOrSendButton />
 		</View>
 	);
 }

@@ -7,7 +7,7 @@ import { useMessageAction } from './messageActionStore';
 import { useRoomContext } from './RoomContext';
 
 /** Only there while there is something to send. */
-export function SendButton() {
+export function MicOrSendButton() {
 	const { colors } = useTheme();
 	const { sharing } = useRoomContext();
 	const { sendMessage } = useContext(MessageInnerContext);

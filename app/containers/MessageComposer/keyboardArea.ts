@@ -6,7 +6,7 @@
 /** Of the picker when it opens without a soft keyboard. */
 const EMOJI_KEYBOARD_FIXED_HEIGHT = 250;
 /** Anything lower is the bar of shortcuts that a tablet shows for a hardware keyboard. */
-const LOWEST_SOFT_KEYBOARD = 70;
+const IPAD_TOOLTIP_HEIGHT_OR_HW_KEYBOARD = 70;
 
 export interface KeyboardArea {
 	/** The soft keyboard's height at the moment. */
@@ -28,7 +28,7 @@ export const CLOSED: KeyboardArea = { keyboard: 0, isPickerOpen: false, isSearch
 // First of all, since a function for that thread sees only what stands above it.
 function softKeyboard(height: number): number | null {
 	'worklet';
-	return height < LOWEST_SOFT_KEYBOARD ? null : height;
+	return height < IPAD_TOOLTIP_HEIGHT_OR_HW_KEYBOARD ? null : height;
 }
 
 export function changeKeyboardArea(area: KeyboardArea, change: KeyboardAreaChange): KeyboardArea {

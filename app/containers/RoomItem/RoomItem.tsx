@@ -14,7 +14,7 @@ import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { RoomRow } from './roomRow';
-import { SwipeableRow } from './SwipeableRow';
+import { Touchable } from './Touchable';
 
 export interface RoomItemLayout {
 	width: number;
@@ -43,7 +43,7 @@ export function RoomItem({ room, onPress, onLongPress, ...layout }: RoomItemProp
 	const hasTwoLines = !!showLastMessage && !isCondensed;
 	const height = isCondensed ? rowHeightCondensed : rowHeight;
 	return (
-		<SwipeableRow
+		<Touchable
 			rid={room.rid}
 			isRead={room.isRead}
 			isFavorite={room.isFavorite}
@@ -77,13 +77,23 @@ export function RoomItem({ room, onPress, onLongPress, ...layout }: RoomItemProp
 					)}
 				</View>
 			</View>
-		</SwipeableRow>
+		</Touchable>
 	);
 }
 
-function useSpokenLabel({ name, spokenDate, summary, userId, isGroupChat, status, prid, teamMain, type }: RoomRow) {
+function useSpokenLabel({
+	name,
+	accessibilityDate,
+	summary,
+	userId,
+	isGroupChat,
+	status,
+	prid,
+	teamMain,
+	type
+}: RoomRow) {
 	const kind = useStatusAccessibilityLabel({ roomUserId: userId, isGroupChat, status, prid, teamMain, type });
-	return [name, kind, spokenDate, summary].join('. ');
+	return [name, kind, accessibilityDate, summary].join('. ');
 }
 
 interface LinesProps {

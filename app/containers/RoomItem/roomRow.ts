@@ -109,7 +109,7 @@ function describeRoom(room: ListedRoom, reader: Reader) {
 		sourceType: isOmnichannel ? room.source : undefined,
 		abacAttributes: room.abacAttributes,
 		date: updatedAt ? formatDate(updatedAt) : '',
-		spokenDate: updatedAt ? formatDateAccessibility(updatedAt) : '',
+		accessibilityDate: updatedAt ? formatDateAccessibility(updatedAt) : '',
 		summary: formatLastMessage({ ...reader, type, lastMessage }),
 		unread: room.unread ?? 0,
 		userMentions: room.userMentions,

@@ -5,6 +5,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { ACTION_WIDTH } from '@/containers/swipeDistances';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { clipped } from '@/platform/clipped';
 import { useTheme } from '@/theme/ThemeContext';
 import type { ServerItemTouchableProps } from './ServerItemTouchable';
 import { useSwipeToDelete } from './useSwipeToDelete';
@@ -28,7 +29,7 @@ export function SwipeableDeleteTouchable({
 	}
 
 	return (
-		<View style={styles.row}>
+		<View style={clipped}>
 			<GestureDetector gesture={pan} touchAction='pan-y'>
 				<Animated.View style={[styles.above, rowStyle]}>
 					<Touch
@@ -68,7 +69,6 @@ export function SwipeableDeleteTouchable({
 }
 
 const styles = StyleSheet.create({
-	row: { overflow: 'hidden' },
 	above: { zIndex: 1 },
 	behind: { ...StyleSheet.absoluteFill, alignItems: 'flex-end' },
 	button: { flex: 1, width: ACTION_WIDTH },

@@ -1,5 +1,5 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
-import { beginningOf } from '@/lib/text';
+import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { usePreviewFormatText } from './previewText';
 import styles from './styles';
@@ -12,8 +12,6 @@ export interface MarkdownPreviewProps {
 	testID?: string;
 }
 
-/** No line is so wide, whatever its letters. */
-const LONGEST_LINE = 250;
 /** Little of a text may remain without its marks and addresses. */
 const LONGEST_SOURCE = 5000;
 

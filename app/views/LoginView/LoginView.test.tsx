@@ -71,6 +71,18 @@ test('a failure is told once and leaves what was typed', async () => {
 	await userEvent.click(screen.getByText('OK'));
 });
 
+test.each([
+	[new TypeError('Failed to fetch'), /can't be reached/],
+	[{ status: 502, data: {} }, /can't be reached/],
+	// The user has cancelled the prompt for a second factor.
+	[undefined, /rejected/]
+])('the failure %j reads as %s', async (failure, message) => {
+	await open();
+	await act(async () => void store.dispatch(loginFailure(failure)));
+	expect(screen.getByText(message)).toBeTruthy();
+	await userEvent.click(screen.getByText('OK'));
+});
+
 test('who has not confirmed their address gets to where they can', async () => {
 	await open({}, { username: 'dora' });
 	await fail('error-invalid-email');

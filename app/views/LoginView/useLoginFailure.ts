@@ -3,6 +3,7 @@ import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigationService';
 import { getReachableRoutes } from '@/lib/reachableRoutes';
 import { alert } from '@/platform/alert';
+import type { CallFailure } from '@/store/callFailure';
 import { useAppSelector } from '@/store/useAppSelector';
 import { handleLoginErrors } from './handleLoginErrors';
 
@@ -19,9 +20,13 @@ export function useLoginFailure(getUser: () => string): void {
 		const canConfirm = getReachableRoutes(navigation).has('SendEmailConfirmationView');
 		if (code === 'error-invalid-email' && canConfirm)
 			navigation.navigate('SendEmailConfirmationView', { user: getUser() });
-		else alert(i18n.t('Oops'), handleLoginErrors(code));
+		else alert(i18n.t('Oops'), isUnanswered(error) ? i18n.t('Workspace_unreachable') : handleLoginErrors(code));
 	});
 	useEffect(() => {
 		if (failure && error !== earlierError) report();
 	}, [failure, error, earlierError]);
 }
+
+/** Nobody has looked at the user's name and password. */
+const isUnanswered = ({ status, data, message }: CallFailure): boolean =>
+	status === undefined ? !data && Boolean(message) : Number(status) >= 500;

@@ -14,13 +14,13 @@ import type { OpenRoomParams, RoomViewParams } from './roomParams';
 import type { JumpCover } from './useJumpCover';
 import type { useThreads } from './useThreads';
 
-type Threads = Pick<ReturnType<typeof useThreads>, 'navToThread' | 'openRoom'>;
+type Threads = Pick<ReturnType<typeof useThreads>, 'navToThread' | 'navToRoom'>;
 
 /** Takes the user to a message, wherever it is: in this list, in a thread, in the thread's room or in another room. */
 export function useJump(
 	list: RefObject<MessageListHandle | null>,
 	{ rid, tmid }: Pick<OpenRoomParams, 'rid' | 'tmid'>,
-	{ navToThread, openRoom }: Threads,
+	{ navToThread, navToRoom }: Threads,
 	{ startJump, cancelJumpToMessage }: JumpCover
 ) {
 	const showInRoom = useShowInRoom(rid);
@@ -32,7 +32,7 @@ export function useJump(
 			if (!message) cancelJumpToMessage();
 			else if (isHere(message)) await showHere(message, signal);
 			else if (message.rid !== rid) {
-				if (!(await openRoom(message.rid, { jumpToMessageId: message.id, signal }))) cancelJumpToMessage();
+				if (!(await navToRoom(message.rid, { jumpToMessageId: message.id, signal }))) cancelJumpToMessage();
 			} else if (message.tmid) await navToThread(message, signal);
 			else showInRoom(message.id);
 		} catch (error) {

@@ -13,13 +13,13 @@ export function useLeaveWhenRemoved(room: Room, tmid?: string): void {
 	const isMasterDetail = useMasterDetail();
 	useEffect(() => {
 		if (tmid) return;
-		const leave = ({ rid }: { readonly rid: string }) => {
+		const handleRoomRemoved = ({ rid }: { readonly rid: string }) => {
 			if (rid !== room.rid) return;
 			NavigationService.popToTop(isMasterDetail);
 			if (room.t === SubscriptionType.OMNICHANNEL) return;
 			showErrorAlert(i18n.t('You_were_removed_from_channel', { channel: getRoomTitle(room) }), i18n.t('Oops'));
 		};
-		EventEmitter.addEventListener('ROOM_REMOVED', leave);
-		return () => EventEmitter.removeListener('ROOM_REMOVED', leave);
+		EventEmitter.addEventListener('ROOM_REMOVED', handleRoomRemoved);
+		return () => EventEmitter.removeListener('ROOM_REMOVED', handleRoomRemoved);
 	}, [room, tmid, isMasterDetail]);
 }

@@ -70,13 +70,13 @@ export function useThreads(
 		trailing: false
 	});
 
-	const onDiscussionPress = useDebounce((discussionId: string) => openRoom(discussionId).catch(log), DOUBLE_TAP, {
+	const onDiscussionPress = useDebounce((discussionId: string) => navToRoom(discussionId).catch(log), DOUBLE_TAP, {
 		leading: true,
 		trailing: false
 	});
 
 	/** Answers whether there is such a room for the user. */
-	async function openRoom(roomId: string, jump?: { jumpToMessageId: string; signal: AbortSignal }): Promise<boolean> {
+	async function navToRoom(roomId: string, jump?: { jumpToMessageId: string; signal: AbortSignal }): Promise<boolean> {
 		const item = await getRoomInfo(roomId);
 		// The user may have gone elsewhere meanwhile.
 		const isWanted = navigation.isFocused() && !jump?.signal.aborted;
@@ -98,5 +98,5 @@ export function useThreads(
 		return head?.t === 'rm' ? i18n.t('Message_removed') : getThreadName(rid, tmid, messageId);
 	}
 
-	return { navToThread, onThreadPress, onDiscussionPress, openRoom, toggleFollowThread, fetchThreadName };
+	return { navToThread, onThreadPress, onDiscussionPress, navToRoom, toggleFollowThread, fetchThreadName };
 }

@@ -17,11 +17,11 @@ import { usePermissions } from '@/services/usePermissions';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
-import { WorkspaceTitle } from './WorkspaceTitle';
+import { RoomsListHeaderView } from './RoomsListHeaderView';
 
 export const headerOptions: NativeStackNavigationOptions = {
 	headerLeft: () => <MenuButton />,
-	headerTitle: () => <WorkspaceTitle />,
+	headerTitle: () => <RoomsListHeaderView />,
 	headerRight: () => <Buttons />
 };
 

@@ -6,7 +6,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { useAppNavigation } from '@/lib/navigationService';
 import { useTheme } from '@/theme/ThemeContext';
 import { headerOptions } from './header';
-import { RoomsList } from './RoomsList';
+import { RoomsListView } from './RoomsListView';
 
 /** The home of who is signed in: a screen of its own on a phone, the column beside the open room on a wide tablet. */
 export const RoomsListViewWithProvider = memo(() => {
@@ -22,7 +22,7 @@ export const RoomsListViewWithProvider = memo(() => {
 	return (
 		<SafeAreaContainer testID='rooms-list-view' style={{ backgroundColor: colors.surfaceRoom }}>
 			{isMasterDetail && <Header options={headerOptions} navigation={navigation} route={route} />}
-			<RoomsList />
+			<RoomsListView />
 		</SafeAreaContainer>
 	);
 });

@@ -4,6 +4,7 @@ import { MarkdownPreview } from '@/containers/markdown';
 import type { Attachment } from '@/database/models/values';
 import { getPreviewMessageFromAttachment } from '@/helpers/messageText';
 import i18n from '@/i18n';
+import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { useAttachments, useMessageAuthor } from '../messageStore';
@@ -24,7 +25,7 @@ export function Attachments() {
 			<CustomIcon name={attachment.message_link ? 'quote' : 'attach'} size={16} color={colors.fontSecondaryInfo} />
 			{attachment.author_name && (
 				<Text style={[styles.author, { color: colors.fontSecondaryInfo }]} numberOfLines={1}>
-					{attachment.author_name}
+					{beginningOf(attachment.author_name, LONGEST_LINE)}
 				</Text>
 			)}
 			<MarkdownPreview msg={summaryOf(attachment, autoTranslateLanguage) || sent} style={styles.text} />

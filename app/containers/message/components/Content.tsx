@@ -4,6 +4,7 @@ import { Markdown, MarkdownPreview } from '@/containers/markdown';
 import { getInfoMessage, getPreviewMessageFromAttachment, messageHaveAuthorName } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
+import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { useSetting } from '@/store/useSetting';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageGrouping } from '../grouping';
@@ -53,7 +54,7 @@ function InfoContent({ messageText }: ShownText) {
 	const { t, comment } = useInfoData();
 	const { u, role } = useMessageAuthor();
 	const isHeader = useMessageGrouping();
-	const text = getInfoMessage({ type: t, role, msg: messageText, author: u, comment });
+	const text = beginningOf(getInfoMessage({ type: t, role, msg: messageText, author: u, comment }), LONGEST_TITLE);
 	const style = [styles.textInfo, { color: colors.fontSecondaryInfo }];
 	if (!messageHaveAuthorName(t)) return <Text style={style}>{text}</Text>;
 	return (

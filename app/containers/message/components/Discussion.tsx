@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { formatDateThreads } from '@/helpers/dates';
 import { DISCUSSION, formatMessageCount } from '@/helpers/messageText';
 import i18n from '@/i18n';
+import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { useDiscussion, useMessageField } from '../messageStore';
 import { useOnDiscussionPress } from '../roomStore';
@@ -21,7 +22,9 @@ export function Discussion() {
 			<Text style={[styles.startedDiscussion, { color: colors.fontSecondaryInfo }]}>
 				{i18n.t('Started_discussion')}
 			</Text>
-			<Text style={[styles.discussionText, { color: colors.fontDefault }]}>{messageText}</Text>
+			<Text style={[styles.discussionText, { color: colors.fontDefault }]}>
+				{beginningOf(messageText ?? '', LONGEST_TITLE)}
+			</Text>
 			<View style={[styles.buttonContainer, ownStyles.line]}>
 				{drid && onDiscussionPress && (
 					<MessageButton

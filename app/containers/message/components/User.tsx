@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { messageHaveAuthorName } from '@/helpers/messageText';
+import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { PressableText } from '@/platform/PressableText';
 import { useSetting } from '@/store/useSetting';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -70,7 +71,7 @@ function Title() {
 	if (!alias) return name;
 	return (
 		<>
-			{alias}
+			{beginningOf(alias, LONGEST_LINE)}
 			<Text style={[styles.account, { color: colors.fontSecondaryInfo }]}>{` @${name}`}</Text>
 		</>
 	);
@@ -78,7 +79,8 @@ function Title() {
 
 function useAuthorName(): string | undefined {
 	const showsRealName = useSetting('UI_Use_Real_Name');
-	return useMessageField(({ u }) => (showsRealName && u?.name) || u?.username);
+	const name = useMessageField(({ u }) => (showsRealName && u?.name) || u?.username);
+	return name && beginningOf(name, LONGEST_LINE);
 }
 
 const styles = StyleSheet.create({

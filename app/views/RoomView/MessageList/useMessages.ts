@@ -77,6 +77,7 @@ export function useMessages(
 		live.current = observe(query, emitted => {
 			const shown = emitted.slice(0, query.count);
 			const end = shown.at(-1)?.ts;
+			// So much has come in that rows at the old end, perhaps those in sight, would drop out. The list takes more first.
 			if (isReading.current && oldest.current && end && end > oldest.current && emitted.length > query.count) {
 				fetchMessages().catch(log);
 				return;

@@ -4,7 +4,7 @@ import { createStore } from 'redux';
 import database from '@/database/manager';
 import { logout, setUser } from '@/store/actions/login';
 import { rootReducer } from '@/store/rootReducer';
-import { RoomsList } from './RoomsList';
+import { RoomsListView } from './RoomsListView';
 
 test('who has to choose a new password is told so in place of the rooms, and can sign out', async () => {
 	database.setActiveDB('https://chat.example');
@@ -13,7 +13,7 @@ test('who has to choose a new password is told so in place of the rooms, and can
 	const dispatch = jest.spyOn(store, 'dispatch').mockImplementation(action => action);
 	render(
 		<Provider store={store}>
-			<RoomsList />
+			<RoomsListView />
 		</Provider>
 	);
 	await screen.findByText('You need to change your password');

@@ -13,7 +13,7 @@ import { changeFavorite, changeReadState, hide } from './roomActions';
 import { SwipeActions } from './SwipeActions';
 import { releaseRow } from './swipe';
 
-interface SwipeableRowProps {
+interface TouchableProps {
 	rid: string;
 	isRead: boolean;
 	isFavorite: boolean;
@@ -31,7 +31,7 @@ interface SwipeableRowProps {
 }
 
 /** Slides sideways to uncover what can be done to the room. A long swipe does the outermost of it at once. */
-export function SwipeableRow({
+export function Touchable({
 	rid,
 	isRead,
 	isFavorite,
@@ -43,7 +43,7 @@ export function SwipeableRow({
 	onLongPress,
 	children,
 	...touch
-}: SwipeableRowProps) {
+}: TouchableProps) {
 	const { colors } = useTheme();
 	const { pan, shift, hasMoved, isOpen, close } = useSwipe({ rid, width, enabled: swipeEnabled });
 	const rowStyle = useAnimatedStyle(() => ({ transform: [{ translateX: shift.value }] }));

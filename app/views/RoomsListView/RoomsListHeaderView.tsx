@@ -11,7 +11,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import { ServersList } from './ServersList';
 
 /** Which workspace this is and how the connection to it stands. It leads to the other workspaces. */
-export function WorkspaceTitle() {
+export function RoomsListHeaderView() {
 	const { colors } = useTheme();
 	const { fontScale } = useResponsiveLayout();
 	const name = useSetting('Site_Name') ?? '';

@@ -13,7 +13,7 @@ const SAVE_INTERVAL = 3000;
  * Puts back what was left unsent, and keeps what is being written. A text that is being edited is no draft: what was
  * written before stays stored meanwhile. The returned function saves at once.
  */
-export function useDraft(text: ComposerText): () => void {
+export function useAutoSaveDraft(text: ComposerText): () => void {
 	const { rid, tmid, sharing, setQuotesAndText } = useRoomContext();
 	const actions = useMessageActionStore();
 	const action = useMessageAction();

@@ -10,7 +10,7 @@ import { ROOM } from '@/store/actionTypes';
 
 type HistoryRequest = ReturnType<typeof roomHistoryRequest>;
 
-export function* roomHistory(): SagaIterator {
+export function* watchHistoryRequests(): SagaIterator {
 	const requests: Channel<HistoryRequest> = yield actionChannel(ROOM.HISTORY_REQUEST, buffers.expanding());
 	while (true) {
 		const { rid, t, loaderId }: HistoryRequest = yield take(requests);

@@ -31,7 +31,7 @@ const INITIAL_ROWS = isTablet ? 20 : 12;
 /** How many heights of the list are drawn, so that a quick scroll meets no blank rows. */
 const DRAWN_HEIGHTS = 9;
 
-export function RoomsList() {
+export function RoomsListView() {
 	const { subscriptions, loading } = useSubscriptions();
 	// Rooms of two workspaces may have the same ids: no row may outlast the switch.
 	const changingServer = useAppSelector(state => state.server.changingServer);
@@ -52,7 +52,7 @@ function List({ entries }: { entries: readonly RoomsListEntry[] }) {
 			data={entries}
 			renderItem={useRenderEntry()}
 			keyExtractor={entry => entry.rid}
-			getItemLayout={useEntryLayout(entries)}
+			getItemLayout={useGetItemLayout(entries)}
 			initialNumToRender={INITIAL_ROWS}
 			windowSize={DRAWN_HEIGHTS}
 			keyboardShouldPersistTaps='always'
@@ -120,7 +120,7 @@ function useOpenRoom(): (room: ListedRoom) => void {
 }
 
 /** All rows have one height and all headers another, so that none has to be measured. */
-function useEntryLayout(entries: readonly RoomsListEntry[]) {
+function useGetItemLayout(entries: readonly RoomsListEntry[]) {
 	const isCondensed = useAppSelector(state => state.sortPreferences.displayMode === DisplayMode.Condensed);
 	const { rowHeight, rowHeightCondensed } = useResponsiveLayout();
 	const row = isCondensed ? rowHeightCondensed : rowHeight;
