@@ -39,6 +39,8 @@ export interface Message {
 	t?: string;
 	ts: Date;
 	u: Author;
+	/** The name that an integration writes under. */
+	alias?: string;
 	mentions: Mention[];
 	channels: { _id: string; name: string }[];
 	urls: Link[];

@@ -1,4 +1,5 @@
 import { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
 import { endSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -8,6 +9,7 @@ import type { Workspace, WorkspaceOptions } from '../../../workspace/startWorksp
 import { getLocalAnchorTs, loadSurroundingMessages } from './chunks';
 import { getMoreMessages, loadMessagesForRoom } from './history';
 import { isLoaderType, type LoaderType } from './loaderRows';
+import { loadMissedMessages } from './missedMessages';
 import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 import { updateMessages } from './updateMessages';
 
@@ -55,6 +57,16 @@ it('loads page after page until the history is complete', async () => {
 	// The last page was full, so only an empty one tells that there is no more.
 	await loadAt('load_more');
 	expect(await runs()).toEqual(['1-150']);
+});
+
+it('misses nothing that is written in an empty room before its stream has begun', async () => {
+	await start(0);
+	const row = await roomRow();
+	await activeDatabase().write(() => row.update(() => copyFields(row, { ts: new Date(Date.now() - 60_000) })));
+	await loadMessagesForRoom(room);
+	workspace.say('bob', 'garden', 'First!');
+	await loadMissedMessages({ rid: RID });
+	expect(await shown()).toEqual(['First!']);
 });
 
 it('finds the way on from a message that came without its neighbours', async () => {

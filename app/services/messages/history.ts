@@ -11,7 +11,7 @@ import { roomHistoryUiLoaderPop, roomHistoryUiLoaderPush } from '@/store/actions
 import { store } from '@/store/holder';
 import { connectedWorkspace } from '../connectedWorkspace';
 import { loadNextMessages } from './chunks';
-import { snapshotServerTimestamps, updateLastOpen } from './lastOpen';
+import { type ChangeTime, snapshotServerTimestamps, updateLastOpen } from './lastOpen';
 import { generateLoadMoreId, MessageTypeLoad } from './loaderRows';
 import { loadMissedMessages } from './missedMessages';
 import { storeRun } from './storeRun';
@@ -88,7 +88,11 @@ export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { re
 		if (collected.length || isComplete) await storeCollected(isComplete);
 		if (latest) return;
 
-		await updateLastOpen(rid, snapshotServerTimestamps(collected), database);
+		await updateLastOpen(
+			rid,
+			collected.length ? snapshotServerTimestamps(collected) : [await joining(database, rid)],
+			database
+		);
 		// The room's stream may have begun after the messages were fetched; what came in between is neither here nor there.
 		void loadMissedMessages({ rid }).catch(log);
 	} catch (error) {
@@ -97,6 +101,12 @@ export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { re
 	} finally {
 		if (loaderId) store.dispatch(roomHistoryUiLoaderPop({ loaderId }));
 	}
+}
+
+/** An empty room is known from then on. */
+async function joining(database: WorkspaceDatabase, rid: string): Promise<ChangeTime> {
+	const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
+	return { _updatedAt: room?.ts };
 }
 
 async function findHiddenTypes(database: WorkspaceDatabase, rid: string): Promise<(t?: string) => boolean> {

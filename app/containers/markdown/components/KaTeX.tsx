@@ -1,4 +1,4 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { SvgPicture } from '@/platform/SvgPicture';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { DEFAULT_MESSAGE_HEIGHT } from '@/theme/sizes';
@@ -39,13 +39,17 @@ function FormulaPicture({ formula: { svg, width, height }, source }: FormulaPict
 	const { fontScale } = useResponsiveLayout();
 	const size = { width: width * TEXT_SIZE * fontScale, aspectRatio: width / height };
 	return (
-		<View style={[ownStyles.picture, size]}>
-			<SvgPicture svg={svg.replaceAll('currentColor', colors.fontDefault)} label={source.trim()} />
-		</View>
+		// Squeezed into a phone's width, a long formula couldn't be read.
+		<ScrollView horizontal style={ownStyles.formula}>
+			<View style={[ownStyles.picture, size]}>
+				<SvgPicture svg={svg.replaceAll('currentColor', colors.fontDefault)} label={source.trim()} />
+			</View>
+		</ScrollView>
 	);
 }
 
 const ownStyles = StyleSheet.create({
 	frame: { height: DEFAULT_MESSAGE_HEIGHT, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
-	picture: { maxWidth: '100%', maxHeight: 600, marginVertical: 4 }
+	formula: { maxWidth: '100%', flexGrow: 0 },
+	picture: { maxHeight: 600, marginVertical: 4 }
 });
