@@ -1,14 +1,13 @@
 import type { Page } from '@playwright/test';
-import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
+import type { Workspace } from '../workspace/startWorkspace';
 import { signInAs } from '../workspace/testing/client';
 import { roomRow, signInTo } from './client';
-import { expect, test } from './fixtures';
+import { expect, openWorkspace, test } from './fixtures';
 
 const members = ['alice', 'bob'];
 
 const open = () =>
-	startWorkspace({
-		report: () => {},
+	openWorkspace({
 		rooms: [
 			{ name: 'garden', members, messages: [{ from: 'bob', text: 'Rain', minutesAgo: 90 }] },
 			{ name: 'tea', members, messages: [{ from: 'bob', text: 'Green?', minutesAgo: 5 }] }
@@ -60,7 +59,6 @@ test('two people talk, and each sees at once what the other does', async ({ clie
 	await ask('POST', 'chat.delete', { roomId, msgId });
 	await expect(message(alice, 'Tomorrow')).toHaveCount(0, { timeout: 1000 });
 	await bob.context().close();
-	await workspace.close();
 });
 
 test('a message written without a connection is kept, and sent when the user says so', async ({ client: page }) => {
@@ -88,7 +86,6 @@ test('a message written without a connection is kept, and sent when the user say
 	await expect.poll(() => written(workspace, 'garden')).toEqual(['Anybody?']);
 	await expect(message(page, 'Anybody?')).toHaveCount(1);
 	await expect(warning).toBeHidden();
-	await workspace.close();
 });
 
 test('a message whose answer gets lost is there once', async ({ client: page }) => {
@@ -109,5 +106,4 @@ test('a message whose answer gets lost is there once', async ({ client: page }) 
 	for (const text of ['Lost answer', 'Lost page']) await expect(message(page, text)).toHaveCount(1);
 	await expect(page.getByRole('button', { name: 'Show message actions' })).toBeHidden();
 	expect(written(workspace, 'garden')).toEqual(['Lost answer', 'Lost page']);
-	await workspace.close();
 });

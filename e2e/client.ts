@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test';
 import type { RootEnum } from '../app/store/enums';
+import type { RootState } from '../app/store/rootReducer';
 import type { Workspace } from '../workspace/startWorkspace';
 
 /** What the app offers to tests, by name (see app/platform/testDoubles.ts). */
 interface Offered {
-	store: { getState(): unknown; dispatch(action: { type: string; [field: string]: unknown }): void };
+	store: { getState(): RootState; dispatch(action: { type: string; [field: string]: unknown }): void };
 	preferences: {
 		getString(key: string): string | null;
 		setString(key: string, value: string): void;

@@ -1,22 +1,35 @@
 import { test as base, type Page } from '@playwright/test';
-import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
+import { startWorkspace, type Workspace, type WorkspaceOptions } from '../workspace/startWorkspace';
 
 export { expect } from '@playwright/test';
 
 interface Fixtures {
-	/** A demo workspace of the test's own, on a free port. */
+	closesWorkspaces: undefined;
+	/** The demo workspace as `npm start` has it. */
 	workspace: Workspace;
 	/** The client, started in this page and open to tests (see app/platform/testDoubles.ts). */
 	client: Page;
 }
 
+const workspaces: Workspace[] = [];
+
+/** Starts a workspace of the test's own, on a free port. It closes when the test ends. */
+export async function openWorkspace(options?: WorkspaceOptions): Promise<Workspace> {
+	const workspace = await startWorkspace(options);
+	workspaces.push(workspace);
+	return workspace;
+}
+
 export const test = base.extend<Fixtures>({
 	baseURL: ({ browserName: _ }, use) => use(process.env.CLIENT_URL),
-	workspace: async ({ browserName: _ }, use) => {
-		const workspace = await startWorkspace();
-		await use(workspace);
-		await workspace.close();
-	},
+	closesWorkspaces: [
+		async ({ browserName: _ }, use) => {
+			await use(undefined);
+			await Promise.all(workspaces.splice(0).map(workspace => workspace.close()));
+		},
+		{ auto: true }
+	],
+	workspace: async ({ browserName: _ }, use) => use(await openWorkspace()),
 	client: async ({ page, context }, use) => {
 		await context.addInitScript(() => Object.assign(globalThis, { RUNNING_E2E_TESTS: 'true' }));
 		await page.goto('/');

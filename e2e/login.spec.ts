@@ -1,15 +1,13 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Page } from '@playwright/test';
-import type { RootState } from '../app/store/rootReducer';
-import { startWorkspace } from '../workspace/startWorkspace';
 import { inClient, openLogin, signIn } from './client';
-import { expect, test } from './fixtures';
+import { expect, openWorkspace, test } from './fixtures';
 
 /** The app's tree, and whose it is. */
 const whereabouts = (page: Page) =>
 	inClient(page, ({ store }) => {
-		const { app, login } = store.getState() as RootState;
+		const { app, login } = store.getState();
 		return login.isAuthenticated ? `${app.root}: ${login.user.username}` : app.root;
 	});
 
@@ -27,7 +25,7 @@ test('a wrong password says so and keeps the name; the right one signs in', asyn
 
 test('a second factor is asked for until it is right, or signs nobody in', async ({ client: page }) => {
 	const lines: string[] = [];
-	const workspace = await startWorkspace({ report: line => lines.push(line) });
+	const workspace = await openWorkspace({ report: line => lines.push(line) });
 	const code = page.getByTestId('two-factor-input');
 	await openLogin(page, workspace);
 
@@ -47,7 +45,6 @@ test('a second factor is asked for until it is right, or signs nobody in', async
 	await expect(code).toBeFocused();
 	await page.keyboard.type(`${/\d{6}$/.exec(lines.at(-1) ?? '')?.[0]}\n`);
 	await expect.poll(() => whereabouts(page)).toBe('inside: carol');
-	await workspace.close();
 });
 
 test('an account from elsewhere signs in through a window of its own', async ({ client: page }) => {
@@ -61,8 +58,7 @@ test('an account from elsewhere signs in through a window of its own', async ({ 
 	});
 	await new Promise<void>(ready => provider.listen(0, ready));
 	const serverURL = `http://localhost:${(provider.address() as AddressInfo).port}`;
-	const workspace = await startWorkspace({
-		report: () => {},
+	const workspace = await openWorkspace({
 		loginServices: [
 			{
 				_id: 'staff',
@@ -82,6 +78,5 @@ test('an account from elsewhere signs in through a window of its own', async ({ 
 	await expect.poll(() => whereabouts(page)).toBe('inside: bob');
 	expect((await popup).isClosed()).toBe(true);
 
-	await workspace.close();
 	provider.close();
 });

@@ -2,21 +2,20 @@ import type { Locator, Page } from '@playwright/test';
 import { historyId, longHistory } from '../workspace/records/large';
 import { edit, remove } from '../workspace/records/posting';
 import type { RoomSeed } from '../workspace/records/seeding';
-import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
+import type { Workspace } from '../workspace/startWorkspace';
 import { inClient, roomRow, signInTo } from './client';
-import { expect, test } from './fixtures';
+import { expect, openWorkspace, test } from './fixtures';
 
 const RID = 'room0000000000001';
 const COUNT = 10_000;
 
 async function openRoom(page: Page, more: Partial<RoomSeed> = {}): Promise<Workspace> {
 	const messages = longHistory(COUNT, ['alice', 'bob']);
-	const workspace = await startWorkspace({
-		report: () => {},
+	const workspace = await openWorkspace({
 		rooms: [{ _id: RID, name: 'garden', members: ['alice', 'bob'], messages, ...more }]
 	});
 	await signInTo(page, workspace, 'alice');
-	await page.getByText('garden', { exact: true }).first().click();
+	await roomRow(page, 'garden').click();
 	return workspace;
 }
 
@@ -48,7 +47,8 @@ async function watchNumbers(page: Page): Promise<() => Promise<number[]>> {
 			const { top, bottom } = element.getBoundingClientRect();
 			for (const row of element.querySelectorAll('[data-row^="history"]')) {
 				const box = row.getBoundingClientRect();
-				if (box.bottom > top && box.top < bottom) numbers.add(Number(row.getAttribute('data-row')?.slice(7)));
+				if (box.bottom > top && box.top < bottom)
+					numbers.add(Number(row.getAttribute('data-row')?.slice('history'.length)));
 			}
 			requestAnimationFrame(look);
 		};
@@ -121,11 +121,10 @@ test('a long room opens at its newest message and goes back page after page with
 	await expect(message(page, COUNT + 3)).toBeInViewport();
 	workspace.say('bob', RID, `${COUNT + 4}: new`);
 	await expect(message(page, COUNT + 4)).toBeInViewport();
-	await workspace.close();
 });
 
 test('a jump to an old message lands there, and leads back to the newest', async ({ client: page }) => {
-	const workspace = await openRoom(page);
+	await openRoom(page);
 	await expect(message(page, COUNT)).toBeInViewport();
 	await jumpTo(page, historyId(5000));
 	await expect(message(page, 5000)).toBeInViewport({ ratio: 1 });
@@ -154,14 +153,12 @@ test('a jump to an old message lands there, and leads back to the newest', async
 	await list(page).hover();
 	for (let turn = 0; turn < 20; turn++) await page.mouse.wheel(0, 400);
 	await expect(message(page, COUNT)).toBeInViewport();
-	await workspace.close();
 });
 
 test('a room opens at its first unread message', async ({ client: page }) => {
-	const workspace = await openRoom(page, { messages: longHistory(COUNT, ['bob']), unread: { alice: 30 } });
+	await openRoom(page, { messages: longHistory(COUNT, ['bob']), unread: { alice: 30 } });
 	await expect(list(page).getByText('unread', { exact: true })).toBeInViewport();
 	await expect(message(page, COUNT - 29)).toBeInViewport();
-	await workspace.close();
 });
 
 test('after a long time without a connection the open room is complete and in order', async ({ client: page }) => {
@@ -204,11 +201,10 @@ test('after a long time without a connection the open room is complete and in or
 	expect(await rows()).toEqual(expected);
 	await row(page, 55).scrollIntoViewIfNeeded();
 	await expect(message(page, 55)).toHaveText('55: changed');
-	await workspace.close();
 });
 
 test('the keyboard alone leads into a room, writes there and leads back', async ({ client: page }) => {
-	const workspace = await startWorkspace({ report: () => {}, rooms: [{ name: 'garden', members: ['alice', 'bob'] }] });
+	const workspace = await openWorkspace({ rooms: [{ name: 'garden', members: ['alice', 'bob'] }] });
 	await signInTo(page, workspace, 'alice');
 	const row = roomRow(page, 'garden');
 	await row.waitFor();
@@ -232,7 +228,6 @@ test('the keyboard alone leads into a room, writes there and leads back', async 
 		await page.keyboard.press('Enter');
 	}
 	await goTo(row);
-	await workspace.close();
 });
 
 test('a thread opens above its room, and a message of the room is shown there', async ({ client: page }) => {
@@ -251,5 +246,4 @@ test('a thread opens above its room, and a message of the room is shown there', 
 	await jumpTo(page, historyId(5));
 	await expect(thread).toBeHidden();
 	await expect(message(page, 5)).toBeInViewport({ ratio: 1 });
-	await workspace.close();
 });

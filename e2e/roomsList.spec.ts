@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test';
 import { manyRooms } from '../workspace/records/large';
-import { startWorkspace } from '../workspace/startWorkspace';
 import { roomRow, signInTo } from './client';
-import { expect, test } from './fixtures';
+import { expect, openWorkspace, test } from './fixtures';
 
 const rows = (page: Page) => page.getByTestId(/^rooms-list-view-item-/);
 
@@ -35,7 +34,7 @@ test('a swipe marks a room as read or hides it', async ({ client: page, workspac
 });
 
 test('the title leads to the other workspaces', async ({ client: page, workspace }) => {
-	const other = await startWorkspace({ report: () => {}, settings: { Site_Name: 'Elsewhere' } });
+	const other = await openWorkspace({ settings: { Site_Name: 'Elsewhere' } });
 	const title = page.getByTestId('rooms-list-header-servers-list-button');
 	await signInTo(page, workspace, 'alice');
 	await title.click();
@@ -57,14 +56,13 @@ test('the title leads to the other workspaces', async ({ client: page, workspace
 	await expect(title).toContainText('Demo workspace');
 	await expect(roomRow(page, 'general')).toBeVisible();
 	await expect(roomRow(page, 'general')).not.toContainText('Only here');
-	await other.close();
 });
 
 test('the list is where it was when a room is opened in the middle of scrolling', async ({ client: page }, {
 	project
 }) => {
 	test.skip(project.name === 'tablet', 'The list stays beside the room.');
-	const large = await startWorkspace({ report: () => {}, rooms: manyRooms(300, ['alice', 'bob']) });
+	const large = await openWorkspace({ rooms: manyRooms(300, ['alice', 'bob']) });
 	await signInTo(page, large, 'alice');
 	await roomRow(page, 'project-0040').scrollIntoViewIfNeeded();
 	await expect(roomRow(page, 'project-0060')).toBeAttached();
@@ -78,16 +76,14 @@ test('the list is where it was when a room is opened in the middle of scrolling'
 	await page.getByTestId('custom-header-back').click();
 	await expect(roomRow(page, 'project-0060')).toBeInViewport();
 	await expect(roomRow(page, 'project-0065')).toBeInViewport();
-	await large.close();
 });
 
 test('a room in sight that becomes the newest leaves the list where it is', async ({ client: page }) => {
-	const large = await startWorkspace({ report: () => {}, rooms: manyRooms(100, ['alice', 'bob']) });
+	const large = await openWorkspace({ rooms: manyRooms(100, ['alice', 'bob']) });
 	await signInTo(page, large, 'alice');
 	await roomRow(page, 'project-0012').scrollIntoViewIfNeeded();
 	await roomRow(page, 'project-0030').scrollIntoViewIfNeeded();
 	large.say('bob', 'project-0028', 'Anybody here?');
 	await expect(roomRow(page, 'project-0028')).not.toBeInViewport();
 	await expect(roomRow(page, 'project-0029')).toBeInViewport();
-	await large.close();
 });

@@ -1,10 +1,8 @@
 import type { Page } from '@playwright/test';
-import type { RootState } from '../app/store/rootReducer';
-import { startWorkspace } from '../workspace/startWorkspace';
 import { inClient, signInTo } from './client';
-import { expect, test } from './fixtures';
+import { expect, openWorkspace, test } from './fixtures';
 
-const currentRoot = (page: Page) => inClient(page, ({ store }) => (store.getState() as RootState).app.root);
+const currentRoot = (page: Page) => inClient(page, ({ store }) => store.getState().app.root);
 
 async function typePasscode(page: Page, passcode: string): Promise<void> {
 	await page.keyboard.type(passcode);
@@ -15,8 +13,7 @@ async function typePasscode(page: Page, passcode: string): Promise<void> {
 test('a workspace can force a lock, which outlasts every reload and shows nothing behind it', async ({
 	client: page
 }) => {
-	const workspace = await startWorkspace({
-		report: () => {},
+	const workspace = await openWorkspace({
 		settings: { Force_Screen_Lock: true, Force_Screen_Lock_After: 1 }
 	});
 	await signInTo(page, workspace, 'alice');
@@ -49,5 +46,4 @@ test('a workspace can force a lock, which outlasts every reload and shows nothin
 	await expect(page.getByText('App locked')).toBeVisible();
 	await page.reload();
 	await expect(page.getByText(/Try again in \d+ seconds/)).toBeVisible();
-	await workspace.close();
 });

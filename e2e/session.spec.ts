@@ -1,23 +1,23 @@
 import type { Page } from '@playwright/test';
 import { RootEnum } from '../app/store/enums';
-import type { RootState } from '../app/store/rootReducer';
-import { startWorkspace } from '../workspace/startWorkspace';
 import { inClient, showRoot, signInTo } from './client';
-import { expect, test } from './fixtures';
+import { expect, openWorkspace, test } from './fixtures';
 
 /** Who is signed in where, as far as the session is live. */
 const session = (page: Page) =>
 	inClient(page, ({ store }) => {
-		const { app, login, meteor, server, settings } = store.getState() as RootState;
+		const { app, login, meteor, server, settings } = store.getState();
 		const isLive = app.root === 'inside' && login.isAuthenticated && meteor.connected && server.connected;
 		return isLive ? `${login.user.username} at ${settings.Site_Name}` : 'nobody';
 	});
 
-const open = (name: string) => startWorkspace({ report: () => {}, settings: { Site_Name: name }, rooms: [] });
+const open = (name: string) => openWorkspace({ settings: { Site_Name: name }, rooms: [] });
 
 /** All that the page has stored, in one text. */
-const stored = (page: Page) =>
-	page.evaluate(async () => {
+async function stored(page: Page): Promise<string> {
+	// The databases save themselves half a second after a change.
+	await page.waitForTimeout(1000);
+	return page.evaluate(async () => {
 		const done = <Result>(request: IDBRequest<Result>) =>
 			new Promise<Result>(resolve => {
 				request.onsuccess = () => resolve(request.result);
@@ -33,6 +33,7 @@ const stored = (page: Page) =>
 		}
 		return texts.join('\n');
 	});
+}
 
 test('a session outlasts a reload and a lost connection, until the workspace ends it', async ({ client: page }) => {
 	const workspace = await open('Ours');
@@ -53,7 +54,6 @@ test('a session outlasts a reload and a lost connection, until the workspace end
 	await expect(page.getByText("You've been logged out by the workspace.")).toBeVisible();
 	await page.getByRole('button', { name: 'OK' }).click();
 	await expect(page.getByTestId('workspace-view-login')).toBeVisible();
-	await workspace.close();
 });
 
 test('two workspaces side by side share nothing, and a logout leaves nothing behind', async ({ client: page }) => {
@@ -85,8 +85,7 @@ test('two workspaces side by side share nothing, and a logout leaves nothing beh
 	);
 	await expect.poll(() => session(page)).toBe('alice at First');
 
-	const token = await inClient(page, ({ store }) => (store.getState() as RootState).login.user.token ?? '');
-	await page.waitForTimeout(1000);
+	const token = await inClient(page, ({ store }) => store.getState().login.user.token ?? '');
 	for (const text of [await stored(page), lines.join()]) {
 		expect(text).not.toContain(token);
 		expect(text).not.toContain('alice-demo');
@@ -95,9 +94,7 @@ test('two workspaces side by side share nothing, and a logout leaves nothing beh
 	await first.pause();
 	await inClient(page, ({ store }) => store.dispatch({ type: 'LOGOUT', forcedByServer: false, message: '' }));
 	await expect.poll(() => session(page)).toBe('bob at Second');
-	await page.waitForTimeout(1000);
 	const left = await stored(page);
 	expect(left).toContain('Second');
 	expect(left).not.toContain('First');
-	await Promise.all([first.close(), second.close()]);
 });

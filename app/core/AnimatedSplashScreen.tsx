@@ -43,7 +43,7 @@ export function AnimatedSplashScreen({ onComplete }: { onComplete: () => void })
 	}, [logoOpacity]);
 
 	useEffect(() => {
-		// Who shares something is in the middle of another app and shouldn't wait for a logo.
+		// A user who shares something is in the middle of another app and shouldn't wait for a logo.
 		if (!isForSharing) return;
 		takeOver();
 		onComplete();

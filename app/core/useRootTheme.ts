@@ -11,7 +11,7 @@ import {
 	unsubscribeTheme
 } from '@/theme/preferences';
 
-/** The theme of the whole app. Who changes it also stores it; from then on the system's own changes count too. */
+/** The theme of the whole app. Whoever changes it also stores it; from then on the system's own changes count too. */
 export function useRootTheme() {
 	const [initial] = useState(readTheme);
 	const [state, setState] = useState(initial);

@@ -1,5 +1,5 @@
 /** Why a user can't read an encrypted room. */
-import { compareServerVersion } from '@/lib/compareServerVersion';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { store } from '@/store/holder';
 
 interface RoomEncryption {
@@ -22,6 +22,5 @@ export const isMissingRoomE2EEKey = ({ encryptionEnabled, roomEncrypted, E2EKey 
 	tellsOfWarnings() && Boolean(roomEncrypted) && encryptionEnabled && !E2EKey;
 
 function tellsOfWarnings(): boolean {
-	const { settings, server } = store.getState();
-	return Boolean(settings.E2E_Enable) && compareServerVersion(server.version, 'greaterThanOrEqualTo', '6.10.0');
+	return Boolean(store.getState().settings.E2E_Enable) && isServerAtLeast('6.10.0');
 }

@@ -16,7 +16,7 @@ import { appSelector } from '@/store/appSelector';
 import { getServerInfoSaga } from './serverRecord';
 import { takeLatestUntil } from './takeLatestUntil';
 
-/** Who selects a workspace meanwhile, such as the one from before, has changed their mind. */
+/** A user who selects a workspace meanwhile, such as the one from before, has changed their mind. */
 export function* addServer() {
 	yield takeLatestUntil(SERVER.REQUEST, [SERVER.SELECT_REQUEST], handleServerRequest);
 }

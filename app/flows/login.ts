@@ -33,7 +33,7 @@ const SETTLES_AFTER = 2000;
 const RETRY_AFTER = 5000;
 
 export function* login(): SagaIterator {
-	// Who adds another workspace has left the login screen, and mustn't be led away by a late answer.
+	// A user who adds another workspace has left the login screen, and mustn't be led away by a late answer.
 	yield takeLatestUntil(LOGIN.REQUEST, [...ENDS, SERVER.REQUEST], handleLoginRequest);
 	// A link or a notification may lead into another workspace meanwhile, and that is then where the user wants to be.
 	yield takeLatestUntil(LOGOUT, [SERVER.SELECT_REQUEST], handleLogout);

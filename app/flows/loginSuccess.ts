@@ -7,6 +7,7 @@ import { subscribeSettings } from '@/server/publicSettings';
 import { registerPushToken } from '@/server/push';
 import { Sdk } from '@/server/service';
 import { getUsersRoles, setUserPresenceAway } from '@/server/users';
+import { isLoginReady } from '@/services/connect';
 import { getCustomEmojis } from '@/services/customEmojis';
 import { getPermissions } from '@/services/permissions';
 import { getUserPresence, refreshDmUsersPresence, subscribeUsersPresence } from '@/services/presence';
@@ -90,9 +91,6 @@ function* fetchUsersRoles(): SagaIterator {
 
 /** The user has left the app while the login was under way. */
 function* checkBackgroundAndSetAway(): SagaIterator {
-	const { app, login, meteor } = yield* appSelector(state => state);
-	const isInside = app.root === RootEnum.ROOT_INSIDE;
-	if (isInside && app.background && login.isAuthenticated && meteor.connected) {
-		yield call(setUserPresenceAway);
-	}
+	const { root, background } = yield* appSelector(state => state.app);
+	if (root === RootEnum.ROOT_INSIDE && background && isLoginReady()) yield call(setUserPresenceAway);
 }

@@ -46,7 +46,7 @@ export function* selectServer() {
 /** For a workspace without a name of its own. */
 const PRODUCT_NAME = 'Sorvel';
 
-/** Who switches waits for the login, so that the rooms are up to date when they come, but not longer than this. */
+/** A switch waits for the login, so that the rooms are up to date when they show, but not longer than this. */
 const LOGIN_LIMIT = 30_000;
 
 /** And when there isn't even a connection by now, the network is down: the rooms come as the database knows them. */

@@ -6,14 +6,14 @@ import { isKeyboardInUse } from '@/platform/externalKeyboard';
 export function useIsScreenReaderEnabled(): boolean {
 	const [isOn, setIsOn] = useState(false);
 	useEffect(() => {
-		let hasChanged = false;
+		let isSettled = false;
 		const stopListening = onScreenReaderChange(on => {
-			hasChanged = true;
+			isSettled = true;
 			setIsOn(on);
 		});
-		isScreenReaderEnabled().then(on => !hasChanged && setIsOn(on));
+		isScreenReaderEnabled().then(on => !isSettled && setIsOn(on));
 		return () => {
-			hasChanged = true;
+			isSettled = true;
 			stopListening();
 		};
 	}, []);

@@ -68,7 +68,7 @@ const AUTHOR_ONLY = new Set([
 	'livechat_webrtc_video_call'
 ]);
 
-const CALL_STARTED = 'jitsi_call_started';
+export const CALL_STARTED = 'jitsi_call_started';
 
 const infoTextOf = (type: string | null | undefined) =>
 	type && Object.hasOwn(INFO_TEXTS, type) ? INFO_TEXTS[type] : undefined;

@@ -79,7 +79,7 @@ export const isRead = (subscription: {
 }): boolean =>
 	Boolean(subscription.archived) || !subscription.open || !((subscription.unread ?? 0) > 0 || subscription.alert);
 
-/** Somebody has asked the user into the room, who has yet to answer. */
+/** The user was invited into the room and has yet to answer. */
 export const isInviteSubscription = (
 	room: { status?: string | null; inviter?: object | null } | null | undefined
 ): boolean => room?.status === 'INVITED' && !!room.inviter;

@@ -4,7 +4,7 @@ import { setNotificationPresenceCap } from '@/store/actions/app';
 import { store } from '@/store/holder';
 
 /**
- * Tells the user when the workspace has stopped to send who is online. A notice that the user has seen is stored as
+ * Tells the user when the workspace has stopped sending who is online. A notice that the user has seen is stored as
  * false, and doesn't come again until the workspace has sent presence once more.
  */
 export function setPresenceCap(isBroadcastOff: boolean): void {

@@ -1,9 +1,8 @@
 /** Calls about people and the signed-in user's account. They catch nothing: whoever calls knows what to say. */
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import { sxDiag } from '@/lib/log';
 import { store } from '@/store/holder';
 import type { AccountPreferences, PublicUserRoles } from '@/store/types';
-import { isServerAtLeast } from './isServerAtLeast';
+import { isServerAtLeast, isServerBelow } from './isServerAtLeast';
 import type { Reply } from './reply';
 import { Sdk } from './service';
 import { uploadUserAvatarMultipart } from './userAvatar';
@@ -101,7 +100,7 @@ export async function getAvatarSuggestion(): Promise<Readonly<Record<string, Ava
 }
 
 export async function setAvatarFromService({ data, contentType = '', service = null, url }: Avatar): Promise<unknown> {
-	if (compareServerVersion(store.getState().server.version, 'lowerThan', '8.0.0')) {
+	if (isServerBelow('8.0.0')) {
 		return Sdk.methodCallWrapper('setAvatarFromService', data, contentType, service);
 	}
 	if (service === 'url' && typeof data === 'string') return Sdk.post<Reply>('users.setAvatar', { avatarUrl: data });

@@ -3,7 +3,6 @@ import { getDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import UserPreferences from '@/database/userPreferences';
 import { getSettings } from '@/server/publicSettings';
-import { CorvaneChatClient } from '@/server/sdk/client';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { connectSuccess } from '@/store/actions/connect';
@@ -11,7 +10,7 @@ import { loginSuccess, setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { connect, getWebsocketInfo, isLoginReady, waitForLoginReady } from './connect';
+import { connect, isLoginReady, waitForLoginReady } from './connect';
 
 let workspace: Workspace;
 beforeEach(async () => {
@@ -113,14 +112,6 @@ describe('the events of the workspace', () => {
 		workspace.records.presence.choose(person('bob'), 'away', '');
 		await until(() => store.getState().login.user.status === 'away');
 	});
-});
-
-test.each([
-	['refuses the connection', new Error("Expected HTTP 101 response but was '400 Bad Request'"), false],
-	['is out of reach', new Error('Connection refused'), true]
-])('a workspace that %s', async (_, error, success) => {
-	jest.spyOn(CorvaneChatClient.prototype, 'connect').mockRejectedValueOnce(error);
-	expect(await getWebsocketInfo({ server: workspace.url })).toMatchObject({ success });
 });
 
 test('a session is ready with a login on a live connection, and who waits can give up', async () => {

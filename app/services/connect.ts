@@ -1,12 +1,11 @@
 /** The app's session with one workspace: from its selection until the next one is selected. */
 import database from '@/database/manager';
-import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
 import { onAbort } from '@/lib/onAbort';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { getSettings } from '@/server/publicSettings';
-import { createClient, Sdk } from '@/server/service';
+import { Sdk } from '@/server/service';
 import { disconnect as connectionLost, connectRequest, connectSuccess } from '@/store/actions/connect';
 import { loginRequest } from '@/store/actions/login';
 import { store } from '@/store/holder';
@@ -75,31 +74,6 @@ export function disconnect(): Promise<null> {
 /** Calls off all that the connected workspace is still asked for. */
 export function abort(): void {
 	Sdk.current?.abort();
-}
-
-export type WebsocketInfo = { readonly success: true } | { readonly success: false; readonly message: string };
-
-/** Whether a workspace that is being added refuses realtime connections, as some proxies do. */
-export async function getWebsocketInfo({
-	server,
-	signal
-}: {
-	readonly server: string;
-	readonly signal?: AbortSignal;
-}): Promise<WebsocketInfo> {
-	const client = createClient(server);
-	onAbort(signal, () => void client.disconnect());
-	try {
-		await client.connect();
-	} catch (error) {
-		if (error instanceof Error && error.message.includes('400')) {
-			const contact = i18n.t('Contact_your_server_admin');
-			return { success: false, message: i18n.t('Websocket_disabled', { contact }) };
-		}
-	} finally {
-		void client.disconnect();
-	}
-	return { success: true };
 }
 
 /** Whether the user is signed in on a connection that is up. */

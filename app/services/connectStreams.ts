@@ -1,12 +1,9 @@
 /** The events by which a workspace keeps the store and the database in step with itself. */
 import { Q } from '@nozbe/watermelondb';
-import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { storeRecords } from '@/database/storeRecords';
 import { PERMISSIONS_TABLE, SETTINGS_TABLE, USERS_TABLE } from '@/database/tables';
-import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { STATUSES } from '@/lib/statuses';
-import { normalizeStatusExpiresAt } from '@/lib/text';
 import { defaultSettings } from '@/server/defaultSettings';
 import { setPresenceCap } from '@/server/presenceCap';
 import { parseSettings, valueColumns } from '@/server/publicSettings';
@@ -19,7 +16,8 @@ import { updatePermission } from '@/store/actions/permissions';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Presence } from '@/store/types';
-import { _setUser, bufferPresence } from './presence';
+import { type ConnectedWorkspace, connectedWorkspace } from './connectedWorkspace';
+import { _setUser, bufferPresence, type SentPresence, toPresence } from './presence';
 import { onRolesChanged } from './roles';
 
 /** What the events of a stream are about, found in their names. */
@@ -27,8 +25,7 @@ type Handlers = Readonly<Record<string, (args: readonly unknown[]) => unknown>>;
 
 /** Listens for the connected workspace, and writes to its database even when the user has switched meanwhile. */
 export function followWorkspace(): Promise<StreamHandle>[] {
-	const client = Sdk.current;
-	const workspace: Workspace = { database: activeDatabase(), isCurrent: () => Sdk.current === client };
+	const workspace = connectedWorkspace();
 	const onEvents = (stream: string, handlers: Handlers) =>
 		Sdk.onStreamData(stream, ({ fields }: Frame) => {
 			const handler = Object.keys(handlers).find(name => fields?.eventName?.includes(name));
@@ -47,7 +44,7 @@ export function followWorkspace(): Promise<StreamHandle>[] {
 		onEvents('stream-notify-logged', {
 			'user-status': ([status]) => {
 				const [userId, , ...sent] = status as [userId: string, username: string, ...SentStatus];
-				const presence = toPresence(sent);
+				const presence = readStatus(sent);
 				bufferPresence(userId, presence);
 				changeOwnPresence(userId, presence);
 			},
@@ -61,15 +58,10 @@ export function followWorkspace(): Promise<StreamHandle>[] {
 		}),
 		Sdk.onStreamData('stream-force_logout', () => {
 			// Once another workspace is selected, a logout would be about that one.
-			const isSelected = store.getState().server.server === client?.client.host;
+			const isSelected = store.getState().server.server === workspace.client.client.host;
 			if (isSelected) store.dispatch(logout(true, 'Logged_out_by_server'));
 		})
 	];
-}
-
-interface Workspace {
-	readonly database: WorkspaceDatabase;
-	isCurrent(): boolean;
 }
 
 interface ChangedSetting {
@@ -88,22 +80,13 @@ interface ChangedAvatar {
 	readonly etag?: string;
 }
 
-type SentStatus = [
-	status: number,
-	text?: string,
-	source?: string,
-	expiresAt?: Parameters<typeof normalizeStatusExpiresAt>[0]
-];
+type SentStatus = [status: number, text?: string, source?: string, expiresAt?: SentPresence['statusExpiresAt']];
 
-const toPresence = ([status, statusText, statusSource, expiresAt]: SentStatus): Presence => ({
-	status: STATUSES[status] ?? 'offline',
-	statusText,
-	statusSource,
-	statusExpiresAt: normalizeStatusExpiresAt(expiresAt)
-});
+const readStatus = ([status, statusText, statusSource, statusExpiresAt]: SentStatus): Presence =>
+	toPresence({ status: STATUSES[status], statusText, statusSource, statusExpiresAt });
 
 function changePresence(userId: string, [, ...sent]: readonly [username: string, ...SentStatus]): void {
-	const presence = toPresence(sent);
+	const presence = readStatus(sent);
 	store.dispatch(setActiveUsers({ [userId]: presence }));
 	changeOwnPresence(userId, presence);
 }
@@ -112,7 +95,10 @@ function changeOwnPresence(userId: string, presence: Presence): void {
 	if (userId === store.getState().login.user.id) store.dispatch(setUser(presence));
 }
 
-async function changeSetting({ database, isCurrent }: Workspace, { _id, value }: ChangedSetting): Promise<void> {
+async function changeSetting(
+	{ database, isCurrent }: ConnectedWorkspace,
+	{ _id, value }: ChangedSetting
+): Promise<void> {
 	if (!defaultSettings.has(_id)) return console.warn(`Setting with _id '${_id}' is not present in defaultSettings.`);
 	const row = await database.get(SETTINGS_TABLE).find(_id);
 	await database.write(() => row.update(() => copyFields(row, valueColumns(value))));
@@ -121,14 +107,17 @@ async function changeSetting({ database, isCurrent }: Workspace, { _id, value }:
 	if (_id === 'Presence_broadcast_disabled') setPresenceCap(Boolean(value));
 }
 
-async function changePermission({ database, isCurrent }: Workspace, { _id, roles }: ChangedPermission): Promise<void> {
+async function changePermission(
+	{ database, isCurrent }: ConnectedWorkspace,
+	{ _id, roles }: ChangedPermission
+): Promise<void> {
 	const [row] = await database.get(PERMISSIONS_TABLE).query(Q.where('id', _id)).fetch();
 	if (!row) return;
 	await database.write(() => row.update(() => copyFields(row, { roles })));
 	if (isCurrent()) store.dispatch(updatePermission(_id, roles));
 }
 
-async function changeAvatar({ database }: Workspace, { username, etag }: ChangedAvatar): Promise<void> {
+async function changeAvatar({ database }: ConnectedWorkspace, { username, etag }: ChangedAvatar): Promise<void> {
 	if (!username) return;
 	if (username === store.getState().login.user.username) store.dispatch(setUser({ avatarETag: etag }));
 	const [row] = await database.get(USERS_TABLE).query(Q.where('username', username)).fetch();

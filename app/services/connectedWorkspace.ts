@@ -13,9 +13,13 @@ export interface ConnectedWorkspace {
 	isCurrent(): boolean;
 }
 
+export function connectedClient(): CorvaneChatClient {
+	if (!Sdk.current) throw new Error('No workspace is connected');
+	return Sdk.current;
+}
+
 export function connectedWorkspace(): ConnectedWorkspace {
-	const client = Sdk.current;
-	if (!client) throw new Error('No workspace is connected');
+	const client = connectedClient();
 	// In the middle of a switch the active database may be the next workspace's already.
 	const database = getDatabase(client.client.host);
 	return {

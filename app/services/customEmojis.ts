@@ -1,8 +1,8 @@
 /** The emoji that the workspace adds to the usual ones. */
 import database, { activeDatabase } from '@/database/manager';
 import { CUSTOM_EMOJIS_TABLE } from '@/database/tables';
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
+import { isServerBelow } from '@/server/isServerAtLeast';
 import { setCustomEmojis as setCustomEmojisAction } from '@/store/actions/customEmojis';
 import { store } from '@/store/holder';
 import { type ConnectedWorkspace, connectedWorkspace } from './connectedWorkspace';
@@ -42,7 +42,7 @@ export async function setCustomEmojis(): Promise<void> {
 
 async function fetchChanges(workspace: ConnectedWorkspace): Promise<Partial<Changes<EmojiRecord>>> {
 	const updatedSince = getUpdatedSince(await workspace.database.get(CUSTOM_EMOJIS_TABLE).query().fetch()) ?? '';
-	if (compareServerVersion(store.getState().server.version, 'lowerThan', '0.75.0')) {
+	if (isServerBelow('0.75.0')) {
 		// Such a workspace always sends all of them.
 		const { emojis = [] } = await workspace.get<{ emojis: EmojiRecord[] }>('emoji-custom');
 		return {

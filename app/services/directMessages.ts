@@ -1,4 +1,5 @@
 /** Opens a conversation with somebody with whom the user has none yet. */
+import { findOrNull } from '@/database/lookups/findOrNull';
 import { activeDatabase } from '@/database/manager';
 import { prepareRow } from '@/database/prepareRow';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
@@ -60,7 +61,7 @@ export async function createDirectMessageSubscriptionStub({
 		const rooms = database.get(SUBSCRIPTIONS_TABLE);
 		await database.write(async () => {
 			// The workspace's own announcement may have been quicker.
-			const stored = await rooms.find(rid).catch(() => null);
+			const stored = await findOrNull(rooms, rid);
 			if (!stored) await database.batch(prepareRow(rooms, rid, row => Object.assign(row, room)));
 		});
 	} catch (error) {

@@ -15,9 +15,9 @@ import EventEmitter from '@/lib/EventEmitter';
 import { authenticate, type BiometryType, getBiometryType } from '@/platform/biometry';
 import { hideBootSplash } from '@/platform/bootSplash';
 import { removeItems } from '@/platform/plainKeyValue';
-import { getServerTimeSync } from '@/server/timeSync';
 import { setLocalAuthenticated } from '@/store/actions/login';
 import { store } from '@/store/holder';
+import { measureServerTimeOffset } from './serverClock';
 
 export const LocalAuthConstants = {
 	/** In the encrypted store: the digest of the passcode. */
@@ -66,7 +66,7 @@ export async function localAuthenticate(address: string): Promise<void> {
 		if (!server) return Promise.reject();
 		if (!server.autoLock) return;
 
-		const clockDifference = getClockDifference(address);
+		const clockDifference = measureServerTimeOffset(address);
 		const { newPasscode } = (await checkHasPasscode({})) ?? {};
 		if (!newPasscode && (isLocked || (await isDue(server, clockDifference)))) await lock();
 		await resetAttempts();
@@ -77,19 +77,13 @@ export async function localAuthenticate(address: string): Promise<void> {
 	}
 }
 
-/** By how many milliseconds the server's clock is ahead of the device's, null when the server doesn't say. */
-async function getClockDifference(address: string): Promise<number | null> {
-	const serverTime = await getServerTimeSync(address);
-	return serverTime && serverTime - Date.now();
-}
-
 /** Whether the user was away for too long. If the server's clock can't tell, they were. */
 async function isDue(server: Server, clockDifference: Promise<number | null>): Promise<boolean> {
 	const { autoLockTime, lastLocalAuthenticatedSession } = server;
 	if (!autoLockTime || !lastLocalAuthenticatedSession) return (await clockDifference) === null;
 
 	const secondsAway = (time: number) => dateLib(time).diff(lastLocalAuthenticatedSession, 'second');
-	// Who comes back has the rooms on the screen. A slow server must not keep them there.
+	// A user who comes back has the rooms on the screen. A slow server must not keep them there.
 	if (secondsAway(Date.now()) >= autoLockTime) return true;
 	const difference = await clockDifference;
 	if (difference === null) return true;
@@ -182,8 +176,8 @@ export function resetAttempts(): Promise<void> {
 }
 
 /**
- * Notes that the user was in the workspace until now. Who leaves the app while it is locked was not: otherwise leaving
- * and coming back would get past the lock.
+ * Notes that the user was in the workspace until now. A user who leaves the app while it is locked was not: otherwise
+ * leaving and coming back would get past the lock.
  */
 export async function saveLastLocalAuthenticationSession(
 	address: string,

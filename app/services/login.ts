@@ -8,6 +8,7 @@ import { loginRequest, setUser } from '@/store/actions/login';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import type { AccountPreferences, LoginCredentials, LoginUser } from '@/store/types';
+import { connectedClient } from './connectedWorkspace';
 
 /** A login form's fields, as they are sent. */
 type Credentials = Readonly<Record<string, unknown>>;
@@ -46,11 +47,6 @@ export async function loginOAuthOrSso(credentials: Credentials): Promise<void> {
 	const client = connectedClient();
 	const { token } = await loginWithCode(client, credentials, {});
 	if (Sdk.current === client) store.dispatch(loginRequest({ resume: token }, false));
-}
-
-function connectedClient(): CorvaneChatClient {
-	if (!Sdk.current) throw new Error('No workspace is connected');
-	return Sdk.current;
 }
 
 async function loginWithCode(

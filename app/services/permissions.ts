@@ -2,8 +2,8 @@
 import { Q } from '@nozbe/watermelondb';
 import database, { activeDatabase } from '@/database/manager';
 import { PERMISSIONS_TABLE } from '@/database/tables';
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
+import { isServerBelow } from '@/server/isServerAtLeast';
 import { Sdk } from '@/server/service';
 import { setPermissions as setPermissionsAction } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
@@ -107,7 +107,7 @@ export async function setPermissions(): Promise<void> {
 }
 
 async function fetchChanges(workspace: ConnectedWorkspace): Promise<Partial<PermissionChanges>> {
-	if (compareServerVersion(store.getState().server.version, 'lowerThan', '0.73.0')) {
+	if (isServerBelow('0.73.0')) {
 		const { success, permissions } = await workspace.get<{ success: boolean; permissions: PermissionRecord[] }>(
 			'permissions.list'
 		);

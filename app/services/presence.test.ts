@@ -1,13 +1,9 @@
 import { waitFor } from '@testing-library/react';
 import database, { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
-import UserPreferences from '@/database/userPreferences';
-import { NOTIFICATION_PRESENCE_CAP } from '@/lib/storageKeys';
-import { setPresenceCap } from '@/server/presenceCap';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import { setActiveUsers } from '@/store/actions/activeUsers';
-import { setNotificationPresenceCap } from '@/store/actions/app';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
@@ -157,15 +153,4 @@ describe('the changes that a workspace sends', () => {
 		_setUser({ id, cleared: true });
 		expect(me()).toMatchObject({ status: 'offline', statusText: 'Lunch' });
 	});
-});
-
-test('a notice about missing presence that was seen comes again only after presence was back', () => {
-	const isRaisedBy = (isOff: boolean) => {
-		setPresenceCap(isOff);
-		return store.getState().app.notificationPresenceCap;
-	};
-	expect(isRaisedBy(true)).toBe(true);
-	UserPreferences.setBool(NOTIFICATION_PRESENCE_CAP, false);
-	store.dispatch(setNotificationPresenceCap(false));
-	expect([true, false, true].map(isRaisedBy)).toEqual([false, false, true]);
 });

@@ -6,10 +6,10 @@ import { Q } from '@nozbe/watermelondb';
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { SUBSCRIPTIONS_TABLE, USERS_TABLE } from '@/database/tables';
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { normalizeStatusExpiresAt } from '@/lib/text';
 import { whenIdle } from '@/platform/whenIdle';
+import { isServerBelow } from '@/server/isServerAtLeast';
 import type { CorvaneChatClient } from '@/server/sdk/client';
 import { Sdk } from '@/server/service';
 import { setActiveUsers } from '@/store/actions/activeUsers';
@@ -22,7 +22,7 @@ import { connectedWorkspace } from './connectedWorkspace';
 type Timer = ReturnType<typeof setTimeout>;
 
 /** A user's status as the server sends it. */
-interface SentPresence extends Omit<Presence, 'status' | 'statusExpiresAt'> {
+export interface SentPresence extends Omit<Presence, 'status' | 'statusExpiresAt'> {
 	readonly status?: string;
 	readonly statusExpiresAt?: Parameters<typeof normalizeStatusExpiresAt>[0];
 }
@@ -39,9 +39,9 @@ interface UserMessage {
 	readonly cleared?: unknown;
 }
 
-/** Of the requests for single users: a list on the screen asks for all its people at once. */
+/** How long requests for single users are collected: a list on the screen asks for all its people at once. */
 const REQUEST_WINDOW = 2000;
-/** Of the changes that old workspaces send for everybody who is online. */
+/** How long changes are collected: old workspaces send them for everybody who is online. */
 const FLUSH_INTERVAL = 10_000;
 const ACTIVE_USERS_DELAY = 5000;
 
@@ -67,15 +67,15 @@ export function getUserPresence(userId: string): void {
 
 /** Fails silently: whoever still misses somebody's presence asks again. */
 export async function getUsersPresence(userIds: readonly string[]): Promise<void> {
-	const takesIds = !isVersionBelow('3.0.0');
-	if (store.getState().settings.Presence_broadcast_disabled || isVersionBelow('1.1.0')) return;
+	const takesIds = !isServerBelow('3.0.0');
+	if (store.getState().settings.Presence_broadcast_disabled || isServerBelow('1.1.0')) return;
 	if (takesIds && !userIds.length) return;
 	try {
 		const workspace = connectedWorkspace();
 		const params = takesIds ? { ids: userIds.join(',') } : {};
 		const { success, users = [] } = await workspace.get<PresenceReply>('users.presence', params);
 		if (!workspace.isCurrent()) return;
-		if (!isVersionBelow('4.1.0')) followUsers(workspace.client, userIds);
+		if (!isServerBelow('4.1.0')) followUsers(workspace.client, userIds);
 		if (!success) return;
 
 		const sent = new Map(users.map(user => [user._id, user]));
@@ -88,15 +88,20 @@ export async function getUsersPresence(userIds: readonly string[]): Promise<void
 }
 
 export function subscribeUsersPresence(): void {
-	if (isVersionBelow('1.1.0')) {
+	if (isServerBelow('1.1.0')) {
 		const client = Sdk.current;
 		clearTimeout(activeUsersSubTimeout);
 		activeUsersSubTimeout = setTimeout(() => void client?.subscribeRaw('activeUsers', []), ACTIVE_USERS_DELAY);
-	} else if (isVersionBelow('4.1.0')) {
+	} else if (isServerBelow('4.1.0')) {
 		follow('user-status');
 	}
 	follow('updateAvatar');
 	follow('Users:NameChanged');
+}
+
+export async function refreshDmUsersPresence(): Promise<void> {
+	const userIds = await getDirectMessageUserIds();
+	if (userIds.length) await getUsersPresence(userIds);
 }
 
 /** The other people of the user's open direct messages. */
@@ -114,11 +119,6 @@ async function getDirectMessageUserIds(): Promise<string[]> {
 	}
 }
 
-export async function refreshDmUsersPresence(): Promise<void> {
-	const userIds = await getDirectMessageUserIds();
-	if (userIds.length) await getUsersPresence(userIds);
-}
-
 /** Applies a message of the "users" collection, by which a workspace tells about the user and, when old, the others. */
 export function _setUser({ id, fields, cleared }: UserMessage): void {
 	if (id === store.getState().login.user.id) {
@@ -126,7 +126,7 @@ export function _setUser({ id, fields, cleared }: UserMessage): void {
 		else if (cleared) store.dispatch(setUser({ status: 'offline' }));
 	}
 	if (!fields || fields.status) buffered.set(id, toPresence(fields));
-	if (isVersionBelow('4.1.0')) startFlushTimer();
+	if (isServerBelow('4.1.0')) startFlushTimer();
 }
 
 /** Notes a change that is shown together with the others of the next seconds. */
@@ -145,10 +145,8 @@ export function clearPresence(): void {
 	buffered = new Map();
 }
 
-const isVersionBelow = (version: string): boolean =>
-	compareServerVersion(store.getState().server.version, 'lowerThan', version);
-
-const toPresence = ({
+/** A user without a status is offline. */
+export const toPresence = ({
 	status = 'offline',
 	statusText,
 	statusSource,

@@ -1,5 +1,4 @@
 /** The roles of the workspace and the labels by which people see them. */
-
 import { findOrNull } from '@/database/lookups/findOrNull';
 import database, { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';

@@ -85,8 +85,8 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
 }
 
 /**
- * What was on its way when the app was closed has nobody left who waits for the answer. It counts as failed, so that
- * the user can send it again; if it did arrive, the workspace brings it back as sent.
+ * When the app was closed while a message was on its way, nobody waits for the answer any more. The message counts as
+ * failed, so that the user can send it again; if it did arrive, the workspace brings it back as sent.
  */
 export async function giveUpLostMessages(): Promise<void> {
 	const { database } = connectedWorkspace();

@@ -11,14 +11,18 @@ interface Measurement {
 
 const measurements = new Map<string, Measurement>();
 
-/** By how many milliseconds the workspace's clock is ahead; null when it doesn't say. */
+/** By how many milliseconds the workspace's clock is ahead right now; null when it doesn't say. */
+export async function measureServerTimeOffset(server: string): Promise<number | null> {
+	const time = await getServerTimeSync(server);
+	return time && time - Date.now();
+}
+
+/** The same, measured a few minutes ago at most. */
 async function getServerTimeOffsetMs(server: string): Promise<number | null> {
 	const known = measurements.get(server);
 	if (known && Math.abs(Date.now() - known.fetchedAt) < VALIDITY) return known.offset;
-	const time = await getServerTimeSync(server);
-	const now = Date.now();
-	const offset = time && time - now;
-	measurements.set(server, { offset, fetchedAt: now });
+	const offset = await measureServerTimeOffset(server);
+	measurements.set(server, { offset, fetchedAt: Date.now() });
 	return offset;
 }
 

@@ -1,13 +1,19 @@
-/** What an address tells about itself: whether there is a workspace, and which version it has. */
+/** What an address tells about itself: whether there is a workspace, which version it has, and how it can be reached. */
 import i18n from '@/i18n';
+import { onAbort } from '@/lib/onAbort';
 import fetchWithHeaders from '@/server/httpIdentity';
 import type { HeaderFields } from '@/server/sdk/settings';
-import { Sdk } from '@/server/service';
+import { createClient, Sdk } from '@/server/service';
 
-export type ServerInfo =
-	| { readonly success: true; readonly version: string }
-	/** The message says why, translated. */
-	| { readonly success: false; readonly message: string };
+interface Failure {
+	readonly success: false;
+	/** Says why, translated. */
+	readonly message: string;
+}
+
+export type ServerInfo = { readonly success: true; readonly version: string } | Failure;
+
+export type WebsocketInfo = { readonly success: true } | Failure;
 
 const ANSWER_LIMIT = 15_000;
 
@@ -29,7 +35,29 @@ export async function getServerInfo(server: string, signal?: AbortSignal): Promi
 	}
 }
 
-const failure = (key: string, parameters?: Record<string, string>): ServerInfo => ({
+/** Whether a workspace that is being added refuses realtime connections, as some proxies do. */
+export async function getWebsocketInfo({
+	server,
+	signal
+}: {
+	readonly server: string;
+	readonly signal?: AbortSignal;
+}): Promise<WebsocketInfo> {
+	const client = createClient(server);
+	onAbort(signal, () => void client.disconnect());
+	try {
+		await client.connect();
+	} catch (error) {
+		if (error instanceof Error && error.message.includes('400')) {
+			return failure('Websocket_disabled', { contact: i18n.t('Contact_your_server_admin') });
+		}
+	} finally {
+		void client.disconnect();
+	}
+	return { success: true };
+}
+
+const failure = (key: string, parameters?: Record<string, string>): Failure => ({
 	success: false,
 	message: i18n.t(key, parameters)
 });

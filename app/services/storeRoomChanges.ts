@@ -50,7 +50,7 @@ export async function storeRoomChanges(
 				if (isLive) created.roomUpdatedAt = new Date();
 			});
 		});
-		// Who has left a room and come back has a new subscription to it.
+		// A user who has left a room and come back has a new subscription to it.
 		const ended = (await rowsWhereOneOf(table, '_id', removed)).filter(({ id }) => !kept.has(id));
 		const merges = [...early.values()].filter(({ id }) => kept.has(id));
 		changes.push(...[...ended, ...merges].map(row => row.prepareDestroyPermanently()));

@@ -4,10 +4,9 @@
  */
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { slugifyLikeString } from '@/database/nameSearch';
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
+import { isServerBelow } from '@/server/isServerAtLeast';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
-import { store } from '@/store/holder';
 import type { NormalizedMessage } from './messages/normalizeMessage';
 import { toTime } from './messages/time';
 
@@ -131,7 +130,7 @@ function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom): 
 
 /** By which the rooms list is sorted. */
 function lastActivity(subscription: ServerSubscription, { _updatedAt, lm, lastMessage }: ServerRoom): unknown {
-	if (compareServerVersion(store.getState().server.version, 'lowerThan', '3.7.0')) {
+	if (isServerBelow('3.7.0')) {
 		return Math.max(toTime(_updatedAt), toTime(lastMessage?.ts));
 	}
 	const base = lm ?? subscription.ts ?? subscription._updatedAt;

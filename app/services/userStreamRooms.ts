@@ -13,7 +13,7 @@ const COLLECTING_TIME = 500;
 
 /** Collects the changes of the user's rooms and stores the latest state of each, all in one write. */
 export class UserStreamRooms {
-	/** The rooms that the user has lost. Who has joined one again meanwhile has a subscription too, which comes later. */
+	/** The rooms that the user has lost. Of one that they have joined again, the new subscription is stored afterwards. */
 	private lost = new Set<string>();
 	private subscriptions = new Map<string, ServerSubscription>();
 	private rooms = new Map<string, ServerRoom>();

@@ -60,7 +60,7 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 		<View ref={overlay} role='dialog' aria-modal style={styles.overlay}>
 			<Animated.View style={[StyleSheet.absoluteFill, backdropStyle]}>
 				<Pressable
-					// The handle is the same way out for who can't see where the sheet ends.
+					// The handle does the same, and is easier to find by keyboard and screen reader.
 					aria-hidden
 					tabIndex={-1}
 					onPress={dismiss}

@@ -31,7 +31,7 @@ export interface ActionSheetItem {
 	icon?: IconName;
 	danger?: boolean;
 	enabled?: boolean;
-	/** Told to who presses the row while it is disabled. */
+	/** What a press on the disabled row explains. */
 	disabledReason?: string;
 	onPress: () => void;
 	right?: () => ReactElement | null;

@@ -4,7 +4,7 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { getFocus } from '@/platform/pageFocus';
 import type { ActionSheetOptions } from './options';
 
-/** How long the sheet takes to close. Who opens something else after it waits this long first. */
+/** How long the sheet takes to close. Whatever opens after it has to wait this long. */
 export const ACTION_SHEET_ANIMATION_DURATION = 250;
 
 type Phase = 'closed' | 'open' | 'closing';

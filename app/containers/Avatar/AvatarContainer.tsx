@@ -23,36 +23,22 @@ export type AvatarContainerProps = Pick<
 
 /** The picture of a user or a room of the workspace in use. */
 export function AvatarContainer({ text = '', ...rest }: AvatarContainerProps) {
-	const server = useAppSelector(state => state.server.server);
-	const serverVersion = useAppSelector(state => state.server.version);
 	const { id, token, username } = useAppSelector(state => {
 		const user = getUserSelector(state);
 		return { id: user.id, token: user.token, username: user.username };
 	}, shallowEqual);
-	const addresses = useAppSelector(
-		({ settings }) => ({
+	const workspace = useAppSelector(
+		({ server, settings }) => ({
+			server: server.server,
+			serverVersion: server.version,
 			avatarExternalProviderUrl: settings.Accounts_AvatarExternalProviderUrl,
 			roomAvatarExternalProviderUrl: settings.Accounts_RoomAvatarExternalProviderUrl,
-			cdnPrefix: settings.CDN_PREFIX
+			cdnPrefix: settings.CDN_PREFIX,
+			blockUnauthenticatedAccess: settings.Accounts_AvatarBlockUnauthenticatedAccess ?? true
 		}),
 		shallowEqual
 	);
-	const blockUnauthenticatedAccess = useAppSelector(
-		({ settings }) => settings.Accounts_AvatarBlockUnauthenticatedAccess ?? true
-	);
 	const { avatarETag } = useAvatarETag({ username, text, type: rest.type, rid: rest.rid, id });
 
-	return (
-		<Avatar
-			{...rest}
-			{...addresses}
-			text={text}
-			server={server}
-			serverVersion={serverVersion}
-			userId={id}
-			token={token}
-			blockUnauthenticatedAccess={blockUnauthenticatedAccess}
-			avatarETag={avatarETag}
-		/>
-	);
+	return <Avatar {...rest} {...workspace} text={text} userId={id} token={token} avatarETag={avatarETag} />;
 }

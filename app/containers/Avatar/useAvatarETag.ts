@@ -4,6 +4,7 @@ import { getLoggedUserById } from '@/database/lookups/servers';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { activeDatabase } from '@/database/manager';
 import { USERS_TABLE } from '@/database/tables';
+import { SubscriptionType } from '@/store/enums';
 
 interface AvatarOwner {
 	/** The signed-in user. */
@@ -49,7 +50,7 @@ type OwnerRow = Model & { avatarETag?: string | null };
 
 async function findOwner({ username, text, type, rid, id }: AvatarOwner): Promise<OwnerRow | null | undefined> {
 	if (username === text) return id ? getLoggedUserById(id) : null;
-	if (type === 'd') {
+	if (type === SubscriptionType.DIRECT) {
 		const users = await activeDatabase().get(USERS_TABLE).query(Q.where('username', text), Q.take(1)).fetch();
 		return users[0];
 	}

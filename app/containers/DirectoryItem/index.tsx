@@ -4,6 +4,7 @@ import { MarkdownPreview } from '@/containers/markdown';
 import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
 import { Touch } from '@/containers/Touch';
 import { roundToPixel } from '@/platform/windowMetrics';
+import { SubscriptionType } from '@/store/enums';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -43,7 +44,7 @@ export function DirectoryItem(props: DirectoryItemProps) {
 				<Avatar text={avatar} size={30} type={type} rid={rid} accessible={false} />
 				<View style={styles.texts}>
 					<View style={styles.titleLine}>
-						{type !== 'd' && <RoomTypeIcon type={type} teamMain={teamMain} />}
+						{type !== SubscriptionType.DIRECT && <RoomTypeIcon type={type} teamMain={teamMain} />}
 						<Text numberOfLines={1} style={[styles.title, { color: colors.fontTitlesLabels }]}>
 							{title}
 						</Text>

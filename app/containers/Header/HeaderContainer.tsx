@@ -11,7 +11,7 @@ interface HeaderContainerProps {
 	children: ReactNode;
 }
 
-/** The space above it is the business of the call bar, which every screen has on top. */
+/** Has no space for the status bar: the call bar, which stands above every screen, leaves that free. */
 export function HeaderContainer({
 	isMasterDetail = false,
 	customLeftIcon,

@@ -27,6 +27,7 @@ export function Header({
 			)}
 			<HeaderTitle headerTitle={headerTitle ?? title} />
 			{headerRight && <View style={styles.right}>{headerRight({ canGoBack: false })}</View>}
+			{/* A bar with neither buttons nor a title would be lower than the others. */}
 			{!headerRight && route.name !== 'ShareView' && <View style={{ height: 32.5 * fontScale }} />}
 		</HeaderContainer>
 	);

@@ -17,7 +17,7 @@ interface BaseButtonProps {
 	accessibilityLabel: string;
 	icon: IconName;
 	color?: string;
-	/** Set where the icon points to where the text runs. */
+	/** The icon points in the reading direction, so it is mirrored where people read from right to left. */
 	isDirected?: boolean;
 	testID?: string;
 	onPress: () => void;

@@ -10,7 +10,7 @@ export class ComposerText {
 	readonly #field: RefObject<TextInput | null>;
 	readonly #onFilled: (isFilled: boolean) => void;
 
-	/** Tells who loads a text whether the field has changed meanwhile. */
+	/** Counts the changes, so that a text that took time to load can tell whether the field has changed meanwhile. */
 	changes = 0;
 
 	/** `onFilled` hears with every change whether there is something to send. */

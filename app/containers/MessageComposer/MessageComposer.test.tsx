@@ -12,6 +12,7 @@ import { store } from '@/store/holder';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { MessageComposerContainer, type MessageComposerHandle } from '.';
+import { saveDraftMessage } from './drafts';
 import { createMessageActionStore } from './messageActionStore';
 import { RoomProviders } from './RoomContext';
 
@@ -38,6 +39,8 @@ beforeAll(async () => {
 		)
 	);
 });
+// The composer that has just gone may still be saving its draft; this write comes after that one.
+afterEach(() => saveDraftMessage(rid, undefined, ''));
 afterAll(() => endSession(workspace));
 
 function show(quoted: readonly string[] = []) {
@@ -118,14 +121,15 @@ test('gives the unsent text back after an edit', async () => {
 
 test('keeps a draft with its quotes until the room is open again', async () => {
 	const first = show();
-	await waitFor(() => expect(input().value).toBe('unsent'));
 	act(() => first.setQuoteMessageIds(['m1', 'gone']));
-	await userEvent.type(input(), ' yet');
+	await userEvent.type(input(), 'unsent yet');
 	first.unmount();
 	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toContain('unsent yet'));
 
 	const { sent } = show(['m2']);
 	await waitFor(() => expect(input().value).toBe('unsent yet'));
+	// With the focus, which a quote asks for, another send button takes the place of the first.
+	await waitFor(() => expect(document.activeElement).toBe(input()));
 	await press('Send message');
 	const link = (id: string) => `[ ](${workspace.url}/channel/general?msg=${id}) \n`;
 	await waitFor(() => expect(sent.mock.calls).toEqual([[`${link('m1')}${link('m2')}unsent yet`]]));

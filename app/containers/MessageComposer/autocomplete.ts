@@ -1,8 +1,16 @@
 /** What of the text can be completed, and what a pick puts into it. */
 import type { PreviewItem } from '@/server/messages';
-import type { AutocompleteParams } from './composerStore';
 import { type Entry, replaceBeforeCursor } from './entry';
 import type { EmojiValue } from './MessageInnerContext';
+
+/** What is being typed that the composer can complete: what follows the trigger, and which trigger it was. */
+export interface AutocompleteParams {
+	readonly text: string;
+	/** Null while there is nothing to complete. */
+	readonly type: '@' | '#' | ':' | '/' | '/preview' | '!' | null;
+	/** Of a command whose outcome can be previewed. */
+	readonly params?: string;
+}
 
 /** One row of the list of completions. */
 export interface AutocompleteEntry {

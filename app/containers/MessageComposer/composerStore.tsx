@@ -4,15 +4,7 @@
  */
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
-
-/** What is being typed that the composer can complete: what follows the trigger, and which trigger it was. */
-export interface AutocompleteParams {
-	readonly text: string;
-	/** Null while there is nothing to complete. */
-	readonly type: '@' | '#' | ':' | '/' | '/preview' | '!' | null;
-	/** Of a command whose outcome can be previewed. */
-	readonly params?: string;
-}
+import type { AutocompleteParams } from './autocomplete';
 
 /** A file that was picked and waits to be sent. Its path tells it from the others. */
 export interface ComposerAttachment {
@@ -39,7 +31,7 @@ interface ComposerState {
 	recordingAudio: boolean;
 	autocompleteParams: AutocompleteParams;
 	attachments: readonly ComposerAttachment[];
-	/** Never replaced, so that who only writes is never drawn again. */
+	/** Never replaced, so that a component that only writes is never drawn again. */
 	readonly actions: {
 		setFocused(focused: boolean): void;
 		setMicOrSend(micOrSend: 'mic' | 'send'): void;

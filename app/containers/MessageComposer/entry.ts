@@ -21,9 +21,9 @@ export function surroundSelection({ text, selection: { start, end } }: Entry, be
 export function insertEmojiAtCursor({ text, selection }: Entry, emoji: string): Entry {
 	const before = text.slice(0, selection.end);
 	const after = text.slice(selection.end);
-	const inserted = [before && !before.endsWith(' ') ? ' ' : '', emoji, after && !after.startsWith(' ') ? ' ' : ''].join(
-		''
-	);
+	const blankBefore = before && !before.endsWith(' ') ? ' ' : '';
+	const blankAfter = after && !after.startsWith(' ') ? ' ' : '';
+	const inserted = blankBefore + emoji + blankAfter;
 	return { text: before + inserted + after, selection: cursorAt(before.length + inserted.length) };
 }
 

@@ -1,14 +1,13 @@
 import { getMessageById } from '@/database/lookups/messages';
-import { compareServerVersion } from '@/lib/compareServerVersion';
+import { isServerBelow } from '@/server/isServerAtLeast';
 import { getPermalinkMessage } from '@/services/permalinks';
-import { store } from '@/store/holder';
 
 /** Older workspaces take a line break for the end of the quotes. */
 const LINE_BREAK_VERSION = '5.0.0';
 
 /** The workspace shows a message as a quote where a text begins with its link. */
 export async function prepareQuoteMessage(text: string, messageIds: readonly string[], tmid?: string): Promise<string> {
-	const isOld = compareServerVersion(store.getState().server.version, 'lowerThan', LINE_BREAK_VERSION);
+	const isOld = isServerBelow(LINE_BREAK_VERSION);
 	const links = await Promise.all(
 		messageIds.map(async id => {
 			const message = await getMessageById(id, tmid);

@@ -8,10 +8,10 @@ import { NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerInputHandle } from './ComposerInput';
 import { useAlsoSendThreadToChannel, useMessageComposerApi } from './composerStore';
 import { TRIGGER_ID_LENGTH } from './constants';
+import { findCommand } from './findCommand';
 import { useMessageAction, useMessageActionStore } from './messageActionStore';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
 import { type EditRequest, useRoomContext } from './RoomContext';
-import { findCommand } from './useTriggerDetection';
 
 /** A second press so soon after an edit is meant for the edit, not for the text that has just come back. */
 const DOUBLE_PRESS = 500;

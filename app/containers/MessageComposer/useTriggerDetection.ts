@@ -1,7 +1,4 @@
 import { useDispatch } from 'react-redux';
-import { findOrNull } from '@/database/lookups/findOrNull';
-import { activeDatabase } from '@/database/manager';
-import { SLASH_COMMANDS_TABLE } from '@/database/tables';
 import { type Debounced, useDebounce } from '@/lib/debounce';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import { userTyping } from '@/store/actions/room';
@@ -9,6 +6,7 @@ import { SubscriptionType } from '@/store/enums';
 import { findCommandCall, findTrigger, NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerText } from './ComposerText';
 import { useFocused, useMessageComposerApi } from './composerStore';
+import { findCommand } from './findCommand';
 import { useRoomContext } from './RoomContext';
 
 /** After each pause in typing: tells the room that the user types, and finds out what could be completed. */
@@ -40,5 +38,3 @@ export function useTriggerDetection(text: ComposerText): Debounced<[]> {
 
 	return useDebounce(detect, textInputDebounceTime);
 }
-
-export const findCommand = (name: string) => findOrNull(activeDatabase().get(SLASH_COMMANDS_TABLE), name);

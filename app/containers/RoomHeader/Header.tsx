@@ -61,7 +61,8 @@ export function Header(props: HeaderProps) {
 	const typing = tmid ? [] : usersTyping;
 	const isSmall = props.width > props.height && !tmid && !isMasterDetail && (typing.length > 0 || !!subtitle);
 	const scale = isSmall ? LANDSCAPE_SCALE : 1;
-	const accessibilityLabel = useSpokenLabel(props);
+	const expiry = formatStatusExpiry(props.statusExpiresAt);
+	const accessibilityLabel = useSpokenLabel(props, expiry);
 
 	const lines = (
 		<>
@@ -73,7 +74,7 @@ export function Header(props: HeaderProps) {
 				typing={typing.join('\n')}
 				parentTitle={tmid ? (parentTitle ?? '') : undefined}
 				subtitle={subtitle}
-				hasExpiry={!!formatStatusExpiry(props.statusExpiresAt)}
+				hasExpiry={!!expiry}
 				scale={scale}
 			/>
 		</>
@@ -183,10 +184,9 @@ const KindIcon = ({ type, prid, roomUserId, ...rest }: RoomKind & { sourceType?:
 	<RoomTypeIcon type={type && prid ? 'discussion' : type} userId={roomUserId} {...rest} />
 );
 
-function useSpokenLabel({ title, subtitle, tmid, parentTitle, statusExpiresAt, ...kind }: HeaderProps): string {
+function useSpokenLabel({ title, subtitle, tmid, parentTitle, ...kind }: HeaderProps, expiry?: string): string {
 	const label = useStatusAccessibilityLabel(kind);
 	const second = (tmid ? parentTitle : subtitle) ?? '';
-	const expiry = formatStatusExpiry(statusExpiresAt);
 	const details = expiry ? `${second}, ${expiry}` : second;
 	if (kind.type === SubscriptionType.DIRECT && second === label) return `${title}. ${details}.`;
 	return `${label} ${title} ${details}.`;

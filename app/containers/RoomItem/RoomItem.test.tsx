@@ -57,8 +57,6 @@ function show(rooms: readonly ListedRoom[], props: object = {}) {
 
 test('a row redraws when something that it shows has changed', async () => {
 	const { redraws } = show(await table().query().fetch());
-	// The pictures' versions are read meanwhile.
-	await act(() => new Promise(resolve => setTimeout(resolve, 50)));
 	redraws.length = 0;
 
 	await write({ rid: 'news', description: 'Shown elsewhere' });

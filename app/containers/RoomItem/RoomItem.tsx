@@ -23,7 +23,7 @@ export interface RoomItemLayout {
 	showLastMessage?: boolean;
 	showAvatar?: boolean;
 	displayMode?: DisplayMode;
-	/** Whoever joins the team gets into the room by themselves. */
+	/** Everybody who joins the team joins the room as well. */
 	autoJoin?: boolean;
 	swipeEnabled?: boolean;
 }
@@ -42,6 +42,7 @@ export function RoomItem({ room, onPress, onLongPress, ...layout }: RoomItemProp
 	const isCondensed = displayMode === DisplayMode.Condensed;
 	const hasTwoLines = !!showLastMessage && !isCondensed;
 	const height = isCondensed ? rowHeightCondensed : rowHeight;
+	const accessibilityLabel = useSpokenLabel(room);
 	return (
 		<Touchable
 			rid={room.rid}
@@ -53,7 +54,7 @@ export function RoomItem({ room, onPress, onLongPress, ...layout }: RoomItemProp
 			height={height}
 			onPress={onPress}
 			onLongPress={onLongPress}
-			accessibilityLabel={useSpokenLabel(room)}
+			accessibilityLabel={accessibilityLabel}
 			accessibilityHint={i18n.t('Long_press_for_more_actions')}
 			testID={`rooms-list-view-item-${room.name}`}
 		>

@@ -21,8 +21,8 @@ interface SwipeActionsProps {
 }
 
 /**
- * The buttons on both sides of a row, which follow it into view. Who can't swipe has the same actions behind a long
- * press, so the keyboard and the screen reader pass them by.
+ * The buttons on both sides of a row, which follow it into view. The keyboard and the screen reader pass them by: they
+ * have the same actions behind a long press.
  */
 export function SwipeActions({ shift, width, height, isRead, isFavorite, ...press }: SwipeActionsProps) {
 	const { colors } = useTheme();

@@ -1,4 +1,5 @@
 import type { LastMessage } from '@/database/models/values';
+import { CALL_STARTED } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { SubscriptionType } from '@/store/enums';
@@ -24,7 +25,7 @@ export function formatLastMessage({
 	if (!showLastMessage) return '';
 	if (!lastMessage?.u) return i18n.t('No_Message');
 	const { u: sender, t, msg, attachments, e2e } = lastMessage;
-	if (t === 'jitsi_call_started') return i18n.t('Started_call', { userBy: sender.username });
+	if (t === CALL_STARTED) return i18n.t('Started_call', { userBy: sender.username });
 
 	const isOwn = sender.username === username;
 	const name = (useRealName && sender.name) || sender.username;

@@ -16,7 +16,7 @@ export const changeFavorite = (rid: string) => withStored(rid, room => toggleFav
 
 export const hide = (rid: string) => withStored(rid, room => hideRoom(rid, room.t));
 
-/** The same actions for who can't swipe. */
+/** The same actions for people who can't swipe. */
 export const offerActions = (rid: string) =>
 	withStored(rid, room => showActionSheetRef({ options: getRoomActionsOptions(room) }));
 

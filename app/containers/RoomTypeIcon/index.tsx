@@ -4,6 +4,7 @@ import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { OmnichannelRoomIcon } from '@/containers/OmnichannelRoomIcon';
 import { StatusContainer } from '@/containers/Status';
 import type { AccessAttribute, RoomSource } from '@/database/models/values';
+import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
 
 interface RoomTypeIconProps {
@@ -29,10 +30,10 @@ export const RoomTypeIcon = memo((props: RoomTypeIconProps) => {
 	const { colors } = useTheme();
 	const style = [styles.icon, props.style];
 	if (!type) return null;
-	if (type === 'd' && !isGroupChat && userId) {
+	if (type === SubscriptionType.DIRECT && !isGroupChat && userId) {
 		return <StatusContainer id={userId} status={status} size={size} style={style} />;
 	}
-	if (type === 'l') {
+	if (type === SubscriptionType.OMNICHANNEL) {
 		return <OmnichannelRoomIcon status={status} sourceType={sourceType} size={size} style={style} />;
 	}
 	return <CustomIcon name={glyphFor(props)} size={size} color={colors.fontTitlesLabels} style={style} />;
@@ -41,10 +42,10 @@ RoomTypeIcon.displayName = 'RoomTypeIcon';
 
 function glyphFor({ type, isGroupChat, teamMain, abacAttributes }: RoomTypeIconProps): IconName {
 	if (abacAttributes?.length) return teamMain ? 'team-shield' : 'hash-shield';
-	if (teamMain) return type === 'p' ? 'teams-private' : 'teams';
+	if (teamMain) return type === SubscriptionType.GROUP ? 'teams-private' : 'teams';
 	if (type === 'discussion') return 'discussions';
-	if (type === 'c') return 'channel-public';
-	return type === 'd' && isGroupChat ? 'message' : 'channel-private';
+	if (type === SubscriptionType.CHANNEL) return 'channel-public';
+	return type === SubscriptionType.DIRECT && isGroupChat ? 'message' : 'channel-private';
 }
 
 const styles = StyleSheet.create({ icon: { marginEnd: 4 } });

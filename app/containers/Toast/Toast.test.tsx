@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { initializeStorage } from '@/database/userPreferences';
 import { ALERT_DISPLAY_TYPE_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { showToast } from '@/lib/toast';
@@ -35,11 +35,13 @@ test('the host mounted last shows every message, also after the preference has c
 	expect(app.container.textContent).toBe('Sent again');
 });
 
-test('who prefers dialogs gets one that stays', () => {
+test('people who prefer dialogs get one that stays until they close it', () => {
 	const { container } = render(<Toast />);
 	act(() => initializeStorage.set(ALERT_DISPLAY_TYPE_PREFERENCES_KEY, 'DIALOG'));
 	show('Saved');
 	act(() => jest.advanceTimersByTime(10_000));
 	expect(screen.getAllByRole('alertdialog', { name: 'Saved' })).toHaveLength(1);
 	expect(container.textContent).toBe('');
+	fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+	expect(screen.queryByRole('alertdialog')).toBeNull();
 });

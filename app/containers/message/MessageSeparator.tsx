@@ -24,9 +24,19 @@ export const MessageSeparator = memo(({ ts, unread }: MessageSeparatorProps) => 
 	const day = date && <Text style={[styles.text, { color }]}>{date}</Text>;
 	return (
 		<View style={styles.container}>
-			{unread ? <Text style={[styles.text, { color }]}>{i18n.t('unread_messages')}</Text> : line}
-			{unread ? line : day}
-			{unread ? day : line}
+			{unread ? (
+				<>
+					<Text style={[styles.text, { color }]}>{i18n.t('unread_messages')}</Text>
+					{line}
+					{day}
+				</>
+			) : (
+				<>
+					{line}
+					{day}
+					{line}
+				</>
+			)}
 		</View>
 	);
 });

@@ -48,21 +48,15 @@ export function useMessageAccessibilityLabel(): string {
 		if (isEncrypted) return i18n.t('Encrypted_message');
 		return tmid ? i18n.t('Thread_message', { msg }) : msg;
 	};
+	const usernames = mentions?.map(({ username }) => username);
+	const roomNames = channels?.map(({ name }) => name);
 	const head = joined([
 		showsRealName ? u?.name : u?.username,
 		ts ? new Date(ts).toLocaleTimeString() : '',
 		// The translation itself is an element of its own, in its language.
 		isTranslated
 			? i18n.t('Message_translated_into_idiom', { idiom: languageName(autoTranslateLanguage || 'en') })
-			: withoutMarks(
-					withoutMarks(
-						written(),
-						'@',
-						mentions?.map(({ username }) => username)
-					),
-					'#',
-					channels?.map(({ name }) => name)
-				)
+			: withoutMarks(withoutMarks(written(), '@', usernames), '#', roomNames)
 	]);
 	const tail = joined([
 		image,

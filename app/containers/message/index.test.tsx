@@ -1,20 +1,12 @@
 import { act, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { memo, Profiler } from 'react';
-import type { Message } from '@/database/models/workspace/Message';
-import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import { updateSettings } from '@/store/actions/settings';
 import { MessageContainer } from '.';
 import type { MessageItem } from './messageItem';
 import { alice, bob, messageOf, recordOf, showRoom } from './testRoom';
 
 const iconNamed = (label: string) => screen.queryByRole('button', { name: label });
-
-it('takes records of the database as they are', () => {
-	const accepts = (_: MessageItem) => true;
-	const withRecords = (message: Message, reply: ThreadMessage) => accepts(message) && accepts(reply);
-	expect(withRecords).toBeDefined();
-});
 
 describe('what a row shows', () => {
 	it.each<[string, Partial<MessageItem>, string]>([

@@ -7,6 +7,8 @@ import type {
 	Translation,
 	UrlPreview
 } from '@/database/models/values';
+import { CALL_STARTED } from '@/helpers/messageText';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 
 /**
  * What a message row reads of its message: a record of the database, or a plain object such as a search result. Records
@@ -51,8 +53,6 @@ export interface MessageItem {
 }
 
 /** The types that are no system messages, though they have one. */
-const WRITTEN = ['e2e', 'discussion-created', 'jitsi_call_started', 'videoconf'];
-
-export const CALL_STARTED = 'jitsi_call_started';
+const WRITTEN: readonly string[] = [E2E_MESSAGE_TYPE, 'discussion-created', CALL_STARTED, 'videoconf'];
 
 export const isInfoMessage = ({ t }: Pick<MessageItem, 't'>): boolean => !!t && !WRITTEN.includes(t);

@@ -1,10 +1,11 @@
 /** What a message does when it, or a link in it, is pressed. All of it is decided at that moment, not when it is drawn. */
 import { useShallow } from 'zustand/react/shallow';
+import { CALL_STARTED } from '@/helpers/messageText';
 import { openLink } from '@/helpers/openLink';
 import { useDebounce } from '@/lib/debounce';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useTheme } from '@/theme/ThemeContext';
-import { CALL_STARTED, isInfoMessage, type MessageItem } from './messageItem';
+import { isInfoMessage, type MessageItem } from './messageItem';
 import { isEncrypted, isUnsent, type MessageStore, useMessageStore, useMessageStoreApi } from './messageStore';
 import { useIsArchived, useIsThreadRoom, useMessageRoomStoreApi } from './roomStore';
 

@@ -6,7 +6,7 @@ import type { RoomInfoTarget } from '@/containers/markdown/MarkdownContext';
 import type { Attachment } from '@/database/models/values';
 import type { MessageItem } from './messageItem';
 
-export interface BlockAction {
+interface BlockAction {
 	readonly actionId: string;
 	readonly appId: string;
 	readonly value: unknown;

@@ -23,7 +23,7 @@ const READING_DELAY = 300;
 /** A catch-up that fails is tried again soon at first, then less and less often. */
 const FIRST_RETRY = 500;
 const LATEST_RETRY = 30_000;
-/** A timer takes no longer one. */
+/** The longest time that a timer can be set to. */
 const AS_LONG_AS_IT_TAKES = 2 ** 31 - 1;
 
 /**
@@ -103,7 +103,7 @@ export class RoomSubscription {
 		sxDiag('room', `${this.rid}: loading missed messages`);
 		try {
 			await loadMissedMessages({ rid: this.rid, untilEnd: true });
-			// Who has left meanwhile has seen none of them.
+			// A user who has left meanwhile has seen none of them.
 			if (this.isAlive) this.read();
 		} catch (error) {
 			log(error);

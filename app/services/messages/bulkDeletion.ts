@@ -20,13 +20,14 @@ export interface BulkDeletion {
 
 export function deleteInBulk(database: WorkspaceDatabase, deletion: BulkDeletion): Promise<void> {
 	const { rid, filesOnly, replaceFileAttachmentsWith: notice } = deletion;
+	const replacement = notice ? [notice] : [];
 	return database.write(async () => {
 		const rows = await database.get(MESSAGES_TABLE).query(Q.where('rid', rid)).fetch();
 		const changes = rows.filter(isMeantBy(deletion)).flatMap((row): Model[] => {
 			if (!filesOnly) return [row.prepareDestroyPermanently()];
 			const { attachments } = row;
 			if (!attachments?.some(isFile)) return [];
-			const left = attachments.flatMap((one): readonly Attachment[] => (!isFile(one) ? [one] : notice ? [notice] : []));
+			const left = attachments.flatMap(one => (isFile(one) ? replacement : [one]));
 			return [
 				row.prepareUpdate(() => {
 					row.attachments = left;

@@ -4,7 +4,7 @@ import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from './loaderRows';
 
-/** Tells from the loader rows which messages belong to a run: to be stored isn't enough. */
+/** Tells from the loader rows which messages belong to a run: being stored isn't enough. */
 export async function findGaps(database: WorkspaceDatabase, rid: string) {
 	const [loaders, room] = await Promise.all([
 		database

@@ -7,7 +7,6 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import type { ServerMessage } from '@/server/messages';
-import { connectedWorkspace } from '../connectedWorkspace';
 import { latestChange } from '../updatedSince';
 
 export type ChangeTime = Pick<ServerMessage, '_updatedAt'>;
@@ -20,7 +19,7 @@ export const snapshotServerTimestamps = (messages: readonly ServerMessage[]): Ch
 export async function updateLastOpen(
 	rid: string,
 	changes: readonly ChangeTime[],
-	database: WorkspaceDatabase = connectedWorkspace().database
+	database: WorkspaceDatabase
 ): Promise<void> {
 	const latest = latestChange(changes);
 	if (!latest) return;

@@ -18,7 +18,10 @@ interface MessageChanges {
 	readonly remove?: readonly { readonly _id: string }[];
 	/** An event is always newer than what is stored; the answer to a request may have been overtaken by one. */
 	readonly isLive?: boolean;
-	/** Whether the room's history of that time is yet to be loaded. A single message of it would stand there as if it followed the others. */
+	/**
+	 * Whether the room's history of that time is yet to be loaded. A single message of it would stand there as if it
+	 * followed the others.
+	 */
 	readonly isMissing?: (time: number) => boolean;
 }
 

@@ -10,9 +10,9 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { loginRequest } from '@/store/actions/login';
 import { getIsRegistrationOpen } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
+import { useWorkspaceDomain } from '@/store/useWorkspaceDomain';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useWorkspaceDomain } from '@/views/WorkspaceView/useWorkspaceDomain';
 import { useLoginFailure } from './useLoginFailure';
 
 /** Signs in by name and password, and leads on those who can't. */

@@ -1,10 +1,11 @@
-import type { Ref } from 'react';
+import type { ReactNode, Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/containers/Button';
 import { MessageComposerContainer, type MessageComposerHandle } from '@/containers/MessageComposer';
 import { isBlocked } from '@/helpers/roomRights';
 import i18n from '@/i18n';
+import { hairlineWidth } from '@/platform/windowMetrics';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -54,7 +55,7 @@ function useFederationProblem({ id, federated, federation }: Room): string | und
 	return isMatrixEnabled || isServiceEnabled ? undefined : 'Federation_Matrix_room_description_disabled';
 }
 
-function Notice({ text, testID, children }: { text: string; testID?: string; children?: React.ReactNode }) {
+function Notice({ text, testID, children }: { text: string; testID?: string; children?: ReactNode }) {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	return (
@@ -77,7 +78,7 @@ const styles = StyleSheet.create({
 		gap: 12,
 		paddingTop: 12,
 		paddingHorizontal: 16,
-		borderTopWidth: StyleSheet.hairlineWidth
+		borderTopWidth: hairlineWidth
 	},
 	text: { ...sharedStyles.textMedium, ...sharedStyles.textAlignCenter, fontSize: 16 },
 	button: { minWidth: 160, marginBottom: 0 }

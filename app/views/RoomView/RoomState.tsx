@@ -6,14 +6,14 @@ import i18n from '@/i18n';
 import { SubscriptionType } from '@/store/enums';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import type { Room, useEncryptionProblem } from './useRoom';
+import type { EncryptionProblem, Room } from './useRoom';
 
 const NAME_LENGTH = 30;
 
 interface RoomStateProps {
 	room: Room;
 	/** Absent for a room that the user is invited to. */
-	problem: ReturnType<typeof useEncryptionProblem>;
+	problem?: EncryptionProblem;
 }
 
 /** Stands in place of a room whose messages the user can't read yet, and says why. */
@@ -36,7 +36,7 @@ export function RoomState({ room, problem }: RoomStateProps) {
 
 function textsFor(
 	room: Room,
-	problem: RoomStateProps['problem']
+	problem?: EncryptionProblem
 ): { readonly icon: IconName; readonly title: string; readonly description?: string } {
 	const room_name = getRoomTitle(room).slice(0, NAME_LENGTH);
 	if (problem === 'missing-key') {

@@ -1,3 +1,5 @@
+import type { Collection, Model } from '@nozbe/watermelondb';
+import { findOrNull } from '@/database/lookups/findOrNull';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { prepareRow } from '@/database/prepareRow';
@@ -30,17 +32,11 @@ async function deleteReply(thread: string, tcount: number | undefined, isInThrea
 	);
 	const failed = await (isInThread ? replies : messages).find(`${thread}-reply`);
 	await deleteFailedMessage(failed, isInThread ? thread : undefined);
-	const isThere = async (table: 'messages' | 'threads' | 'thread_messages', id: string) =>
-		(
-			await db
-				.get<'messages'>(table as 'messages')
-				.query()
-				.fetchIds()
-		).includes(id);
+	const isThere = async <Row extends Model>(table: Collection<Row>, id: string) => !!(await findOrNull(table, id));
 	return {
-		inRoom: await isThere('messages', `${thread}-reply`),
-		inThread: await isThere('thread_messages', `${thread}-reply`),
-		thread: await isThere('threads', thread),
+		inRoom: await isThere(messages, `${thread}-reply`),
+		inThread: await isThere(replies, `${thread}-reply`),
+		thread: await isThere(threads, thread),
 		tcount: (await messages.find(thread)).tcount
 	};
 }

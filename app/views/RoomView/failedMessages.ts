@@ -11,7 +11,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { resendMessage } from '@/services/sendMessage';
 
-export type FailedMessage = Message | ThreadMessage;
+type FailedMessage = Message | ThreadMessage;
 
 /** `tmid` is the thread that the screen shows, if any. */
 export function showMessageErrorActions(message: FailedMessage, tmid?: string): void {

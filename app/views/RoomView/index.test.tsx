@@ -9,6 +9,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService as navigation } from '@/lib/navigationService';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { Refusal } from '../../../workspace/server/refusal';
@@ -63,9 +64,12 @@ test('loads the room again after a failure, and follows what becomes of it', asy
 	await changeRoom({ ro: true });
 	await waitFor(() => expect(screen.getByText('This room is read only')).toBeTruthy());
 	expect(screen.queryByTestId('message-composer-input')).toBeNull();
-	await changeRoom({ ro: false, status: 'INVITED', inviter: { _id: 'bob', username: 'bob' } });
+	act(() => void store.dispatch(updateSettings('E2E_Enable', true)));
+	await changeRoom({ ro: false, encrypted: true, status: 'INVITED', inviter: { _id: 'bob', username: 'bob' } });
 	expect(screen.getByText('Invitation to join garden')).toBeTruthy();
 	await changeRoom({ status: null, inviter: null });
+	expect(screen.getByTestId('room-view-encrypted-room')).toBeTruthy();
+	await changeRoom({ encrypted: false });
 
 	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID }));
 	await waitFor(() => expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView'));

@@ -16,7 +16,6 @@ import { RoomFooter } from './RoomFooter';
 import { RoomRow, RowSurroundingsContext } from './RoomRow';
 import { RoomState } from './RoomState';
 import type { OpenRoomParams, RoomViewParams } from './roomParams';
-import { useComposer } from './useComposing';
 import { useHiddenSystemMessages } from './useHiddenSystemMessages';
 import { useInAppFeedback } from './useInAppFeedback';
 import { useLeaveWhenRemoved } from './useLeaveWhenRemoved';
@@ -48,8 +47,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	const { room, joined, setJoined } = useRoom(params);
 	const isInvitation = isInviteSubscription(room);
 	const { loading, isComplete, lastSeen, setLastSeen } = useRoomLoad({ rid, t: room.t, tmid, isInvitation });
-	const composing = useComposer(params);
-	const handlers = useRoomHandlers({ params, room, list, composing, isComplete, setJoined, setLastSeen });
+	const { composing, ...handlers } = useRoomHandlers({ params, room, list, isComplete, setJoined, setLastSeen });
 	const encryptionProblem = useEncryptionProblem(room);
 	const user = useAppSelector(getUserSelector);
 	const baseUrl = useAppSelector(({ server }) => server.server);
@@ -62,7 +60,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	useLeaveWhenRemoved(room, tmid);
 	useInAppFeedback(tmid);
 
-	if (isInvitation || encryptionProblem) return <RoomState room={room} problem={encryptionProblem} />;
+	if (isInvitation) return <RoomState room={room} />;
+	if (encryptionProblem) return <RoomState room={room} problem={encryptionProblem} />;
 	return (
 		<RoomProviders
 			store={composing.actionStore}
@@ -71,7 +70,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 			room={room}
 			tmid={tmid}
 			sharing={false}
-			isAutocompleteVisible={handlers.isAutocompleteVisible}
+			isAutocompleteVisible={composing.isAutocompleteVisible}
 			{...handlers.forComposer}
 		>
 			<SafeAreaContainer style={{ backgroundColor: colors.surfaceRoom }} testID='room-view'>

@@ -1,8 +1,9 @@
-import { type RefObject, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
-import { createMessageActionStore, type MessageActionStore } from '@/containers/MessageComposer/messageActionStore';
+import { createMessageActionStore } from '@/containers/MessageComposer/messageActionStore';
 import type { EditRequest } from '@/containers/MessageComposer/RoomContext';
 import i18n from '@/i18n';
+import { useDebounce } from '@/lib/debounce';
 import { events, logEvent } from '@/lib/log';
 import { announce } from '@/platform/accessibility';
 import { editMessage } from '@/services/messages/editMessage';
@@ -14,29 +15,22 @@ import type { OpenRoomParams } from './roomParams';
 /** The announcement would be cut off by what the screen reader says about the typed letter. */
 const ANNOUNCEMENT_DELAY = 800;
 
-interface Composing {
-	readonly composer: RefObject<MessageComposerHandle | null>;
-	/** What the user is doing to messages that are there already. */
-	readonly actionStore: MessageActionStore;
-}
-
-/** One of each for the screen's life. */
-export function useComposer({ messageId }: Pick<OpenRoomParams, 'messageId'>): Composing {
+/** The composer, and what it and the menus of messages ask of the screen. */
+export function useComposing(
+	{ rid, tmid, messageId }: Pick<OpenRoomParams, 'rid' | 'tmid' | 'messageId'>,
+	onSent: () => void
+) {
 	const composer = useRef<MessageComposerHandle>(null);
+	/** What the user is doing to messages that are there already. */
 	const [actionStore] = useState(() =>
 		createMessageActionStore(messageId ? { kind: 'quote', messageIds: [messageId] } : null)
 	);
-	return { composer, actionStore };
-}
-
-/** What the composer, and the menus of messages, ask of the screen. */
-export function useComposing(
-	{ composer, actionStore }: Composing,
-	{ rid, tmid }: Pick<OpenRoomParams, 'rid' | 'tmid'>,
-	onSent: () => void
-) {
 	const [isAutocompleteVisible, setAutocompleteVisible] = useState(false);
 	const { actions } = actionStore.getState();
+	const announceAutocomplete = useDebounce(
+		() => announce(i18n.t('The_autocomplete_options_are_available_above_the_input_composer')),
+		ANNOUNCEMENT_DELAY
+	);
 
 	/** Closes what lies over the list, and runs the action afterwards. */
 	function handleCloseEmoji(action?: () => void): void {
@@ -45,6 +39,8 @@ export function useComposing(
 	}
 
 	return {
+		composer,
+		actionStore,
 		isAutocompleteVisible,
 		handleCloseEmoji,
 		onEditCancel: actions.clear,
@@ -71,10 +67,7 @@ export function useComposing(
 		},
 
 		updateAutocompleteVisible(isVisible: boolean): void {
-			if (isVisible && !isAutocompleteVisible) {
-				const text = i18n.t('The_autocomplete_options_are_available_above_the_input_composer');
-				setTimeout(() => announce(text), ANNOUNCEMENT_DELAY);
-			}
+			if (isVisible && !isAutocompleteVisible) announceAutocomplete();
 			setAutocompleteVisible(isVisible);
 		}
 	};

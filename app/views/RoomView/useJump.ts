@@ -8,6 +8,7 @@ import { whenIdle } from '@/platform/whenIdle';
 import { loadSurroundingMessages } from '@/services/messages/chunks';
 import type { MessageInfo } from '@/services/messages/lookups';
 import { RoomServices } from '@/services/messages/roomServices';
+import { toCallFailure } from '@/store/callFailure';
 import type { MessageListHandle } from './MessageList';
 import { resolveJumpAnchor } from './MessageList/anchor';
 import type { OpenRoomParams, RoomViewParams } from './roomParams';
@@ -37,8 +38,7 @@ export function useJump(
 			else showInRoom(message.id);
 		} catch (error) {
 			if (signal.aborted) return;
-			const { data } = (error ?? {}) as { readonly data?: { readonly errorType?: string } };
-			if (isFromReply && data?.errorType === 'error-not-allowed') {
+			if (isFromReply && toCallFailure(error).data?.errorType === 'error-not-allowed') {
 				showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 			} else log(error);
 			cancelJumpToMessage();

@@ -104,8 +104,11 @@ export function useReadOnly(room: Room): boolean {
 	return readOnly;
 }
 
+/** The room's key has yet to come, or the user has yet to unlock theirs. */
+export type EncryptionProblem = 'missing-key' | 'locked';
+
 /** Why nothing of an encrypted room can be read at the moment, if that is so. */
-export function useEncryptionProblem({ encrypted, E2EKey }: Room): 'missing-key' | 'locked' | undefined {
+export function useEncryptionProblem({ encrypted, E2EKey }: Room): EncryptionProblem | undefined {
 	const encryptionEnabled = useAppSelector(({ encryption }) => encryption.enabled);
 	if (isMissingRoomE2EEKey({ encryptionEnabled, roomEncrypted: encrypted, E2EKey })) return 'missing-key';
 	return isE2EEDisabledEncryptedRoom({ encryptionEnabled, roomEncrypted: encrypted }) ? 'locked' : undefined;

@@ -9,7 +9,7 @@ import { SubscriptionType } from '@/store/enums';
 import { showMessageErrorActions } from './failedMessages';
 import type { MessageListHandle } from './MessageList';
 import type { OpenRoomParams } from './roomParams';
-import { type useComposer, useComposing } from './useComposing';
+import { useComposing } from './useComposing';
 import { useJump, useRequestedJump } from './useJump';
 import { useJumpCover } from './useJumpCover';
 import type { Room } from './useRoom';
@@ -20,7 +20,6 @@ interface RoomHandlers {
 	readonly params: OpenRoomParams;
 	readonly room: Room;
 	readonly list: RefObject<MessageListHandle | null>;
-	readonly composing: ReturnType<typeof useComposer>;
 	/** All that can be had of the room or the thread for now is there. */
 	readonly isComplete: boolean;
 	setJoined(joined: boolean): void;
@@ -28,12 +27,10 @@ interface RoomHandlers {
 }
 
 /** What happens when somebody presses something in the room. */
-export function useRoomHandlers({ params, room, list, composing, isComplete, setJoined, setLastSeen }: RoomHandlers) {
+export function useRoomHandlers({ params, room, list, isComplete, setJoined, setLastSeen }: RoomHandlers) {
 	const { rid, tmid } = params;
 	const dispatch = useDispatch();
-	const { isAutocompleteVisible, handleCloseEmoji, ...composer } = useComposing(composing, params, () =>
-		setLastSeen(null)
-	);
+	const composing = useComposing(params, () => setLastSeen(null));
 	const cover = useJumpCover();
 	const threads = useThreads(room, params, cover);
 	const { jumpToMessage, jumpToMessageByUrl } = useJump(list, params, threads, cover);
@@ -50,28 +47,28 @@ export function useRoomHandlers({ params, room, list, composing, isComplete, set
 
 	async function errorActionsShow({ id }: MessageItem): Promise<void> {
 		const message = await getMessageById(id, tmid);
-		if (message) handleCloseEmoji(() => showMessageErrorActions(message, tmid));
+		if (message) composing.handleCloseEmoji(() => showMessageErrorActions(message, tmid));
 	}
 
 	const forComposer = useStableHandlers({
-		editCancel: composer.onEditCancel,
-		editRequest: composer.onEditRequest,
-		onRemoveQuoteMessage: composer.onRemoveQuoteMessage,
-		onSendMessage: composer.handleSendMessage,
-		setQuotesAndText: composer.setQuotesAndText,
-		getText: composer.getText,
-		updateAutocompleteVisible: composer.updateAutocompleteVisible
+		editCancel: composing.onEditCancel,
+		editRequest: composing.onEditRequest,
+		onRemoveQuoteMessage: composing.onRemoveQuoteMessage,
+		onSendMessage: composing.handleSendMessage,
+		setQuotesAndText: composing.setQuotesAndText,
+		getText: composing.getText,
+		updateAutocompleteVisible: composing.updateAutocompleteVisible
 	});
 	const forMessages = useStableHandlers({
 		fetchThreadName: threads.fetchThreadName,
 		toggleFollowThread: threads.toggleFollowThread,
 		jumpToMessage: (link: string) => void jumpToMessageByUrl(link).catch(log),
-		closeEmojiAndAction: handleCloseEmoji,
+		closeEmojiAndAction: composing.handleCloseEmoji,
 		onDiscussionPress: threads.onDiscussionPress,
 		onThreadPress: threads.onThreadPress,
 		replyBroadcast: ({ id, u }: MessageItem) => dispatch(replyBroadcast({ id, u: u ?? undefined })),
 		errorActionsShow: (message: MessageItem) => void errorActionsShow(message).catch(log),
-		onAnswerButtonPress: composer.handleSendMessage
+		onAnswerButtonPress: composing.handleSendMessage
 	});
 	const forJumps = useStableHandlers({ jumpToMessage, navToThread: threads.navToThread });
 	// The replies of a thread come all at once, and only then is there something to jump to.
@@ -79,5 +76,5 @@ export function useRoomHandlers({ params, room, list, composing, isComplete, set
 
 	// A room with a join code, or a customer's chat, can't be joined this way.
 	const isOpenToAll = !room.joinCodeRequired && room.t !== SubscriptionType.OMNICHANNEL;
-	return { isAutocompleteVisible, forComposer, forMessages, joinRoom: isOpenToAll ? joinRoom : undefined };
+	return { composing, forComposer, forMessages, joinRoom: isOpenToAll ? joinRoom : undefined };
 }

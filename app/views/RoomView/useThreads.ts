@@ -16,8 +16,11 @@ import type { RoomViewParams } from './roomParams';
 import type { JumpCover } from './useJumpCover';
 import type { Room } from './useRoom';
 
-/** Two taps are one; a thread takes a moment to open. */
+/** Two taps are one. */
 const DOUBLE_TAP = 1000;
+const FIRST_TAP_ONLY = { leading: true, trailing: false };
+
+/** A thread takes a moment to open. */
 const OPENING_TIME = 300;
 
 /** A message that heads a thread or replies in one, or no more than the thread's id. */
@@ -65,15 +68,13 @@ export function useThreads(
 		pushThread({ tmid, name: isUnreadable ? i18n.t('Encrypted_message') : name, jumpToMessageId: id });
 	}
 
-	const onThreadPress = useDebounce((item: ThreadTarget) => navToThread(item).catch(log), DOUBLE_TAP, {
-		leading: true,
-		trailing: false
-	});
+	const onThreadPress = useDebounce((item: ThreadTarget) => navToThread(item).catch(log), DOUBLE_TAP, FIRST_TAP_ONLY);
 
-	const onDiscussionPress = useDebounce((discussionId: string) => navToRoom(discussionId).catch(log), DOUBLE_TAP, {
-		leading: true,
-		trailing: false
-	});
+	const onDiscussionPress = useDebounce(
+		(discussionId: string) => navToRoom(discussionId).catch(log),
+		DOUBLE_TAP,
+		FIRST_TAP_ONLY
+	);
 
 	/** Answers whether there is such a room for the user. */
 	async function navToRoom(roomId: string, jump?: { jumpToMessageId: string; signal: AbortSignal }): Promise<boolean> {

@@ -35,7 +35,7 @@ export function RoomsListView() {
 	const { subscriptions, loading } = useSubscriptions();
 	// Rooms of two workspaces may have the same ids: no row may outlast the switch.
 	const changingServer = useAppSelector(state => state.server.changingServer);
-	const requirePasswordChange = useAppSelector(state => getUserSelector(state)?.requirePasswordChange);
+	const requirePasswordChange = useAppSelector(state => getUserSelector(state).requirePasswordChange);
 	if (loading || changingServer) return <VQActivityIndicator />;
 	if (requirePasswordChange) return <ChangePasswordRequired />;
 	return <List entries={subscriptions} />;
@@ -71,7 +71,7 @@ function List({ entries }: { entries: readonly RoomsListEntry[] }) {
 }
 
 function useRenderEntry() {
-	const username = useAppSelector(state => getUserSelector(state)?.username);
+	const username = useAppSelector(state => getUserSelector(state).username);
 	const useRealName = useSetting('UI_Use_Real_Name');
 	const showLastMessage = useSetting('Store_Last_Message');
 	const showAvatar = useAppSelector(state => state.sortPreferences.showAvatar);

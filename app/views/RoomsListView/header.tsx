@@ -51,7 +51,7 @@ function MenuButton() {
 /** The workspace has to be updated, or the user's password to be changed, before there is anything to do here. */
 const useIsShutOut = () =>
 	useAppSelector(
-		state => state.supportedVersions.status === 'expired' || !!getUserSelector(state)?.requirePasswordChange
+		state => state.supportedVersions.status === 'expired' || !!getUserSelector(state).requirePasswordChange
 	);
 
 function useMenuBadge() {
@@ -69,7 +69,8 @@ function useInitialFocus() {
 	const hasScreenReader = useIsScreenReaderEnabled();
 	useFocusEffect(
 		useCallback(() => {
-			let isAway = !(hasScreenReader || isKeyboardInUse());
+			if (!hasScreenReader && !isKeyboardInUse()) return undefined;
+			let isAway = false;
 			whenIdle(() => {
 				if (!isAway) focusForScreenReader(button.current);
 			});

@@ -15,7 +15,7 @@ const GROUPING_COLUMNS = ['alert', 'hide_unread_status', 'on_hold', 'f'];
 /** The user's open rooms, in the order and the groups of their choice, as they change. */
 export function useSubscriptions(): { subscriptions: readonly RoomsListEntry<Subscription>[]; loading: boolean } {
 	const { sortBy, showUnread, showFavorites, groupByType } = useAppSelector(state => state.sortPreferences);
-	const isAgent = useAppSelector(state => !!getUserSelector(state)?.roles?.includes('livechat-agent'));
+	const isAgent = useAppSelector(state => !!getUserSelector(state).roles?.includes('livechat-agent'));
 	const useRealName = useSetting('UI_Use_Real_Name');
 	const nameColumn = useRealName ? 'fname' : 'name';
 	const isGrouping = showUnread || showFavorites || groupByType;

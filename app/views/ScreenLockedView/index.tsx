@@ -26,7 +26,7 @@ export function ScreenLockedView() {
 
 	return (
 		<FullScreenModal
-			isOpen={requests.length > 0 && !answer}
+			isOpen={isLocked && !answer}
 			entrance='fade'
 			label={i18n.t('Passcode_enter_title')}
 			onClosed={settle}

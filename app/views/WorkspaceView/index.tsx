@@ -8,11 +8,11 @@ import { useAppNavigation } from '@/lib/navigationService';
 import { getReachableRoutes } from '@/lib/reachableRoutes';
 import { getIsRegistrationOpen, getShowLoginButton } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
+import { useWorkspaceDomain } from '@/store/useWorkspaceDomain';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { RegisterDisabledComponent } from './RegisterDisabledComponent';
 import { ServerAvatar } from './ServerAvatar';
-import { useWorkspaceDomain } from './useWorkspaceDomain';
 
 /** Where a workspace introduces itself and offers the ways in that it allows. */
 export function WorkspaceView() {

@@ -140,7 +140,7 @@ interface ContentWrapperProps extends Pick<ShownText, 'messageText'> {
 	children: ReactNode;
 }
 
-/** Dims what the workspace has not got yet. */
+/** Dims a message that has not reached the workspace yet. */
 function ContentWrapper({ messageText, children }: ContentWrapperProps) {
 	const { isTemp } = useMessageStatus();
 	return (

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { CALL_STARTED } from '@/helpers/messageText';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
-import { CALL_STARTED } from '../messageItem';
 import { useBlocks, useMessageField } from '../messageStore';
 import { Attachments } from './Attachments';
 import { Blocks } from './Blocks';

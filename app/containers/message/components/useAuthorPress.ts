@@ -1,3 +1,4 @@
+import { SubscriptionType } from '@/store/enums';
 import { useMessageField } from '../messageStore';
 import { useMessageUser, useNavToRoomInfo } from '../roomStore';
 
@@ -6,5 +7,7 @@ export function useAuthorPress(): (() => void) | undefined {
 	const navToRoomInfo = useNavToRoomInfo();
 	const userId = useMessageUser()?.id;
 	const authorId = useMessageField(({ u }) => u?._id ?? '');
-	return navToRoomInfo && (() => navToRoomInfo({ t: 'd', rid: authorId, itsMe: authorId === userId }));
+	return (
+		navToRoomInfo && (() => navToRoomInfo({ t: SubscriptionType.DIRECT, rid: authorId, itsMe: authorId === userId }))
+	);
 }

@@ -1,4 +1,5 @@
 import { Image, StyleSheet, Text, View } from 'react-native';
+import { ROW_HEIGHT } from '@/containers/ServerItem';
 import { ServerItemTouchable } from '@/containers/ServerItem/ServerItemTouchable';
 import type { ServersHistory } from '@/database/models/servers/ServersHistory';
 import i18n from '@/i18n';
@@ -13,8 +14,6 @@ interface ServersHistoryItemProps {
 	onPress: () => void;
 	onDeletePress: () => void;
 }
-
-const ROW_HEIGHT = 68;
 
 export function ServersHistoryItem({ item, onPress, onDeletePress }: ServersHistoryItemProps) {
 	const { colors } = useTheme();

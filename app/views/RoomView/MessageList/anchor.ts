@@ -26,9 +26,11 @@ export function raiseOrRelease(
 	rows: readonly Row[],
 	bound: number | undefined = Number.NEGATIVE_INFINITY
 ): number | undefined {
-	const gaps = rows.filter(isNewerLoader).map(({ ts }) => tsToMs(ts));
+	const gaps = timesOfGaps(rows);
 	return gaps.length ? Math.max(...gaps, bound) : undefined;
 }
+
+const timesOfGaps = (rows: readonly Row[]): number[] => rows.filter(isNewerLoader).map(({ ts }) => tsToMs(ts));
 
 interface ChunkRow extends Row {
 	readonly id: string;
@@ -38,8 +40,7 @@ interface ChunkRow extends Row {
 export function anchorForTarget(rows: readonly ChunkRow[], targetId: string): number | undefined {
 	const target = rows.find(({ id }) => id === targetId);
 	if (!target) return undefined;
-	const gaps = rows.filter(isNewerLoader).map(({ ts }) => tsToMs(ts));
-	const above = gaps.filter(gap => gap > tsToMs(target.ts));
+	const above = timesOfGaps(rows).filter(gap => gap > tsToMs(target.ts));
 	return above.length ? Math.min(...above) : undefined;
 }
 

@@ -1,5 +1,5 @@
 import { extractHostname } from '@/lib/addresses';
-import { useAppSelector } from '@/store/useAppSelector';
+import { useAppSelector } from './useAppSelector';
 
 /** The host of the workspace's own site, by which its sign-in screens are titled. */
 export function useWorkspaceDomain(): string {

@@ -1,0 +1,6 @@
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { activeDatabase } from '@/database/manager';
+import { SLASH_COMMANDS_TABLE } from '@/database/tables';
+
+/** The workspace's command of this name, given without its slash. */
+export const findCommand = (name: string) => findOrNull(activeDatabase().get(SLASH_COMMANDS_TABLE), name);
