@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
 import { Animated, StyleSheet, View } from 'react-native';
 import i18n from '@/i18n';
 import { focusForScreenReader } from '@/platform/accessibility';
@@ -75,15 +75,18 @@ export function PasscodeBase({
 		animate: (_animation, duration) => shakeKeypad(duration)
 	}));
 
-	function addDigit(digit: string): void {
-		const entry = passcode + digit;
-		setPasscode(entry);
-		if (entry.length !== PASSCODE_LENGTH || type === TYPE.LOCKED) return;
+	const finish = useEffectEvent((entry: string) => {
+		if (type === TYPE.LOCKED) return;
 		if (type === TYPE.CONFIRM && entry !== previousPasscode) onError?.();
 		else onEndProcess(entry);
-	}
+	});
+	useEffect(() => {
+		if (passcode.length === PASSCODE_LENGTH) finish(passcode);
+	}, [passcode]);
 
-	const removeDigit = () => setPasscode(passcode.slice(0, -1));
+	// A quick finger may press a key before it has heard of the last change.
+	const addDigit = (digit: string) => setPasscode(entry => (entry + digit).slice(0, PASSCODE_LENGTH));
+	const removeDigit = () => setPasscode(entry => entry.slice(0, -1));
 
 	function typeKey(key: string): void {
 		if (/^\d$/.test(key)) addDigit(key);
