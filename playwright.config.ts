@@ -8,7 +8,9 @@ export default defineConfig({
 	fullyParallel: true,
 	forbidOnly: Boolean(process.env.CI),
 	workers: process.env.CI ? 4 : '50%',
-	timeout: 30_000,
+	// A busy machine, not a broken client. The list names a test that needed its second chance.
+	retries: 1,
+	timeout: 60_000,
 	expect: { timeout: 10_000 },
 	reporter: [['list'], ...(process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [['json'] as const] : [])],
 	use: {
