@@ -10,7 +10,8 @@ const COUNT = 10_000;
 
 /** Selects the row of a room in the rooms list, and that of its newest message. */
 export const GARDEN = '[data-testid="rooms-list-view-item-garden"]';
-export const NEWEST = `[data-row="${historyId(COUNT)}"]`;
+const newestId = historyId(COUNT);
+export const NEWEST = `:is([data-row="${newestId}"], [data-testid="${newestId}"])`;
 
 export interface Garden {
 	readonly workspace: Workspace;

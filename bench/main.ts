@@ -13,15 +13,13 @@ import { measureRedraws } from './redraws';
 import { compareTimes, median, printReport } from './report';
 
 const RUNS = 7;
-/** Opening a room takes a frame or two, and a frame more or less is half of it. */
-const OPENINGS = 21;
 
 async function bench(folder?: string): Promise<void> {
 	if (!folder) await buildWeb();
 	const lab = await openLab(folder ?? webFolder);
 	try {
 		const garden = await openGarden(lab);
-		const opening = await measureOpenRoom(lab, garden, OPENINGS);
+		const opening = await measureOpenRoom(lab, garden, RUNS);
 		const redraws = await measureRedraws(lab, garden);
 		await garden.profile.close();
 		await garden.workspace.close();

@@ -3,6 +3,10 @@ import { GARDEN, type Garden, NEWEST } from './garden';
 import { inBare, type Lab } from './pages';
 import type { SideBySide } from './report';
 
+/** The pages take turns, because the machine's speed drifts. */
+const ROUNDS = 3;
+const WARM_UP = 2;
+
 /** Milliseconds from the tap on a room until its newest messages are painted, again and again in the same page. */
 export async function measureOpenRoom(
 	lab: Lab,
@@ -12,31 +16,39 @@ export async function measureOpenRoom(
 	const client = await lab.openClient(profile);
 	const bare = await lab.openBare(profile);
 	const room = JSON.stringify({ url: workspace.url, rid });
-	const times: SideBySide = { client: [], bare: [] };
-	// The first of each is the warm-up.
-	for (let run = 0; run <= runs; run++) {
-		await comeToFront(client);
+	const openInClient = async (phase: number) => {
 		await client.locator(GARDEN).waitFor();
-		const phase = run / runs;
-		times.client.push(await timeUntilPainted(client, `document.querySelector('${GARDEN}').click()`, phase));
+		const time = await timeUntilPainted(client, `document.querySelector('${GARDEN}').click()`, phase);
 		await client.waitForTimeout(500);
-		await client.getByTestId('custom-header-back').click();
+		await client.getByTestId('custom-header-back').tap();
 		await client.locator(NEWEST).waitFor({ state: 'detached' });
-
-		await comeToFront(bare);
-		times.bare.push(await timeUntilPainted(bare, `appForTests.offered.bare.showRoom(${room})`, phase));
+		await client.waitForTimeout(300);
+		return time;
+	};
+	const openInBare = async (phase: number) => {
+		const time = await timeUntilPainted(bare, `appForTests.offered.bare.showRoom(${room})`, phase);
 		await bare.waitForTimeout(500);
 		await inBare(bare, ({ leaveRoom }) => leaveRoom(), null);
+		await bare.waitForTimeout(300);
+		return time;
+	};
+	const times: SideBySide = { client: [], bare: [] };
+	for (let round = 0; round < ROUNDS; round++) {
+		times.client.push(...(await inFront(client, openInClient, runs)));
+		times.bare.push(...(await inFront(bare, openInBare, runs)));
 	}
 	await client.close();
 	await bare.close();
-	return { client: times.client.slice(1), bare: times.bare.slice(1) };
+	return times;
 }
 
-/** A page behind another one gets hardly any frames. */
-async function comeToFront(page: Page): Promise<void> {
+/** A page behind another one gets hardly any frames, and is slow at first when it comes back: that is the warm-up. */
+async function inFront(page: Page, open: (phase: number) => Promise<number>, runs: number): Promise<number[]> {
 	await page.bringToFront();
-	await page.waitForTimeout(300);
+	for (let run = 0; run < WARM_UP; run++) await open(0);
+	const times: number[] = [];
+	for (let run = 0; run < runs; run++) times.push(await open(run / runs));
+	return times;
 }
 
 const FRAME = 1000 / 60;
