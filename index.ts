@@ -3,9 +3,9 @@ import 'expo';
 import { LogBox } from 'react-native';
 import { setUpCallIntegration } from '@/core/callIntegration';
 import { Launch } from '@/core/Launch';
-import { keepBootSplash } from '@/platform/bootSplash';
 import { muteConsoleTiming, silenceConsole } from '@/platform/consoleOutput';
-import { registerRoot } from '@/platform/registerRoot';
+import { keepBootSplash } from './app/platform/window/bootSplash';
+import { registerRoot } from './app/platform/window/registerRoot';
 
 muteConsoleTiming();
 silenceConsole();

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 import { isSharing } from '@/flows/rootState';
-import { hideBootSplash } from '@/platform/bootSplash';
+import { hideBootSplash } from '@/platform/window/bootSplash';
 import logo from '@/static/images/splash_logo.png';
 import { useAppSelector } from '@/store/useAppSelector';
 import { getTheme, initialTheme } from '@/theme/preferences';

@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
-import { NavigationService, waitForNavigationReady } from '@/lib/navigationService';
+import { NavigationService, waitForNavigationReady } from '@/lib/navigation/navigationService';
 import { recordScreenView } from '@/platform/analytics';
 import { appStart } from '@/store/actions/app';
 import { RootEnum } from '@/store/enums';

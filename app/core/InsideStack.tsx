@@ -2,7 +2,7 @@ import { createDrawerNavigator } from '@react-navigation/drawer';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { StyleSheet, View } from 'react-native';
 import { withNavigation } from '@/helpers/screenWrappers';
-import { isLayoutRTL } from '@/platform/layoutDirection';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { themes } from '@/theme/colors';
 import { useTheme } from '@/theme/ThemeContext';
 import { RoomsListViewWithProvider } from '@/views/RoomsListView';

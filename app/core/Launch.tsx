@@ -1,7 +1,7 @@
 import { lazy, Suspense, useReducer } from 'react';
 import log from '@/lib/log';
-import { unlockKeyValueStore } from '@/platform/secureKeyValue';
-import { claimTab, takeOver } from '@/platform/singleTab';
+import { unlockKeyValueStore } from '@/platform/storage/secureKeyValue';
+import { claimTab, takeOver } from '@/platform/storage/singleTab';
 import { loadFonts } from '@/theme/fonts';
 
 /**

@@ -10,7 +10,7 @@ import { Toast } from '@/containers/Toast';
 import { TwoFactor } from '@/containers/TwoFactor';
 import { setupMediaCallEvents } from '@/notifications/mediaCallEvents';
 import { setupVideoConfActionListener } from '@/notifications/push';
-import { KeyboardProvider } from '@/platform/keyboard';
+import { KeyboardProvider } from '@/platform/input/keyboard';
 import { themes } from '@/theme/colors';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { StatusBar } from '@/theme/StatusBar';

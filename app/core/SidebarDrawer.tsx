@@ -1,7 +1,7 @@
 import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { getFocus, holdFocus, setReachable } from '@/platform/pageFocus';
+import { getFocus, holdFocus, setReachable } from '@/platform/input/pageFocus';
 import { useTheme } from '@/theme/ThemeContext';
 import { SidebarView } from '@/views/SidebarView';
 

@@ -1,7 +1,7 @@
 import type { Dispatch, StoreEnhancer } from 'redux';
 import { sxDiag } from '@/lib/log';
 import { removeNotificationsAndBadge } from '@/notifications/push';
-import { getAppState, onAppStateChange } from '@/platform/appState';
+import { getAppState, onAppStateChange } from '@/platform/window/appState';
 import { background, foreground } from '@/store/actions/appState';
 
 /** Tells the store when the app comes to the front and when it goes to the background. */

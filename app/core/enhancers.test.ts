@@ -1,14 +1,14 @@
 import { legacy_createStore, type StoreEnhancer } from 'redux';
 import { removeNotificationsAndBadge } from '@/notifications/push';
-import { getAppState, onAppStateChange } from '@/platform/appState';
 import { onNetworkChange } from '@/platform/network';
+import { getAppState, onAppStateChange } from '@/platform/window/appState';
 import { setNetInfoState } from '@/store/actions/app';
 import { background, foreground } from '@/store/actions/appState';
 import { appStateEnhancer } from './appStateEnhancer';
 import { netInfoEnhancer } from './netInfoEnhancer';
 
 jest.mock('@/notifications/push', () => ({ removeNotificationsAndBadge: jest.fn(() => Promise.reject(new Error())) }));
-jest.mock('@/platform/appState');
+jest.mock('@/platform/window/appState');
 jest.mock('@/platform/network');
 
 /** The actions that reach the store, without redux's own first one. */

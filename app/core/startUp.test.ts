@@ -5,7 +5,7 @@ import { getInitialMediaCallEvents } from '@/notifications/mediaCallEvents';
 import { getInitialNotification, initializePushNotifications, onNotification } from '@/notifications/push';
 import * as analytics from '@/platform/analytics';
 import * as crashReporting from '@/platform/crashReporting';
-import { setItem } from '@/platform/plainKeyValue';
+import { setItem } from '@/platform/storage/plainKeyValue';
 import { appInit, appInitLocalSettings, appStart } from '@/store/actions/app';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import type { AppAction } from '@/store/appAction';

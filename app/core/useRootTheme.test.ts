@@ -1,10 +1,10 @@
 import { act, renderHook } from '@testing-library/react';
 import UserPreferences from '@/database/userPreferences';
 import { THEME_PREFERENCES_KEY } from '@/lib/storageKeys';
-import { getColorScheme, onColorSchemeChange } from '@/platform/colorScheme';
+import { getColorScheme, onColorSchemeChange } from '@/platform/window/colorScheme';
 import { useRootTheme } from './useRootTheme';
 
-jest.mock('@/platform/colorScheme');
+jest.mock('@/platform/window/colorScheme');
 
 test('the theme follows the system from the first choice on, until the user settles on one', () => {
 	const listeners = new Set<() => void>();

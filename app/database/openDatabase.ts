@@ -1,6 +1,6 @@
 import { type AppSchema, type Collection, Database, type Model, type SchemaMigrations } from '@nozbe/watermelondb';
 import type { Class } from '@nozbe/watermelondb/types';
-import { openDatabaseAdapter } from '@/platform/databaseAdapter';
+import { openDatabaseAdapter } from '@/platform/storage/databaseAdapter';
 
 /** A database that knows which model each of its tables holds. */
 export type TypedDatabase<Tables> = {

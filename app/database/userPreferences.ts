@@ -2,7 +2,7 @@
  * What the app keeps outside its databases: the login of each workspace, certificates and keys, and how this device is
  * set up. There is one store for all workspaces; what belongs to one carries its address in the key.
  */
-import { openKeyValueStore } from '@/platform/secureKeyValue';
+import { openKeyValueStore } from '@/platform/storage/secureKeyValue';
 
 export const initializeStorage = openKeyValueStore();
 

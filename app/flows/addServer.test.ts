@@ -1,7 +1,7 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import database from '@/database/manager';
-import { NavigationService } from '@/lib/navigationService';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { serverRequest } from '@/store/actions/server';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';

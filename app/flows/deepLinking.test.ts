@@ -1,5 +1,5 @@
 import { onNewServerRequest } from '@/lib/newServerRequest';
-import { issueExternalLoginToken } from '@/services/externalLoginToken';
+import { issueExternalLoginToken } from '@/services/session/externalLoginToken';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import { serverRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';

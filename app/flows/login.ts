@@ -4,10 +4,10 @@ import { call, cancel, delay, fork, put, race, take, takeLatest } from 'redux-sa
 import { setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { saveUserProfile } from '@/server/users';
-import { localAuthenticate } from '@/services/localAuthentication';
-import { login as loginService, loginWithPassword } from '@/services/login';
-import { rememberUser } from '@/services/serversHistory';
-import { isSignedInTo, updateStoredUser } from '@/services/storedSession';
+import { localAuthenticate } from '@/services/session/localAuthentication';
+import { login as loginService, loginWithPassword } from '@/services/session/login';
+import { rememberUser } from '@/services/session/serversHistory';
+import { isSignedInTo, updateStoredUser } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
 import { inquiryRequest, inquiryReset } from '@/store/actions/inquiry';
 import { loginFailure, loginRequest, loginSuccess, logout, setUser } from '@/store/actions/login';

@@ -1,6 +1,6 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import { NavigationService } from '@/lib/navigationService';
-import { showPhone } from '@/lib/testNavigation';
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { showPhone } from '@/lib/navigation/testNavigation';
 import { replyBroadcast } from '@/store/actions/messages';
 import { store } from '@/store/holder';
 import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';

@@ -5,7 +5,7 @@ import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import log from '@/lib/log';
-import { goRoom } from '@/services/goRoom';
+import { goRoom } from '@/services/rooms/goRoom';
 import type { replyBroadcast } from '@/store/actions/messages';
 import { MESSAGES } from '@/store/actionTypes';
 import { SubscriptionType } from '@/store/enums';

@@ -1,12 +1,12 @@
 import EventEmitter from '@/lib/EventEmitter';
 import { LISTENER } from '@/lib/toast';
-import { alert } from '@/platform/alert';
+import { alert } from '@/platform/window/alert';
 import { deleteRoom, forwardRoom, leaveRoom } from '@/store/actions/room';
 import { ERoomType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
 
-jest.mock('@/platform/alert');
+jest.mock('@/platform/window/alert');
 
 const tea = { rid: 'tea', t: 'c' };
 

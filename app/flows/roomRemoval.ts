@@ -6,7 +6,7 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import type { EventName } from '@/lib/events';
 import { events, logEvent } from '@/lib/log';
-import { NavigationService, ROOMS_LIST } from '@/lib/navigationService';
+import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { forwardLivechat } from '@/server/livechat';
 import type { Reply } from '@/server/reply';

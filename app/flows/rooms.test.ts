@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import EventEmitter from '@/lib/EventEmitter';
-import { unsubscribeRooms } from '@/services/userStream';
+import { unsubscribeRooms } from '@/services/rooms/userStream';
 import { background, foreground } from '@/store/actions/appState';
 import { leaveRoom, subscribeRoom } from '@/store/actions/room';
 import { roomsRequest } from '@/store/actions/rooms';

@@ -7,7 +7,7 @@ import type { Server } from '@/database/models/servers/Server';
 import { storeRecords } from '@/database/storeRecords';
 import { SERVERS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
-import { getServerInfo, getWebsocketInfo, type ServerInfo, type WebsocketInfo } from '@/services/serverInfo';
+import { getServerInfo, getWebsocketInfo, type ServerInfo, type WebsocketInfo } from '@/services/session/serverInfo';
 import { serverFailure } from '@/store/actions/server';
 
 /**

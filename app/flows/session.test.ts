@@ -1,6 +1,6 @@
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import { Sdk } from '@/server/service';
-import { getStoredUser } from '@/services/storedSession';
+import { getStoredUser } from '@/services/session/storedSession';
 import { appInit } from '@/store/actions/app';
 import { selectServerRequest, serverRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';

@@ -2,7 +2,7 @@ import { type Action, applyMiddleware, legacy_createStore, type Middleware } fro
 import createSagaMiddleware, { type Task } from 'redux-saga';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import { abort, disconnect } from '@/services/connect';
+import { abort, disconnect } from '@/services/session/connect';
 import { loginRequest } from '@/store/actions/login';
 import { serverRequest } from '@/store/actions/server';
 import { type AppStore, initStore, store } from '@/store/holder';

@@ -3,7 +3,7 @@ import type { SagaIterator, Task } from 'redux-saga';
 import { cancel, delay, spawn, takeLatest, throttle } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { emitTyping } from '@/server/messages';
-import { isLoginReady } from '@/services/connect';
+import { isLoginReady } from '@/services/session/connect';
 import type { userTyping } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';
 

@@ -2,7 +2,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, put } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
 import type { Server } from '@/database/models/servers/Server';
-import { localAuthenticate } from '@/services/localAuthentication';
+import { localAuthenticate } from '@/services/session/localAuthentication';
 import { selectServerRequest } from '@/store/actions/server';
 
 /** Nothing of a workspace is loaded before the user has passed its screen lock. Fails when the workspace isn't known. */

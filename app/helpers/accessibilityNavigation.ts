@@ -1,7 +1,7 @@
 /** Whether the user moves through the screens by other means than touch. */
 import { useEffect, useMemo, useState } from 'react';
 import { isScreenReaderEnabled, onScreenReaderChange } from '@/platform/accessibility';
-import { isKeyboardInUse } from '@/platform/externalKeyboard';
+import { isKeyboardInUse } from '@/platform/input/externalKeyboard';
 
 export function useIsScreenReaderEnabled(): boolean {
 	const [isOn, setIsOn] = useState(false);

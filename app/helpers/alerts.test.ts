@@ -1,7 +1,7 @@
-import { alert } from '@/platform/alert';
+import { alert } from '@/platform/window/alert';
 import { showConfirmationAlert, showErrorAlertWithEMessage } from './alerts';
 
-jest.mock('@/platform/alert');
+jest.mock('@/platform/window/alert');
 
 const shown = jest.mocked(alert);
 

@@ -1,5 +1,5 @@
 import i18n from '@/i18n';
-import { alert } from '@/platform/alert';
+import { alert } from '@/platform/window/alert';
 
 export function showErrorAlert(message: string, title = '', onPress?: () => void): void {
 	alert(title, message, [{ text: 'OK', onPress }], { cancelable: true });

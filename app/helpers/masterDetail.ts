@@ -3,7 +3,7 @@
  * column, however wide it is held.
  */
 import { isTablet } from '@/platform/device';
-import { getWindowMetrics, useWindowMetrics } from '@/platform/windowMetrics';
+import { getWindowMetrics, useWindowMetrics } from '@/platform/window/windowMetrics';
 import { MIN_WIDTH_MASTER_DETAIL_LAYOUT } from '@/theme/sizes';
 
 function computeMasterDetail(width: number): boolean {

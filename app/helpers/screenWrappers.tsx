@@ -3,7 +3,7 @@ import { useNavigation } from '@react-navigation/native';
 import type { ComponentType } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { wrap, wrapperFor } from '@/lib/propsWrapper';
-import { pixelDensity, useWindowMetrics } from '@/platform/windowMetrics';
+import { pixelDensity, useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useMasterDetail } from './masterDetail';
 
 export const withDimensions = wrapperFor('WithDimensions', () => ({ ...useWindowMetrics(), scale: pixelDensity() }));

@@ -1,6 +1,6 @@
 /** Texts in the user's language. The device chooses it at launch, then the signed-in user's record. */
 import { findBestLanguage } from '@/platform/languages';
-import { forceRTL, isLayoutRTL } from '@/platform/layoutDirection';
+import { forceRTL, isLayoutRTL } from '@/platform/window/layoutDirection';
 import english from './catalogues/en.json';
 import { dateLib, toDateLibLocale } from './dateLib';
 import { type Catalogue, LANGUAGES } from './languages';

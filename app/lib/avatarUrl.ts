@@ -1,5 +1,5 @@
 /** Where the picture of a user or a room is loaded from. */
-import { pixelDensity } from '@/platform/windowMetrics';
+import { pixelDensity } from '@/platform/window/windowMetrics';
 import { addressBelow, cdnAddress, withoutEndSlashes } from './addresses';
 import { compareServerVersion } from './compareServerVersion';
 

@@ -1,6 +1,6 @@
 import { recordEvent, setAnalytics } from '@/platform/analytics';
 import { recordError, setCrashReporting } from '@/platform/crashReporting';
-import { removeItem, setItem } from '@/platform/plainKeyValue';
+import { removeItem, setItem } from '@/platform/storage/plainKeyValue';
 import type { EventKey } from './events';
 import log, {
 	events,

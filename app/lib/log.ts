@@ -4,7 +4,7 @@
  */
 import { recordEvent, recordScreenView, setAnalytics } from '@/platform/analytics';
 import { recordError, setCrashReporting } from '@/platform/crashReporting';
-import { getItem } from '@/platform/plainKeyValue';
+import { getItem } from '@/platform/storage/plainKeyValue';
 import type { EventName } from './events';
 import { ANALYTICS_EVENTS_KEY, CRASH_REPORT_KEY } from './storageKeys';
 

@@ -3,8 +3,8 @@
  * its model and system, a page tells about its browser.
  */
 import { bytesToHex } from '@noble/hashes/utils.js';
+import { getItem, setItem } from '@/platform/storage/plainKeyValue';
 import { expo as app } from '../../app.json';
-import { getItem, setItem } from './plainKeyValue';
 import { randomBytes } from './random';
 import { getTestDouble } from './testDoubles';
 

@@ -1,7 +1,7 @@
 /** For rows of a list that are one button to a screen reader and hold further buttons. */
 import type { MouseEvent } from 'react';
 import type { AccessibilityActionInfo, AccessibilityRole } from 'react-native';
-import { isLayoutRTL } from './layoutDirection';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 
 /**
  * The plain role would make the row a `<button>` element, which may hold no other. Browsers take the first role of a

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { SystemStatusBar } from '@/platform/SystemStatusBar';
+import { SystemStatusBar } from '@/platform/window/SystemStatusBar';
 import { useTheme } from './ThemeContext';
 
 interface StatusBarProps {

@@ -2,9 +2,9 @@
 import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
 import { THEME_PREFERENCES_KEY } from '@/lib/storageKeys';
-import { setAlertColors } from '@/platform/alert';
-import { getColorScheme, onColorSchemeChange } from '@/platform/colorScheme';
-import { setNavigationBarStyle, setRootBackgroundColor } from '@/platform/windowStyle';
+import { setAlertColors } from '@/platform/window/alert';
+import { getColorScheme, onColorSchemeChange } from '@/platform/window/colorScheme';
+import { setNavigationBarStyle, setRootBackgroundColor } from '@/platform/window/windowStyle';
 import { type ThemeName, themes } from './colors';
 
 export interface ThemePreferences {

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useMemo } from 'react';
-import { roundToPixel, useWindowMetrics } from '@/platform/windowMetrics';
+import { roundToPixel, useWindowMetrics } from '@/platform/window/windowMetrics';
 import { BASE_ROW_HEIGHT, BASE_ROW_HEIGHT_CONDENSED, FONT_SCALE_LIMIT } from './sizes';
 
 export interface ResponsiveLayout {

@@ -1,6 +1,6 @@
 import { StyleSheet, type TextStyle } from 'react-native';
-import { readingSide } from '@/platform/readingSide';
-import { hairlineWidth } from '@/platform/windowMetrics';
+import { readingSide } from '@/platform/window/readingSide';
+import { hairlineWidth } from '@/platform/window/windowMetrics';
 import type { FontFace } from './fonts';
 import { MAX_SCREEN_CONTENT_WIDTH } from './sizes';
 

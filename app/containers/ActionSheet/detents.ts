@@ -1,6 +1,6 @@
 /** How high the action sheet stands. A detent is a resting height as a fraction of the window's height. */
 import { useMemo } from 'react';
-import { roundToPixel, useWindowMetrics } from '@/platform/windowMetrics';
+import { roundToPixel, useWindowMetrics } from '@/platform/window/windowMetrics';
 
 /** A fraction of the window's height, or a percentage such as "50%". */
 export type Snap = number | string;

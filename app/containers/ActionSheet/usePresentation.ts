@@ -1,7 +1,7 @@
 import { useMemo, useRef, useState } from 'react';
 import { impact } from '@/platform/haptics';
-import { dismissKeyboard } from '@/platform/keyboard';
-import { getFocus } from '@/platform/pageFocus';
+import { dismissKeyboard } from '@/platform/input/keyboard';
+import { getFocus } from '@/platform/input/pageFocus';
 import type { ActionSheetOptions } from './options';
 
 /** How long the sheet takes to close. Whatever opens after it has to wait this long. */

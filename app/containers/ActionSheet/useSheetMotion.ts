@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Gesture } from 'react-native-gesture-handler';
 import { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
-import { ignoreClickOfDrag } from '@/platform/dragClick';
+import { ignoreClickOfDrag } from '@/platform/input/dragClick';
 import { ACTION_SHEET_ANIMATION_DURATION } from './usePresentation';
 
 interface SheetMotion {

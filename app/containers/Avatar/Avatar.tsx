@@ -5,7 +5,7 @@ import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { type AvatarSource, getAvatarBase, getAvatarURL, isSameOrigin } from '@/lib/avatarUrl';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
-import { SmallPicture } from '@/platform/SmallPicture';
+import { SmallPicture } from '@/platform/elements/SmallPicture';
 import { requestHeaders } from '@/server/sdk/settings';
 
 export interface AvatarProps extends AvatarSource {

@@ -1,7 +1,7 @@
 import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { CustomIcon } from '@/containers/CustomIcon';
-import { pressedBySpaceKey } from '@/platform/spaceKey';
+import { pressedBySpaceKey } from '@/platform/input/spaceKey';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

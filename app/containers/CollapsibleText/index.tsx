@@ -2,8 +2,8 @@ import { useState } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { usePreviewFormatText } from '@/containers/markdown/previewText';
 import i18n from '@/i18n';
-import { MeasuredText } from '@/platform/MeasuredText';
-import { PressableText } from '@/platform/PressableText';
+import { MeasuredText } from '@/platform/elements/MeasuredText';
+import { PressableText } from '@/platform/elements/PressableText';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

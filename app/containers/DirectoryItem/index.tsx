@@ -3,7 +3,7 @@ import Avatar from '@/containers/Avatar';
 import { MarkdownPreview } from '@/containers/markdown';
 import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
 import { Touch } from '@/containers/Touch';
-import { roundToPixel } from '@/platform/windowMetrics';
+import { roundToPixel } from '@/platform/window/windowMetrics';
 import { SubscriptionType } from '@/store/enums';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import { isTablet } from '@/platform/device';
-import { KeyboardAwareScrollView } from '@/platform/KeyboardAwareScrollView';
+import { KeyboardAwareScrollView } from '@/platform/input/KeyboardAwareScrollView';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { AppVersion } from './AppVersion';

@@ -2,7 +2,7 @@ import type { NativeStackHeaderProps } from '@react-navigation/native-stack';
 import { StyleSheet, View } from 'react-native';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { isTablet } from '@/platform/device';
-import { useWindowMetrics } from '@/platform/windowMetrics';
+import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { HeaderBackButton } from './HeaderBackButton';
 import { HeaderContainer } from './HeaderContainer';
 import { HeaderTitle } from './HeaderTitle';

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
-import { KeyboardAvoidingView } from '@/platform/KeyboardAvoidingView';
+import { KeyboardAvoidingView } from '@/platform/input/KeyboardAvoidingView';
 import { useTheme } from '@/theme/ThemeContext';
 
 interface KeyboardViewProps {

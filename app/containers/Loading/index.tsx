@@ -12,8 +12,8 @@ import Animated, {
 import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { LOADING_EVENT, type LoadingRequest } from '@/lib/loadingOverlay';
-import { getFocus, holdFocus } from '@/platform/pageFocus';
-import { pixelDensity } from '@/platform/windowMetrics';
+import { getFocus, holdFocus } from '@/platform/input/pageFocus';
+import { pixelDensity } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/logo.png';
 import { useTheme } from '@/theme/ThemeContext';
 

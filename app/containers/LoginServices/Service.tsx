@@ -14,7 +14,7 @@ import {
 	onPressSaml,
 	onPressTwitter,
 	onPressWordpress
-} from '@/services/externalLogin';
+} from '@/services/session/externalLogin';
 import type { LoginService } from '@/store/types';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
-import { keepsFocus } from '@/platform/keepFocus';
-import { isLayoutRTL } from '@/platform/layoutDirection';
-import { Pressable } from '@/platform/Pressable';
-import { useWindowMetrics } from '@/platform/windowMetrics';
+import { Pressable } from '@/platform/elements/Pressable';
+import { keepsFocus } from '@/platform/input/keepFocus';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
+import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageComposerApi } from './composerStore';
 

@@ -1,6 +1,6 @@
 import type { RefObject } from 'react';
 import type { TextInput } from 'react-native';
-import { afterInputText, fitInputHeight, setInputSelection, setInputText } from '@/platform/inputText';
+import { afterInputText, fitInputHeight, setInputSelection, setInputText } from '@/platform/input/inputText';
 import { cursorAt, type Entry, type Selection } from './entry';
 
 /** The text of the composer's field. It is no state of a component, so that typing draws nothing again. */

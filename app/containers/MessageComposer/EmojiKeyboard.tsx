@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useCallback, useContext, useMemo, useState } from 'react';
 import { type SharedValue, useAnimatedReaction, useDerivedValue, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useKeyboardHeight } from '@/platform/keyboardHeight';
+import { useKeyboardHeight } from '@/platform/input/keyboardHeight';
 import {
 	CLOSED,
 	changeKeyboardArea,

@@ -11,10 +11,10 @@ import { endSession, signIn, startSession } from '@/server/testSession';
 import { store } from '@/store/holder';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { createMessageActionStore } from '../room/messageActionStore';
+import { RoomProviders } from '../room/RoomContext';
 import { MessageComposerContainer, type MessageComposerHandle } from '.';
 import { saveDraftMessage } from './drafts';
-import { createMessageActionStore } from './messageActionStore';
-import { RoomProviders } from './RoomContext';
 
 const rid = 'GENERAL';
 const room = { rid, t: 'c', name: 'general' };

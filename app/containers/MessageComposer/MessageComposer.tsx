@@ -3,10 +3,11 @@ import { StyleSheet, type TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import log from '@/lib/log';
-import { onBackPress } from '@/platform/backButton';
-import { dismissKeyboard } from '@/platform/keyboard';
-import { hairlineWidth } from '@/platform/windowMetrics';
+import { onBackPress } from '@/platform/input/backButton';
+import { dismissKeyboard } from '@/platform/input/keyboard';
+import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
+import { useMessageAction } from '../room/messageActionStore';
 import { ComposerInput, type ComposerInputHandle } from './ComposerInput';
 import { useFocused } from './composerStore';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID, MIN_HEIGHT } from './constants';
@@ -17,7 +18,6 @@ import {
 	MessageInnerContext,
 	type MessageInnerContextValue
 } from './MessageInnerContext';
-import { useMessageAction } from './messageActionStore';
 import { Right } from './Right';
 import { Toolbar } from './Toolbar';
 import { useEmojiEvents } from './useEmojiEvents';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { IconName } from '@/containers/CustomIcon';
 import { emitter } from '@/lib/emitter';
-import { keepsFocus } from '@/platform/keepFocus';
+import { keepsFocus } from '@/platform/input/keepFocus';
 import { BaseButton } from './BaseButton';
 import { CancelEdit, MicOrSendButton } from './buttons';
 import { useFocused, useMessageComposerApi, useShowMarkdownToolbar } from './composerStore';

@@ -1,10 +1,10 @@
 import { useContext } from 'react';
 import { useTheme } from '@/theme/ThemeContext';
+import { useMessageAction } from '../room/messageActionStore';
+import { useRoomContext } from '../room/RoomContext';
 import { BaseButton, Gap } from './BaseButton';
 import { useComposerAttachments, useMicOrSend } from './composerStore';
 import { MessageInnerContext } from './MessageInnerContext';
-import { useMessageAction } from './messageActionStore';
-import { useRoomContext } from './RoomContext';
 
 /** Only there while there is something to send. */
 export function MicOrSendButton() {

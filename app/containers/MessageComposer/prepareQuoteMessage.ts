@@ -1,6 +1,6 @@
 import { getMessageById } from '@/database/lookups/messages';
 import { isServerBelow } from '@/server/isServerAtLeast';
-import { getPermalinkMessage } from '@/services/permalinks';
+import { getPermalinkMessage } from '@/services/messages/permalinks';
 
 /** Older workspaces take a line break for the end of the quotes. */
 const LINE_BREAK_VERSION = '5.0.0';

@@ -1,14 +1,14 @@
 import { useCallback } from 'react';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import log from '@/lib/log';
-import { NavigationService } from '@/lib/navigationService';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';
 import { executeCommandPreview } from '@/server/messages';
+import { useRoomContext } from '../room/RoomContext';
 import { type AutocompleteEntry, complete, NO_AUTOCOMPLETE, NO_CANNED_RESPONSES } from './autocomplete';
 import type { ComposerText } from './ComposerText';
 import { useMessageComposerApi } from './composerStore';
 import { TRIGGER_ID_LENGTH } from './constants';
-import { useRoomContext } from './RoomContext';
 
 const CANNED_RESPONSES = 'CannedResponsesListView';
 

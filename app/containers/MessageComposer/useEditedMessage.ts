@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { getMessageById } from '@/database/lookups/messages';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { useMessageAction } from '../room/messageActionStore';
+import { useRoomContext } from '../room/RoomContext';
 import type { ComposerText } from './ComposerText';
-import { useMessageAction } from './messageActionStore';
-import { useRoomContext } from './RoomContext';
 
 /** From this version on the description of a file is no part of what can be edited. */
 const ALT_TEXT_VERSION = '8.4.0';

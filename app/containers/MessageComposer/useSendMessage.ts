@@ -4,14 +4,14 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { runSlashCommand } from '@/server/messages';
+import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
+import { type EditRequest, useRoomContext } from '../room/RoomContext';
 import { NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerInputHandle } from './ComposerInput';
 import { useAlsoSendThreadToChannel, useMessageComposerApi } from './composerStore';
 import { TRIGGER_ID_LENGTH } from './constants';
 import { findCommand } from './findCommand';
-import { useMessageAction, useMessageActionStore } from './messageActionStore';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
-import { type EditRequest, useRoomContext } from './RoomContext';
 
 /** A second press so soon after an edit is meant for the edit, not for the text that has just come back. */
 const DOUBLE_PRESS = 500;

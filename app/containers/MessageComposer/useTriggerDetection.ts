@@ -3,11 +3,11 @@ import { type Debounced, useDebounce } from '@/lib/debounce';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import { userTyping } from '@/store/actions/room';
 import { SubscriptionType } from '@/store/enums';
+import { useRoomContext } from '../room/RoomContext';
 import { findCommandCall, findTrigger, NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerText } from './ComposerText';
 import { useFocused, useMessageComposerApi } from './composerStore';
 import { findCommand } from './findCommand';
-import { useRoomContext } from './RoomContext';
 
 /** After each pause in typing: tells the room that the user types, and finds out what could be completed. */
 export function useTriggerDetection(text: ComposerText): Debounced<[]> {

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import * as List from '@/containers/List';
-import { isLayoutRTL } from '@/platform/layoutDirection';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 
 /** Marks a row that opens a page outside the app. */
 export function NewWindowIcon(props: Omit<List.IconProps, 'name'>) {

@@ -3,8 +3,13 @@ import { useUserPreferences } from '@/database/useUserPreferences';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { notifyError, notifyWarning } from '@/platform/haptics';
-import { getItem, setItem } from '@/platform/plainKeyValue';
-import { biometryAuth, digestPasscode, LocalAuthConstants, resetAttempts } from '@/services/localAuthentication';
+import { getItem, setItem } from '@/platform/storage/plainKeyValue';
+import {
+	biometryAuth,
+	digestPasscode,
+	LocalAuthConstants,
+	resetAttempts
+} from '@/services/session/localAuthentication';
 import { PasscodeBase, type PasscodeBaseHandle } from './Base';
 import { getDiff, getLockedUntil } from './lockout';
 import { PasscodeLocked } from './PasscodeLocked';

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { resetAttempts } from '@/services/localAuthentication';
+import { resetAttempts } from '@/services/session/localAuthentication';
 import { PasscodeGrid } from './Base/PasscodeGrid';
 import { getDiff, getLockedUntil } from './lockout';
 

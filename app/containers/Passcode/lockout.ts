@@ -1,6 +1,6 @@
 import { dateLib } from '@/i18n/dateLib';
-import { getItem } from '@/platform/plainKeyValue';
-import { LocalAuthConstants } from '@/services/localAuthentication';
+import { getItem } from '@/platform/storage/plainKeyValue';
+import { LocalAuthConstants } from '@/services/session/localAuthentication';
 
 const { LOCKED_OUT_TIMER_KEY, TIME_TO_LOCK } = LocalAuthConstants;
 

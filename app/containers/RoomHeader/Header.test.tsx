@@ -11,7 +11,7 @@ import { rootReducer } from '@/store/rootReducer';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { RoomHeaderContainer } from '.';
 
-jest.mock('@/services/presence', () => ({ getUserPresence: jest.fn() }));
+jest.mock('@/services/workspace/presence', () => ({ getUserPresence: jest.fn() }));
 
 const general = { type: 'c', title: 'general', subtitle: 'Welcome' };
 const ann = { type: 'd', title: 'Ann', roomUserId: 'ann' };

@@ -11,7 +11,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { useStatusAccessibilityLabel } from '@/helpers/roomLabel';
 import i18n from '@/i18n';
 import { focusForScreenReader } from '@/platform/accessibility';
-import { Pressable } from '@/platform/Pressable';
+import { Pressable } from '@/platform/elements/Pressable';
 import { SubscriptionType } from '@/store/enums';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';

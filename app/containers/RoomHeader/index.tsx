@@ -3,7 +3,7 @@ import { shallowEqual } from 'react-redux';
 import type { Visitor } from '@/database/models/values';
 import i18n from '@/i18n';
 import { STATUS_I18N_KEYS } from '@/lib/statuses';
-import { useWindowMetrics } from '@/platform/windowMetrics';
+import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { SubscriptionType } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
 import { Header } from './Header';

@@ -7,7 +7,7 @@ import { ActionSheetProvider } from '@/containers/ActionSheet';
 import database, { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import { hideRoom, toggleFav, toggleRead } from '@/services/roomListActions';
+import { hideRoom, toggleFav, toggleRead } from '@/services/rooms/roomListActions';
 import { setUser } from '@/store/actions/login';
 import { selectServerSuccess } from '@/store/actions/server';
 import { DisplayMode } from '@/store/enums';
@@ -16,7 +16,11 @@ import { rootReducer } from '@/store/rootReducer';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { type ListedRoom, RoomItemContainer } from '.';
 
-jest.mock('@/services/roomListActions', () => ({ toggleRead: jest.fn(), toggleFav: jest.fn(), hideRoom: jest.fn() }));
+jest.mock('@/services/rooms/roomListActions', () => ({
+	toggleRead: jest.fn(),
+	toggleFav: jest.fn(),
+	hideRoom: jest.fn()
+}));
 
 const table = () => activeDatabase().get(SUBSCRIPTIONS_TABLE);
 const write = (...records: object[]) =>

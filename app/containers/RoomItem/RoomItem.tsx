@@ -8,7 +8,7 @@ import { UnreadBadge } from '@/containers/UnreadBadge';
 import { useStatusAccessibilityLabel } from '@/helpers/roomLabel';
 import i18n from '@/i18n';
 import { capitalize } from '@/lib/text';
-import { hairlineWidth } from '@/platform/windowMetrics';
+import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { DisplayMode } from '@/store/enums';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';

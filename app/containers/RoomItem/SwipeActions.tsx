@@ -4,7 +4,7 @@ import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { ACTION_WIDTH, LONG_SWIPE } from '@/containers/swipeDistances';
 import { useLongSwipeJump } from '@/containers/useLongSwipeJump';
 import i18n from '@/i18n';
-import { isLayoutRTL } from '@/platform/layoutDirection';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useTheme } from '@/theme/ThemeContext';
 

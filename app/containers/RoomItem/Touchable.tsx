@@ -5,9 +5,9 @@ import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-na
 import { scheduleOnRN } from 'react-native-worklets';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
-import { ignoreClickOfDrag } from '@/platform/dragClick';
-import { isLayoutRTL } from '@/platform/layoutDirection';
+import { ignoreClickOfDrag } from '@/platform/input/dragClick';
 import { rowActions } from '@/platform/rowAccessibility';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
 import { changeFavorite, changeReadState, hide } from './roomActions';
 import { SwipeActions } from './SwipeActions';

@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { isScreenReaderEnabled } from '@/platform/accessibility';
-import { isExternalKeyboardConnected } from '@/platform/externalKeyboard';
+import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
 import { RoomItem, type RoomItemLayout } from './RoomItem';
 import { offerActions } from './roomActions';
 import { type ListedRoom, type Reader, useRoomRow } from './roomRow';

@@ -8,7 +8,7 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { isRead } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { hideRoom, toggleFav, toggleRead } from '@/services/roomListActions';
+import { hideRoom, toggleFav, toggleRead } from '@/services/rooms/roomListActions';
 
 export const changeReadState = (rid: string) => withStored(rid, room => toggleRead(rid, isRead(room)));
 

@@ -5,7 +5,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { ACTION_WIDTH } from '@/containers/swipeDistances';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
-import { clipped } from '@/platform/clipped';
+import { clipped } from '@/platform/elements/clipped';
 import { useTheme } from '@/theme/ThemeContext';
 import type { ServerItemTouchableProps } from './ServerItemTouchable';
 import { useSwipeToDelete } from './useSwipeToDelete';

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import * as List from '@/containers/List';
 import i18n from '@/i18n';
-import { roundToPixel } from '@/platform/windowMetrics';
+import { roundToPixel } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/splash_logo.png';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';

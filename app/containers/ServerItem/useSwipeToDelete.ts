@@ -3,8 +3,8 @@ import { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reani
 import { scheduleOnRN } from 'react-native-worklets';
 import { ACTION_WIDTH, LONG_SWIPE, SMALL_SWIPE } from '@/containers/swipeDistances';
 import { useLongSwipeJump } from '@/containers/useLongSwipeJump';
-import { ignoreClickOfDrag } from '@/platform/dragClick';
-import { isLayoutRTL } from '@/platform/layoutDirection';
+import { ignoreClickOfDrag } from '@/platform/input/dragClick';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 
 const spring = { overshootClamping: true };
 

@@ -2,7 +2,7 @@ import { act, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
-import { getUserPresence } from '@/services/presence';
+import { getUserPresence } from '@/services/workspace/presence';
 import { setActiveUsers } from '@/store/actions/activeUsers';
 import { connectRequest, connectSuccess } from '@/store/actions/connect';
 import { updateSettings } from '@/store/actions/settings';
@@ -10,7 +10,7 @@ import { rootReducer } from '@/store/rootReducer';
 import font from '@/theme/fonts/selection.json';
 import { formatStatusExpiry, StatusContainer, StatusRows } from '.';
 
-jest.mock('@/services/presence');
+jest.mock('@/services/workspace/presence');
 
 const show = (children: ReactNode) => {
 	const store = createStore(rootReducer);

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { getUserPresence } from '@/services/presence';
+import { getUserPresence } from '@/services/workspace/presence';
 import { getPresence } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { Status, type StatusProps } from './Status';

@@ -1,6 +1,6 @@
 import type { Ref } from 'react';
 import { TextInput as PlatformTextInput, type TextInputProps as PlatformTextInputProps } from 'react-native';
-import { isLayoutRTL } from '@/platform/layoutDirection';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
 
 export interface TextInputProps extends PlatformTextInputProps {

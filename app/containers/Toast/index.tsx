@@ -5,8 +5,8 @@ import { useUserPreferences } from '@/database/useUserPreferences';
 import EventEmitter from '@/lib/EventEmitter';
 import { ALERT_DISPLAY_TYPE_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { LISTENER } from '@/lib/toast';
-import { alert } from '@/platform/alert';
 import { isBrowserTest } from '@/platform/testDoubles';
+import { alert } from '@/platform/window/alert';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { Pressable, type PressableProps } from '@/platform/Pressable';
-import { pressedBySpaceKey } from '@/platform/spaceKey';
+import { Pressable, type PressableProps } from '@/platform/elements/Pressable';
+import { pressedBySpaceKey } from '@/platform/input/spaceKey';
 
 export interface RectButtonProps extends Omit<PressableProps, 'children' | 'style' | 'disabled' | 'android_ripple'> {
 	children?: ReactNode;

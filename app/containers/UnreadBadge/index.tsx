@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
-import { useWindowMetrics } from '@/platform/windowMetrics';
+import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { getUnreadStyle, hasUnread, isUserMentioned, type UnreadCounts } from './getUnreadStyle';

@@ -3,7 +3,7 @@ import Avatar from '@/containers/Avatar';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
-import { roundToPixel } from '@/platform/windowMetrics';
+import { roundToPixel } from '@/platform/window/windowMetrics';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';

@@ -4,7 +4,7 @@ import log from '@/lib/log';
 import { isDrawable } from '@/lib/messageParser/isDrawable';
 import type { Block, Root } from '@/lib/messageParser/nodes';
 import { portionsOf } from '@/lib/messageParser/portions';
-import { LongColumn } from '@/platform/LongColumn';
+import { LongColumn } from '@/platform/lists/LongColumn';
 import { MarkdownBlockView } from './components/MarkdownBlockView';
 import { MarkdownContext, type MarkdownContextValue } from './MarkdownContext';
 import { placed } from './nodes';

@@ -9,7 +9,7 @@ import * as parser from '@/lib/messageParser/parse';
 import { ROOM_MENTIONS_PREFERENCES_KEY, USER_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { showToast } from '@/lib/toast';
 import { getRoomInfo } from '@/server/rooms';
-import { goRoom } from '@/services/goRoom';
+import { goRoom } from '@/services/rooms/goRoom';
 import { setCustomEmojis } from '@/store/actions/customEmojis';
 import { setUser } from '@/store/actions/login';
 import { rootReducer } from '@/store/rootReducer';
@@ -20,7 +20,7 @@ import { Markdown, MarkdownPreview } from '.';
 jest.mock('@/helpers/openLink', () => ({ openLink: jest.fn() }));
 jest.mock('@/lib/toast', () => ({ showToast: jest.fn() }));
 jest.mock('@/server/rooms', () => ({ getRoomInfo: jest.fn() }));
-jest.mock('@/services/goRoom', () => ({ goRoom: jest.fn() }));
+jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn() }));
 jest.mock('@/lib/messageParser/parse', () => {
 	const actual: typeof parser = jest.requireActual('@/lib/messageParser/parse');
 	return { ...actual, parse: jest.fn(actual.parse) };

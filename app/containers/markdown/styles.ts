@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { isLayoutRTL } from '@/platform/layoutDirection';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import sharedStyles from '@/theme/sharedStyles';
 
 const { textRegular, textMedium, textSemibold, textBold } = sharedStyles;

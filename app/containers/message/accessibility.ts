@@ -6,6 +6,7 @@ import i18n from '@/i18n';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
+import { useAutoTranslate, useIsReadReceiptEnabled, useIsThreadRoom } from '../room/roomStore';
 import { languageName } from './languageNames';
 import {
 	useContentData,
@@ -15,7 +16,6 @@ import {
 	useMessageHeaderMeta,
 	useThreadData
 } from './messageStore';
-import { useAutoTranslate, useIsReadReceiptEnabled, useIsThreadRoom } from './roomStore';
 import { useMessageText } from './useMessageText';
 
 export const SHOW_ACTIONS = 'showActions';

@@ -1,8 +1,8 @@
 /** Where a message stands among its neighbours. */
 import { useShallow } from 'zustand/react/shallow';
+import { useBroadcast, useIsThreadRoom, useMessageGroupingPeriod } from '../room/roomStore';
 import type { MessageItem } from './messageItem';
 import { hasFailed, useMessageStore } from './messageStore';
-import { useBroadcast, useIsThreadRoom, useMessageGroupingPeriod } from './roomStore';
 
 interface Neighbours {
 	readonly item: MessageItem;

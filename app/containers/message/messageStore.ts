@@ -7,8 +7,8 @@ import { createStore, type StoreApi, useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { messagesStatus } from '@/services/messages/status';
+import { useMessageUser } from '../room/roomStore';
 import { isInfoMessage, type MessageItem } from './messageItem';
-import { useMessageUser } from './roomStore';
 
 /** What a row is given. */
 export interface MessageFields {

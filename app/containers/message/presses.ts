@@ -3,11 +3,11 @@ import { useShallow } from 'zustand/react/shallow';
 import { CALL_STARTED } from '@/helpers/messageText';
 import { openLink } from '@/helpers/openLink';
 import { useDebounce } from '@/lib/debounce';
-import { dismissKeyboard } from '@/platform/keyboard';
+import { dismissKeyboard } from '@/platform/input/keyboard';
 import { useTheme } from '@/theme/ThemeContext';
+import { useIsArchived, useIsThreadRoom, useMessageRoomStoreApi } from '../room/roomStore';
 import { isInfoMessage, type MessageItem } from './messageItem';
 import { isEncrypted, isUnsent, type MessageStore, useMessageStore, useMessageStoreApi } from './messageStore';
-import { useIsArchived, useIsThreadRoom, useMessageRoomStoreApi } from './roomStore';
 
 // A second tap follows within this time when somebody double-taps.
 const DOUBLE_TAP = 300;

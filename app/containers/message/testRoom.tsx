@@ -6,7 +6,7 @@ import { createStore } from 'redux';
 import { updateSettings } from '@/store/actions/settings';
 import { rootReducer } from '@/store/rootReducer';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
-import { MessageRoomProvider } from './MessageRoomProvider';
+import { MessageRoomProvider } from '../room/MessageRoomProvider';
 import type { MessageItem } from './messageItem';
 
 type Room = Omit<ComponentProps<typeof MessageRoomProvider>, 'children'>;

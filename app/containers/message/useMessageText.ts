@@ -1,8 +1,8 @@
 import { useShallow } from 'zustand/react/shallow';
 import { getMessageTranslation } from '@/helpers/messageText';
+import { useAutoTranslate, useMessageRoomStoreApi } from '../room/roomStore';
 import type { MessageItem } from './messageItem';
 import { useMessageField, useMessageStore } from './messageStore';
-import { useAutoTranslate, useMessageRoomStoreApi } from './roomStore';
 
 /** The language in which the room shows the message, unless it is the one that it was written in. */
 export function useTranslateLanguage(): string | undefined {

@@ -4,13 +4,13 @@ import { activeDatabase } from '@/database/manager';
 import { MESSAGES_TABLE } from '@/database/tables';
 import { tsToMs } from '@/i18n/dateLib';
 import log from '@/lib/log';
+import { timeOf } from '@/lib/time';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
 import type { ServerMessage } from '@/server/messages';
 import { Sdk } from '@/server/service';
-import { connectedWorkspace } from '../connectedWorkspace';
 import { MessageTypeLoad } from './loaderRows';
 import { storeRun } from './storeRun';
-import { timeOf } from './time';
 
 const PAGE_SIZE = 50;
 

@@ -4,18 +4,18 @@ import type { Message } from '@/database/models/workspace/Message';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
+import { timeOf } from '@/lib/time';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
 import type { Reply } from '@/server/reply';
 import { roomTypeToApiType } from '@/server/roomTypes';
 import { roomHistoryUiLoaderPop, roomHistoryUiLoaderPush } from '@/store/actions/room';
 import { store } from '@/store/holder';
-import { connectedWorkspace } from '../connectedWorkspace';
 import { loadNextMessages } from './chunks';
 import { type ChangeTime, snapshotServerTimestamps, updateLastOpen } from './lastOpen';
 import { generateLoadMoreId, MessageTypeLoad } from './loaderRows';
 import { loadMissedMessages } from './missedMessages';
 import { storeRun } from './storeRun';
-import { timeOf } from './time';
 
 const PAGE_SIZE = 50;
 /** A room may hold thousands of system messages that it doesn't show. */

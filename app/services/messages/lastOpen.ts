@@ -7,7 +7,7 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import type { ServerMessage } from '@/server/messages';
-import { latestChange } from '../updatedSince';
+import { latestChange } from '../workspace/updatedSince';
 
 export type ChangeTime = Pick<ServerMessage, '_updatedAt'>;
 

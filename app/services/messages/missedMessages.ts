@@ -3,10 +3,10 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log, { sxDiag } from '@/lib/log';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
 import type { Reply } from '@/server/reply';
 import { store } from '@/store/holder';
-import { type ConnectedWorkspace, connectedWorkspace } from '../connectedWorkspace';
 import { type ChangeTime, snapshotServerTimestamps, updateLastOpen } from './lastOpen';
 import { updateMessages } from './updateMessages';
 

@@ -7,10 +7,10 @@ import { prepareChange } from '@/database/prepareRow';
 import { rowsById } from '@/database/rowsById';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { timeOf, toTime } from '@/lib/time';
 import type { NormalizedMessage } from './normalizeMessage';
 import { prepareInRoom } from './prepareInRoom';
 import { messagesStatus } from './status';
-import { timeOf, toTime } from './time';
 
 interface MessageChanges {
 	readonly rid: string;

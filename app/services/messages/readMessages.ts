@@ -6,9 +6,9 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import log from '@/lib/log';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { toggleReadStatus } from '@/server/rooms';
 import { store } from '@/store/holder';
-import { connectedWorkspace } from '../connectedWorkspace';
 
 /** The user has seen the room's newest messages. Never rejects. */
 export async function readMessages(rid: string): Promise<void> {

@@ -4,12 +4,12 @@
  */
 import type { Model } from '@nozbe/watermelondb';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { timeOf } from '@/lib/time';
 import type { ServerMessage } from '@/server/messages';
 import { findGaps } from './gaps';
 import { type LoaderType, loaderBeside } from './loaderRows';
 import { buildMessage } from './normalizeMessage';
 import { prepareMessages } from './prepareMessages';
-import { timeOf } from './time';
 import { receiveMessages } from './updateMessages';
 
 export interface Run {

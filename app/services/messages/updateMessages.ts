@@ -1,8 +1,8 @@
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
-import { connectedWorkspace } from '../connectedWorkspace';
 import { findGaps } from './gaps';
 import { buildMessage, type NormalizedMessage } from './normalizeMessage';
 import { prepareMessages } from './prepareMessages';

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import UserPreferences from '@/database/userPreferences';
-import { changePasscode, digestPasscode, LocalAuthConstants } from '@/services/localAuthentication';
+import { changePasscode, digestPasscode, LocalAuthConstants } from '@/services/session/localAuthentication';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { ChangePasscodeView } from '.';
 

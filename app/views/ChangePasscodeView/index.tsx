@@ -3,7 +3,7 @@ import { PasscodeChoose } from '@/containers/Passcode';
 import { CloseButton } from '@/containers/Passcode/CloseButton';
 import { useRequests } from '@/containers/Passcode/useRequests';
 import i18n from '@/i18n';
-import { LocalAuthConstants, type PasscodeRequest } from '@/services/localAuthentication';
+import { LocalAuthConstants, type PasscodeRequest } from '@/services/session/localAuthentication';
 
 /** Has the user choose a passcode. */
 export function ChangePasscodeView() {

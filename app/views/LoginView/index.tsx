@@ -2,8 +2,8 @@ import { useLayoutEffect } from 'react';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { LoginServices } from '@/containers/LoginServices';
-import { useAppNavigation, useAppRoute } from '@/lib/navigationService';
-import { getReachableRoutes } from '@/lib/reachableRoutes';
+import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
 import { useAppSelector } from '@/store/useAppSelector';
 import { UserForm } from './UserForm';
 

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import i18n from '@/i18n';
-import { useAppNavigation } from '@/lib/navigationService';
-import { getReachableRoutes } from '@/lib/reachableRoutes';
-import { alert } from '@/platform/alert';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
+import { alert } from '@/platform/window/alert';
 import type { CallFailure } from '@/store/callFailure';
 import { useAppSelector } from '@/store/useAppSelector';
 import { handleLoginErrors } from './handleLoginErrors';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { sslPinning } from '@/server/clientCertificates';
+import { sslPinning } from '@/services/session/clientCertificates';
 
 /** It counts for this workspace alone; the user may type on towards another one. */
 export interface ChosenCertificate {

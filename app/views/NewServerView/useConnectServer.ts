@@ -2,9 +2,9 @@ import { useDispatch } from 'react-redux';
 import UserPreferences from '@/database/userPreferences';
 import log, { events, logEvent } from '@/lib/log';
 import { CERTIFICATE_KEY } from '@/lib/storageKeys';
-import { dismissKeyboard } from '@/platform/keyboard';
-import { disconnect } from '@/services/connect';
-import { basicAuth, completeUrl } from '@/services/workspaceConnect';
+import { dismissKeyboard } from '@/platform/input/keyboard';
+import { disconnect } from '@/services/session/connect';
+import { basicAuth, completeUrl } from '@/services/session/typedAddress';
 import { selectServerClear, serverRequest } from '@/store/actions/server';
 import type { ChosenCertificate } from './useCertificate';
 

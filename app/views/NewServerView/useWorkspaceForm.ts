@@ -6,7 +6,7 @@ import { OPEN_WORKSPACE_URL } from '@/lib/buildSettings';
 import { events, logEvent } from '@/lib/log';
 import { onNewServerRequest } from '@/lib/newServerRequest';
 import { announce } from '@/platform/accessibility';
-import { basicAuth, completeUrl } from '@/services/workspaceConnect';
+import { basicAuth, completeUrl } from '@/services/session/typedAddress';
 import { serverRequest } from '@/store/actions/server';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useCertificate } from './useCertificate';

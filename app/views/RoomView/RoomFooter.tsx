@@ -5,7 +5,7 @@ import { Button } from '@/containers/Button';
 import { MessageComposerContainer, type MessageComposerHandle } from '@/containers/MessageComposer';
 import { isBlocked } from '@/helpers/roomRights';
 import i18n from '@/i18n';
-import { hairlineWidth } from '@/platform/windowMetrics';
+import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';

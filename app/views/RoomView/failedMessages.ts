@@ -9,7 +9,7 @@ import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { resendMessage } from '@/services/sendMessage';
+import { resendMessage } from '@/services/messages/sendMessage';
 
 type FailedMessage = Message | ThreadMessage;
 

@@ -6,7 +6,7 @@ import { Provider } from 'react-redux';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import EventEmitter from '@/lib/EventEmitter';
-import { NavigationService as navigation } from '@/lib/navigationService';
+import { NavigationService as navigation } from '@/lib/navigation/navigationService';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { updateSettings } from '@/store/actions/settings';

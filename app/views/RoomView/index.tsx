@@ -1,10 +1,10 @@
 import { useMemo, useRef } from 'react';
-import { RoomProviders } from '@/containers/MessageComposer/RoomContext';
-import { MessageRoomProvider } from '@/containers/message/MessageRoomProvider';
+import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
+import { RoomProviders } from '@/containers/room/RoomContext';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { canAutoTranslate } from '@/helpers/roomRights';
 import { isInviteSubscription } from '@/helpers/rooms';
-import { useAppRoute } from '@/lib/navigationService';
+import { useAppRoute } from '@/lib/navigation/navigationService';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';

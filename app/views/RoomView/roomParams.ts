@@ -1,4 +1,4 @@
-import type { RoomItem } from '@/services/goRoom';
+import type { RoomItem } from '@/services/rooms/goRoom';
 
 /** How a room's screen is opened. All of it holds for the screen's life, except for the two places to jump to. */
 export interface RoomViewParams {

@@ -1,13 +1,13 @@
 import { useRef, useState } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
-import { createMessageActionStore } from '@/containers/MessageComposer/messageActionStore';
-import type { EditRequest } from '@/containers/MessageComposer/RoomContext';
+import { createMessageActionStore } from '@/containers/room/messageActionStore';
+import type { EditRequest } from '@/containers/room/RoomContext';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
 import { events, logEvent } from '@/lib/log';
 import { announce } from '@/platform/accessibility';
 import { editMessage } from '@/services/messages/editMessage';
-import { sendMessage } from '@/services/sendMessage';
+import { sendMessage } from '@/services/messages/sendMessage';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
 import type { OpenRoomParams } from './roomParams';

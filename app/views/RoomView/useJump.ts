@@ -3,7 +3,7 @@ import { type RefObject, useEffect, useRef } from 'react';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { ROOM, useAppNavigation, useAppRoute } from '@/lib/navigationService';
+import { ROOM, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { whenIdle } from '@/platform/whenIdle';
 import { loadSurroundingMessages } from '@/services/messages/chunks';
 import type { MessageInfo } from '@/services/messages/lookups';

@@ -4,7 +4,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
-import { NavigationService } from '@/lib/navigationService';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { SubscriptionType } from '@/store/enums';
 import type { Room } from './useRoom';
 

@@ -3,8 +3,8 @@ import { View } from 'react-native';
 import { RoomHeaderContainer } from '@/containers/RoomHeader';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage, isGroupChat, isInviteSubscription } from '@/helpers/rooms';
-import { useAppNavigation } from '@/lib/navigationService';
-import { useWindowMetrics } from '@/platform/windowMetrics';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import type { OpenRoomParams } from './roomParams';
 import type { Room } from './useRoom';
 

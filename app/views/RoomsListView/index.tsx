@@ -3,7 +3,7 @@ import { memo, useLayoutEffect } from 'react';
 import { Header } from '@/containers/Header';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import { useAppNavigation } from '@/lib/navigationService';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useTheme } from '@/theme/ThemeContext';
 import { headerOptions } from './header';
 import { RoomsListView } from './RoomsListView';

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import UserPreferences from '@/database/userPreferences';
 import { setTestDouble } from '@/platform/testDoubles';
-import { digestPasscode, handleLocalAuthentication, LocalAuthConstants } from '@/services/localAuthentication';
+import { digestPasscode, handleLocalAuthentication, LocalAuthConstants } from '@/services/session/localAuthentication';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { ScreenLockedView } from '.';
 

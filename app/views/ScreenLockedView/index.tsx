@@ -4,8 +4,8 @@ import { PasscodeEnter } from '@/containers/Passcode';
 import { CloseButton } from '@/containers/Passcode/CloseButton';
 import { useRequests } from '@/containers/Passcode/useRequests';
 import i18n from '@/i18n';
-import { hidePageTitle } from '@/platform/pageTitle';
-import { LocalAuthConstants, type LockRequest } from '@/services/localAuthentication';
+import { hidePageTitle } from '@/platform/window/pageTitle';
+import { LocalAuthConstants, type LockRequest } from '@/services/session/localAuthentication';
 
 /** The locked app: covers everything until the user has unlocked it. */
 export function ScreenLockedView() {

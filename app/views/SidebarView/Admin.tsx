@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import { usePermissions } from '@/services/usePermissions';
+import { usePermissions } from '@/services/workspace/usePermissions';
 import { SidebarItem } from './SidebarItem';
 
 const permissions = [

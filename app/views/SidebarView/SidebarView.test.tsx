@@ -3,9 +3,9 @@ import { NavigationContainer } from '@react-navigation/native';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
-import { NavigationService } from '@/lib/navigationService';
-import { alert } from '@/platform/alert';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { recordEvent } from '@/platform/analytics';
+import { alert } from '@/platform/window/alert';
 import { setNotificationPresenceCap } from '@/store/actions/app';
 import { setUser } from '@/store/actions/login';
 import { setPermissions } from '@/store/actions/permissions';
@@ -15,7 +15,7 @@ import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { SidebarView } from '.';
 
-jest.mock('@/platform/alert');
+jest.mock('@/platform/window/alert');
 jest.mock('@/platform/analytics');
 
 const Drawer = createDrawerNavigator();

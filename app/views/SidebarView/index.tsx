@@ -3,7 +3,7 @@ import { memo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import * as List from '@/containers/List';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
-import { getReachableRoutes } from '@/lib/reachableRoutes';
+import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
 import { Admin } from './Admin';
 import { CustomStatus } from './CustomStatus';
 import { Profile } from './Profile';

@@ -1,5 +1,5 @@
 import { events, logEvent } from '@/lib/log';
-import { NavigationService } from '@/lib/navigationService';
+import { NavigationService } from '@/lib/navigation/navigationService';
 
 export function sidebarNavigate(route: string): void {
 	const name = route.replace('StackNavigator', '').replace('View', '').toUpperCase();

@@ -1,5 +1,5 @@
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { LocalAuthConstants } from '@/services/localAuthentication';
+import { LocalAuthConstants } from '@/services/session/localAuthentication';
 import { useTheme } from '@/theme/ThemeContext';
 import { keypadRow } from './keypadRow';
 

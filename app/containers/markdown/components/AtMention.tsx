@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { useUserPreferences } from '@/database/useUserPreferences';
 import { events, logEvent } from '@/lib/log';
 import { USER_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
-import { PressableText } from '@/platform/PressableText';
+import { PressableText } from '@/platform/elements/PressableText';
 import { useTheme } from '@/theme/ThemeContext';
 import { type MentionedUser, useMarkdownContext } from '../MarkdownContext';
 import styles from '../styles';

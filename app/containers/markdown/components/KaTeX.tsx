@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
-import { SvgPicture } from '@/platform/SvgPicture';
+import { SvgPicture } from '@/platform/elements/SvgPicture';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { DEFAULT_MESSAGE_HEIGHT } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';

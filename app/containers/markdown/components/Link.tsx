@@ -3,7 +3,7 @@ import { openLink } from '@/helpers/openLink';
 import i18n from '@/i18n';
 import { showToast } from '@/lib/toast';
 import { copyText } from '@/platform/clipboard';
-import { PressableText } from '@/platform/PressableText';
+import { PressableText } from '@/platform/elements/PressableText';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMarkdownContext } from '../MarkdownContext';
 import styles from '../styles';

@@ -1,7 +1,7 @@
 import { dateLib } from '@/i18n/dateLib';
 import type { Timestamp as TimestampNode } from '@/lib/messageParser/nodes';
 import { showToast } from '@/lib/toast';
-import { PressableText } from '@/platform/PressableText';
+import { PressableText } from '@/platform/elements/PressableText';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

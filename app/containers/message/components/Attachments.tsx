@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { MarkdownPreview } from '@/containers/markdown';
+import { useAutoTranslate } from '@/containers/room/roomStore';
 import type { Attachment } from '@/database/models/values';
 import { getPreviewMessageFromAttachment } from '@/helpers/messageText';
 import i18n from '@/i18n';
@@ -8,7 +9,6 @@ import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { useAttachments, useMessageAuthor } from '../messageStore';
-import { useAutoTranslate } from '../roomStore';
 
 /** Tells what is attached to a message, a line each. */
 export function Attachments() {

@@ -1,6 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { Markdown, MarkdownPreview } from '@/containers/markdown';
+import { useAutoTranslate, useIsThreadRoom, useMessageUser, useNavToRoomInfo } from '@/containers/room/roomStore';
 import { getInfoMessage, getPreviewMessageFromAttachment, messageHaveAuthorName } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
@@ -20,7 +21,6 @@ import {
 	useMessageStatus
 } from '../messageStore';
 import { useOnLinkPress } from '../presses';
-import { useAutoTranslate, useIsThreadRoom, useMessageUser, useNavToRoomInfo } from '../roomStore';
 import styles from '../styles';
 import { useMessageText } from '../useMessageText';
 import { User } from './User';

@@ -1,11 +1,11 @@
 import { StyleSheet, Text, View } from 'react-native';
+import { useOnDiscussionPress } from '@/containers/room/roomStore';
 import { formatDateThreads } from '@/helpers/dates';
 import { DISCUSSION, formatMessageCount } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { useDiscussion, useMessageField } from '../messageStore';
-import { useOnDiscussionPress } from '../roomStore';
 import styles from '../styles';
 import { useMessageText } from '../useMessageText';
 import { MessageButton } from './buttons';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { useAutoTranslate } from '@/containers/room/roomStore';
 import { spokenIn } from '@/platform/rowAccessibility';
-import { useAutoTranslate } from '../roomStore';
 import { useMessageText } from '../useMessageText';
 
 interface MessageAccessibleIndexProps {

@@ -1,4 +1,4 @@
-import { Pressable, type PressableProps } from '@/platform/Pressable';
+import { Pressable, type PressableProps } from '@/platform/elements/Pressable';
 import { useMessageLongPress } from '../presses';
 
 /** A pressable part of a message. Its long press is the message's own, unless it brings another. */

@@ -1,8 +1,8 @@
 import { Text } from 'react-native';
+import { useTimeFormat } from '@/containers/room/roomStore';
 import { dateLib } from '@/i18n/dateLib';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageField } from '../messageStore';
-import { useTimeFormat } from '../roomStore';
 import styles from '../styles';
 
 export function MessageTime() {

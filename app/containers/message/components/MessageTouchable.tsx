@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
-import { useIsBeingEdited } from '@/containers/MessageComposer/messageActionStore';
+import { useIsBeingEdited } from '@/containers/room/messageActionStore';
 import { useTheme } from '@/theme/ThemeContext';
 import {
 	SHOW_ACTIONS,

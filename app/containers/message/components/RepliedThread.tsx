@@ -2,11 +2,11 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { MarkdownPreview } from '@/containers/markdown';
+import { useFetchThreadName } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
-import { isLayoutRTL } from '@/platform/layoutDirection';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
 import { useIsEncrypted, useRepliedThreadData } from '../messageStore';
-import { useFetchThreadName } from '../roomStore';
 import styles from '../styles';
 import { AvatarContainer } from './AvatarContainer';
 

@@ -1,12 +1,12 @@
 import { memo } from 'react';
 import { View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
+import { useErrorActionsShow, useIsReadReceiptEnabled, useOnEncryptedPress } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { useIsEdited, useMessageHeaderMeta, useMessageItem, useMessageStatus } from '../messageStore';
-import { useErrorActionsShow, useIsReadReceiptEnabled, useOnEncryptedPress } from '../roomStore';
 import styles from '../styles';
 import { useMessageText } from '../useMessageText';
 import { MessageActionTouchable } from './MessageActionTouchable';

@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
+import { useIsThreadRoom, useMessageUser, useOnThreadPress, useToggleFollowThread } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageItem, useReplies, useThreadBadgeColor, useThreadData } from '../messageStore';
-import { useIsThreadRoom, useMessageUser, useOnThreadPress, useToggleFollowThread } from '../roomStore';
 import styles from '../styles';
 import { useMessageText } from '../useMessageText';
 import { MessageActionTouchable } from './MessageActionTouchable';

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { messageHaveAuthorName } from '@/helpers/messageText';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
-import { PressableText } from '@/platform/PressableText';
+import { PressableText } from '@/platform/elements/PressableText';
 import { useSetting } from '@/store/useSetting';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';

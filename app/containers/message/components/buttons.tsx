@@ -1,11 +1,11 @@
 /** The buttons that some messages end with. */
 import { Text, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
+import { useBroadcast, useHandleEnterCall, useReplyBroadcast } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { useIsOwnMessage, useMessageItem } from '../messageStore';
-import { useBroadcast, useHandleEnterCall, useReplyBroadcast } from '../roomStore';
 import styles from '../styles';
 import { MessageActionTouchable } from './MessageActionTouchable';
 

@@ -1,6 +1,6 @@
+import { useMessageUser, useNavToRoomInfo } from '@/containers/room/roomStore';
 import { SubscriptionType } from '@/store/enums';
 import { useMessageField } from '../messageStore';
-import { useMessageUser, useNavToRoomInfo } from '../roomStore';
 
 /** Opens what is known of the author, where the list leads there. */
 export function useAuthorPress(): (() => void) | undefined {

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import * as List from '@/containers/List';
 import type { ServersHistory } from '@/database/models/servers/ServersHistory';
 import i18n from '@/i18n';
-import { hairlineWidth } from '@/platform/windowMetrics';
+import { hairlineWidth } from '@/platform/window/windowMetrics';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { ServersHistoryItem } from './ServersHistoryItem';

@@ -3,7 +3,7 @@ import { ROW_HEIGHT } from '@/containers/ServerItem';
 import { ServerItemTouchable } from '@/containers/ServerItem/ServerItemTouchable';
 import type { ServersHistory } from '@/database/models/servers/ServersHistory';
 import i18n from '@/i18n';
-import { roundToPixel } from '@/platform/windowMetrics';
+import { roundToPixel } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/logo.png';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
-import { keepsFocus } from '@/platform/keepFocus';
+import { keepsFocus } from '@/platform/input/keepFocus';
 import { useTheme } from '@/theme/ThemeContext';
 
 const EDGE_DISTANCE = 15;

@@ -3,11 +3,11 @@
  * itself. That time, in milliseconds, is the anchor.
  */
 import { tsToMs } from '@/i18n/dateLib';
+import { timeOf } from '@/lib/time';
 import type { loadSurroundingMessages } from '@/services/messages/chunks';
 import { MessageTypeLoad } from '@/services/messages/loaderRows';
 import type { MessageInfo } from '@/services/messages/lookups';
 import type { RoomServices } from '@/services/messages/roomServices';
-import { timeOf } from '@/services/messages/time';
 
 interface AnchorServices extends Pick<typeof RoomServices, 'getLocalAnchorTs'> {
 	readonly loadSurroundingMessages: typeof loadSurroundingMessages;

@@ -1,11 +1,11 @@
 import { type ReactElement, type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID } from '@/containers/MessageComposer/constants';
-import { useRoomContext } from '@/containers/MessageComposer/RoomContext';
+import { useRoomContext } from '@/containers/room/RoomContext';
 import { getRoomTitle } from '@/helpers/rooms';
 import { useDebounce } from '@/lib/debounce';
 import log from '@/lib/log';
-import { InvertedList, type InvertedListHandle } from '@/platform/InvertedList';
+import { InvertedList, type InvertedListHandle } from '@/platform/lists/InvertedList';
 import { EmptyRoom } from './EmptyRoom';
 import { NavBottomFAB } from './NavBottomFAB';
 import { useAutoLoad } from './useAutoLoad';

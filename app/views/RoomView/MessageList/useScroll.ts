@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useRef, useState } from 'react';
-import type { InvertedListHandle } from '@/platform/InvertedList';
+import type { InvertedListHandle } from '@/platform/lists/InvertedList';
 import type { useMessages } from './useMessages';
 
 const HIGHLIGHT_TIME = 3000;

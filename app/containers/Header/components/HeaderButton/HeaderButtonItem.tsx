@@ -1,7 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon, type CustomIconProps, type IconName } from '@/containers/CustomIcon';
-import { Pressable } from '@/platform/Pressable';
+import { Pressable } from '@/platform/elements/Pressable';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

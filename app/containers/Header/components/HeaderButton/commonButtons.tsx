@@ -2,7 +2,7 @@
 
 import type { StyleProp, ViewStyle } from 'react-native';
 import i18n from '@/i18n';
-import { useAppNavigation } from '@/lib/navigationService';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { HeaderButtonContainer } from './HeaderButtonContainer';
 import { HeaderButtonItem, type HeaderButtonItemProps } from './HeaderButtonItem';
 

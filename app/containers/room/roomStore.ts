@@ -1,0 +1,97 @@
+/** What all messages of one list share. Each of them reads single fields, and redraws only when these change. */
+import { createContext, useContext } from 'react';
+import { createStore, type StoreApi, useStore } from 'zustand';
+import { useShallow } from 'zustand/react/shallow';
+import type { RoomInfoTarget } from '@/containers/markdown/MarkdownContext';
+import type { Attachment } from '@/database/models/values';
+import type { MessageItem } from '../message/messageItem';
+
+interface BlockAction {
+	readonly actionId: string;
+	readonly appId: string;
+	readonly value: unknown;
+	readonly blockId: string;
+	readonly rid: string;
+	readonly mid: string;
+}
+
+/** An absent handler switches off what leads to it. */
+export interface MessageRoomStore {
+	navToRoomInfo?(target: RoomInfoTarget): void;
+	showAttachment?(attachment: Attachment): void;
+	blockAction?(action: BlockAction): Promise<unknown>;
+	handleEnterCall?(): void;
+	/** The title of the thread that a reply belongs to. */
+	fetchThreadName?(threadId: string, messageId: string): Promise<string | null | undefined>;
+	toggleFollowThread?(isFollowing: boolean, threadId: string): void;
+	jumpToMessage?(link: string): void;
+	/** Closes what lies over the list, and runs the action afterwards. */
+	closeEmojiAndAction?(action: () => void): void;
+	onReactionPress?(emoji: string, messageId: string): void;
+	onReactionLongPress?(message: MessageItem): void;
+	reactionInit?(messageId: string): void;
+	onDiscussionPress?(discussionId: string): void;
+	onThreadPress?(message: MessageItem): void;
+	replyBroadcast?(message: MessageItem): void;
+	errorActionsShow?(message: MessageItem): void;
+	onAnswerButtonPress?(text: string, isThreadShown: boolean): void;
+	onEncryptedPress?(): void;
+	readonly archived?: boolean;
+	readonly isReadReceiptEnabled?: boolean;
+	readonly rid?: string;
+	readonly user?: { readonly id?: string; readonly username?: string; readonly token?: string; readonly name?: string };
+	readonly baseUrl?: string;
+	readonly broadcast?: boolean;
+	readonly timeFormat?: string;
+	/** The list shows one thread, or is a flat list and no room's timeline. */
+	readonly isThreadRoom?: boolean;
+	/** In seconds. */
+	readonly Message_GroupingPeriod?: number;
+	readonly autoTranslateRoom?: boolean;
+	readonly autoTranslateLanguage?: string;
+}
+
+export const createMessageRoomStore = (fields: MessageRoomStore): StoreApi<MessageRoomStore> =>
+	createStore(() => ({ ...fields }));
+
+export const MessageRoomStoreContext = createContext<StoreApi<MessageRoomStore> | null>(null);
+
+export function useMessageRoomStoreApi(): StoreApi<MessageRoomStore> {
+	const store = useContext(MessageRoomStoreContext);
+	if (!store) throw new Error('Message room hooks must be used within a MessageRoomProvider');
+	return store;
+}
+
+const useMessageRoomStore = <Value>(select: (room: MessageRoomStore) => Value): Value =>
+	useStore(useMessageRoomStoreApi(), select);
+
+export const useNavToRoomInfo = () => useMessageRoomStore(room => room.navToRoomInfo);
+export const useShowAttachment = () => useMessageRoomStore(room => room.showAttachment);
+export const useBlockAction = () => useMessageRoomStore(room => room.blockAction);
+export const useHandleEnterCall = () => useMessageRoomStore(room => room.handleEnterCall);
+export const useFetchThreadName = () => useMessageRoomStore(room => room.fetchThreadName);
+export const useToggleFollowThread = () => useMessageRoomStore(room => room.toggleFollowThread);
+export const useJumpToMessage = () => useMessageRoomStore(room => room.jumpToMessage);
+export const useCloseEmojiAndAction = () => useMessageRoomStore(room => room.closeEmojiAndAction);
+export const useOnReactionPress = () => useMessageRoomStore(room => room.onReactionPress);
+export const useOnReactionLongPress = () => useMessageRoomStore(room => room.onReactionLongPress);
+export const useReactionInit = () => useMessageRoomStore(room => room.reactionInit);
+export const useOnDiscussionPress = () => useMessageRoomStore(room => room.onDiscussionPress);
+export const useOnThreadPress = () => useMessageRoomStore(room => room.onThreadPress);
+export const useReplyBroadcast = () => useMessageRoomStore(room => room.replyBroadcast);
+export const useErrorActionsShow = () => useMessageRoomStore(room => room.errorActionsShow);
+export const useOnAnswerButtonPress = () => useMessageRoomStore(room => room.onAnswerButtonPress);
+export const useOnEncryptedPress = () => useMessageRoomStore(room => room.onEncryptedPress);
+export const useIsArchived = () => useMessageRoomStore(room => room.archived);
+export const useIsReadReceiptEnabled = () => useMessageRoomStore(room => room.isReadReceiptEnabled);
+export const useRid = () => useMessageRoomStore(room => room.rid);
+export const useMessageUser = () => useMessageRoomStore(room => room.user);
+export const useBaseUrl = () => useMessageRoomStore(room => room.baseUrl);
+export const useBroadcast = () => useMessageRoomStore(room => room.broadcast);
+export const useTimeFormat = () => useMessageRoomStore(room => room.timeFormat);
+export const useIsThreadRoom = () => useMessageRoomStore(room => room.isThreadRoom);
+export const useMessageGroupingPeriod = () => useMessageRoomStore(room => room.Message_GroupingPeriod);
+export const useAutoTranslate = () =>
+	useMessageRoomStore(
+		useShallow(({ autoTranslateRoom, autoTranslateLanguage }) => ({ autoTranslateRoom, autoTranslateLanguage }))
+	);

@@ -1,0 +1,157 @@
+/**
+ * Navigation for everything that is no screen: flows, notification handlers, services. It works on the one
+ * navigation container, which exists from the first root state on. Before that a call does nothing. Await
+ * `waitForNavigationReady` where a navigation must not be lost.
+ */
+import {
+	CommonActions,
+	type NavigationAction,
+	type NavigationContainerRef,
+	type NavigationState,
+	type ParamListBase,
+	type PartialState,
+	StackActions,
+	useNavigation,
+	useRoute
+} from '@react-navigation/native';
+import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
+import { emitter } from '../emitter';
+
+type AnyNavigationState = NavigationState | PartialState<NavigationState>;
+type Route = AnyNavigationState['routes'][number];
+type Stack = NavigationState;
+
+/** The drawer screen of both signed-in trees; forms and other modal screens are stacked above it. */
+const DRAWER = 'DrawerNavigator';
+export const ROOMS_LIST = 'RoomsListView';
+export const ROOM = 'RoomView';
+
+const navigationRef: { current: NavigationContainerRef<ParamListBase> | null } = { current: null };
+
+/** The name of the screen last shown, as the root navigator keeps it. */
+const routeNameRef: { current: string | undefined } = { current: undefined };
+
+export const NavigationService = {
+	navigationRef,
+	routeNameRef,
+
+	navigate(name: string, params?: object): void {
+		navigationRef.current?.navigate(name, params);
+	},
+
+	push(name: string, params?: object): void {
+		navigationRef.current?.dispatch(StackActions.push(name, params));
+	},
+
+	back(): void {
+		navigationRef.current?.goBack();
+	},
+
+	replace(name: string, params?: object): void {
+		navigationRef.current?.dispatch(StackActions.replace(name, params));
+	},
+
+	/** Back to the nearest route of that name, in the focused stack or in one around it. */
+	popTo(name: string): void {
+		const stack = focusedStacks().find(holds(name));
+		if (stack) resetStack(stack, upTo(stack.routes, stack.routes.findLastIndex(isNamed(name))));
+	},
+
+	popToTop(isMasterDetail: boolean): void {
+		if (!isMasterDetail) {
+			const [stack] = focusedStacks();
+			if (stack) resetStack(stack, upTo(stack.routes, 0));
+			return;
+		}
+		NavigationService.popTo(DRAWER);
+		const [stack] = focusedStacks();
+		if (stack) resetStack(stack, [{ name: ROOM }]);
+	},
+
+	popToRoom(isMasterDetail: boolean): void {
+		NavigationService.popTo(isMasterDetail ? DRAWER : ROOM);
+	},
+
+	dispatch(action: NavigationAction | ((state: Readonly<NavigationState>) => NavigationAction)): void {
+		navigationRef.current?.dispatch(action);
+	},
+
+	/** Back to the first route of that name. A form beside the open room has none below it, so it closes. */
+	resetTo(name = ROOM): void {
+		const [stack] = focusedStacks();
+		if (!stack) return;
+		if (holds(name)(stack)) resetStack(stack, upTo(stack.routes, stack.routes.findIndex(isNamed(name))));
+		else NavigationService.popTo(DRAWER);
+	},
+
+	getCurrentRoute(): Route | undefined {
+		return getActiveRoute(navigationRef.current?.getRootState());
+	},
+
+	setParams(params: object): void {
+		navigationRef.current?.dispatch(CommonActions.setParams(params));
+	}
+};
+
+export function waitForNavigationReady(): Promise<void> {
+	if (navigationRef.current?.isReady()) return Promise.resolve();
+	return new Promise(resolve => {
+		const ready = () => {
+			emitter.off('navigationReady', ready);
+			resolve();
+		};
+		emitter.on('navigationReady', ready);
+	});
+}
+
+/** The focused route of the innermost navigator. */
+function getActiveRoute(state: AnyNavigationState | undefined): Route | undefined {
+	const route = state?.routes[state.index ?? state.routes.length - 1];
+	return route?.state ? getActiveRoute(route.state) : route;
+}
+
+export function getActiveRouteName(state: AnyNavigationState | undefined): string | undefined {
+	return getActiveRoute(state)?.name;
+}
+
+/** The navigation object of the screen that asks. */
+export const useAppNavigation = <Params extends ParamListBase = ParamListBase>() =>
+	useNavigation<NativeStackNavigationProp<Params>>();
+
+/** The name and the parameters with which the screen that asks was opened. */
+export function useAppRoute<Params extends object | undefined = object | undefined>() {
+	return useRoute<{ key: string; name: string; params: Params }>();
+}
+
+/** The stack that holds the focused screen. */
+export const getFocusedStack = (): Stack | undefined => focusedStacks()[0];
+
+/** Gives a stack other routes; the last one is focused. Routes that it holds already keep their screens. */
+export function resetStack(stack: Stack, routes: readonly Route[]): void {
+	// A route without a key gets one on the way.
+	const state = { ...stack, index: routes.length - 1, routes: routes as Stack['routes'] };
+	navigationRef.current?.dispatch({ ...CommonActions.reset(state), target: stack.key });
+}
+
+/** The stacks around the focused screen, the innermost first. */
+function focusedStacks(): Stack[] {
+	const stacks: Stack[] = [];
+	let state: AnyNavigationState | undefined = navigationRef.current?.getRootState();
+	while (state) {
+		if (state.type === 'stack' && state.stale === false) stacks.unshift(state);
+		state = state.routes[state.index ?? state.routes.length - 1]?.state;
+	}
+	return stacks;
+}
+
+const isNamed =
+	(name: string) =>
+	(route: Route): boolean =>
+		route.name === name;
+
+const holds =
+	(name: string) =>
+	(stack: Stack): boolean =>
+		stack.routes.some(isNamed(name));
+
+const upTo = (routes: readonly Route[], index: number): Route[] => routes.slice(0, index + 1);

@@ -1,0 +1,188 @@
+/**
+ * A long list that starts at its bottom, with the newest row. It is laid out from the newest row on and turned upside
+ * down, each row once more. So the browser counts the scroll position from the newest row, and older rows that come in
+ * never change it, not even while the list is being scrolled; scroll anchoring takes care of newer ones. (A column in
+ * reverse would do without the turning, but there every page of older rows changes the position, and a browser that
+ * scrolls at that moment loses the place.)
+ */
+import { memo, type ReactElement, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import { dismissKeyboard } from '../input/keyboard';
+import type { InvertedListProps } from './invertedListTypes';
+import { moveInList } from './listKeys';
+import { NearRows } from './nearRows';
+
+export type { InvertedListHandle } from './invertedListTypes';
+
+/** How many rows the first picture has. */
+const FIRST_ROWS = 12;
+const ESTIMATED_HEIGHT = 60;
+/** How long the rows around a target may take to be drawn, in frames. */
+const SETTLING_FRAMES = 60;
+
+export function InvertedList<Row extends { readonly id: string }>({
+	ref,
+	rows,
+	before,
+	renderRow,
+	followsNewest,
+	keepsPosition,
+	onOldestReached,
+	onNewestReached,
+	onScroll,
+	isHidden,
+	exitFocusId,
+	accessibilityLabel,
+	testID
+}: InvertedListProps<Row>) {
+	const scroller = useRef<HTMLElement>(null);
+	const [nearRows] = useState(() => new NearRows());
+	const reached = useRef({ oldest: '', newest: '' });
+	const isTouched = useRef(false);
+
+	function look(): void {
+		const list = scroller.current;
+		// Another screen may cover this one.
+		if (!list?.clientHeight) return;
+		// At the very end the browser would follow what comes in there.
+		if (!followsNewest && list.scrollTop < 1) list.scrollTop = 1;
+		const fromNewest = list.scrollTop;
+		onScroll(fromNewest);
+
+		const near = list.clientHeight / 2;
+		const oldest = `${rows.length} ${rows.at(-1)?.id}`;
+		const toOldest = list.scrollHeight - list.clientHeight - fromNewest;
+		if (rows.length && toOldest <= near && reached.current.oldest !== oldest) {
+			reached.current.oldest = oldest;
+			onOldestReached();
+		}
+		const newest = `${followsNewest} ${rows.length} ${rows[0]?.id}`;
+		if (fromNewest <= near && reached.current.newest !== newest) {
+			reached.current.newest = newest;
+			onNewestReached();
+		}
+	}
+
+	useEffect(() => nearRows.observe(scroller.current), [nearRows]);
+	useEffect(() => turnWheelAround(scroller.current), []);
+
+	// Other rows may bring an end near.
+	useEffect(look);
+
+	useImperativeHandle(
+		ref,
+		() => ({
+			scrollToNewest: () => scroller.current?.scrollTo({ top: 0, behavior: 'instant' }),
+			scrollToRow: (id, place = 'center') => scrollUntilSettled(scroller.current, id, place)
+		}),
+		[]
+	);
+
+	return (
+		<section
+			ref={scroller}
+			data-testid={testID}
+			aria-label={accessibilityLabel}
+			aria-hidden={isHidden || undefined}
+			// biome-ignore lint/a11y/noNoninteractiveTabindex: so that the keyboard can scroll it, and enters it at its end.
+			tabIndex={0}
+			style={{ ...scrollerStyle, overflowAnchor: keepsPosition ? 'auto' : 'none' }}
+			onScroll={look}
+			onTouchMove={dismissKeyboard}
+			onPointerDown={event => {
+				isTouched.current = event.pointerType === 'touch';
+			}}
+			onMouseDown={event => {
+				// Else the text field would lose the focus, what stands below the list would go, and the press miss its target.
+				const pressed = isTouched.current ? '[data-row] [tabindex="0"], a' : 'button';
+				if ((event.target as Element).closest(pressed)) event.preventDefault();
+			}}
+			onKeyDown={event => moveInList(event.nativeEvent, event.currentTarget, exitFocusId)}
+		>
+			<div style={contentStyle}>
+				{rows
+					.map((row, index) => (
+						<RowBox
+							key={row.id}
+							row={row}
+							older={rows[index + 1] ?? before}
+							renderRow={renderRow as RowBoxProps['renderRow']}
+							isDrawnFirst={index < FIRST_ROWS}
+							nearRows={nearRows}
+						/>
+					))
+					// In the order in which they are read.
+					.reverse()}
+			</div>
+		</section>
+	);
+}
+
+/** Touch follows what is seen, but the wheel follows the layout. */
+function turnWheelAround(list: HTMLElement | null): (() => void) | undefined {
+	const turn = (event: WheelEvent) => {
+		// With the control key it zooms.
+		if (event.ctrlKey || !event.deltaY) return;
+		event.preventDefault();
+		list?.scrollBy({ top: -event.deltaY, left: event.deltaX, behavior: 'instant' });
+	};
+	list?.addEventListener('wheel', turn, { passive: false });
+	return () => list?.removeEventListener('wheel', turn);
+}
+
+/** The rows on the way are empty boxes at first. As they are drawn they get other heights, and the target moves. */
+function scrollUntilSettled(list: HTMLElement | null, id: string, block: ScrollLogicalPosition, frames = 0): void {
+	const row = list?.querySelector(`[data-row="${CSS.escape(id)}"]`);
+	if (!list || !row) return;
+	const before = row.getBoundingClientRect().top;
+	row.scrollIntoView({ block, behavior: 'instant' });
+	const isSettled = frames > 0 && before === row.getBoundingClientRect().top && !hasEmptyBoxInSight(list);
+	if (isSettled || frames >= SETTLING_FRAMES) return;
+	requestAnimationFrame(() => scrollUntilSettled(list, id, block, frames + 1));
+}
+
+function hasEmptyBoxInSight(list: HTMLElement): boolean {
+	const { top, bottom } = list.getBoundingClientRect();
+	return [...list.querySelectorAll('[data-row]:empty')].some(box => {
+		const { top: boxTop, bottom: boxBottom } = box.getBoundingClientRect();
+		return boxTop < bottom && boxBottom > top;
+	});
+}
+
+interface RowBoxProps {
+	row: { readonly id: string };
+	older?: { readonly id: string };
+	renderRow: (row: RowBoxProps['row'], older?: RowBoxProps['older']) => ReactElement;
+	isDrawnFirst: boolean;
+	nearRows: NearRows;
+}
+
+/** Holds a row's place, and the row itself while that is near. */
+const RowBox = memo(
+	({ row, older, renderRow, isDrawnFirst, nearRows }: RowBoxProps) => {
+		const box = useRef<HTMLDivElement>(null);
+		const [height, setHeight] = useState(isDrawnFirst || !NearRows.areKnown ? undefined : ESTIMATED_HEIGHT);
+		useLayoutEffect(() => nearRows.follow(box.current, setHeight), [nearRows]);
+		return (
+			<div ref={box} data-row={row.id} style={{ ...upsideDown, flexShrink: 0, height }}>
+				{height === undefined && renderRow(row, older)}
+			</div>
+		);
+	},
+	(before, now) => before.row === now.row && before.older === now.older && before.renderRow === now.renderRow
+);
+RowBox.displayName = 'RowBox';
+
+const upsideDown = { transform: 'scaleY(-1)' };
+
+/** The rows stand in the page in the order in which they are read and copied, the newest one last. */
+const contentStyle = { display: 'flex', flexDirection: 'column-reverse' } as const;
+
+const scrollerStyle = {
+	...upsideDown,
+	flex: 1,
+	minHeight: 0,
+	overflowX: 'hidden',
+	overflowY: 'auto',
+	overscrollBehavior: 'contain',
+	outlineOffset: -2
+} as const;

@@ -1,0 +1,77 @@
+import type { AppSchema, DatabaseAdapter, SchemaMigrations } from '@nozbe/watermelondb';
+import LokiJSAdapter from '@nozbe/watermelondb/adapters/lokijs';
+import { recordError } from '../crashReporting';
+import { ClosingPageStorage } from './closingPageStorage';
+
+interface DatabaseFile {
+	/** With its ending ".db". */
+	fileName: string;
+	schema: AppSchema;
+	migrations: SchemaMigrations;
+}
+
+/** What we use of the library that keeps the rows. */
+interface Loki {
+	collections: { ensureAllIndexes(force: boolean): void }[];
+	autosaveDirty(): boolean;
+	/** Unlike `saveDatabase` it doesn't wait for a save that is still under way. */
+	saveDatabaseInternal(done: (error?: Error) => void): void;
+}
+
+const SAVE_INTERVAL = 500;
+
+const canStore = typeof indexedDB !== 'undefined';
+const adapters: LokiJSAdapter[] = [];
+
+/**
+ * The browser's databases live in memory and are stored soon after each change; without IndexedDB, as in unit tests,
+ * they stay in memory. Migrations skip the steps written in SQL. No browser needs them: the first version that ran in
+ * one came after them.
+ */
+export function openDatabaseAdapter({ fileName, schema, migrations }: DatabaseFile): DatabaseAdapter {
+	const adapter = new LokiJSAdapter({
+		dbName: fileName,
+		schema,
+		migrations,
+		useWebWorker: false,
+		useIncrementalIndexedDB: true,
+		onSetUpError: recordError,
+		extraLokiOptions: { autosave: false },
+		_testLokiAdapter: canStore ? new ClosingPageStorage() : undefined
+	});
+	// Indexes aren't stored. This work waits for the database to open and runs before anybody else's.
+	withLoki(adapter, loki => {
+		for (const collection of loki.collections) collection.ensureAllIndexes(true);
+	});
+	// The servers database is opened first and has to be saved last: it says up to when the others are complete.
+	adapters.unshift(adapter);
+	return adapter;
+}
+
+function withLoki(adapter: LokiJSAdapter, work: (loki: Loki) => void): void {
+	adapter.unsafeExecute({ loki: work }, () => {});
+}
+
+function saveChanges(): void {
+	for (const adapter of adapters) {
+		withLoki(adapter, loki => {
+			if (loki.autosaveDirty()) loki.saveDatabaseInternal(reportOnce);
+		});
+	}
+}
+
+// What couldn't be saved is tried again each time, so a full disk would fill the reports as well.
+let hasReported = false;
+function reportOnce(error?: Error): void {
+	if (error && !hasReported) recordError(error);
+	hasReported = Boolean(error);
+}
+
+if (canStore) {
+	setInterval(saveChanges, SAVE_INTERVAL);
+	// The last moments in which a page is sure to run.
+	window.addEventListener('pagehide', saveChanges);
+	document.addEventListener('visibilitychange', () => {
+		if (document.visibilityState === 'hidden') saveChanges();
+	});
+}

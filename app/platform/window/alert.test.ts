@@ -1,0 +1,53 @@
+import { screen } from '@testing-library/dom';
+import userEvent from '@testing-library/user-event';
+import { onBackPress } from '../input/backButton';
+import { alert } from './alert';
+
+const pressed = jest.fn();
+
+afterEach(() => pressed.mockReset());
+
+test('shows title, text and the buttons in their order, and gives the focus back', async () => {
+	const field = document.body.appendChild(document.createElement('input'));
+	field.focus();
+	alert('Leave room?', 'You can join again.', [
+		{ text: 'Cancel', style: 'cancel' },
+		{ text: 'Leave', style: 'destructive', onPress: () => pressed('Leave') }
+	]);
+
+	const dialog = screen.getByRole('alertdialog', { name: 'Leave room?', description: 'You can join again.' });
+	expect(screen.getAllByRole('button').map(button => button.textContent)).toEqual(['Cancel', 'Leave']);
+	expect(dialog.contains(document.activeElement)).toBe(true);
+
+	await userEvent.click(screen.getByRole('button', { name: 'Leave' }));
+	expect(pressed.mock.calls).toEqual([['Leave']]);
+	expect(screen.queryByRole('alertdialog')).toBeNull();
+	expect(document.activeElement).toBe(field);
+});
+
+test('waits until the alert before it is closed, one opened by a button included', async () => {
+	alert('First', '', [{ text: 'OK', onPress: () => alert('Third') }]);
+	alert('Second');
+	for (const title of ['First', 'Second', 'Third']) {
+		expect(screen.getAllByRole('alertdialog')).toHaveLength(1);
+		screen.getByRole('alertdialog', { name: title });
+		await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+	}
+	expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test.each([true, false])('Escape and a tap outside close it only when it may be dismissed (%s)', async cancelable => {
+	const removeHandler = onBackPress(() => pressed('screen below'));
+	for (const dismiss of [
+		() => userEvent.keyboard('{Escape}'),
+		() => userEvent.click(screen.getByRole('alertdialog'))
+	]) {
+		alert('Notice', 'Text', undefined, { cancelable, onDismiss: () => pressed('dismissed') });
+		await userEvent.click(screen.getByText('Text'));
+		await dismiss();
+		if (!cancelable) await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+		expect(screen.queryByRole('alertdialog')).toBeNull();
+	}
+	expect(pressed.mock.calls).toEqual(cancelable ? [['dismissed'], ['dismissed']] : []);
+	removeHandler();
+});

@@ -1,0 +1,132 @@
+import database, { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import { storeRecords } from '@/database/storeRecords';
+import { endSession, signIn, startSession } from '@/server/testSession';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { giveUpLostMessages, resendMessage, sendMessage } from './sendMessage';
+import { messagesStatus } from './status';
+import { updateMessages } from './updateMessages';
+
+const { SENT, TEMP, ERROR } = messagesStatus;
+const HEAD = { _id: 'T', from: 'bob', text: 'Which tea?', replies: [{ from: 'bob', text: 'Green?' }] };
+const alice = { id: 'alice', username: 'alice', name: 'Alice' };
+
+let workspace: Workspace;
+beforeEach(async () => {
+	workspace = await startSession({ rooms: [{ _id: 'tea', name: 'tea', members: ['alice', 'bob'], messages: [HEAD] }] });
+	database.setActiveDB(workspace.url);
+	await signIn('alice');
+	const records = [{ rid: 'tea', t: 'c', name: 'tea', draftMessage: 'Hel' }];
+	await storeRecords(activeDatabase().get('subscriptions'), { records, idOf: ({ rid }) => rid });
+});
+afterEach(() => endSession(workspace));
+
+const inRoom = (text: string) => rowWith('messages', text);
+const inThread = (text: string) => rowWith('thread_messages', text);
+const rowWith = async (table: 'messages' | 'thread_messages', text: string) => {
+	const rows = await activeDatabase()
+		.get(table as 'messages')
+		.query()
+		.fetch();
+	return rows.find(({ msg }) => msg === text);
+};
+const draft = async () => (await activeDatabase().get('subscriptions').find('tea')).draftMessage;
+const delivered = () => workspace.records.messages.of('tea').filter(({ u }) => u.username === 'alice');
+const storeHead = () =>
+	updateMessages({ rid: 'tea', update: [{ _id: 'T', rid: 'tea', msg: 'Which tea?', tcount: 1 }] });
+
+test('a message stands in its room at once, then the workspace confirms it', async () => {
+	const release = workspace.traffic.holdNext('chat.sendMessage');
+	const sending = sendMessage('tea', 'Hello @bob', undefined, alice);
+	const row = await inRoomSoon('Hello @bob');
+	expect(row).toMatchObject({ status: TEMP, u: { _id: 'alice', name: 'Alice' }, tmid: null });
+	expect(row.id).toMatch(/^[A-Za-z0-9]{17}$/);
+	expect(await draft()).toBeNull();
+
+	release();
+	await sending;
+	expect(row).toMatchObject({ status: SENT, mentions: [{ username: 'bob' }] });
+	expect(delivered()).toMatchObject([{ _id: row.id, ts: row.ts }]);
+});
+
+test('a reply stands in its thread too, which begins with it', async () => {
+	await storeHead();
+	await sendMessage('tea', 'Black!', 'T', {}, true);
+	const head = await activeDatabase().get('messages').find('T');
+	const thread = await activeDatabase().get('threads').find('T');
+	expect(await inRoom('Black!')).toMatchObject({ status: SENT, tmid: 'T', tmsg: 'Which tea?', tshow: true });
+	expect(await inThread('Black!')).toMatchObject({ status: SENT, rid: 'T', u: { _id: '1' } });
+	expect(head).toMatchObject({ tcount: 2, tlm: expect.any(Date) });
+	expect(thread.asPlain()).toMatchObject({ tmid: 'T', msg: 'Which tea?', status: SENT });
+	expect(delivered()).toMatchObject([{ tmid: 'T', tshow: true }]);
+	// What the user has begun to write in the room is still there.
+	expect(await draft()).toBe('Hel');
+});
+
+describe('a message that failed', () => {
+	test('goes where it was meant to go when it is sent again, wherever the user finds it', async () => {
+		await workspace.pause();
+		// The thread was opened from elsewhere, so its first message isn't known here.
+		await sendMessage('tea', 'Black!', 'T', alice, true);
+		const [row, reply] = [await inRoom('Black!'), await inThread('Black!')];
+		expect([row?.status, reply?.status]).toEqual([ERROR, ERROR]);
+
+		await workspace.resume();
+		if (row) await Promise.all([resendMessage(row), resendMessage(row)]);
+		expect([row?.status, reply?.status]).toEqual([SENT, SENT]);
+		expect(delivered()).toMatchObject([{ _id: row?.id, tmid: 'T', tshow: true }]);
+		expect(workspace.traffic.named('chat.sendMessage')).toHaveLength(1);
+	});
+
+	test('is not there twice when only its answer got lost', async () => {
+		workspace.traffic.cutOffNext('chat.sendMessage');
+		await sendMessage('tea', 'Once', null, alice);
+		const row = await inRoom('Once');
+		expect(row?.status).toBe(ERROR);
+		if (row) await resendMessage(row);
+		expect(row?.status).toBe(SENT);
+		expect(delivered()).toHaveLength(1);
+	});
+
+	test('has not failed if the workspace has sent it back meanwhile', async () => {
+		const release = workspace.traffic.holdNext('chat.sendMessage');
+		workspace.traffic.cutOffNext('chat.sendMessage');
+		const sending = sendMessage('tea', 'Here', null, alice);
+		const row = await inRoomSoon('Here');
+		await updateMessages({ rid: 'tea', update: [{ _id: row.id, rid: 'tea', msg: 'Here' }] });
+		release();
+		await sending;
+		expect(row.status).toBe(SENT);
+	});
+
+	test('can be sent again after the app was closed while it waited', async () => {
+		const release = workspace.traffic.holdNext('chat.sendMessage');
+		const sending = sendMessage('tea', 'Still waiting', null, alice);
+		const waiting = await inRoomSoon('Still waiting');
+		const records = [{ _id: 'old', msg: 'Left behind', status: TEMP }];
+		await storeRecords(activeDatabase().get('messages'), { records, idOf: ({ _id }) => _id });
+		await giveUpLostMessages();
+		expect([waiting.status, (await inRoom('Left behind'))?.status]).toEqual([TEMP, ERROR]);
+		release();
+		await sending;
+	});
+});
+
+test('nothing leaves the device in the clear for an encrypted room', async () => {
+	store.dispatch(updateSettings('E2E_Enable', true));
+	const room = await activeDatabase().get('subscriptions').find('tea');
+	await activeDatabase().write(() => room.update(() => copyFields(room, { encrypted: true })));
+	await sendMessage('tea', 'Secret', null, alice);
+	expect((await inRoom('Secret'))?.status).toBe(ERROR);
+	expect(workspace.traffic.named('chat.sendMessage')).toEqual([]);
+});
+
+async function inRoomSoon(text: string) {
+	for (;;) {
+		const row = await inRoom(text);
+		if (row) return row;
+		await new Promise(resolve => setTimeout(resolve, 1));
+	}
+}

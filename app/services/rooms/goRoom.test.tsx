@@ -1,0 +1,81 @@
+import { act } from '@testing-library/react';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import database from '@/database/manager';
+import EventEmitter from '@/lib/EventEmitter';
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { go, shown, showPhone, showTablet } from '@/lib/navigation/testNavigation';
+import { LISTENER } from '@/lib/toast';
+import { endSession, signIn, startSession } from '@/server/testSession';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { goRoom, navigateToRoom } from './goRoom';
+
+const open = (rid: string | undefined, more: object = {}) =>
+	act(async () => navigateToRoom({ item: { rid, t: 'c', name: rid }, ...more }));
+
+let workspace: Workspace;
+beforeAll(async () => {
+	workspace = await startSession({ rooms: [{ name: 'general', members: ['alice', 'bob'] }] });
+	database.setActiveDB(workspace.url);
+	await signIn('alice');
+});
+afterAll(() => endSession(workspace));
+
+describe('on a phone', () => {
+	beforeEach(showPhone);
+
+	it('leaves the rooms list and the room, whatever was open', async () => {
+		await open('A');
+		await go('RoomActionsView');
+		await open('B');
+		expect(shown()).toBe('RoomsListView, RoomView B');
+
+		await go('ProfileStackNavigator');
+		await go('ModalStackNavigator');
+		await open('C');
+		expect(shown()).toBe('RoomsListView, RoomView C');
+	});
+
+	it('only tells the room in front where to jump', async () => {
+		await open('A');
+		const { key } = NavigationService.getCurrentRoute() ?? {};
+		await open('A', { jumpToMessageId: 'm1' });
+		expect(shown()).toBe('RoomsListView, RoomView A m1');
+		expect(NavigationService.getCurrentRoute()?.key).toBe(key);
+	});
+
+	it('gets from a thread to its room, and jumps within the thread', async () => {
+		await open('A');
+		await act(async () => NavigationService.push('RoomView', { rid: 'A', tmid: 'head', t: 'thread' }));
+		await open('A', { jumpToMessageId: 'reply', jumpToThreadId: 'head' });
+		expect(NavigationService.getCurrentRoute()?.params).toMatchObject({ t: 'thread', jumpToMessageId: 'reply' });
+		await open('A');
+		expect(shown()).toBe('RoomsListView, RoomView A');
+	});
+
+	it('creates the conversation with a person just found', async () => {
+		const item = { rid: 'bob', username: 'bob', name: 'bob', t: 'd', search: true };
+		await act(() => goRoom({ item }));
+		const { rid } = (NavigationService.getCurrentRoute()?.params ?? {}) as { rid: string };
+		expect(await getSubscriptionByRoomId(rid)).toMatchObject({ t: 'd', name: 'bob', usernames: ['alice', 'bob'] });
+
+		const messages: string[] = [];
+		const listener = EventEmitter.addEventListener(LISTENER, ({ message }: { message: string }) =>
+			messages.push(message)
+		);
+		workspace.records.permissions.change('create-d', []);
+		await act(() => goRoom({ item: { ...item, username: 'carol' } }));
+		EventEmitter.removeListener(LISTENER, listener);
+		expect(messages).toEqual(['Create direct messages is not allowed']);
+		expect(NavigationService.getCurrentRoute()?.params).toMatchObject({ rid });
+	});
+});
+
+it('beside the rooms list it closes the form and fills or clears the pane', async () => {
+	showTablet();
+	await open('A', { isMasterDetail: true });
+	await go('ModalStackNavigator');
+	await open('B', { isMasterDetail: true });
+	expect(shown()).toBe('RoomView B');
+	await open(undefined, { isMasterDetail: true });
+	expect(shown()).toBe('RoomView');
+});

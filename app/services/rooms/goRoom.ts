@@ -1,0 +1,105 @@
+/** How a room is opened, from wherever: the rooms list or an empty pane lies below it, and nothing above. */
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
+import { getFocusedStack, NavigationService, ROOM, ROOMS_LIST, resetStack } from '@/lib/navigation/navigationService';
+import { SubscriptionType } from '@/store/enums';
+import { createDirectMessage, emitErrorCreateDirectMessage } from './directMessages';
+
+/** A stored subscription, or as much as is known of a room: a search result, a server's answer. */
+export interface RoomItem {
+	/** Only stored rooms have one. */
+	readonly id?: string;
+	readonly rid?: string;
+	readonly t?: string;
+	readonly name?: string | null;
+	readonly fname?: string | null;
+	readonly prid?: string | null;
+	readonly federated?: boolean | null;
+	readonly uids?: readonly string[] | null;
+	readonly usernames?: readonly string[] | null;
+	readonly itsMe?: boolean;
+	readonly visitor?: object | null;
+	/** Found on the server: there may be no conversation with this person yet. */
+	readonly search?: boolean;
+	readonly username?: string;
+}
+
+/** What further parameters a room's screen takes: a place to jump to, a message to quote, a text to start with. */
+interface RoomParams {
+	readonly jumpToMessageId?: string;
+	readonly jumpToThreadId?: string;
+	readonly messageId?: string;
+	readonly usedCannedResponse?: string;
+	readonly [name: string]: unknown;
+}
+
+interface RoomToOpen extends RoomParams {
+	/** An empty one clears the pane beside the rooms list. */
+	readonly item: RoomItem;
+	readonly isMasterDetail?: boolean;
+}
+
+const CHATS = 'ChatsStackNavigator';
+
+/** Opens the room as it is stored here, and creates the conversation first with a person just found. */
+export async function goRoom({ item, ...rest }: RoomToOpen): Promise<void> {
+	if (!item.id && item.t === SubscriptionType.DIRECT && item.search) {
+		const rid = await requestConversation(item.username ?? '');
+		if (rid) navigateToRoom({ ...rest, item: { rid, name: item.username ?? '', t: SubscriptionType.DIRECT } });
+		return;
+	}
+	const stored = item.rid ? await getSubscriptionByRoomId(item.rid).catch(() => null) : null;
+	navigateToRoom({ ...rest, item: stored ?? item });
+}
+
+async function requestConversation(username: string): Promise<string | undefined> {
+	try {
+		const { success, room } = await createDirectMessage(username);
+		return success ? room?._id : undefined;
+	} catch (error) {
+		emitErrorCreateDirectMessage((error as { readonly data?: unknown } | null)?.data ?? error);
+		return undefined;
+	}
+}
+
+export function navigateToRoom({ item, isMasterDetail = false, ...further }: RoomToOpen): void {
+	const params = {
+		rid: item.rid,
+		name: getRoomTitle(item),
+		t: item.t,
+		prid: item.prid,
+		// The screen finds a stored room by itself.
+		room: item.id ? undefined : item,
+		visitor: item.visitor,
+		roomUserId: getUidDirectMessage(item),
+		...further
+	};
+	const thread = shownThread(item.rid);
+	if (thread === null) NavigationService.setParams(params);
+	else if (thread && thread === further.jumpToThreadId) NavigationService.setParams(further);
+	else replaceShownRoom(params, isMasterDetail);
+}
+
+/**
+ * When the room is in front: the thread that its screen shows, or null for the room itself. A thread's screen has the
+ * room's id too but a name and type of its own, so it must not take those of the room.
+ */
+function shownThread(rid: string | undefined): string | null | undefined {
+	const route = NavigationService.getCurrentRoute();
+	if (route?.name !== ROOM) return undefined;
+	const shown = (route.params ?? {}) as { readonly rid?: string; readonly tmid?: string };
+	return shown.rid === rid ? (shown.tmid ?? null) : undefined;
+}
+
+function replaceShownRoom(params: object, isMasterDetail: boolean): void {
+	NavigationService.popTo('DrawerNavigator');
+	// On a phone the profile or the settings may be in front.
+	NavigationService.navigate(CHATS);
+	const stack = getFocusedStack();
+	if (stack?.routeNames?.includes(ROOM)) {
+		resetStack(stack, [...stack.routes.filter(({ name }) => name === ROOMS_LIST), { name: ROOM, params }]);
+	} else {
+		// The stack has not been drawn yet. On a phone it then begins with the rooms list.
+		NavigationService.navigate(CHATS, { screen: ROOM, params, initial: isMasterDetail });
+	}
+}

@@ -1,0 +1,145 @@
+/**
+ * A workspace describes each of the user's rooms twice: the room as everybody shares it, and the subscription, which is
+ * the user's own view of it. The database keeps both in one row, whose values are made here.
+ */
+import type { Subscription } from '@/database/models/workspace/Subscription';
+import { slugifyLikeString } from '@/database/nameSearch';
+import log from '@/lib/log';
+import { toTime } from '@/lib/time';
+import { isServerBelow } from '@/server/isServerAtLeast';
+import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import type { NormalizedMessage } from '../messages/normalizeMessage';
+
+type Fields = Readonly<Record<string, unknown>>;
+
+export interface MergedSubscription {
+	readonly _id: string;
+	readonly rid: string;
+	readonly announcement?: string | null;
+	readonly lastMessage?: NormalizedMessage | null;
+	readonly [field: string]: unknown;
+}
+
+/** Its last message is already as the database holds it. */
+export interface ReceivedRoom extends ServerRoom {
+	readonly lastMessage?: NormalizedMessage | null;
+}
+
+/** Some workspaces leave them out of the room. Then what is known of them holds. */
+const OPTIONAL_FIELDS = ['broadcast', 'source', 'usersCount', 'federation'] as const;
+
+/** Of customers' chats. Once they have a value they keep one. */
+const LIVECHAT_FIELDS = ['departmentId', 'servedBy', 'livechatData', 'tags'] as const;
+
+/** What is kept of a room that has come before its subscription. */
+const EARLY_FIELDS = ['broadcast', 'encrypted', 'e2eKeyId', 'ro', 'avatarETag'] as const;
+
+/**
+ * The values for the row of one room. A field that is missing here keeps what the row has. A room without a time of
+ * change is only a part of one, and says nothing about the fields it lacks.
+ */
+export function merge(subscription: ServerSubscription, room?: ReceivedRoom): MergedSubscription {
+	const name = subscription.name || subscription.fname;
+	const merged = Object.assign({}, subscription, {
+		name,
+		sanitizedFname: slugifyLikeString(subscription.fname || name),
+		autoTranslate: subscription.autoTranslate ?? false,
+		status: subscription.status ?? null,
+		inviter: subscription.inviter ?? null,
+		blocker: Boolean(subscription.blocker),
+		blocked: Boolean(subscription.blocked),
+		hideMentionStatus: Boolean(subscription.hideMentionStatus),
+		E2ESuggestedKey: subscription.E2ESuggestedKey || null,
+		// A workspace drops these lists when the last thread has been read.
+		tunread: subscription.tunread ?? [],
+		tunreadUser: subscription.tunreadUser ?? [],
+		tunreadGroup: subscription.tunreadGroup ?? []
+	});
+	if (!room) return merged;
+	if (room._updatedAt) Object.assign(merged, wholeRoomFields(subscription, room));
+	else copyValues(merged, room, EARLY_FIELDS);
+	copyValues(merged, room, LIVECHAT_FIELDS);
+	if (room.v) Object.assign(merged, { visitor: room.v });
+	return merged;
+}
+
+/**
+ * Merges each changed subscription with its changed room. When only the room has changed, the stored row stands for the
+ * subscription; without such a row the room is left out. One record that can't be read doesn't hold up the others.
+ */
+export function mergeSubscriptionsRooms(
+	subscriptions: readonly ServerSubscription[],
+	rooms: readonly ReceivedRoom[],
+	stored: ReadonlyMap<string, Subscription>
+): MergedSubscription[] {
+	const roomsById = new Map(rooms.map(room => [room._id, room]));
+	const all = new Map(findSubscriptionsRooms(subscriptions, rooms, stored).map(one => [one.rid, one]));
+	return [...all.values()].flatMap(subscription => {
+		try {
+			return merge(subscription, roomsById.get(subscription.rid));
+		} catch (error) {
+			log(error);
+			return [];
+		}
+	});
+}
+
+/** The changed subscriptions, and those of the database whose rooms alone have changed. */
+function findSubscriptionsRooms(
+	subscriptions: readonly ServerSubscription[],
+	rooms: readonly ReceivedRoom[],
+	stored: ReadonlyMap<string, Subscription>
+): ServerSubscription[] {
+	const changed = new Set(subscriptions.map(({ rid }) => rid));
+	const unchanged = rooms.flatMap(({ _id }) => (changed.has(_id) ? [] : (stored.get(_id) ?? [])));
+	return [...subscriptions, ...unchanged.map(row => row.asPlain())];
+}
+
+/** One literal instead of lists of names: the first sync makes thousands of these. */
+function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom): Fields {
+	const fields = {
+		lastMessage: room.lastMessage ?? null,
+		roomUpdatedAt: lastActivity(subscription, room),
+		description: room.description ?? null,
+		topic: room.topic ?? null,
+		announcement: room.announcement ?? null,
+		reactWhenReadOnly: room.reactWhenReadOnly ?? null,
+		joinCodeRequired: room.joinCodeRequired ?? null,
+		jitsiTimeout: room.jitsiTimeout ?? null,
+		usernames: room.usernames ?? null,
+		uids: room.uids ?? null,
+		archived: room.archived ?? false,
+		ro: room.ro ?? false,
+		encrypted: room.encrypted ?? null,
+		e2eKeyId: room.e2eKeyId ?? null,
+		usersWaitingForE2EKeys: room.usersWaitingForE2EKeys ?? null,
+		avatarETag: room.avatarETag ?? null,
+		teamId: room.teamId ?? null,
+		teamMain: room.teamMain ?? null,
+		federated: room.federated ?? null,
+		sysMes: room.sysMes ?? null,
+		roles: subscription.roles ?? [],
+		ignored: subscription.ignored ?? [],
+		muted: room.muted?.filter(Boolean) ?? [],
+		unmuted: room.unmuted?.filter(Boolean) ?? []
+	};
+	copyValues(fields, room, OPTIONAL_FIELDS);
+	if (room.abacAttributes !== undefined) Object.assign(fields, { abacAttributes: room.abacAttributes ?? [] });
+	return fields;
+}
+
+/** By which the rooms list is sorted. */
+function lastActivity(subscription: ServerSubscription, { _updatedAt, lm, lastMessage }: ServerRoom): unknown {
+	if (isServerBelow('3.7.0')) {
+		return Math.max(toTime(_updatedAt), toTime(lastMessage?.ts));
+	}
+	const base = lm ?? subscription.ts ?? subscription._updatedAt;
+	return subscription.lr ? Math.max(toTime(subscription.lr), toTime(base)) : base;
+}
+
+function copyValues(target: Record<string, unknown>, room: ReceivedRoom, names: readonly string[]): void {
+	for (const name of names) {
+		const value = room[name];
+		if (value !== undefined && value !== null && value !== '') target[name] = value;
+	}
+}

@@ -1,0 +1,115 @@
+import { waitFor } from '@testing-library/react';
+import database, { activeDatabase } from '@/database/manager';
+import { storeRecords } from '@/database/storeRecords';
+import { Encryption } from '@/encryption/Encryption';
+import EventEmitter from '@/lib/EventEmitter';
+import { endSession, signIn, startSession } from '@/server/testSession';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { subscribeRooms, unsubscribeRooms } from './userStream';
+
+let workspace: Workspace;
+beforeEach(async () => {
+	workspace = await startSession();
+	database.setActiveDB(workspace.url);
+	await signIn('alice');
+	await subscribeRooms();
+});
+afterEach(async () => {
+	unsubscribeRooms();
+	await endSession(workspace);
+});
+
+const me = () => store.getState().login.user;
+const subscriptions = () => activeDatabase().get('subscriptions').query().fetch();
+const earlyRooms = () => activeDatabase().get('rooms').query().fetch();
+const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
+
+const push = (event: string, ...args: unknown[]) =>
+	workspace.records.streams.publishToPerson(me().id ?? '', event, ...args);
+
+test("takes over changes of the user's account", async () => {
+	const emails = [{ address: 'alice@example.com' }];
+	push('userData', {
+		diff: { emails, bio: 'Gardener', nickname: '', 'settings.preferences.showMessageInMainThread': false }
+	});
+	await waitFor(() => {
+		expect(me()).toMatchObject({ emails, bio: 'Gardener', showMessageInMainThread: false, username: 'alice' });
+	});
+	expect(me()).not.toHaveProperty('nickname');
+	push('userData', { diff: { avatarETag: 'a' } });
+	await waitFor(() => expect(me().avatarETag).toBe('a'));
+	push('userData', { unset: { avatarETag: 1 } });
+	await waitFor(() => expect(me().avatarETag).toBe(''));
+});
+
+test('a room that comes before its subscription waits for it', async () => {
+	const room = { _id: 'sea', t: 'c', name: 'sea', encrypted: true, e2eKeyId: 'key', _updatedAt: new Date() };
+	push('rooms-changed', 'updated', room);
+	await waitFor(async () => expect(await earlyRooms()).toMatchObject([{ id: 'sea', e2eKeyId: 'key' }]));
+	expect(await subscriptions()).toEqual([]);
+
+	push('subscriptions-changed', 'inserted', { _id: 's', rid: 'sea', t: 'c', name: 'sea', ts: new Date(0) });
+	await waitFor(async () => expect(await earlyRooms()).toEqual([]));
+	const [row] = await subscriptions();
+	expect(row?.asPlain()).toMatchObject({ rid: 'sea', encrypted: true, e2eKeyId: 'key', ts: new Date(0) });
+	expect(Date.now() - Number(row?.roomUpdatedAt)).toBeLessThan(5000);
+});
+
+test("leaves a waiting customer's chat alone until its subscription changes too", async () => {
+	const room = { _id: 'l', t: 'l', onHold: true, waitingResponse: true, topic: 'Help', _updatedAt: new Date() };
+	push('rooms-changed', 'updated', room);
+	await wait(600);
+	expect(await earlyRooms()).toEqual([]);
+	push('rooms-changed', 'updated', room);
+	push('subscriptions-changed', 'updated', { _id: 's', rid: 'l', t: 'l', name: 'Vi' });
+	await waitFor(async () => expect(await subscriptions()).toMatchObject([{ id: 'l', topic: 'Help' }]));
+});
+
+test('notifies by the name of the room, with the text of an encrypted message once it can be read', async () => {
+	const shown = jest.fn();
+	EventEmitter.addEventListener('NotificationInApp', shown);
+	const table = activeDatabase().get('subscriptions');
+	const records = [
+		{ rid: 'd', t: 'd', name: 'bob' },
+		{ rid: 'p', t: 'p', name: 'cellar' }
+	];
+	await storeRecords(table, { records, idOf: ({ rid }) => rid });
+	const sender = { username: 'bob', name: 'Bob Lindqvist' };
+	const notify = async (rid: string, message: object) => {
+		shown.mockClear();
+		push('notification', { title: 'From afar', text: 'Sent', payload: { rid, sender, message } });
+		await waitFor(() => expect(shown).toHaveBeenCalled());
+		return shown.mock.lastCall?.[0];
+	};
+	jest.spyOn(console, 'error').mockImplementation(() => {});
+	expect(await notify('nowhere', {})).toMatchObject({ title: 'From afar', text: 'Sent' });
+	expect(await notify('p', { t: 'e2e' })).toMatchObject({ title: 'cellar', avatar: 'cellar', text: 'Sent' });
+
+	const decrypt = jest.spyOn(Encryption, 'decryptMessage');
+	decrypt.mockImplementation(async message => ({ ...message, msg: 'Psst', e2e: 'done' }));
+	store.dispatch(updateSettings('UI_Use_Real_Name', true));
+	expect(await notify('d', { t: 'e2e' })).toMatchObject({ text: 'Psst' });
+	expect(await notify('p', { t: 'e2e' })).toMatchObject({ text: 'Bob Lindqvist: Psst' });
+	decrypt.mockRestore();
+	EventEmitter.removeListener('NotificationInApp', shown);
+});
+
+test('keeps a message that nobody else gets', async () => {
+	push('message', { _id: 'm', rid: 'GENERAL', msg: 'No such command', ts: new Date(0) });
+	await waitFor(async () => {
+		const [message] = await activeDatabase().get('messages').query().fetch();
+		expect(message?.asPlain()).toMatchObject({ rid: 'GENERAL', ts: new Date(0), u: { username: 'corvane.cat' } });
+	});
+});
+
+test('hears nothing more once it has stopped, not even of what waits to be stored', async () => {
+	push('rooms-changed', 'updated', { _id: 'sea', t: 'c', _updatedAt: new Date() });
+	await wait(100);
+	unsubscribeRooms();
+	push('userData', { diff: { bio: 'Late' } });
+	await wait(600);
+	expect(await earlyRooms()).toEqual([]);
+	expect(me()).not.toHaveProperty('bio');
+});

@@ -1,0 +1,74 @@
+/** The events of the user stream that aren't about the list of rooms. */
+import { getRoom } from '@/database/lookups/subscriptions';
+import type { Person } from '@/database/models/values';
+import { Encryption } from '@/encryption/Encryption';
+import { getRoomAvatar, getRoomTitle, getSenderName } from '@/helpers/rooms';
+import EventEmitter from '@/lib/EventEmitter';
+import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
+import log from '@/lib/log';
+import { random } from '@/lib/random';
+import type { ServerMessage } from '@/server/messages';
+import { setUser } from '@/store/actions/login';
+import { SubscriptionType } from '@/store/enums';
+import { store } from '@/store/holder';
+import type { LoginUser } from '@/store/types';
+import { updateMessages } from '../messages/updateMessages';
+
+export interface UserData {
+	readonly diff?: Partial<LoginUser> & Readonly<Record<string, unknown>>;
+	readonly unset?: Readonly<Record<string, unknown>>;
+}
+
+interface NotifiedMessage {
+	readonly rid?: string;
+	readonly t?: string;
+	readonly msg?: string;
+	readonly e2e?: string;
+}
+
+export interface InAppNotificationEvent {
+	readonly title?: string;
+	readonly text?: string;
+	readonly payload: { readonly rid: string; readonly message?: NotifiedMessage; readonly sender?: Partial<Person> };
+}
+
+/** A preference counts even when it is off; of the other fields only those that have a value. */
+const PREFERENCES = ['showMessageInMainThread', 'alsoSendThreadToChannel'] as const;
+const FIELDS = ['emails', 'statusLivechat', 'avatarETag', 'bio', 'nickname'] as const;
+
+/** The user has changed their account, perhaps on another device. */
+export function handleUserData({ diff = {}, unset = {} }: UserData): void {
+	const preferences = PREFERENCES.map(name => [name, diff[`settings.preferences.${name}`]] as const);
+	const changes: Partial<LoginUser> = Object.fromEntries([
+		...(unset.avatarETag ? [['avatarETag', '']] : []),
+		...preferences.filter(([, value]) => value !== undefined),
+		...FIELDS.filter(name => hasContent(diff[name])).map(name => [name, diff[name]])
+	]);
+	if (Object.keys(changes).length) store.dispatch(setUser(changes));
+}
+
+const hasContent = (value: unknown): boolean => (Array.isArray(value) ? value.length > 0 : Boolean(value));
+
+/** A line that the workspace shows to this user only, such as the answer to a command. */
+export async function storeMessageToUser(message: ServerMessage): Promise<void> {
+	const author = { _id: random(17), username: 'corvane.cat', name: 'Corvane Cat' };
+	await updateMessages({ rid: message.rid, update: [{ u: author, ...message }], isLive: true });
+}
+
+/** The banner bears the room's name, and the workspace's own title and text as long as nothing better is known. */
+export async function notify(notification: InAppNotificationEvent): Promise<void> {
+	let shown: object = notification;
+	try {
+		const { rid, message, sender } = notification.payload;
+		const room = await getRoom(rid);
+		shown = { ...shown, title: getRoomTitle(room), avatar: getRoomAvatar(room) };
+		if (message?.t === E2E_MESSAGE_TYPE) {
+			const { msg, e2e } = await Encryption.decryptMessage<NotifiedMessage>({ ...message, rid });
+			const text = room.t === SubscriptionType.DIRECT ? msg : `${getSenderName(sender ?? {})}: ${msg}`;
+			if (e2e === E2E_STATUS.DONE) shown = { ...shown, text };
+		}
+	} catch (error) {
+		log(error);
+	}
+	EventEmitter.emit('NotificationInApp', shown);
+}

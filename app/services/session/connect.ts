@@ -1,0 +1,101 @@
+/** The app's session with one workspace: from its selection until the next one is selected. */
+import database from '@/database/manager';
+import EventEmitter from '@/lib/EventEmitter';
+import log from '@/lib/log';
+import { onAbort } from '@/lib/onAbort';
+import { mediaSessionInstance } from '@/media-signaling/mediaSession';
+import { Sdk } from '@/server/service';
+import { getSettings } from '@/services/workspace/publicSettings';
+import { disconnect as connectionLost, connectRequest, connectSuccess } from '@/store/actions/connect';
+import { loginRequest } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import { unsubscribeRooms } from '../rooms/userStream';
+import { clearPresence } from '../workspace/presence';
+import { followWorkspace } from './followWorkspace';
+
+let stopListening = (): void => {};
+
+/**
+ * Leaves the workspace connected so far and begins the session with this one; the connection itself opens later. It all
+ * happens at once, without a pause in which another workspace could be selected: at every moment the client, the active
+ * database and what is listened to belong together.
+ */
+export function connect({
+	server,
+	logoutOnError = false
+}: {
+	readonly server: string;
+	readonly logoutOnError?: boolean;
+}): void {
+	abort();
+	stopListening();
+	// A dead network takes long to close a connection, and nobody hears of the old one any more.
+	disconnect().catch(log);
+	EventEmitter.emit('INQUIRY_UNSUBSCRIBE');
+
+	database.setActiveDB(server);
+	store.dispatch(connectRequest());
+	const client = Sdk.initialize(server);
+	void getSettings();
+	// A connection that can't be opened is tried again by itself.
+	client.connect().catch(() => {});
+	stopListening = listen(logoutOnError);
+}
+
+/** The listeners hang on the client, so they outlive every connection that is lost and opened anew. */
+function listen(logoutOnError: boolean): () => void {
+	const handles = [
+		Sdk.onStreamData('connecting', () => store.dispatch(connectRequest())),
+		Sdk.onStreamData('connected', () => resumeSession(logoutOnError)),
+		Sdk.onStreamData('close', () => store.dispatch(connectionLost())),
+		...followWorkspace()
+	];
+	return () => {
+		for (const handle of handles) handle.then(({ stop }) => stop(), log);
+	};
+}
+
+function resumeSession(logoutOnError: boolean): void {
+	const { meteor, login } = store.getState();
+	if (meteor.connected) return;
+	// The login comes first. The store still knows the user as signed in, which the new connection isn't yet.
+	if (login.user.token) store.dispatch(loginRequest({ resume: login.user.token }, logoutOnError));
+	store.dispatch(connectSuccess());
+}
+
+/** What the workspace has sent and nobody has stored yet goes too: the workspace may be about to be removed. */
+export function disconnect(): Promise<null> {
+	unsubscribeRooms();
+	clearPresence();
+	mediaSessionInstance.reset();
+	return Sdk.disconnect();
+}
+
+/** Calls off all that the connected workspace is still asked for. */
+export function abort(): void {
+	Sdk.current?.abort();
+}
+
+/** Whether the user is signed in on a connection that is up. */
+export function isLoginReady(): boolean {
+	const { login, meteor } = store.getState();
+	return login.isAuthenticated && meteor.connected;
+}
+
+/** Resolves with false when the session isn't usable in time, or when the wait is called off. */
+export function waitForLoginReady(timeout: number, signal?: AbortSignal): Promise<boolean> {
+	if (signal?.aborted) return Promise.resolve(false);
+	if (isLoginReady()) return Promise.resolve(true);
+	return new Promise(resolve => {
+		const finish = (isReady: boolean) => {
+			clearTimeout(timer);
+			unsubscribe();
+			resolve(isReady);
+		};
+		const timer = setTimeout(finish, timeout, false);
+		const unsubscribe = store.subscribe(() => {
+			if (isLoginReady()) finish(true);
+		});
+		onAbort(signal, () => finish(false));
+	});
+}

@@ -1,0 +1,201 @@
+/**
+ * The screen lock: a workspace may lie behind a passcode, one for the whole app, and behind the device's biometric
+ * check. This decides when the lock shows; the modals that answer its requests are `ScreenLockedView` and
+ * `ChangePasscodeView`.
+ */
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { getServerById } from '@/database/lookups/servers';
+import database from '@/database/manager';
+import type { Server } from '@/database/models/servers/Server';
+import UserPreferences from '@/database/userPreferences';
+import i18n from '@/i18n';
+import { dateLib } from '@/i18n/dateLib';
+import EventEmitter from '@/lib/EventEmitter';
+import { authenticate, type BiometryType, getBiometryType } from '@/platform/biometry';
+import { removeItems } from '@/platform/storage/plainKeyValue';
+import { hideBootSplash } from '@/platform/window/bootSplash';
+import { setLocalAuthenticated } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import { measureServerTimeOffset } from './serverClock';
+
+export const LocalAuthConstants = {
+	/** In the encrypted store: the digest of the passcode. */
+	PASSCODE_KEY: 'kPasscode',
+	/** In the encrypted store: whether biometry may unlock. */
+	BIOMETRY_ENABLED_KEY: 'kBiometryEnabled',
+	/** In the plain store: the wrong entries so far, which a restart must not forget. */
+	ATTEMPTS_KEY: 'kAttempts',
+	/** In the plain store: when the last lockout began. */
+	LOCKED_OUT_TIMER_KEY: 'kLockedOutTimer',
+	LOCAL_AUTHENTICATE_EMITTER: 'LOCAL_AUTHENTICATE',
+	CHANGE_PASSCODE_EMITTER: 'CHANGE_PASSCODE',
+	PASSCODE_LENGTH: 6,
+	MAX_ATTEMPTS: 6,
+	/** The length of a lockout, in milliseconds. */
+	TIME_TO_LOCK: 30_000
+} as const;
+
+export interface LockRequest {
+	readonly hasBiometry: boolean;
+	/** A step in the settings asks, which the user may leave undone: the lock can be closed. */
+	readonly force: boolean;
+	submit(): void;
+	cancel(): void;
+}
+
+export interface PasscodeRequest {
+	/** There has to be a passcode: the modal can't be closed. */
+	readonly force: boolean;
+	submit(passcode: string): void;
+	cancel(): void;
+}
+
+/** Seconds by which the device's clock may be ahead of the server's without anybody noticing. */
+const CLOCK_TOLERANCE = 60;
+
+/** Calls that have yet to find out whether the user may come in. */
+let undecided = 0;
+let isLocked = false;
+
+/** Resolves once the user may see the workspace. Rejects without a reason when it isn't known. */
+export async function localAuthenticate(address: string): Promise<void> {
+	undecided += 1;
+	try {
+		const server = await getServerById(address);
+		if (!server) return Promise.reject();
+		if (!server.autoLock) return;
+
+		const clockDifference = measureServerTimeOffset(address);
+		const { newPasscode } = (await checkHasPasscode({})) ?? {};
+		if (!newPasscode && (isLocked || (await isDue(server, clockDifference)))) await lock();
+		await resetAttempts();
+		const difference = (await clockDifference) ?? 0;
+		await writeSession(address, server, Date.now() + difference);
+	} finally {
+		undecided -= 1;
+	}
+}
+
+/** Whether the user was away for too long. If the server's clock can't tell, they were. */
+async function isDue(server: Server, clockDifference: Promise<number | null>): Promise<boolean> {
+	const { autoLockTime, lastLocalAuthenticatedSession } = server;
+	if (!autoLockTime || !lastLocalAuthenticatedSession) return (await clockDifference) === null;
+
+	const secondsAway = (time: number) => dateLib(time).diff(lastLocalAuthenticatedSession, 'second');
+	// A user who comes back has the rooms on the screen. A slow server must not keep them there.
+	if (secondsAway(Date.now()) >= autoLockTime) return true;
+	const difference = await clockDifference;
+	if (difference === null) return true;
+	const seconds = secondsAway(Date.now() + difference);
+	// A clock that was set ahead when the user left must not keep the app open until then.
+	return seconds >= autoLockTime || seconds < -CLOCK_TOLERANCE;
+}
+
+async function lock(): Promise<void> {
+	isLocked = true;
+	hideBootSplash({ fade: true });
+	store.dispatch(setLocalAuthenticated(false));
+	try {
+		await handleLocalAuthentication();
+	} finally {
+		isLocked = false;
+	}
+	store.dispatch(setLocalAuthenticated(true));
+}
+
+/** Asks for the passcode or the biometric check. Only with `force` can the user close the lock, which rejects. */
+export async function handleLocalAuthentication(force = false): Promise<void> {
+	const isAllowed = UserPreferences.getBool(LocalAuthConstants.BIOMETRY_ENABLED_KEY) ?? false;
+	const hasBiometry = isAllowed && (await findBiometryType()) !== null;
+	await openModal(hasBiometry, force);
+	await resetAttempts();
+}
+
+function openModal(hasBiometry: boolean, force: boolean): Promise<void> {
+	return new Promise((resolve, reject) => {
+		const request: LockRequest = { hasBiometry, force, submit: resolve, cancel: () => reject() };
+		EventEmitter.emit(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, request);
+	});
+}
+
+/** Has a passcode chosen if there is none. Without `force` the user may refuse, which rejects. */
+export async function checkHasPasscode({ force = true }): Promise<{ newPasscode: true } | undefined> {
+	if (UserPreferences.getString(LocalAuthConstants.PASSCODE_KEY)) return undefined;
+	await changePasscode({ force });
+	await checkBiometry();
+	return { newPasscode: true };
+}
+
+export async function changePasscode({ force = false }): Promise<void> {
+	const passcode = await openChangePasscodeModal({ force });
+	UserPreferences.setString(LocalAuthConstants.PASSCODE_KEY, digestPasscode(passcode));
+}
+
+function openChangePasscodeModal({ force }: { force: boolean }): Promise<string> {
+	return new Promise((resolve, reject) => {
+		const request: PasscodeRequest = { force, submit: resolve, cancel: () => reject() };
+		EventEmitter.emit(LocalAuthConstants.CHANGE_PASSCODE_EMITTER, request);
+	});
+}
+
+/** What is stored in place of the passcode. */
+export function digestPasscode(passcode: string): string {
+	return bytesToHex(sha256(utf8ToBytes(passcode)));
+}
+
+/** A first passcode comes with the offer to unlock by biometry from now on. */
+async function checkBiometry(): Promise<boolean> {
+	const { success } = await biometryAuth(true);
+	UserPreferences.setBool(LocalAuthConstants.BIOMETRY_ENABLED_KEY, success);
+	return success;
+}
+
+/** The device's own prompt. It fails when the user can't be recognised or would rather not. */
+export async function biometryAuth(offerToEnable = false): Promise<{ success: boolean }> {
+	const cancelLabel = offerToEnable ? 'Dont_activate' : 'Local_authentication_biometry_fallback';
+	const prompt = { title: i18n.t('Local_authentication_biometry_title'), cancelLabel: i18n.t(cancelLabel) };
+	return { success: await authenticate(prompt).catch(() => false) };
+}
+
+/** What the user would unlock with, as a part of a sentence; null without biometry. */
+export async function supportedBiometryLabel(): Promise<string | null> {
+	const type = await findBiometryType();
+	if (!type) return null;
+	return i18n.t(type === 'face' ? 'Local_authentication_facial_recognition' : 'Local_authentication_fingerprint');
+}
+
+/** A device that can't even answer must not keep the lock from showing. */
+function findBiometryType(): Promise<BiometryType | null> {
+	return getBiometryType().catch(() => null);
+}
+
+/** Forgets wrong entries and a lockout. */
+export function resetAttempts(): Promise<void> {
+	return removeItems([LocalAuthConstants.LOCKED_OUT_TIMER_KEY, LocalAuthConstants.ATTEMPTS_KEY]);
+}
+
+/**
+ * Notes that the user was in the workspace until now. A user who leaves the app while it is locked was not: otherwise
+ * leaving and coming back would get past the lock.
+ */
+export async function saveLastLocalAuthenticationSession(
+	address: string,
+	server?: Server | null,
+	time?: number | null
+): Promise<void> {
+	if (undecided === 0) await writeSession(address, server, time);
+}
+
+async function writeSession(address: string, known?: Server | null, time?: number | null): Promise<void> {
+	try {
+		await database.servers.write(async () => {
+			const server = known ?? (await getServerById(address));
+			await server?.update(() => {
+				server.lastLocalAuthenticatedSession = new Date(time || Date.now());
+			});
+		});
+	} catch {
+		// The workspace may be gone by now. If it isn't, the lock only comes earlier than it should.
+	}
+}

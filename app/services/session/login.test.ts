@@ -1,0 +1,132 @@
+import EventEmitter from '@/lib/EventEmitter';
+import { Sdk } from '@/server/service';
+import { endSession, startSession } from '@/server/testSession';
+import { TWO_FACTOR, type TwoFactorRequest } from '@/server/twoFactor';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import { totp } from '../../../workspace/records/totp';
+import type { Workspace, WorkspaceOptions } from '../../../workspace/startWorkspace';
+import { login, loginOAuthOrSso, loginWithPassword } from './login';
+import { determineAuthType, getLoginServices } from './loginServices';
+
+let workspace: Workspace;
+let asked: TwoFactorRequest[];
+let answers: (string | null)[];
+
+const listener = (request: TwoFactorRequest) => {
+	asked.push(request);
+	const answer = answers.shift() ?? null;
+	if (answer === null) request.cancel();
+	else request.submit(answer);
+};
+
+async function connect(options: WorkspaceOptions = {}): Promise<void> {
+	workspace = await startSession(options);
+}
+
+beforeEach(() => {
+	asked = [];
+	answers = [];
+	EventEmitter.addEventListener(TWO_FACTOR, listener);
+});
+afterEach(async () => {
+	EventEmitter.removeListener(TWO_FACTOR, listener);
+	await endSession(workspace);
+});
+
+const carol = { user: 'carol', password: 'carol-demo' };
+const codeOfCarol = () => totp(workspace.records.people.named('carol')?.totpSecret ?? '');
+const lastForm = () => workspace.traffic.named('login').findLast(({ kind }) => kind === 'rest')?.given;
+
+test.each([
+	['8.0.0', { showMessageInMainThread: false, enableMessageParserEarlyAdoption: true }],
+	['4.8.0', { showMessageInMainThread: true, enableMessageParserEarlyAdoption: true }]
+])('a login gives the user: %s', async (version, expected) => {
+	await connect({ version });
+	const user = await loginWithPassword({ user: 'alice', password: 'alice-demo' });
+	const { userId: id, authToken: token } = Sdk.current?.currentLogin ?? {};
+	expect(user).toMatchObject({ id, token, username: 'alice', roles: ['user', 'admin'], ...expected });
+	expect(await login({ resume: user.token })).toMatchObject({ id, token });
+});
+
+test.each([
+	['8.0.0', 'LDAP_Enable', { user: 'carol', password: 'carol-demo' }],
+	['3.8.0', 'LDAP_Enable', { username: 'carol', ldapPass: 'carol-demo', ldap: true, ldapOptions: {} }],
+	['8.0.0', 'CROWD_Enable', { user: 'carol', password: 'carol-demo' }]
+] as const)('a code is asked for until it is right: %s, %s', async (version, setting, form) => {
+	await connect({ version, settings: { [setting]: true } });
+	store.dispatch(updateSettings(setting, true));
+	answers = ['000000', codeOfCarol()];
+	await expect(loginWithPassword(carol)).resolves.toMatchObject({ username: 'carol' });
+	expect(asked.map(({ method, invalid }) => [method, invalid])).toEqual([
+		['totp', false],
+		['totp', true]
+	]);
+	expect(lastForm()).toEqual({ ...form, code: codeOfCarol() });
+});
+
+test('a login from outside gets the code around it, and ends with the token', async () => {
+	await connect();
+	const { externalLogins } = workspace.records;
+	const dispatch = jest.spyOn(store, 'dispatch');
+	const credentials = { oauth: { credentialToken: 'of-carol', credentialSecret: 'secret' } };
+	externalLogins.set('of-carol', 'carol');
+	await expect(loginOAuthOrSso(credentials)).rejects.toBeUndefined();
+	expect(asked).toMatchObject([{ params: credentials, method: 'totp', invalid: false }]);
+
+	externalLogins.set('of-carol', 'carol');
+	answers = ['123456'];
+	await expect(loginOAuthOrSso(credentials)).rejects.toMatchObject({ data: { error: 'token-login-failed' } });
+	expect(lastForm()).toEqual({ totp: { login: credentials, code: '123456' } });
+	expect(dispatch).not.toHaveBeenCalled();
+
+	externalLogins.set('of-bob', 'bob');
+	await loginOAuthOrSso({ saml: true, credentialToken: 'of-bob' });
+	const resume = Sdk.current?.currentLogin?.authToken;
+	expect(dispatch.mock.calls).toMatchObject([[{ type: 'LOGIN_REQUEST', credentials: { resume } }]]);
+});
+
+test('a code that comes after a switch reaches nobody', async () => {
+	await connect();
+	const other = await startSession();
+	const next = Sdk.current;
+	Sdk.initialize(workspace.url);
+	EventEmitter.removeListener(TWO_FACTOR, listener);
+	const prompt = new Promise<TwoFactorRequest>(resolve => EventEmitter.addEventListener(TWO_FACTOR, resolve));
+	const signingIn = loginWithPassword(carol);
+	const { submit } = await prompt;
+	Sdk.initialize(other.url);
+	submit(codeOfCarol());
+	await signingIn;
+	expect(other.traffic.named('login')).toEqual([]);
+	await next?.disconnect();
+	await other.close();
+});
+
+test.each([
+	[{ name: 'ours', custom: true }, 'oauth_custom'],
+	[{ name: 'ours', custom: true, showButton: false }, 'not_supported'],
+	[{ service: 'saml', name: 'github' }, 'saml'],
+	[{ service: 'cas' }, 'cas'],
+	[{ service: 'github' }, 'oauth'],
+	[{ name: 'apple' }, 'not_supported']
+])('%j is %s', (service, type) => {
+	expect(determineAuthType(service)).toBe(type);
+});
+
+test('only services that can be opened are offered, and none when the workspace says nothing', async () => {
+	await connect({
+		loginServices: [
+			{ _id: '1', service: 'github' },
+			{ _id: '2', service: 'unheard-of' },
+			{ _id: '3', service: 'x', buttonLabelText: 'Ours', custom: true }
+		]
+	});
+	await getLoginServices(workspace.url);
+	expect(store.getState().login.services).toMatchObject({ github: { authType: 'oauth' }, Ours: { name: 'Ours' } });
+	expect(Object.keys(store.getState().login.services)).toHaveLength(2);
+
+	workspace.traffic.cutOffNext('settings.oauth');
+	await getLoginServices(workspace.url);
+	expect(store.getState().login.services).toEqual({});
+});

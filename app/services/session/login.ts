@@ -1,0 +1,121 @@
+/** Signing in to the connected workspace: with a stored token, a password or what an external login has brought. */
+
+import { connectedClient } from '@/server/connectedWorkspace';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
+import type { CorvaneChatClient } from '@/server/sdk/client';
+import type { RestLogin } from '@/server/sdk/restClient';
+import { Sdk } from '@/server/service';
+import { type TwoFactorQuestion, twoFactor } from '@/server/twoFactor';
+import { loginRequest, setUser } from '@/store/actions/login';
+import { toCallFailure } from '@/store/callFailure';
+import { store } from '@/store/holder';
+import type { AccountPreferences, LoginCredentials, LoginUser } from '@/store/types';
+
+/** A login form's fields, as they are sent. */
+type Credentials = Readonly<Record<string, unknown>>;
+
+interface LoginOptions {
+	/** The credentials come from the password form, whose code goes beside them and not around them. */
+	readonly isFromForm?: boolean;
+	readonly signal?: AbortSignal;
+}
+
+/** One attempt, without asking for a second factor. */
+export const login = (credentials: LoginCredentials, signal?: AbortSignal): Promise<LoginUser> =>
+	loginTo(connectedClient(), credentials, signal);
+
+/**
+ * Asks for a code as often as the workspace wants one. Rejects without a reason when the user would rather not. It stays
+ * with the workspace that is connected now: what the user has typed must not reach another one.
+ */
+export function loginTOTP(credentials: LoginCredentials, options: LoginOptions = {}): Promise<LoginUser> {
+	return loginWithCode(connectedClient(), credentials, options);
+}
+
+export function loginWithPassword(
+	{ user, password }: { readonly user: string; readonly password: string },
+	signal?: AbortSignal
+): Promise<LoginUser> {
+	const { LDAP_Enable: isLdap, CROWD_Enable: isCrowd } = store.getState().settings;
+	let credentials: Credentials = { user, password };
+	if (isLdap) credentials = { username: user, ldapPass: password, ldap: true, ldapOptions: {} };
+	else if (isCrowd) credentials = { username: user, crowdPassword: password, crowd: true };
+	return loginTOTP(credentials, { isFromForm: true, signal });
+}
+
+/** Signs in with what an external login has brought. The login flow then does what follows every login. */
+export async function loginOAuthOrSso(credentials: Credentials): Promise<void> {
+	const client = connectedClient();
+	const { token } = await loginWithCode(client, credentials, {});
+	if (Sdk.current === client) store.dispatch(loginRequest({ resume: token }, false));
+}
+
+async function loginWithCode(
+	client: CorvaneChatClient,
+	credentials: Credentials,
+	options: LoginOptions
+): Promise<LoginUser> {
+	try {
+		return await loginTo(client, credentials, options.signal);
+	} catch (failure) {
+		const question = askedFactor(failure, credentials);
+		if (!question) throw failure;
+		const { twoFactorCode: code } = await twoFactor(question);
+		const next = options.isFromForm ? formWithCode(credentials, code) : { totp: { login: credentials, code } };
+		return loginWithCode(client, next, options);
+	}
+}
+
+function askedFactor(failure: unknown, params: Credentials): TwoFactorQuestion | null {
+	const { error, details } = toCallFailure(failure).data ?? {};
+	if (error !== 'totp-required' && error !== 'totp-invalid') return null;
+	const asked = (details ?? {}) as { readonly method?: string; readonly error?: string };
+	return { params, method: asked.method ?? 'totp', invalid: (asked.error ?? error) === 'totp-invalid' };
+}
+
+/** Newer workspaces take the password with the code as it is, whatever service has checked it the first time. */
+function formWithCode(credentials: Credentials, code: string): Credentials {
+	const user = credentials.user || credentials.username;
+	store.dispatch(setUser({ username: String(user) }));
+	if (!isServerAtLeast('3.9.0')) return { ...credentials, code };
+	return { user, password: credentials.password || credentials.ldapPass || credentials.crowdPassword, code };
+}
+
+async function loginTo(client: CorvaneChatClient, credentials: Credentials, signal?: AbortSignal): Promise<LoginUser> {
+	await client.login(credentials, undefined, signal);
+	// A logout in the meantime has taken it back.
+	if (!client.currentLogin) throw new Error('Aborted');
+	return toLoginUser(client.currentLogin);
+}
+
+/** The user's own record in the answer to a login. */
+type SentUser = Omit<LoginUser, 'id' | 'token' | 'settings'> & {
+	readonly settings?: { readonly preferences?: AccountPreferences & { enableMessageParserEarlyAdoption?: boolean } };
+};
+
+function toLoginUser({ userId, authToken, result }: RestLogin): LoginUser {
+	const me = (result.me ?? {}) as SentUser;
+	const preferences = me.settings?.preferences;
+	// Since 5.0.0 nobody can choose these two any more.
+	const canChoose = !isServerAtLeast('5.0.0');
+	return {
+		id: userId,
+		token: authToken,
+		username: me.username,
+		name: me.name,
+		language: me.language,
+		status: me.status,
+		statusText: me.statusText,
+		customFields: me.customFields,
+		statusLivechat: me.statusLivechat,
+		emails: me.emails,
+		roles: me.roles,
+		avatarETag: me.avatarETag,
+		showMessageInMainThread: canChoose && (preferences?.showMessageInMainThread ?? true),
+		enableMessageParserEarlyAdoption: !canChoose || (preferences?.enableMessageParserEarlyAdoption ?? true),
+		alsoSendThreadToChannel: preferences?.alsoSendThreadToChannel,
+		bio: me.bio,
+		nickname: me.nickname,
+		requirePasswordChange: me.requirePasswordChange
+	};
+}

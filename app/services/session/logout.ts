@@ -1,0 +1,96 @@
+/** Ends the session with a workspace, there and on this device. */
+import { getLoggedUserById, getServerById } from '@/database/lookups/servers';
+import database, { getDatabase } from '@/database/manager';
+import UserPreferences from '@/database/userPreferences';
+import log from '@/lib/log';
+import { CURRENT_SERVER, E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import { withLimit } from '@/lib/withLimit';
+import { getDeviceToken } from '@/platform/pushToken';
+import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
+import type { CorvaneChatClient } from '@/server/sdk/client';
+import { createClient, Sdk } from '@/server/service';
+import { unsubscribeRooms } from '../rooms/userStream';
+import { clearPresence } from '../workspace/presence';
+import { disconnect } from './connect';
+import { removePushToken } from './push';
+import { getStoredLogin } from './storedSession';
+
+interface Address {
+	readonly server: string;
+}
+
+/** How long the user waits for a workspace to hear that they leave. Then it hears it in the background, if at all. */
+const FAREWELL_LIMIT = 5000;
+
+/** Signs out of the workspace in use. Whatever the network does, nothing of the workspace stays on the device. */
+export async function logout({ server }: Address): Promise<void> {
+	const client = Sdk.current;
+	unsubscribeRooms();
+	clearPresence();
+	await withLimit(sayFarewell(client), FAREWELL_LIMIT);
+	// What is still being fetched must not be stored after all has been removed.
+	client?.abort();
+	// The user may have gone on to another workspace meanwhile.
+	if (Sdk.current === client) disconnect().catch(log);
+	if (UserPreferences.getString(CURRENT_SERVER) === server) UserPreferences.removeItem(CURRENT_SERVER);
+	await removeServerData({ server });
+	await removeServerDatabase({ server });
+}
+
+/** Does the same for a workspace that isn't in use. */
+export async function removeServer({ server }: Address): Promise<void> {
+	const { token } = getStoredLogin(server);
+	if (token) await withLimit(signOutFrom(server, token).catch(log), FAREWELL_LIMIT);
+	await removeServerData({ server });
+	await removeServerDatabase({ server });
+}
+
+/** Removes the keys, and the workspace and its user from the list of workspaces. A client certificate stays. */
+export async function removeServerData({ server }: Address): Promise<void> {
+	const { id: userId } = getStoredLogin(server);
+	for (const key of [
+		...(userId ? [`${TOKEN_KEY}-${userId}`] : []),
+		`${TOKEN_KEY}-${server}`,
+		`${BASIC_AUTH_KEY}-${server}`,
+		`${server}-${E2E_PUBLIC_KEY}`,
+		`${server}-${E2E_PRIVATE_KEY}`,
+		`${server}-${E2E_RANDOM_PASSWORD_KEY}`
+	]) {
+		UserPreferences.removeItem(key);
+	}
+	try {
+		await database.servers.write(async () => {
+			const rows = [userId ? await getLoggedUserById(userId) : null, await getServerById(server)];
+			await database.servers.batch(...rows.map(row => row?.prepareDestroyPermanently()));
+		});
+	} catch (error) {
+		log(error);
+	}
+}
+
+export async function removeServerDatabase({ server }: Address): Promise<void> {
+	try {
+		const workspace = getDatabase(server);
+		await workspace.write(() => workspace.unsafeResetDatabase());
+	} catch (error) {
+		log(error);
+	}
+}
+
+/** Never rejects: the user leaves all the same. */
+async function sayFarewell(client: CorvaneChatClient | null): Promise<void> {
+	await removePushToken().catch(log);
+	await client?.logout().catch(log);
+}
+
+async function signOutFrom(server: string, token: string): Promise<void> {
+	const client = createClient(server);
+	try {
+		await client.login({ resume: token });
+		const deviceToken = getDeviceToken();
+		if (deviceToken) await client.del('push.token', { token: deviceToken });
+		await client.logout();
+	} finally {
+		void client.disconnect();
+	}
+}

@@ -1,0 +1,156 @@
+import { waitFor } from '@testing-library/react';
+import database, { activeDatabase } from '@/database/manager';
+import { storeRecords } from '@/database/storeRecords';
+import { Sdk } from '@/server/service';
+import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
+import { setActiveUsers } from '@/store/actions/activeUsers';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import {
+	_setUser,
+	bufferPresence,
+	clearPresence,
+	getUserPresence,
+	getUsersPresence,
+	refreshDmUsersPresence,
+	subscribeUsersPresence
+} from './presence';
+
+const BOB = 'bob00000000000000';
+const PEOPLE = [
+	{ username: 'alice', password: 'alice-demo' },
+	{ _id: BOB, username: 'bob', password: 'bob-demo' }
+];
+
+let workspace: Workspace;
+beforeEach(async () => {
+	workspace = await startSession({ people: PEOPLE });
+	database.setActiveDB(workspace.url);
+	await signIn('alice');
+});
+afterEach(async () => {
+	jest.useRealTimers();
+	clearPresence();
+	await endSession(workspace);
+});
+
+const shown = () => store.getState().activeUsers;
+const me = () => store.getState().login.user;
+const asked = () => workspace.traffic.named('users.presence').map(({ given }) => given);
+const subscribed = (stream: string) => workspace.traffic.named(stream).map(({ given }) => given as unknown[]);
+const holdTimers = () => jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'Date'] });
+
+test('asks once for all people of a window, and follows each of them once', async () => {
+	holdTimers();
+	for (const id of [BOB, '', BOB, 'nobody']) getUserPresence(id);
+	jest.advanceTimersByTime(2000);
+	jest.useRealTimers();
+	await waitFor(() => expect(shown()).toMatchObject({ [BOB]: { status: 'offline' }, nobody: { status: 'offline' } }));
+	expect(asked()).toEqual([{ ids: `${BOB},${BOB},nobody` }]);
+
+	await getUsersPresence([BOB, me().id ?? '']);
+	expect(me().status).toBe('online');
+	expect((await activeDatabase().get('users').find(BOB)).username).toBe('bob');
+	await waitFor(() => {
+		const lists = subscribed('stream-user-presence').map(([, list]) => list);
+		expect(lists).toEqual([{ added: [BOB, 'nobody'] }, { added: [me().id] }]);
+	});
+});
+
+test.each([
+	['1.0.0', [BOB], []],
+	['2.4.0', [], [{}]],
+	['3.2.0', [], []],
+	['3.2.0', [BOB], [{ ids: BOB }]]
+])('workspace %s, asked for %j', async (version, ids, requests) => {
+	pretendVersion(workspace, version);
+	await getUsersPresence(ids);
+	expect(asked()).toEqual(requests);
+	expect(subscribed('stream-user-presence')).toEqual([]);
+});
+
+test('asks for nothing while the workspace sends no presence, and for nobody who has left with a workspace', async () => {
+	store.dispatch(updateSettings('Presence_broadcast_disabled', true));
+	await getUsersPresence([BOB]);
+	expect(asked()).toEqual([]);
+
+	store.dispatch(updateSettings('Presence_broadcast_disabled', false));
+	const fetching = getUsersPresence([BOB]);
+	Sdk.initialize('https://next.example');
+	await fetching;
+	await new Promise(resolve => setTimeout(resolve, 50));
+	expect(shown()).toEqual({});
+});
+
+test('knows the people of open direct messages', async () => {
+	const rooms = [
+		{ _id: 'open', t: 'd', open: true, archived: false, uids: [me().id, BOB] },
+		{ _id: 'group', t: 'd', open: true, archived: false, uids: [BOB, 'carol'] },
+		{ _id: 'closed', t: 'd', open: false, archived: false, uids: ['closed'] },
+		{ _id: 'channel', t: 'c', open: true, archived: false, uids: ['channel'] }
+	];
+	await storeRecords(activeDatabase().get('subscriptions'), { records: rooms, idOf: ({ _id }) => _id });
+	await refreshDmUsersPresence();
+	expect(asked()).toEqual([{ ids: `${BOB},carol` }]);
+});
+
+test.each([
+	['8.0.0', ['updateAvatar', 'Users:NameChanged'], 0],
+	['4.0.0', ['user-status', 'updateAvatar', 'Users:NameChanged'], 0],
+	['1.0.0', ['updateAvatar', 'Users:NameChanged'], 1]
+])('subscribes as workspace %s wants it, and once', async (version, events, activeUsers) => {
+	pretendVersion(workspace, version);
+	holdTimers();
+	subscribeUsersPresence();
+	jest.advanceTimersByTime(4000);
+	await new Promise(setImmediate);
+	subscribeUsersPresence();
+	jest.advanceTimersByTime(4999);
+	expect(subscribed('activeUsers')).toEqual([]);
+	jest.advanceTimersByTime(1);
+	jest.useRealTimers();
+	await waitFor(() => {
+		expect(subscribed('stream-notify-logged').map(([event]) => event)).toEqual(events);
+		expect(subscribed('activeUsers')).toHaveLength(activeUsers);
+	});
+});
+
+describe('the changes that a workspace sends', () => {
+	test('are shown together', async () => {
+		pretendVersion(workspace, '4.0.0');
+		holdTimers();
+		_setUser({ id: 'a', fields: { status: 'busy', statusExpiresAt: { $date: 0 } } });
+		_setUser({ id: 'b', fields: { statusText: 'no status' } });
+		_setUser({ id: 'c', fields: { status: 'busy' } });
+		_setUser({ id: 'c' });
+		bufferPresence('d', { status: 'away' });
+		jest.advanceTimersByTime(9999);
+		expect(shown()).toEqual({});
+		jest.advanceTimersByTime(1);
+		// What a stream brings in the last moment is newer.
+		store.dispatch(setActiveUsers({ d: { status: 'busy' } }));
+		jest.advanceTimersByTime(2000);
+		expect(shown()).toEqual({
+			a: { status: 'busy', statusExpiresAt: '1970-01-01T00:00:00.000Z' },
+			c: { status: 'offline' },
+			d: { status: 'busy' }
+		});
+	});
+
+	test('are forgotten with the workspace', () => {
+		holdTimers();
+		bufferPresence('a', { status: 'away' });
+		clearPresence();
+		jest.runAllTimers();
+		expect(shown()).toEqual({});
+	});
+
+	test("set the user's own status at once", () => {
+		const id = me().id ?? '';
+		_setUser({ id, fields: { status: 'busy', statusText: 'Lunch' }, cleared: ['statusExpiresAt'] });
+		expect(me()).toMatchObject({ status: 'busy', statusText: 'Lunch', username: 'alice' });
+		_setUser({ id, cleared: true });
+		expect(me()).toMatchObject({ status: 'offline', statusText: 'Lunch' });
+	});
+});

@@ -1,0 +1,146 @@
+/** The public settings of a workspace: from the server into the store, and into the databases for the next start. */
+import database, { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import { storeRecords } from '@/database/storeRecords';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import log from '@/lib/log';
+import fetchWithHeaders from '@/server/httpIdentity';
+import { Sdk } from '@/server/service';
+import { addSettings, clearSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import type { PublicSettings } from '@/store/publicSettings';
+import { defaultSettings, loginSettings, type ValueColumn } from './defaultSettings';
+import { setPresenceCap } from './presenceCap';
+import { rememberSettings } from './rememberedSettings';
+
+interface SettingEntry {
+	readonly _id: string;
+	readonly value?: unknown;
+	readonly _updatedAt?: string;
+}
+
+interface SettingsPage {
+	readonly success?: boolean;
+	readonly settings?: readonly SettingEntry[];
+	readonly total?: number;
+}
+
+/** Fills the store with what the login screens of a workspace need, and with nothing else. After an abort it does nothing. */
+export async function getLoginSettings({
+	server,
+	serverVersion,
+	signal
+}: {
+	readonly server: string;
+	readonly serverVersion: string;
+	readonly signal?: AbortSignal;
+}): Promise<void> {
+	try {
+		const { success, settings } = await fetchPage(settingsAddress(server, serverVersion, loginSettings), signal);
+		if (!success || !settings?.length || signal?.aborted) return;
+		store.dispatch(clearSettings());
+		store.dispatch(addSettings(parseSettings(settings)));
+	} catch (error) {
+		if (!signal?.aborted) log(error);
+	}
+}
+
+/**
+ * Fetches all other known settings of the connected workspace. The user may switch to another workspace meanwhile, so
+ * all that belongs to this one is taken at the start, and what arrives too late is dropped.
+ */
+export async function getSettings(): Promise<void> {
+	const client = Sdk.current;
+	if (!client) return;
+	try {
+		const { host } = client.client;
+		const workspace = activeDatabase();
+		const ids = [...defaultSettings.keys()].filter(id => !loginSettings.includes(id));
+		const address = settingsAddress(host, store.getState().server.version, ids);
+		const fetched = await fetchPages(address, client.controller.signal);
+		if (!fetched || Sdk.current !== client) return;
+
+		const known = fetched.filter(({ _id }) => defaultSettings.has(_id));
+		// A setting that changes its place while the pages are fetched comes twice.
+		const entries = [...new Map(known.map(entry => [entry._id, entry])).values()];
+		const settings = parseSettings(entries);
+		store.dispatch(addSettings(settings));
+		setPresenceCap(Boolean(settings.Presence_broadcast_disabled));
+		await rememberSettings(host, settings).catch(log);
+		await storeSettings(workspace, entries);
+	} catch (error) {
+		if (Sdk.current === client) log(error);
+	}
+}
+
+/** Fills the store with what the active workspace's database remembers. What the store has already is newer. */
+export async function setSettings(): Promise<void> {
+	const workspace = activeDatabase();
+	const rows = await workspace.get('settings').query().fetch();
+	if (database.active !== workspace) return;
+	const entries = rows.map(row => ({
+		_id: row.id,
+		value: row.valueAsArray ?? row.valueAsString ?? row.valueAsNumber ?? row.valueAsBoolean ?? undefined
+	}));
+	store.dispatch(addSettings({ ...parseSettings(entries), ...store.getState().settings }));
+}
+
+export function subscribeSettings(): Promise<void> {
+	return Sdk.subscribeOnce('stream-notify-all', 'public-settings-changed');
+}
+
+/** The values of the known settings by id, each as the server sent it. */
+export function parseSettings(entries: readonly SettingEntry[]): PublicSettings {
+	const known = entries.filter(({ _id, value }) => defaultSettings.has(_id) && value !== undefined);
+	return Object.fromEntries(
+		known.map(({ _id, value }) => [_id, _id === 'Hide_System_Messages' ? hiddenMessages(value) : value])
+	);
+}
+
+/** The value in the column that fits it, and nothing in the others. */
+export function valueColumns(value: unknown): Readonly<Record<ValueColumn, unknown>> {
+	return {
+		valueAsBoolean: typeof value === 'boolean' ? value : null,
+		valueAsString: typeof value === 'string' ? value : null,
+		valueAsNumber: typeof value === 'number' ? value : null,
+		valueAsArray: Array.isArray(value) ? value : null
+	};
+}
+
+/** The one setting stands for two kinds of message. */
+const hiddenMessages = (value: unknown): unknown[] =>
+	Array.isArray(value) ? value.flatMap(kind => (kind === 'mute_unmute' ? ['user-muted', 'user-unmuted'] : [kind])) : [];
+
+function settingsAddress(server: string, version: string, ids: readonly string[]): string {
+	const query = compareServerVersion(version, 'greaterThanOrEqualTo', '7.0.0')
+		? `_id=${ids.join(',')}`
+		: `query=${JSON.stringify({ _id: { $in: ids } })}`;
+	return `${server}/api/v1/settings.public?${query}`;
+}
+
+async function fetchPage(address: string, signal?: AbortSignal): Promise<SettingsPage> {
+	const response = await fetchWithHeaders(address, { signal });
+	return ((await response.json()) as SettingsPage | null) ?? {};
+}
+
+/** Nothing when the server refuses a page: half of the settings would be worse than those of the last time. */
+async function fetchPages(address: string, signal: AbortSignal): Promise<SettingEntry[] | null> {
+	const fetched: SettingEntry[] = [];
+	while (true) {
+		const page = await fetchPage(`${address}&offset=${fetched.length}`, signal);
+		if (!page.success || !page.settings) return null;
+		fetched.push(...page.settings);
+		// An empty page is the last one, whatever total the server promises.
+		if (!page.settings.length || fetched.length >= (page.total ?? 0)) return fetched;
+	}
+}
+
+function storeSettings(workspace: WorkspaceDatabase, entries: readonly SettingEntry[]): Promise<void> {
+	return storeRecords(workspace.get('settings'), {
+		records: entries,
+		idOf: ({ _id }) => _id,
+		fill: (row, { value, _updatedAt }) =>
+			copyFields(row, { ...valueColumns(value), ...(_updatedAt && { _updatedAt: new Date(_updatedAt) }) })
+	});
+}

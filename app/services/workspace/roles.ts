@@ -1,0 +1,89 @@
+/** The roles of the workspace and the labels by which people see them. */
+import { findOrNull } from '@/database/lookups/findOrNull';
+import database, { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import type { Role } from '@/database/models/workspace/Role';
+import { storeRecords } from '@/database/storeRecords';
+import { ROLES_TABLE } from '@/database/tables';
+import log from '@/lib/log';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { removeRoles, setRoles as setRolesAction, updateRoles } from '@/store/actions/roles';
+import { store } from '@/store/holder';
+
+interface RoleRecord {
+	readonly _id: string;
+	readonly name?: string;
+	readonly description?: string;
+}
+
+interface RoleChange extends RoleRecord {
+	readonly type: string;
+}
+
+interface RolesMessage {
+	readonly fields?: { readonly args?: readonly unknown[] };
+}
+
+/** The names of roles have no column; they are known from the first fetch until the app ends. */
+const names = new WeakMap<Role, string>();
+
+/** Fetches all roles. One that the workspace has deleted meanwhile stays until its own event says so. */
+export async function getRoles(): Promise<void> {
+	try {
+		const workspace = connectedWorkspace();
+		const { success, roles } = await workspace.get<{ success: boolean; roles: RoleRecord[] }>('roles.list');
+		if (!success || !roles?.length) return;
+		await storeRecords(workspace.database.get(ROLES_TABLE), {
+			records: roles,
+			idOf: role => role._id,
+			fill: (row, role) => {
+				copyFields(row, role);
+				if (role.name) names.set(row, role.name);
+			}
+		});
+		if (workspace.isCurrent()) await setRoles();
+	} catch (error) {
+		log(error);
+	}
+}
+
+/** Fills the store with what the active workspace's database remembers. */
+export async function setRoles(): Promise<void> {
+	const workspace = activeDatabase();
+	const rows = await workspace.get(ROLES_TABLE).query().fetch();
+	if (database.active !== workspace) return;
+	store.dispatch(setRolesAction(Object.fromEntries(rows.map(row => [row.id, labelOf(row)]))));
+}
+
+/** Applies one event of "stream-roles". */
+export async function onRolesChanged({ fields }: RolesMessage): Promise<void> {
+	try {
+		const { type, _id, description } = (fields?.args?.[0] ?? {}) as Partial<RoleChange>;
+		if (_id && type?.includes('changed')) await changeRole(_id, description);
+		else if (_id && type?.includes('removed')) await removeRole(_id);
+	} catch (error) {
+		log(error);
+	}
+}
+
+export async function getRoleById(id: string): Promise<Role | null> {
+	return findOrNull(activeDatabase().get(ROLES_TABLE), id);
+}
+
+const labelOf = (role: Role): string => role.description || names.get(role) || role.id;
+
+async function changeRole(id: string, description = ''): Promise<void> {
+	const workspace = activeDatabase();
+	await storeRecords(workspace.get(ROLES_TABLE), { records: [{ description }], idOf: () => id });
+	if (database.active === workspace) store.dispatch(updateRoles(id, description || id));
+}
+
+async function removeRole(id: string): Promise<void> {
+	const workspace = activeDatabase();
+	const isRemoved = await workspace.write(async () => {
+		const role = await findOrNull(workspace.get(ROLES_TABLE), id);
+		await role?.destroyPermanently();
+		return role !== null;
+	});
+	if (isRemoved && database.active === workspace) store.dispatch(removeRoles(id));
+}
