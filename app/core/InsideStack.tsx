@@ -5,8 +5,8 @@ import { withNavigation } from '@/helpers/screenWrappers';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { themes } from '@/theme/colors';
 import { useTheme } from '@/theme/ThemeContext';
-import { RoomsListViewWithProvider } from '@/views/RoomsListView';
-import { RoomView } from '@/views/RoomView';
+import { RoomView } from '@/views/room/RoomView';
+import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { defaultHeader, themedHeader } from './navigationStyle';
 import { SidebarDrawer } from './SidebarDrawer';
 

@@ -5,8 +5,8 @@ import { withNavigation } from '@/helpers/screenWrappers';
 import { firstColumnSide } from '@/platform/window/layoutDirection';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
-import { RoomsListViewWithProvider } from '@/views/RoomsListView';
-import { RoomView } from '@/views/RoomView';
+import { RoomView } from '@/views/room/RoomView';
+import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { defaultHeader, drawerStyle, themedHeader } from './navigationStyle';
 
 const MasterDetail = createNativeStackNavigator();

@@ -1,8 +1,8 @@
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { useTheme } from '@/theme/ThemeContext';
-import { LoginView } from '@/views/LoginView';
-import { NewServerView } from '@/views/NewServerView';
-import { WorkspaceView } from '@/views/WorkspaceView';
+import { LoginView } from '@/views/start/LoginView';
+import { NewServerView } from '@/views/start/NewServerView';
+import { WorkspaceView } from '@/views/start/WorkspaceView';
 import { EmptyScreen } from './EmptyScreen';
 import { defaultHeader, themedHeader } from './navigationStyle';
 

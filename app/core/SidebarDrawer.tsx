@@ -3,7 +3,7 @@ import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { getFocus, holdFocus, setReachable } from '@/platform/input/pageFocus';
 import { useTheme } from '@/theme/ThemeContext';
-import { SidebarView } from '@/views/SidebarView';
+import { SidebarView } from '@/views/rooms/SidebarView';
 
 /** The sidebar as it slides in beside the screen: while it is open, the keyboard and the screen reader are in there. */
 export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps) {

@@ -5,7 +5,7 @@ import { copyFields } from '@/database/models/columns';
 import { prepareRow } from '@/database/prepareRow';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
-import type { Workspace } from '../../../workspace/startWorkspace';
+import type { Workspace } from '../../../../workspace/startWorkspace';
 import { deleteFailedMessage } from './failedMessages';
 
 let workspace: Workspace;

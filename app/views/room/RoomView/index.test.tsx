@@ -12,8 +12,8 @@ import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
-import { Refusal } from '../../../workspace/server/refusal';
-import type { Workspace } from '../../../workspace/startWorkspace';
+import { Refusal } from '../../../../workspace/server/refusal';
+import type { Workspace } from '../../../../workspace/startWorkspace';
 import { RoomView } from '.';
 import type { RoomViewParams } from './roomParams';
 

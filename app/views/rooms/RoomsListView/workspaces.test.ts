@@ -1,9 +1,9 @@
 import database from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
+import { endFlows, isIn, openWorkspace, signInTo, startFlows, until } from '@/flows/testFlows';
 import { digestPasscode, LocalAuthConstants } from '@/services/session/localAuthentication';
 import { store } from '@/store/holder';
-import { endFlows, isIn, openWorkspace, signInTo, startFlows, until } from '../../flows/testFlows';
 import { switchWorkspace } from './workspaces';
 
 beforeEach(startFlows);
