@@ -1,4 +1,5 @@
 const { TestEnvironment } = require('jest-environment-jsdom');
+const XMLHttpRequest = require('./jest-request');
 
 /**
  * A browser page that can reach a real server: jsdom has no `fetch` and no Web Crypto of its own, and
@@ -20,6 +21,7 @@ class PageEnvironment extends TestEnvironment {
 			AbortSignal,
 			TextEncoder,
 			TextDecoder,
+			XMLHttpRequest,
 			structuredClone,
 			setImmediate,
 			clearImmediate,

@@ -1,0 +1,37 @@
+/** The app's own files on the device, by their "file://" addresses. */
+import { Directory, File, Paths } from 'expo-file-system';
+import type { FileInfo } from './fileTypes';
+import { makePlace } from './makePlace';
+
+/** Kept until the app deletes it. Ends with "/". */
+export const documentDirectory = withSlash(Paths.document.uri);
+
+/** The system may empty it when it needs the room. Ends with "/". */
+export const cacheDirectory = withSlash(Paths.cache.uri);
+
+export async function getFileInfo(uri: string): Promise<FileInfo> {
+	const file = new File(uri);
+	return { uri, exists: file.exists, size: file.exists ? (file.size ?? 0) : 0 };
+}
+
+/** Also takes a "content://" address that another app has handed over. Folders on the way are made. */
+export async function copyFile(from: string, to: string): Promise<void> {
+	await new File(from).copy(makePlace(to));
+}
+
+export async function moveFile(from: string, to: string): Promise<void> {
+	await new File(from).move(makePlace(to));
+}
+
+/** A folder goes with all that is in it. One that doesn't exist is no error. */
+export async function deleteFile(uri: string): Promise<void> {
+	const { exists, isDirectory } = Paths.info(uri);
+	if (exists) (isDirectory ? new Directory(uri) : new File(uri)).delete();
+}
+
+/** Only the browser forgets chosen files. */
+export async function keepFile(_uri: string): Promise<void> {}
+
+function withSlash(uri: string): string {
+	return uri.endsWith('/') ? uri : `${uri}/`;
+}

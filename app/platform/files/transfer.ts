@@ -1,0 +1,38 @@
+/** Files on their way between the device and a server. The bytes never pass through the app's own memory. */
+import { DownloadTask, File, UploadTask, UploadType } from 'expo-file-system';
+import { deleteFile, moveFile } from './files';
+import type { Download, Upload, UploadReply } from './fileTypes';
+import { makePlace } from './makePlace';
+
+/** Rejects when the server answers with anything but a success; nothing is left behind then. */
+export async function downloadFile({ url, headers, to, onProgress, signal }: Download): Promise<void> {
+	const part = `${to}.part`;
+	try {
+		const task = new DownloadTask(url, makePlace(part), {
+			headers: { ...headers },
+			signal,
+			onProgress: ({ bytesWritten, totalBytes }) => onProgress?.(bytesWritten, Math.max(totalBytes, 0))
+		});
+		await task.downloadAsync();
+		await moveFile(part, to);
+	} catch (error) {
+		await deleteFile(part);
+		throw error;
+	}
+}
+
+/** Resolves with any answer, refusals too. */
+export async function uploadFile({ url, headers, file, fields, onProgress, signal }: Upload): Promise<UploadReply> {
+	const task = new UploadTask(new File(file.uri), url, {
+		httpMethod: 'POST',
+		uploadType: UploadType.MULTIPART,
+		headers: { ...headers },
+		fieldName: file.field,
+		mimeType: file.type,
+		parameters: { ...fields },
+		signal,
+		onProgress: ({ bytesSent, totalBytes }) => onProgress?.(bytesSent, Math.max(totalBytes, 0))
+	});
+	const { status, body } = await task.uploadAsync();
+	return { status, body };
+}
