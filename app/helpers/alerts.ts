@@ -8,12 +8,14 @@ export function showErrorAlert(message: string, title = '', onPress?: () => void
 /** Shows what a failed server call says about itself. */
 export function showErrorAlertWithEMessage(error: unknown, title?: string): void {
 	const text = serverTextOf(error);
-	if (text.includes('[error-too-many-requests]')) {
-		// The only number in that text is how long the server wants to be left alone.
-		showErrorAlert(i18n.t('error-too-many-requests', { seconds: text.replace(/\D/g, '') }), title);
-	} else {
-		showErrorAlert(i18n.isTranslated(text) ? i18n.t(text) : text, title);
-	}
+	showErrorAlert(tooManyRequests(text) ?? (i18n.isTranslated(text) ? i18n.t(text) : text), title);
+}
+
+/** In the user's language, what a server says to somebody who has tried too often; null for any other text. */
+export function tooManyRequests(text: string): string | null {
+	if (!text.includes('[error-too-many-requests]')) return null;
+	// The only number in that text is how long the server wants to be left alone.
+	return i18n.t('error-too-many-requests', { seconds: text.replace(/\D/g, '') });
 }
 
 /** A call that reached no server has only its own message. */

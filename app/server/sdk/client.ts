@@ -1,7 +1,7 @@
 import type { LoginResult } from './credentials';
 import { DDPDriver, type DriverOptions, type StreamHandle } from './driver';
 import type { Listener } from './emitter';
-import type { ApiOptions } from './restClient';
+import type { ApiOptions, RequestOptions } from './restClient';
 import type { Subscription } from './socket';
 import { ApiCorvaneChat } from './workspaceApi';
 
@@ -29,11 +29,11 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 	}
 
 	/** Signs in to the REST interface, and with the token it gives to the realtime connection. */
-	override async login(credentials: object, extra?: object, signal?: AbortSignal): Promise<LoginResult> {
-		const { authToken } = await this.signIn(credentials, extra, signal);
+	override async login(credentials: object, extra?: object, options?: RequestOptions): Promise<LoginResult> {
+		const { authToken } = await this.signIn(credentials, extra, options);
 		await this.connect();
 		// A new connection brings a login of its own, for which this one has been given up.
-		if (signal?.aborted) throw new Error('Aborted');
+		if (options?.signal?.aborted) throw new Error('Aborted');
 		return this.resume({ token: authToken });
 	}
 

@@ -10,7 +10,7 @@ interface RestResult {
 	readonly data: unknown;
 }
 
-interface RequestOptions {
+export interface RequestOptions {
 	/** In place of all other headers, the content type and the login's included. */
 	readonly customHeaders?: HeaderFields;
 	/** On top of the usual headers. */
@@ -193,8 +193,8 @@ export class Api extends Emitter {
 		return { ...(typeof content === 'string' ? { msg: content } : content), rid, roomId: rid, ...extra };
 	}
 
-	protected async signIn(credentials: object, extra: object = {}, signal?: AbortSignal): Promise<LoginData> {
-		const reply = (await this.post('login', { ...credentials, ...extra }, false, undefined, { signal })) as {
+	protected async signIn(credentials: object, extra: object = {}, options?: RequestOptions): Promise<LoginData> {
+		const reply = (await this.post('login', { ...credentials, ...extra }, false, undefined, options)) as {
 			data?: Partial<LoginData>;
 		} | null;
 		const data = reply?.data;

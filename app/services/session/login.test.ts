@@ -63,6 +63,12 @@ test.each([
 		['totp', true]
 	]);
 	expect(lastForm()).toEqual({ ...form, code: codeOfCarol() });
+	const logins = workspace.traffic.named('login').filter(({ kind }) => kind === 'rest');
+	expect(logins.map(({ headers }) => [headers['x-2fa-code'], headers['x-2fa-method']])).toEqual([
+		[undefined, undefined],
+		['000000', 'totp'],
+		[codeOfCarol(), 'totp']
+	]);
 });
 
 test('a login from outside gets the code around it, and ends with the token', async () => {

@@ -3,9 +3,9 @@
 import { connectedClient } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { CorvaneChatClient } from '@/server/sdk/client';
-import type { RestLogin } from '@/server/sdk/restClient';
+import type { RequestOptions, RestLogin } from '@/server/sdk/restClient';
 import { Sdk } from '@/server/service';
-import { type TwoFactorQuestion, twoFactor } from '@/server/twoFactor';
+import { type TwoFactorAnswer, type TwoFactorQuestion, twoFactor, twoFactorHeaders } from '@/server/twoFactor';
 import { loginRequest, setUser } from '@/store/actions/login';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
@@ -22,7 +22,7 @@ interface LoginOptions {
 
 /** One attempt, without asking for a second factor. */
 export const login = (credentials: LoginCredentials, signal?: AbortSignal): Promise<LoginUser> =>
-	loginTo(connectedClient(), credentials, signal);
+	loginTo(connectedClient(), credentials, { signal });
 
 /**
  * Asks for a code as often as the workspace wants one. Rejects without a reason when the user would rather not. It stays
@@ -53,16 +53,21 @@ export async function loginOAuthOrSso(credentials: Credentials): Promise<void> {
 async function loginWithCode(
 	client: CorvaneChatClient,
 	credentials: Credentials,
-	options: LoginOptions
+	options: LoginOptions,
+	answer?: TwoFactorAnswer
 ): Promise<LoginUser> {
 	try {
-		return await loginTo(client, credentials, options.signal);
+		return await loginTo(client, credentials, {
+			signal: options.signal,
+			extraHeaders: answer && twoFactorHeaders(answer)
+		});
 	} catch (failure) {
 		const question = askedFactor(failure, credentials);
 		if (!question) throw failure;
-		const { twoFactorCode: code } = await twoFactor(question);
+		const given = await twoFactor(question);
+		const code = given.twoFactorCode;
 		const next = options.isFromForm ? formWithCode(credentials, code) : { totp: { login: credentials, code } };
-		return loginWithCode(client, next, options);
+		return loginWithCode(client, next, options, given);
 	}
 }
 
@@ -81,8 +86,12 @@ function formWithCode(credentials: Credentials, code: string): Credentials {
 	return { user, password: credentials.password || credentials.ldapPass || credentials.crowdPassword, code };
 }
 
-async function loginTo(client: CorvaneChatClient, credentials: Credentials, signal?: AbortSignal): Promise<LoginUser> {
-	await client.login(credentials, undefined, signal);
+async function loginTo(
+	client: CorvaneChatClient,
+	credentials: Credentials,
+	options: RequestOptions
+): Promise<LoginUser> {
+	await client.login(credentials, undefined, options);
 	// A logout in the meantime has taken it back.
 	if (!client.currentLogin) throw new Error('Aborted');
 	return toLoginUser(client.currentLogin);

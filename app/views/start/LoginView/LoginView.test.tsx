@@ -94,6 +94,7 @@ test.each([
 	['[error-login-blocked-for-user] later', /blocked for this user$/],
 	['error-login-blocked-for-ip, user-not-found', /^User not found/],
 	['my-error-invalid-email', /^Invalid email/],
+	['Please slow down. You must wait 40 seconds. [error-too-many-requests]', /wait 40 seconds/],
 	['something else', /rejected/],
 	[undefined, /rejected/],
 	[403, /rejected/]

@@ -1,3 +1,4 @@
+import { tooManyRequests } from '@/helpers/alerts';
 import i18n from '@/i18n';
 
 /** The first code that the workspace's own contains decides. */
@@ -12,6 +13,7 @@ const messages = [
 
 /** What to tell the user about a refused login, given the workspace's error code, if there is one. */
 export function handleLoginErrors(error: unknown): string {
-	const known = typeof error === 'string' ? messages.find(([code]) => error.includes(code)) : undefined;
-	return i18n.t(known?.[1] ?? 'Login_error');
+	if (typeof error !== 'string') return i18n.t('Login_error');
+	const known = messages.find(([code]) => error.includes(code));
+	return (known && i18n.t(known[1])) ?? tooManyRequests(error) ?? i18n.t('Login_error');
 }
