@@ -2,6 +2,7 @@ import type { Family } from '../server/family';
 import { avatars } from './avatars';
 import { commands } from './commands';
 import { emoji } from './emoji';
+import { files } from './files';
 import { history } from './history';
 import { info } from './info';
 import { inviteLinks } from './inviteLinks';
@@ -37,6 +38,7 @@ export const families: readonly Family[] = [
 	roomStreams,
 	history,
 	messages,
+	files,
 	subscriptions,
 	roomCreation,
 	membership,

@@ -45,6 +45,11 @@ export interface Message {
 	channels: { _id: string; name: string }[];
 	urls: Link[];
 	attachments?: Attachment[];
+	/** The file that the message brings, for the list of the room's files. */
+	file?: { _id: string; name: string; type: string };
+	files?: { _id: string; name: string; type: string; size: number }[];
+	/** What only the room's members can read. */
+	content?: Record<string, unknown>;
 	/** Who reacted, by emoji code (":smile:"). */
 	reactions?: Record<string, { usernames: string[]; names: string[] }>;
 	pinned?: boolean;

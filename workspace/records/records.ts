@@ -2,6 +2,7 @@
 import { Streams } from '../server/streams';
 import { DEMO_PEOPLE, DEMO_ROOMS } from './demo';
 import { CustomEmoji } from './emoji';
+import { Files } from './files';
 import { Invites } from './invites';
 import { Letters } from './letters';
 import { Messages } from './messages';
@@ -55,6 +56,7 @@ export interface Records {
 	presence: Presence;
 	rooms: Rooms;
 	messages: Messages;
+	files: Files;
 	invites: Invites;
 	emoji: CustomEmoji;
 }
@@ -80,6 +82,7 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		presence: new Presence(people, streams),
 		rooms: new Rooms(people, streams),
 		messages: new Messages(),
+		files: new Files(),
 		invites: new Invites(),
 		emoji: new CustomEmoji()
 	};

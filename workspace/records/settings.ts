@@ -96,6 +96,7 @@ const DEFAULTS: SettingValues = {
 	FEDERATION_Enabled: false,
 	Federation_Matrix_enabled: false,
 	Federation_Service_Enabled: false,
+	FileUpload_Enabled: true,
 	FileUpload_MaxFileSize: 104857600,
 	FileUpload_MediaTypeWhiteList: '',
 	FileUpload_ProtectFiles: true,

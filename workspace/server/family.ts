@@ -26,6 +26,8 @@ export interface RestCall {
 	/** The parts of the path that the route names with a colon. */
 	path: Readonly<Record<string, string>>;
 	files: readonly UploadedFile[];
+	/** The part of a file that the caller wants, as the header of that name says it. */
+	range?: string;
 	/** The second factor that came with the request. */
 	factor: Factor | null;
 }

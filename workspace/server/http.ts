@@ -60,6 +60,7 @@ async function replyTo({ records, router, traffic, report }: HttpParts, request:
 		given,
 		files,
 		path: route.path,
+		range: request.headers.range,
 		factor: factorOf(request)
 	});
 	if (disturbance === 'cut-off') return disturbance;

@@ -1,0 +1,74 @@
+/** The files that people have sent, with their content. */
+
+import { randomId } from './ids';
+import type { Author, Message } from './messages';
+import { smallPreview } from './pictures';
+
+export interface StoredFile {
+	_id: string;
+	name: string;
+	type: string;
+	size: number;
+	/** The room to which it was sent; its members may read it. */
+	rid: string;
+	u: Author;
+	uploadedAt: Date;
+	/** What the file holds, in words that only the room's members can read. */
+	content?: unknown;
+	data: Uint8Array;
+	/** In pixels, of a picture. */
+	width?: number;
+	height?: number;
+}
+
+export class Files {
+	private readonly byId = new Map<string, StoredFile>();
+
+	find(id: string): StoredFile | undefined {
+		return this.byId.get(id);
+	}
+
+	add(file: Omit<StoredFile, '_id' | 'size' | 'uploadedAt'>): StoredFile {
+		const stored = { _id: randomId(), size: file.data.length, uploadedAt: new Date(), ...file };
+		this.byId.set(stored._id, stored);
+		return stored;
+	}
+
+	remove(id: string): void {
+		this.byId.delete(id);
+	}
+}
+
+export const addressOf = ({ _id, name }: StoredFile) => `/file-upload/${_id}/${encodeURIComponent(name)}`;
+
+/** How a message shows the file. */
+export function messageWith(
+	file: StoredFile,
+	description?: string
+): Pick<Message, 'file' | 'files'> & Required<Pick<Message, 'attachments'>> {
+	const { _id, name, type, size } = file;
+	const url = addressOf(file);
+	const common = { title: name, title_link: url, title_link_download: true, type: 'file', description };
+	return {
+		file: { _id, name, type },
+		files: [{ _id, name, type, size }],
+		attachments: [{ ...common, ...mediaFields(file, url) }]
+	};
+}
+
+function mediaFields(file: StoredFile, url: string): Record<string, unknown> {
+	const { name, type, size, data, width, height } = file;
+	const [kind] = type.split('/');
+	if (kind === 'image') {
+		return {
+			image_url: url,
+			image_type: type,
+			image_size: size,
+			...(width && height && { image_dimensions: { width, height } }),
+			image_preview: smallPreview(type, data)
+		};
+	}
+	if (kind === 'audio') return { audio_url: url, audio_type: type, audio_size: size };
+	if (kind === 'video') return { video_url: url, video_type: type, video_size: size };
+	return { size, format: name.split('.').at(-1)?.toUpperCase() };
+}
