@@ -1,6 +1,6 @@
 import database, { activeDatabase } from './manager';
-import { copyFields } from './models/columns';
 import { getSubscriptionSearchClause, sanitizeLikeString, slugifyLikeString } from './nameSearch';
+import { storeRecords } from './storeRecords';
 
 it.each([
 	['a%b_c d', 'a_b_c_d'],
@@ -32,13 +32,10 @@ describe('the search for rooms', () => {
 
 	beforeAll(async () => {
 		database.setActiveDB('https://search.example');
-		const db = activeDatabase();
-		const table = db.get('subscriptions');
-		const keyed = rooms.map(([name, fname]) =>
-			table.prepareCreate(row => copyFields(row, { name, fname, sanitizedFname: slugifyLikeString(fname) }))
-		);
-		const withoutKey = table.prepareCreate(row => copyFields(row, { name: 'fresh', fname: 'Fresh' }));
-		await db.write(() => db.batch(...keyed, withoutKey));
+		const table = activeDatabase().get('subscriptions');
+		const keyed = rooms.map(([name, fname]) => ({ name, fname, sanitizedFname: slugifyLikeString(fname) }));
+		const withoutKey = { name: 'fresh', fname: 'Fresh' };
+		await storeRecords(table, { records: [...keyed, withoutKey], idOf: ({ name }) => name });
 	});
 
 	it.each([

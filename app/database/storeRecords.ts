@@ -1,7 +1,7 @@
 import type { Collection, Model } from '@nozbe/watermelondb';
 import { copyFields } from './models/columns';
-import { prepareChange, prepareRow } from './prepareRow';
 import { rowsById } from './rowsById';
+import { writeChanges } from './writeChanges';
 
 interface RecordsToStore<Row extends Model, Fields extends object> {
 	/** Of records with the same id the first one counts. */
@@ -22,17 +22,16 @@ export function storeRecords<Row extends Model, Fields extends object>(
 		const id = idOf(record);
 		if (!missing.has(id)) missing.set(id, record);
 	}
-	// The rows are read inside the write: another one may just have created some of them.
-	return table.database.write(async () => {
-		const changes: Model[] = [];
+	return writeChanges(table.database, async () => {
 		const rows = isGone ? await table.query().fetch() : (await rowsById(table, missing.keys())).values();
-		for (const row of rows) {
-			const record = missing.get(row.id);
-			missing.delete(row.id);
-			if (record) changes.push(...prepareChange(row, () => fill(row, record)));
-			else if (isGone?.(row.id)) changes.push(row.prepareDestroyPermanently());
-		}
-		for (const [id, record] of missing) changes.push(prepareRow(table, id, row => fill(row, record)));
-		await table.database.batch(changes);
+		return changes => {
+			for (const row of rows) {
+				const record = missing.get(row.id);
+				missing.delete(row.id);
+				if (record) changes.update(row, () => fill(row, record));
+				else if (isGone?.(row.id)) changes.delete(row);
+			}
+			for (const [id, record] of missing) changes.create(table, id, row => fill(row, record));
+		};
 	});
 }

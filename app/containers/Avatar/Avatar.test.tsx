@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
 import database, { activeDatabase } from '@/database/manager';
-import { prepareRow } from '@/database/prepareRow';
+import { writeChanges } from '@/database/writeChanges';
 import { setUser } from '@/store/actions/login';
 import { selectServerSuccess } from '@/store/actions/server';
 import { updateSettings } from '@/store/actions/settings';
@@ -19,10 +19,11 @@ beforeAll(async () => {
 	store.dispatch(setUser({ id: 'me', token: 'secret', username: 'alice' }));
 	database.setActiveDB(server);
 	const db = activeDatabase();
-	const people = ['bob', 'carol'].map(username =>
-		prepareRow(db.get('users'), username, row => Object.assign(row, { username, avatarETag: `${username}1` }))
-	);
-	await db.write(() => db.batch(people));
+	await writeChanges(db, async () => changes => {
+		for (const username of ['bob', 'carol']) {
+			changes.create(db.get('users'), username, row => Object.assign(row, { username, avatarETag: `${username}1` }));
+		}
+	});
 });
 
 it('follows the picture of whoever it shows', async () => {

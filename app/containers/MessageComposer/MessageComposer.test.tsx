@@ -6,15 +6,15 @@ import { createRef } from 'react';
 import { Provider } from 'react-redux';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import database, { activeDatabase } from '@/database/manager';
-import { prepareRow } from '@/database/prepareRow';
+import { writeChanges } from '@/database/writeChanges';
 import { endSession, signIn, startSession } from '@/server/testSession';
+import { saveDraftMessage } from '@/services/messages/drafts';
 import { store } from '@/store/holder';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { createMessageActionStore } from '../room/messageActionStore';
 import { RoomProviders } from '../room/RoomContext';
 import { MessageComposerContainer, type MessageComposerHandle } from '.';
-import { saveDraftMessage } from './drafts';
 
 const rid = 'GENERAL';
 const room = { rid, t: 'c', name: 'general' };
@@ -26,18 +26,16 @@ beforeAll(async () => {
 	database.setActiveDB(workspace.url);
 	await signIn('alice');
 	const db = activeDatabase();
-	await db.write(() =>
-		db.batch(
-			prepareRow(db.get('subscriptions'), rid, row => Object.assign(row, room)),
-			...['m1', 'm2'].map(id =>
-				prepareRow(db.get('messages'), id, row => {
-					row.subscription.id = rid;
-					row.msg = `text of ${id}`;
-				})
-			),
-			prepareRow(db.get('slash_commands'), 'shrug', () => {})
-		)
-	);
+	await writeChanges(db, async () => changes => {
+		changes.create(db.get('subscriptions'), rid, row => Object.assign(row, room));
+		for (const id of ['m1', 'm2']) {
+			changes.create(db.get('messages'), id, row => {
+				row.subscription.id = rid;
+				row.msg = `text of ${id}`;
+			});
+		}
+		changes.create(db.get('slash_commands'), 'shrug', () => {});
+	});
 });
 // The composer that has just gone may still be saving its draft; this write comes after that one.
 afterEach(() => saveDraftMessage(rid, undefined, ''));

@@ -1,11 +1,11 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { parseJson } from '@/lib/text';
 import { onAppStateChange } from '@/platform/window/appState';
+import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
 import type { ComposerText } from './ComposerText';
 import { useFocused } from './composerStore';
-import { loadDraftMessage, saveDraftMessage } from './drafts';
 
 const SAVE_INTERVAL = 3000;
 

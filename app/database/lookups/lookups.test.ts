@@ -1,5 +1,5 @@
 import database, { activeDatabase } from '../manager';
-import { prepareRow } from '../prepareRow';
+import { writeChanges } from '../writeChanges';
 import { getMessageById, getThreadById } from './messages';
 import { getLoggedUserById, getServerById } from './servers';
 import { getDMSubscriptionByUsername, getRoom, getSubscriptionByRoomId } from './subscriptions';
@@ -22,11 +22,12 @@ describe('in a workspace', () => {
 			['thread_messages', 'both'],
 			['thread_messages', 'thread-only']
 		] as const;
-		const messages = ids.map(([table, id]) => prepareRow(db.get<'messages' | 'thread_messages'>(table), id, () => {}));
-		const rooms = ['c', 'd'].map(t =>
-			prepareRow(db.get('subscriptions'), `${t}-bob`, row => Object.assign(row, { t, name: 'bob' }))
-		);
-		await db.write(() => db.batch(...messages, ...rooms));
+		await writeChanges(db, async () => changes => {
+			for (const [table, id] of ids) changes.create(db.get<'messages' | 'thread_messages'>(table), id, () => {});
+			for (const t of ['c', 'd']) {
+				changes.create(db.get('subscriptions'), `${t}-bob`, row => Object.assign(row, { t, name: 'bob' }));
+			}
+		});
 	});
 
 	it.each([

@@ -1,5 +1,5 @@
 import database, { activeDatabase } from '../manager';
-import { prepareRow } from '../prepareRow';
+import { writeChanges } from '../writeChanges';
 import { copyFields } from './columns';
 
 beforeAll(() => database.setActiveDB('https://models.example'));
@@ -61,21 +61,17 @@ describe('a subscription', () => {
 it('links a thread reply to its room and its thread', async () => {
 	const db = activeDatabase();
 	const fields = { _id: 'reply', msg: 'Hi', tmid: 'thread', rid: 'thread', blocks: [{ type: 'section' }] };
-	const [message, reply, room] = await db.write(async () => {
-		const rows = [
-			prepareRow(db.get('messages'), 'reply', row => {
-				row.subscription.id = 'room';
-				copyFields(row, fields);
-			}),
-			prepareRow(db.get('thread_messages'), 'reply', row => {
-				row.subscription.id = 'room';
-				copyFields(row, fields);
-			}),
-			prepareRow(db.get('subscriptions'), 'room', () => {})
-		] as const;
-		await db.batch(...rows);
-		return rows;
-	});
+	const { message, reply, room } = await writeChanges(db, async () => changes => ({
+		message: changes.create(db.get('messages'), 'reply', row => {
+			row.subscription.id = 'room';
+			copyFields(row, fields);
+		}),
+		reply: changes.create(db.get('thread_messages'), 'reply', row => {
+			row.subscription.id = 'room';
+			copyFields(row, fields);
+		}),
+		room: changes.create(db.get('subscriptions'), 'room', () => {})
+	}));
 
 	expect(message.asPlain()).toMatchObject({ id: 'reply', rid: 'room', tmid: 'thread', blocks: [{ type: 'section' }] });
 	expect(reply.asPlain()).toMatchObject({ id: 'reply', rid: 'thread', msg: 'Hi' });

@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
+import { writeChanges } from '@/database/writeChanges';
 import { Sdk } from '@/server/service';
 import { endSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
@@ -215,7 +216,9 @@ it('marks what everybody has read', async () => {
 	store.dispatch(updateSettings('Message_Read_Receipt_Enabled', true));
 	const db = activeDatabase();
 	const rows = await storedRows();
-	await db.write(() => db.batch(rows.map(row => row.prepareUpdate(() => copyFields(row, { unread: true })))));
+	await writeChanges(db, async () => changes => {
+		for (const row of rows) changes.update(row, () => copyFields(row, { unread: true }));
+	});
 	publish('messagesRead', { until: rows[1]?.ts });
 	await waitFor(() => expect(rows.map(({ unread }) => unread)).toEqual([false, false, true]));
 });

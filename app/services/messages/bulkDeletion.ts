@@ -1,9 +1,10 @@
 /** Somebody has cleared a room of many messages at once, or only of their files. */
-import { type Model, Q } from '@nozbe/watermelondb';
+import { Q } from '@nozbe/watermelondb';
 import type { Attachment } from '@/database/models/values';
 import type { Message } from '@/database/models/workspace/Message';
 import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
 import { isLoaderType } from './loaderRows';
 
 export interface BulkDeletion {
@@ -21,20 +22,20 @@ export interface BulkDeletion {
 export function deleteInBulk(database: WorkspaceDatabase, deletion: BulkDeletion): Promise<void> {
 	const { rid, filesOnly, replaceFileAttachmentsWith: notice } = deletion;
 	const replacement = notice ? [notice] : [];
-	return database.write(async () => {
+	return writeChanges(database, async () => {
 		const rows = await database.get(MESSAGES_TABLE).query(Q.where('rid', rid)).fetch();
-		const changes = rows.filter(isMeantBy(deletion)).flatMap((row): Model[] => {
-			if (!filesOnly) return [row.prepareDestroyPermanently()];
-			const { attachments } = row;
-			if (!attachments?.some(isFile)) return [];
-			const left = attachments.flatMap(one => (isFile(one) ? replacement : [one]));
-			return [
-				row.prepareUpdate(() => {
-					row.attachments = left;
-				})
-			];
-		});
-		await database.batch(changes);
+		const meant = rows.filter(isMeantBy(deletion));
+		return changes => {
+			for (const row of meant) {
+				if (filesOnly) {
+					changes.update(row, () => {
+						row.attachments = row.attachments?.flatMap(one => (isFile(one) ? replacement : [one]));
+					});
+				} else {
+					changes.delete(row);
+				}
+			}
+		};
 	});
 }
 

@@ -1,15 +1,15 @@
 /** The changes to a room's rows that bring them in step with what the workspace says. */
-import type { Collection, Model } from '@nozbe/watermelondb';
+import type { Collection } from '@nozbe/watermelondb';
 import { copyFields } from '@/database/models/columns';
 import type { Attachment } from '@/database/models/values';
 import type { Message } from '@/database/models/workspace/Message';
-import { prepareChange } from '@/database/prepareRow';
 import { rowsById } from '@/database/rowsById';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import type { Preparation, RowChanges } from '@/database/writeChanges';
 import { timeOf, toTime } from '@/lib/time';
+import { createInRoom } from './createInRoom';
 import type { NormalizedMessage } from './normalizeMessage';
-import { prepareInRoom } from './prepareInRoom';
 import { messagesStatus } from './status';
 
 interface MessageChanges {
@@ -25,11 +25,11 @@ interface MessageChanges {
 	readonly isMissing?: (time: number) => boolean;
 }
 
-/** To be called inside the write that stores the changes: another one may just have created some of the rows. */
+/** Looks up the rows, for `writeChanges`. */
 export async function prepareMessages(
 	database: WorkspaceDatabase,
 	{ rid, update, remove = [], isLive = false, isMissing = () => false }: MessageChanges
-): Promise<Model[]> {
+): Promise<Preparation> {
 	const table = database.get(MESSAGES_TABLE);
 	const removed = new Set(remove.map(({ _id }) => _id));
 	// Of two copies of a message the later one counts.
@@ -40,17 +40,20 @@ export async function prepareMessages(
 		table,
 		messages.map(({ _id }) => _id)
 	);
-	return [
-		...(await prepareRemoval(database, rid, removed)),
-		...messages.flatMap(message => {
+	const others = await Promise.all([
+		prepareRemoval(database, rid, removed),
+		prepareThreads(database, { rid, update: messages, isLive }),
+		prepareReplies(database, { rid, update: messages, isLive })
+	]);
+	return changes => {
+		for (const message of messages) {
 			const row = rows.get(message._id);
 			// The history of a room doesn't bring the replies of its threads.
-			if (!row && !message.tmid && isMissing(timeOf(message))) return [];
-			return prepareMessage(table, message, { rid, row, isLive });
-		}),
-		...(await prepareThreads(database, { rid, update: messages, isLive })),
-		...(await prepareReplies(database, { rid, update: messages, isLive }))
-	];
+			if (!row && !message.tmid && isMissing(timeOf(message))) continue;
+			storeMessage(changes, table, message, { rid, row, isLive });
+		}
+		for (const prepare of others) prepare(changes);
+	};
 }
 
 interface Place {
@@ -60,62 +63,75 @@ interface Place {
 	readonly isLive?: boolean;
 }
 
-export function prepareMessage(
+export function storeMessage(
+	changes: RowChanges,
 	table: Collection<Message>,
 	message: NormalizedMessage,
 	{ rid, row, isLive = false }: Place
-): Model[] {
-	if (!row) return [prepareInRoom(table, rid, { id: message._id, fields: message })];
-	return !isLive && isOvertaken(row, message) ? [] : prepareChange(row, () => overwrite(row, message));
+): void {
+	if (!row) createInRoom(changes, table, rid, { id: message._id, fields: message });
+	else if (isLive || !isOvertaken(row, message)) changes.update(row, () => overwrite(row, message));
 }
 
 /** The copies of replies that their threads show. */
 export async function prepareReplies(
 	database: WorkspaceDatabase,
 	{ rid, update, isLive = false }: MessageChanges
-): Promise<Model[]> {
+): Promise<Preparation> {
 	const table = database.get(THREAD_MESSAGES_TABLE);
 	const replies = update.filter(({ tmid }) => tmid);
 	const rows = await rowsById(
 		table,
 		replies.map(({ _id }) => _id)
 	);
-	return replies.flatMap(reply => {
-		const fields = { ...reply, rid: reply.tmid };
-		const row = rows.get(reply._id);
-		if (!row) return prepareInRoom(table, rid, { id: reply._id, fields });
-		if (!isLive && !isOutdated(row, reply)) return [];
-		const attachments = keepLocalFiles(row.attachments, reply.attachments);
-		return prepareChange(row, () => copyFields(row, { ...fields, attachments }));
-	});
+	return changes => {
+		for (const reply of replies) {
+			const fields = { ...reply, rid: reply.tmid };
+			const row = rows.get(reply._id);
+			if (!row) {
+				createInRoom(changes, table, rid, { id: reply._id, fields });
+			} else if (isLive || isOutdated(row, reply)) {
+				const attachments = keepLocalFiles(row.attachments, reply.attachments);
+				changes.update(row, () => copyFields(row, { ...fields, attachments }));
+			}
+		}
+	};
 }
 
 /** The first messages of threads, for the list of threads. */
-async function prepareThreads(database: WorkspaceDatabase, { rid, update, isLive }: MessageChanges): Promise<Model[]> {
+async function prepareThreads(
+	database: WorkspaceDatabase,
+	{ rid, update, isLive }: MessageChanges
+): Promise<Preparation> {
 	const table = database.get(THREADS_TABLE);
 	const parents = update.filter(({ tlm }) => tlm);
 	const rows = await rowsById(
 		table,
 		parents.map(({ _id }) => _id)
 	);
-	return parents.flatMap(parent => {
-		const row = rows.get(parent._id);
-		if (!row) return prepareInRoom(table, rid, { id: parent._id, fields: parent });
-		return isLive || isOutdated(row, parent) ? prepareChange(row, () => copyFields(row, parent)) : [];
-	});
+	return changes => {
+		for (const parent of parents) {
+			const row = rows.get(parent._id);
+			if (!row) createInRoom(changes, table, rid, { id: parent._id, fields: parent });
+			else if (isLive || isOutdated(row, parent)) changes.update(row, () => copyFields(row, parent));
+		}
+	};
 }
 
-async function prepareRemoval(database: WorkspaceDatabase, rid: string, ids: ReadonlySet<string>): Promise<Model[]> {
-	if (!ids.size) return [];
+async function prepareRemoval(
+	database: WorkspaceDatabase,
+	rid: string,
+	ids: ReadonlySet<string>
+): Promise<Preparation> {
 	const found = await Promise.all([
 		rowsById(database.get(MESSAGES_TABLE), ids),
 		rowsById(database.get(THREADS_TABLE), ids),
 		rowsById(database.get(THREAD_MESSAGES_TABLE), ids)
 	]);
-	return found
-		.flatMap(rows => [...rows.values()])
-		.filter(({ subscription }) => subscription.id === rid)
-		.map(row => row.prepareDestroyPermanently());
+	const rows = found.flatMap(some => [...some.values()]).filter(({ subscription }) => subscription.id === rid);
+	return changes => {
+		for (const row of rows) changes.delete(row);
+	};
 }
 
 function overwrite(row: Message, message: NormalizedMessage): void {

@@ -4,6 +4,7 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import { copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { writeChanges } from '@/database/writeChanges';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import log from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -57,9 +58,11 @@ export async function markMessagesRead({
 		const unread = database
 			.get(MESSAGES_TABLE)
 			.query(Q.where('rid', rid), Q.where('unread', true), Q.where('ts', Q.lte(lastOpen)));
-		await database.write(async () => {
+		await writeChanges(database, async () => {
 			const rows = await unread.fetch();
-			await database.batch(rows.map(row => row.prepareUpdate(() => copyFields(row, { unread: false }))));
+			return changes => {
+				for (const row of rows) changes.update(row, () => copyFields(row, { unread: false }));
+			};
 		});
 	} catch {
 		// Nothing depends on them.

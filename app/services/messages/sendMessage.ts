@@ -9,6 +9,7 @@ import type { Message } from '@/database/models/workspace/Message';
 import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -21,7 +22,7 @@ import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import { waitForLoginReady } from '../session/connect';
 import { timeOfWriting } from '../session/serverClock';
-import { prepareInRoom } from './prepareInRoom';
+import { createInRoom } from './createInRoom';
 import { messagesStatus } from './status';
 
 interface OutgoingMessage {
@@ -90,14 +91,16 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
  */
 export async function giveUpLostMessages(): Promise<void> {
 	const { database } = connectedWorkspace();
-	await database.write(async () => {
+	await writeChanges(database, async () => {
 		const isWaiting = Q.where('status', messagesStatus.TEMP);
 		const waiting = await Promise.all([
 			database.get(MESSAGES_TABLE).query(isWaiting).fetch(),
 			database.get(THREAD_MESSAGES_TABLE).query(isWaiting).fetch()
 		]);
 		const lost = waiting.flat().filter(({ id }) => !underway.has(id));
-		await database.batch(lost.map(row => row.prepareUpdate(() => copyFields(row, { status: messagesStatus.ERROR }))));
+		return changes => {
+			for (const row of lost) changes.update(row, () => copyFields(row, { status: messagesStatus.ERROR }));
+		};
 	});
 }
 
@@ -119,7 +122,7 @@ function storeNewMessage(
 	{ user, t }: { readonly user: Author; readonly t?: string }
 ): Promise<void> {
 	const messages = database.get(MESSAGES_TABLE);
-	return database.write(async () => {
+	return writeChanges(database, async () => {
 		const thread = tmid ? await findOrNull(database.get(THREADS_TABLE), tmid) : null;
 		const parent = tmid ? await findOrNull(messages, tmid) : null;
 		const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
@@ -135,26 +138,24 @@ function storeNewMessage(
 			// The text is stored as it was written, so there is nothing to decrypt.
 			...(t === E2E_MESSAGE_TYPE && { e2e: E2E_STATUS.DONE })
 		};
-		const batch: Model[] = [];
-		if (parent) {
-			const { tcount } = parent;
-			batch.push(parent.prepareUpdate(() => copyFields(parent, { tlm: now, ...(tcount && { tcount: tcount + 1 }) })));
-		}
-		if (parent && !thread) {
-			const { id, msg: text, ts, u, attachments } = parent;
-			const head = { ...written, tmid: id, msg: text, ts, u, attachments, status: messagesStatus.SENT };
-			batch.push(prepareInRoom(database.get(THREADS_TABLE), rid, { id, fields: head }));
-		}
-		if (tmid) {
-			const fields = { ...written, rid: tmid };
-			batch.push(prepareInRoom(database.get(THREAD_MESSAGES_TABLE), rid, { id: _id, fields }));
-		}
-		const tmsg = (parent ?? thread)?.msg;
-		batch.push(prepareInRoom(messages, rid, { id: _id, fields: { ...written, tmid, tmsg, tshow } }));
-		if (room?.draftMessage && !tmid) {
-			batch.push(room.prepareUpdate(() => copyFields(room, { draftMessage: null })));
-		}
-		await database.batch(batch);
+		return changes => {
+			if (parent) {
+				const { tcount } = parent;
+				changes.update(parent, () => copyFields(parent, { tlm: now, ...(tcount && { tcount: tcount + 1 }) }));
+			}
+			if (parent && !thread) {
+				const { id, msg: text, ts, u, attachments } = parent;
+				const head = { ...written, tmid: id, msg: text, ts, u, attachments, status: messagesStatus.SENT };
+				createInRoom(changes, database.get(THREADS_TABLE), rid, { id, fields: head });
+			}
+			if (tmid) {
+				const fields = { ...written, rid: tmid };
+				createInRoom(changes, database.get(THREAD_MESSAGES_TABLE), rid, { id: _id, fields });
+			}
+			const tmsg = (parent ?? thread)?.msg;
+			createInRoom(changes, messages, rid, { id: _id, fields: { ...written, tmid, tmsg, tshow } });
+			if (room && !tmid) changes.update(room, () => copyFields(room, { draftMessage: null }));
+		};
 	});
 }
 
@@ -191,13 +192,15 @@ async function request(workspace: ConnectedWorkspace, message: OutgoingMessage):
  * delivered when the workspace has sent it back, in whichever of the two that shows.
  */
 function changeCopies(database: WorkspaceDatabase, id: string, change: (isDelivered: boolean) => object) {
-	return database.write(async () => {
+	return writeChanges(database, async () => {
 		const inRoom = await findOrNull(database.get(MESSAGES_TABLE), id);
 		const inThread = await findOrNull(database.get(THREAD_MESSAGES_TABLE), id);
 		const copies = [inRoom, inThread].filter(row => row !== null);
 		const isDelivered = copies.some(({ status }) => status === messagesStatus.SENT);
-		const changes = change(isDelivered);
-		await database.batch(copies.map(row => row.prepareUpdate(() => copyFields<Model>(row, changes))));
-		return { inRoom, inThread, isDelivered };
+		const fields = change(isDelivered);
+		return changes => {
+			for (const row of copies) changes.update<Model>(row, () => copyFields<Model>(row, fields));
+			return { inRoom, inThread, isDelivered };
+		};
 	});
 }

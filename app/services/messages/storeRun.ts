@@ -2,8 +2,8 @@
  * A room's stored history consists of runs of consecutive messages with a loader row at each gap between them. Beside
  * them lie single messages that came without their neighbours, such as the last message of a room that was never opened.
  */
-import type { Model } from '@nozbe/watermelondb';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
 import { timeOf } from '@/lib/time';
 import type { ServerMessage } from '@/server/messages';
 import { findGaps } from './gaps';
@@ -28,7 +28,7 @@ export interface Run {
 export async function storeRun(database: WorkspaceDatabase, run: Run): Promise<ServerMessage[]> {
 	const { rid, messages, from, to, olderLoader, newerLoader } = run;
 	const received = await receiveMessages(messages);
-	return database.write(async () => {
+	return writeChanges(database, async () => {
 		const gaps = await findGaps(database, rid);
 		const oldest = messages[0];
 		const newest = messages.at(-1);
@@ -39,12 +39,14 @@ export async function storeRun(database: WorkspaceDatabase, run: Run): Promise<S
 
 		const kept = new Set(loaders.map(({ _id }) => _id));
 		const closed = gaps.loaders.filter(({ id, ts }) => ts.getTime() >= from && ts.getTime() <= to && !kept.has(id));
-		const changes: Model[] = await prepareMessages(database, {
+		const prepare = await prepareMessages(database, {
 			rid,
 			update: [...received, ...loaders],
 			remove: closed.map(({ id }) => ({ _id: id }))
 		});
-		if (changes.length) await database.batch(changes);
-		return [...before, ...messages, ...after];
+		return changes => {
+			prepare(changes);
+			return [...before, ...messages, ...after];
+		};
 	});
 }

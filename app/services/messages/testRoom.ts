@@ -1,8 +1,7 @@
 /** For tests: a signed-in user in a workspace of the test's own, with a room in the database. */
 import { Q } from '@nozbe/watermelondb';
 import database, { activeDatabase } from '@/database/manager';
-import { copyFields } from '@/database/models/columns';
-import { prepareRow } from '@/database/prepareRow';
+import { storeRecords } from '@/database/storeRecords';
 import { signIn, startSession } from '@/server/testSession';
 import { connectSuccess } from '@/store/actions/connect';
 import { loginSuccess } from '@/store/actions/login';
@@ -22,10 +21,8 @@ export async function startInRoom(messages: Seed['messages'] = [], options: Work
 	await signIn('alice');
 	store.dispatch(loginSuccess(store.getState().login.user as LoginUser));
 	store.dispatch(connectSuccess());
-	const db = activeDatabase();
-	const fields = { _id: 'subscription', rid: RID, t: 'c', name: 'garden' };
-	const room = prepareRow(db.get('subscriptions'), RID, row => copyFields(row, fields));
-	await db.write(() => db.batch(room));
+	const room = { _id: 'subscription', rid: RID, t: 'c', name: 'garden' };
+	await storeRecords(activeDatabase().get('subscriptions'), { records: [room], idOf: ({ rid }) => rid });
 	return workspace;
 }
 

@@ -1,15 +1,15 @@
-import type { Model } from '@nozbe/watermelondb';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import { writeChanges } from '@/database/writeChanges';
 import { makeThreadName } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
 import type { ServerMessage } from '@/server/messages';
 import { Sdk } from '@/server/service';
+import { createInRoom } from './createInRoom';
 import { getSingleMessage } from './lookups';
 import type { NormalizedMessage } from './normalizeMessage';
-import { prepareInRoom } from './prepareInRoom';
 import { prepareReplies } from './prepareMessages';
 import { receiveMessages } from './updateMessages';
 
@@ -28,7 +28,7 @@ export async function loadThreadMessages({
 
 	const replies = await receiveMessages(messages.filter(message => message.tmid));
 	try {
-		await database.write(async () => database.batch(await prepareReplies(database, { rid, update: replies })));
+		await writeChanges(database, () => prepareReplies(database, { rid, update: replies }));
 	} catch (error) {
 		log(error);
 	}
@@ -46,20 +46,17 @@ export async function getThreadName(rid: string, tmid: string, messageId: string
 		const name = makeThreadName(stored ?? fetched ?? {});
 		if (stored && (await findOrNull(messages, messageId))?.tmsg === name) return name;
 
-		await database.write(async () => {
-			const changes: Model[] = [];
+		await writeChanges(database, async () => {
 			const message = await findOrNull(messages, messageId);
-			if (message && name && message.tmsg !== name) {
-				changes.push(
-					message.prepareUpdate(() => {
+			const isNew = !(await findOrNull(threads, tmid));
+			return changes => {
+				if (message && name) {
+					changes.update(message, () => {
 						message.tmsg = name;
-					})
-				);
-			}
-			if (fetched && !(await findOrNull(threads, tmid))) {
-				changes.push(prepareInRoom(threads, rid, { id: tmid, fields: fetched }));
-			}
-			if (changes.length) await database.batch(changes);
+					});
+				}
+				if (fetched && isNew) createInRoom(changes, threads, rid, { id: tmid, fields: fetched });
+			};
 		});
 		return name;
 	} catch (error) {

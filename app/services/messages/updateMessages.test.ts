@@ -1,4 +1,5 @@
 import { activeDatabase } from '@/database/manager';
+import { writeChanges } from '@/database/writeChanges';
 import { endSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { messagesStatus } from './status';
@@ -81,15 +82,13 @@ it.each([
 it('confirms a reply that was written here, even when this device is ahead of time', async () => {
 	await store({ tmid: 'thread', _updatedAt: late });
 	const rows = [await find('messages'), await find('thread_messages')];
-	await activeDatabase().write(() =>
-		activeDatabase().batch(
-			rows.map(row =>
-				row.prepareUpdate(() => {
-					row.status = messagesStatus.ERROR;
-				})
-			)
-		)
-	);
+	await writeChanges(activeDatabase(), async () => changes => {
+		for (const row of rows) {
+			changes.update(row, () => {
+				row.status = messagesStatus.ERROR;
+			});
+		}
+	});
 	await store({ tmid: 'thread' });
 	expect(rows.map(({ status }) => status)).toEqual([messagesStatus.SENT, messagesStatus.SENT]);
 	expect(rows[1]).toMatchObject({ rid: 'thread' });

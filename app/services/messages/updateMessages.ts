@@ -1,4 +1,5 @@
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -22,11 +23,13 @@ export async function updateMessages(
 ): Promise<number> {
 	if (!update.length && !remove.length) return 0;
 	const messages = await receiveMessages(update);
-	return database.write(async () => {
+	return writeChanges(database, async () => {
 		const { isMissing } = await findGaps(database, rid);
-		const changes = await prepareMessages(database, { rid, update: messages, remove, isLive, isMissing });
-		await database.batch(changes);
-		return changes.length;
+		const prepare = await prepareMessages(database, { rid, update: messages, remove, isLive, isMissing });
+		return changes => {
+			prepare(changes);
+			return changes.size;
+		};
 	});
 }
 

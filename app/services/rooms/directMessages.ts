@@ -1,8 +1,8 @@
 /** Opens a conversation with somebody with whom the user has none yet. */
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { activeDatabase } from '@/database/manager';
-import { prepareRow } from '@/database/prepareRow';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { writeChanges } from '@/database/writeChanges';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
@@ -59,10 +59,12 @@ export async function createDirectMessageSubscriptionStub({
 	try {
 		const database = activeDatabase();
 		const rooms = database.get(SUBSCRIPTIONS_TABLE);
-		await database.write(async () => {
+		await writeChanges(database, async () => {
 			// The workspace's own announcement may have been quicker.
 			const stored = await findOrNull(rooms, rid);
-			if (!stored) await database.batch(prepareRow(rooms, rid, row => Object.assign(row, room)));
+			return changes => {
+				if (!stored) changes.create(rooms, rid, row => Object.assign(row, room));
+			};
 		});
 	} catch (error) {
 		log(error);

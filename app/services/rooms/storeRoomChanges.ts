@@ -1,14 +1,13 @@
 /** Brings the rooms of the database in step with what a workspace says has changed, in a single write. */
-import type { Model } from '@nozbe/watermelondb';
 import { columnValues, copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
-import { prepareChange, prepareRow } from '@/database/prepareRow';
 import { rowsById, rowsWhereOneOf } from '@/database/rowsById';
 import { MESSAGES_TABLE, ROOMS_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { type Preparation, writeChanges } from '@/database/writeChanges';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
-import { prepareMessage } from '../messages/prepareMessages';
+import { storeMessage } from '../messages/prepareMessages';
 import { receiveMessages } from '../messages/updateMessages';
 import { type MergedSubscription, mergeSubscriptionsRooms, type ReceivedRoom } from './subscriptionMerge';
 
@@ -30,8 +29,7 @@ export async function storeRoomChanges(
 	const table = database.get(SUBSCRIPTIONS_TABLE);
 	const rids = [...subscriptions.map(({ rid }) => rid), ...rooms.map(({ _id }) => _id)];
 
-	// Everything is looked up inside the write: another one may just have created some of the rows.
-	return database.write(async () => {
+	return writeChanges(database, async () => {
 		const rows = await rowsById(table, rids);
 		const early = await rowsById(
 			database.get(ROOMS_TABLE),
@@ -42,28 +40,33 @@ export async function storeRoomChanges(
 		const merged = mergeSubscriptionsRooms(subscriptions, [...earlyRooms, ...rooms], rows);
 		const kept = new Set(merged.map(({ rid }) => rid));
 
-		const changes: Model[] = merged.flatMap(record => {
-			const row = rows.get(record.rid);
-			if (row) return prepareChange(row, () => fill(row, record));
-			return prepareRow(table, record.rid, created => {
-				copyFields(created, record);
-				if (isLive) created.roomUpdatedAt = new Date();
-			});
-		});
 		// A user who has left a room and come back has a new subscription to it.
 		const ended = (await rowsWhereOneOf(table, '_id', removed)).filter(({ id }) => !kept.has(id));
-		const merges = [...early.values()].filter(({ id }) => kept.has(id));
-		changes.push(...[...ended, ...merges].map(row => row.prepareDestroyPermanently()));
-		changes.push(...(await prepareLastMessages(database, merged)));
-		if (isLive) {
-			for (const room of rooms.filter(({ _id }) => !kept.has(_id))) {
-				const row = early.get(room._id);
-				if (row) changes.push(...prepareChange(row, () => copyFields(row, room)));
-				else changes.push(prepareRow(database.get(ROOMS_TABLE), room._id, created => copyFields(created, room)));
+		const prepareMessages = await prepareLastMessages(database, merged);
+
+		return changes => {
+			for (const record of merged) {
+				const row = rows.get(record.rid);
+				if (row) changes.update(row, () => fill(row, record));
+				else {
+					changes.create(table, record.rid, created => {
+						copyFields(created, record);
+						if (isLive) created.roomUpdatedAt = new Date();
+					});
+				}
 			}
-		}
-		if (changes.length) await database.batch(changes);
-		return ended.map(({ id }) => id);
+			for (const row of ended) changes.delete(row);
+			for (const row of early.values()) if (kept.has(row.id)) changes.delete(row);
+			prepareMessages(changes);
+			// They wait for the user's subscription to them.
+			for (const room of isLive ? rooms : []) {
+				if (kept.has(room._id)) continue;
+				const row = early.get(room._id);
+				if (row) changes.update(row, () => copyFields(row, room));
+				else changes.create(database.get(ROOMS_TABLE), room._id, created => copyFields(created, room));
+			}
+			return ended.map(({ id }) => id);
+		};
 	});
 }
 
@@ -83,7 +86,7 @@ function fill(row: Subscription, record: MergedSubscription): void {
 async function prepareLastMessages(
 	database: WorkspaceDatabase,
 	merged: readonly MergedSubscription[]
-): Promise<Model[]> {
+): Promise<Preparation> {
 	const table = database.get(MESSAGES_TABLE);
 	const { subscribedRoom } = store.getState().room;
 	const messages = new Map(
@@ -92,7 +95,9 @@ async function prepareLastMessages(
 		)
 	);
 	const rows = await rowsById(table, messages.keys());
-	return [...messages.values()].flatMap(message =>
-		prepareMessage(table, message, { rid: message.rid, row: rows.get(message._id) })
-	);
+	return changes => {
+		for (const message of messages.values()) {
+			storeMessage(changes, table, message, { rid: message.rid, row: rows.get(message._id) });
+		}
+	};
 }

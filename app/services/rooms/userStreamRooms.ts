@@ -1,6 +1,7 @@
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
 import { whenIdle } from '@/platform/whenIdle';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
@@ -86,11 +87,17 @@ export class UserStreamRooms {
 	}
 
 	private async forget(rid: string): Promise<void> {
-		await this.database.write(async () => {
+		await writeChanges(this.database, async () => {
 			const row = await findOrNull(this.database.get(SUBSCRIPTIONS_TABLE), rid);
-			if (!row) return;
-			const messages = await Promise.all([row.messages.fetch(), row.threads.fetch(), row.threadMessages.fetch()]);
-			await this.database.batch([row, ...messages.flat()].map(one => one.prepareDestroyPermanently()));
+			const rows = row
+				? [
+						[row],
+						...(await Promise.all([row.messages.fetch(), row.threads.fetch(), row.threadMessages.fetch()]))
+					].flat()
+				: [];
+			return changes => {
+				for (const one of rows) changes.delete(one);
+			};
 		});
 		announceRemoval(rid);
 	}

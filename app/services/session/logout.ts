@@ -2,6 +2,7 @@
 import { getLoggedUserById, getServerById } from '@/database/lookups/servers';
 import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
+import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
 import { CURRENT_SERVER, E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { withLimit } from '@/lib/withLimit';
@@ -59,9 +60,11 @@ export async function removeServerData({ server }: Address): Promise<void> {
 		UserPreferences.removeItem(key);
 	}
 	try {
-		await database.servers.write(async () => {
+		await writeChanges(database.servers, async () => {
 			const rows = [userId ? await getLoggedUserById(userId) : null, await getServerById(server)];
-			await database.servers.batch(...rows.map(row => row?.prepareDestroyPermanently()));
+			return changes => {
+				for (const row of rows) if (row) changes.delete(row);
+			};
 		});
 	} catch (error) {
 		log(error);

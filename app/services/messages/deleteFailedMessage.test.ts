@@ -2,11 +2,12 @@ import type { Collection, Model } from '@nozbe/watermelondb';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
-import { prepareRow } from '@/database/prepareRow';
+import { writeChanges } from '@/database/writeChanges';
 import { endSession } from '@/server/testSession';
-import { RID, startInRoom } from '@/services/messages/testRoom';
-import type { Workspace } from '../../../../workspace/startWorkspace';
-import { deleteFailedMessage } from './failedMessages';
+
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { deleteFailedMessage } from './deleteFailedMessage';
+import { RID, startInRoom } from './testRoom';
 
 let workspace: Workspace;
 beforeAll(async () => {
@@ -22,14 +23,12 @@ async function deleteReply(thread: string, tcount: number | undefined, isInThrea
 		created.subscription.id = RID;
 		copyFields(created, fields);
 	};
-	await db.write(() =>
-		db.batch(
-			prepareRow(messages, thread, row({ tcount, tlm: new Date() })),
-			prepareRow(threads, thread, row({})),
-			prepareRow(messages, `${thread}-reply`, row({ tmid: thread })),
-			prepareRow(replies, `${thread}-reply`, row({ rid: thread }))
-		)
-	);
+	await writeChanges(db, async () => changes => {
+		changes.create(messages, thread, row({ tcount, tlm: new Date() }));
+		changes.create(threads, thread, row({}));
+		changes.create(messages, `${thread}-reply`, row({ tmid: thread }));
+		changes.create(replies, `${thread}-reply`, row({ rid: thread }));
+	});
 	const failed = await (isInThread ? replies : messages).find(`${thread}-reply`);
 	await deleteFailedMessage(failed, isInThread ? thread : undefined);
 	const isThere = async <Row extends Model>(table: Collection<Row>, id: string) => !!(await findOrNull(table, id));
