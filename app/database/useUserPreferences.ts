@@ -24,8 +24,9 @@ export function useUserPreferences<Value>(key: string, defaultValue?: Value): Pr
 		() => (text === undefined || isText ? text : UserPreferences.tryParseJson(text)),
 		[text, isText]
 	);
-	// A stored value has the type with which the app has written it.
-	const value = stored === undefined ? defaultValue : (stored as Value);
+	const isOfType =
+		isText || (typeof stored === typeof defaultValue && Array.isArray(stored) === Array.isArray(defaultValue));
+	const value = stored === undefined || !isOfType ? defaultValue : (stored as Value);
 
 	const setValue = useCallback(
 		(next: Value | undefined) => {

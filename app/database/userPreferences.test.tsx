@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react';
+import * as v from 'valibot';
 import UserPreferences, { initializeStorage } from './userPreferences';
 import { useUserPreferences } from './useUserPreferences';
 
@@ -19,7 +20,7 @@ test.each([
 	expect({
 		getString: getString('key'),
 		getBool: getBool('key'),
-		getMap: getMap('key'),
+		getMap: getMap('key', v.unknown()),
 		getNumber: getNumber('key')
 	}).toEqual(expected);
 });
@@ -30,11 +31,11 @@ test('a store that fails counts as empty to readers, but not to writers', () => 
 	};
 	jest.spyOn(initializeStorage, 'getString').mockImplementation(failing);
 	jest.spyOn(initializeStorage, 'set').mockImplementation(failing);
-	expect([UserPreferences.getString('key'), UserPreferences.getBool('key'), UserPreferences.getMap('key')]).toEqual([
-		null,
-		null,
-		null
-	]);
+	expect([
+		UserPreferences.getString('key'),
+		UserPreferences.getBool('key'),
+		UserPreferences.getMap('key', v.unknown())
+	]).toEqual([null, null, null]);
 	expect(() => UserPreferences.setMap('key', {})).toThrow('full');
 	jest.restoreAllMocks();
 });

@@ -2,6 +2,8 @@
  * What the app keeps outside its databases: the login of each workspace, certificates and keys, and how this device is
  * set up. There is one store for all workspaces; what belongs to one carries its address in the key.
  */
+import type { GenericSchema } from 'valibot';
+import { type Checked, check } from '@/lib/schema';
 import { openKeyValueStore } from '@/platform/storage/secureKeyValue';
 
 export const initializeStorage = openKeyValueStore();
@@ -23,9 +25,12 @@ const UserPreferences = {
 
 	setBool: (key: string, value: boolean): void => initializeStorage.set(key, value),
 
-	/** The value has the type with which the app has written it. */
-	getMap: <Value = unknown>(key: string): Value | null =>
-		read(() => tryParseJson(initializeStorage.getString(key) ?? '') as Value | undefined),
+	/** An earlier version of the app may have written something else than this one does. */
+	getMap: <Schema extends GenericSchema>(key: string, schema: Schema): Checked<Schema> | null =>
+		read(() => {
+			const text = initializeStorage.getString(key);
+			return text ? check(schema, tryParseJson(text), `Stored ${key}`) : null;
+		}),
 
 	setMap: (key: string, value: object): void => initializeStorage.set(key, JSON.stringify(value)),
 

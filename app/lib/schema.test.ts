@@ -63,6 +63,13 @@ test.each([null, undefined, 5, 'text', [], {}, { _id: 5 }])('%j is refused as a 
 	expect(() => checkOrThrow(room, value, 'rooms')).toThrow('rooms');
 });
 
+test('a closed record takes only what it names', () => {
+	const sent = JSON.parse('{ "_id": "a", "services": {}, "__proto__": { "name": "x" } }');
+	const checked = check(v.object({ _id: v.string(), name: v.optional(v.string()) }), sent, 'user');
+	expect(checked).toEqual({ _id: 'a' });
+	expect(checked?.name).toBeUndefined();
+});
+
 test('the arguments of an event are checked by their places', () => {
 	const event = v.looseTuple([v.string(), v.optional(person)]);
 	expect(check(event, ['changed', { _id: 'p' }, 'more'], 'event')).toEqual(['changed', { _id: 'p' }, 'more']);

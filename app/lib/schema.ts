@@ -15,9 +15,7 @@ type ReadOnly<Value> = unknown extends Value
 	? Value
 	: Value extends Date | string | number | boolean | null | undefined
 		? Value
-		: Value extends readonly (infer Item)[]
-			? readonly ReadOnly<Item>[]
-			: { readonly [Name in keyof Value]: ReadOnly<Value[Name]> };
+		: { readonly [Name in keyof Value]: ReadOnly<Value[Name]> };
 
 /** REST sends times as texts, the realtime connection as dates. */
 export const time = v.custom<Date | string | number>(
@@ -90,6 +88,7 @@ function read(schema: Described, value: unknown, faults: Set<string>): unknown {
 		case 'array':
 			return Array.isArray(value) ? readItems(schema.item, value, faults) : WRONG;
 		case 'object':
+			return isRecord(value) ? readFields(schema.entries, pick(value, schema.entries), faults) : WRONG;
 		case 'loose_object':
 			return isRecord(value) ? readFields(schema.entries, value, faults) : WRONG;
 		case 'loose_tuple':
@@ -109,6 +108,10 @@ function read(schema: Described, value: unknown, faults: Set<string>): unknown {
 
 const isRecord = (value: unknown): value is Fields =>
 	typeof value === 'object' && value !== null && !Array.isArray(value);
+
+/** What nobody has asked for stays outside. */
+const pick = (record: Fields, entries: object): Fields =>
+	Object.fromEntries(Object.entries(record).filter(([name]) => Object.hasOwn(entries, name)));
 
 const mayBeMissing = ({ type }: Described): boolean => type === 'optional' || type === 'nullish';
 

@@ -1,3 +1,6 @@
+import * as v from 'valibot';
+import { type Checked, texts } from '@/lib/schema';
+
 /** The public settings that the app knows, by the type that a workspace gives their values. */
 export const BOOLEAN_SETTINGS = [
 	'Accounts_AllowEmailChange',
@@ -107,16 +110,19 @@ export const NUMBER_SETTINGS = [
 	'VoIP_ZeziVaduzi_Ice_Gathering_Timeout'
 ] as const;
 
-type ValuesOf<Ids extends readonly string[], Value> = { readonly [Id in Ids[number]]?: Value };
+/** The same schema for each of the ids. */
+const each = <const Ids extends readonly string[], Schema>(ids: Ids, schema: Schema) =>
+	Object.fromEntries(ids.map(id => [id, schema])) as { readonly [Id in Ids[number]]: Schema };
 
 /** The public settings of a workspace by id. An id that the app does not know may be there too. */
-export interface PublicSettings
-	extends ValuesOf<typeof BOOLEAN_SETTINGS, boolean>,
-		ValuesOf<typeof TEXT_SETTINGS, string>,
-		ValuesOf<typeof NUMBER_SETTINGS, number> {
-	readonly Omnichannel_call_provider?: string | boolean;
-	readonly Accounts_AllowInvisibleStatusOption?: string | boolean;
-	readonly Hide_System_Messages?: readonly string[];
-	readonly Assets_favicon_512?: { readonly url?: string; readonly defaultUrl?: string };
-	readonly [id: string]: unknown;
-}
+export const publicSettings = v.looseObject({
+	...each(BOOLEAN_SETTINGS, v.optional(v.boolean())),
+	...each(TEXT_SETTINGS, v.optional(v.string())),
+	...each(NUMBER_SETTINGS, v.optional(v.number())),
+	Omnichannel_call_provider: v.optional(v.union([v.string(), v.boolean()])),
+	Accounts_AllowInvisibleStatusOption: v.optional(v.union([v.string(), v.boolean()])),
+	Hide_System_Messages: v.optional(texts),
+	Assets_favicon_512: v.optional(v.looseObject({ url: v.optional(v.string()), defaultUrl: v.optional(v.string()) }))
+});
+
+export type PublicSettings = Checked<typeof publicSettings>;

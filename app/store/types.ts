@@ -1,39 +1,46 @@
 /** The records that the store's slices hold and its actions carry. */
-import type { DisplayMode, SortBy } from './enums';
+import * as v from 'valibot';
+import { type Checked, texts } from '@/lib/schema';
+import { DisplayMode, SortBy } from './enums';
 
 /** What the user has set for the whole account, on every device. */
-export interface AccountPreferences {
-	readonly convertAsciiEmoji?: boolean;
-	readonly enableMobileRinging?: boolean;
-	readonly showMessageInMainThread?: boolean;
-	readonly alsoSendThreadToChannel?: string;
-	readonly [name: string]: unknown;
-}
+export const accountPreferences = v.looseObject({
+	convertAsciiEmoji: v.optional(v.boolean()),
+	enableMobileRinging: v.optional(v.boolean()),
+	showMessageInMainThread: v.optional(v.boolean()),
+	alsoSendThreadToChannel: v.optional(v.string())
+});
 
-/** The user who is signed in, as the login returns the record. */
-export interface LoginUser {
+export type AccountPreferences = Checked<typeof accountPreferences>;
+
+/** What a workspace tells the signed-in user about themselves. */
+export const accountFields = v.object({
+	/** Missing until a newly registered user has chosen one. */
+	username: v.optional(v.string()),
+	name: v.optional(v.string()),
+	language: v.optional(v.string()),
+	status: v.optional(v.string()),
+	statusText: v.optional(v.string()),
+	statusSource: v.optional(v.string()),
+	customFields: v.optional(v.record(v.string(), v.unknown())),
+	statusLivechat: v.optional(v.string()),
+	emails: v.optional(v.array(v.looseObject({ address: v.string(), verified: v.optional(v.boolean()) }))),
+	email: v.optional(v.string()),
+	roles: v.optional(texts),
+	avatarETag: v.optional(v.string()),
+	bio: v.optional(v.string()),
+	nickname: v.optional(v.string()),
+	requirePasswordChange: v.optional(v.boolean())
+});
+
+/** The user who is signed in. */
+export interface LoginUser extends Checked<typeof accountFields> {
 	readonly id: string;
 	readonly token: string;
-	/** Missing until a newly registered user has chosen one. */
-	readonly username?: string;
-	readonly name?: string;
-	readonly language?: string;
-	readonly status?: string;
-	readonly statusText?: string;
-	readonly statusSource?: string;
 	readonly statusExpiresAt?: string;
-	readonly customFields?: Readonly<Record<string, string>>;
-	readonly statusLivechat?: string;
-	readonly emails?: readonly { readonly address: string; readonly verified?: boolean }[];
-	readonly email?: string;
-	readonly roles?: readonly string[];
-	readonly avatarETag?: string;
 	readonly showMessageInMainThread?: boolean;
 	readonly enableMessageParserEarlyAdoption?: boolean;
 	readonly alsoSendThreadToChannel?: string;
-	readonly bio?: string;
-	readonly nickname?: string;
-	readonly requirePasswordChange?: boolean;
 	/** Not part of the login's answer: absent until the user's own record brings it. */
 	readonly settings?: {
 		readonly profile?: Readonly<Record<string, unknown>>;
@@ -47,21 +54,27 @@ export type LoginCredentials =
 	| { readonly user: string; readonly password: string }
 	| Readonly<Record<string, unknown>>;
 
-/** A service by which the workspace lets people sign in, as the workspace describes it. */
-export interface LoginService {
-	readonly _id?: string;
+/** How the workspace describes a service by which people may sign in. */
+export const sentLoginService = v.looseObject({
+	_id: v.optional(v.string()),
+	name: v.optional(v.string()),
+	service: v.optional(v.string()),
+	custom: v.optional(v.boolean()),
+	showButton: v.optional(v.boolean()),
+	buttonColor: v.optional(v.string()),
+	buttonLabelColor: v.optional(v.string()),
+	buttonLabelText: v.optional(v.string()),
+	hideButtonOnMobile: v.optional(v.boolean()),
+	clientId: v.optional(v.string()),
+	serverURL: v.optional(v.string()),
+	authorizePath: v.optional(v.string()),
+	scope: v.optional(v.string()),
+	clientConfig: v.optional(v.looseObject({ provider: v.optional(v.string()) }))
+});
+
+export interface LoginService extends Checked<typeof sentLoginService> {
 	readonly name: string;
-	readonly service?: string;
 	readonly authType: 'oauth' | 'oauth_custom' | 'saml' | 'cas' | 'apple';
-	readonly buttonColor?: string;
-	readonly buttonLabelColor?: string;
-	readonly buttonLabelText?: string;
-	readonly hideButtonOnMobile?: boolean;
-	readonly clientId?: string;
-	readonly serverURL?: string;
-	readonly authorizePath?: string;
-	readonly scope?: string;
-	readonly clientConfig?: { readonly provider?: string };
 }
 
 export interface Presence {
@@ -76,10 +89,9 @@ export interface CustomEmoji {
 	readonly extension: string;
 }
 
-export interface PublicUserRoles {
-	readonly username: string;
-	readonly roles: readonly string[];
-}
+export const publicUserRoles = v.looseObject({ username: v.string(), roles: texts });
+
+export type PublicUserRoles = Checked<typeof publicUserRoles>;
 
 interface SupportedVersionsMessage {
 	readonly remainingDays: number;
@@ -100,14 +112,16 @@ export interface SupportedVersionsState {
 }
 
 /** How the rooms list is sorted and drawn on this device. */
-export interface SortPreferencesState {
-	readonly sortBy: SortBy;
-	readonly groupByType: boolean;
-	readonly showFavorites: boolean;
-	readonly showUnread: boolean;
-	readonly showAvatar: boolean;
-	readonly displayMode: DisplayMode;
-}
+export const sortPreferences = v.object({
+	sortBy: v.enum(SortBy),
+	groupByType: v.boolean(),
+	showFavorites: v.boolean(),
+	showUnread: v.boolean(),
+	showAvatar: v.boolean(),
+	displayMode: v.enum(DisplayMode)
+});
+
+export type SortPreferencesState = Checked<typeof sortPreferences>;
 
 export interface TroubleshootingNotificationState {
 	readonly deviceNotificationEnabled: boolean;
@@ -197,10 +211,12 @@ export interface VideoConfCall {
 	readonly action: string;
 }
 
-export interface VideoConfMessage {
-	readonly action: string;
-	readonly params: { readonly uid: string; readonly rid: string; readonly callId: string };
-}
+export const videoConfMessage = v.looseObject({
+	action: v.string(),
+	params: v.looseObject({ uid: v.string(), rid: v.string(), callId: v.string() })
+});
+
+export type VideoConfMessage = Checked<typeof videoConfMessage>;
 
 export interface VideoConfStart {
 	readonly cam: boolean;
@@ -217,12 +233,13 @@ export interface BroadcastMessage {
 }
 
 /** A push about a conference call, and what the user chose to do with it. */
-export interface VideoConfPush {
-	readonly event?: string;
-	readonly host?: string;
-	readonly rid?: string;
-	readonly callId?: string;
-	readonly caller?: { readonly _id?: string };
-	readonly token?: string;
-	readonly [field: string]: unknown;
-}
+export const videoConfPush = v.looseObject({
+	event: v.optional(v.string()),
+	host: v.optional(v.string()),
+	rid: v.optional(v.string()),
+	callId: v.optional(v.string()),
+	caller: v.optional(v.looseObject({ _id: v.optional(v.string()) })),
+	token: v.optional(v.string())
+});
+
+export type VideoConfPush = Checked<typeof videoConfPush>;

@@ -1,17 +1,21 @@
 /** The user's choice of theme, what it comes to on this device, and what it changes outside the screens. */
+import * as v from 'valibot';
 import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
+import type { Checked } from '@/lib/schema';
 import { THEME_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { setAlertColors } from '@/platform/window/alert';
 import { getColorScheme, onColorSchemeChange } from '@/platform/window/colorScheme';
 import { setNavigationBarStyle, setRootBackgroundColor } from '@/platform/window/windowStyle';
 import { type ThemeName, themes } from './colors';
 
-export interface ThemePreferences {
-	currentTheme: 'automatic' | 'light' | 'dark';
+const themePreferences = v.object({
+	currentTheme: v.optional(v.picklist(['automatic', 'light', 'dark'])),
 	/** The theme to use whenever it is to be dark. */
-	darkLevel: 'dark' | 'black';
-}
+	darkLevel: v.optional(v.picklist(['dark', 'black']))
+});
+
+export type ThemePreferences = Required<Checked<typeof themePreferences>>;
 
 export interface ThemeState {
 	theme: ThemeName;
@@ -20,15 +24,8 @@ export interface ThemeState {
 
 /** The stored choice. What is missing or damaged in it is taken from the device. */
 export function initialTheme(): ThemePreferences {
-	const stored = UserPreferences.getMap<Partial<ThemePreferences>>(THEME_PREFERENCES_KEY);
-	const { currentTheme, darkLevel } = stored ?? {};
-	return {
-		currentTheme:
-			currentTheme === 'automatic' || currentTheme === 'light' || currentTheme === 'dark'
-				? currentTheme
-				: defaultTheme(),
-		darkLevel: darkLevel === 'dark' ? 'dark' : 'black'
-	};
+	const stored = UserPreferences.getMap(THEME_PREFERENCES_KEY, themePreferences);
+	return { currentTheme: stored?.currentTheme ?? defaultTheme(), darkLevel: stored?.darkLevel ?? 'black' };
 }
 
 function defaultTheme(): 'light' | 'dark' {

@@ -1,3 +1,5 @@
+import * as v from 'valibot';
+import { type Checked, checkOrThrow } from '@/lib/schema';
 import { Emitter } from './emitter';
 import { defaultLogger, type Logger, reasonOf } from './logger';
 import { type HeaderFields, requestHeaders } from './settings';
@@ -194,16 +196,13 @@ export class Api extends Emitter {
 	}
 
 	protected async signIn(credentials: object, extra: object = {}, options?: RequestOptions): Promise<LoginData> {
-		const reply = (await this.post('login', { ...credentials, ...extra }, false, undefined, options)) as {
-			data?: Partial<LoginData>;
-		} | null;
-		const data = reply?.data;
-		if (!data?.userId || !data.authToken) throw new Error('[API] The server sent no login');
+		const reply = await this.post('login', { ...credentials, ...extra }, false, undefined, options);
+		const { data } = checkOrThrow(loginReply, reply, 'login');
 		const { userId, authToken } = data;
 		this.userId = userId;
 		this.currentLogin = { username: data.me?.username ?? '', userId, authToken, result: data };
 		this.client.headers = { 'X-Auth-Token': authToken, 'X-User-Id': userId };
-		return { ...data, userId, authToken };
+		return data;
 	}
 
 	private signal(own: AbortSignal | undefined): AbortSignal {
@@ -218,12 +217,17 @@ export class Api extends Emitter {
 	}
 }
 
-interface LoginData {
-	readonly userId: string;
-	readonly authToken: string;
-	readonly me?: { readonly username?: string };
-	readonly [name: string]: unknown;
-}
+const essentialText = v.pipe(v.string(), v.nonEmpty());
+
+const loginReply = v.looseObject({
+	data: v.looseObject({
+		userId: essentialText,
+		authToken: essentialText,
+		me: v.optional(v.looseObject({ username: v.optional(v.string()) }))
+	})
+});
+
+type LoginData = Checked<typeof loginReply>['data'];
 
 function encodeParams(params: Params): string {
 	const pairs = Object.entries(params).flatMap(([key, value]) => {

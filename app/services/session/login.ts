@@ -1,5 +1,6 @@
 /** Signing in to the connected workspace: with a stored token, a password or what an external login has brought. */
-
+import * as v from 'valibot';
+import { check } from '@/lib/schema';
 import { connectedClient } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { CorvaneChatClient } from '@/server/sdk/client';
@@ -9,7 +10,7 @@ import { type TwoFactorAnswer, type TwoFactorQuestion, twoFactor, twoFactorHeade
 import { loginRequest, setUser } from '@/store/actions/login';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
-import type { AccountPreferences, LoginCredentials, LoginUser } from '@/store/types';
+import { accountFields, accountPreferences, type LoginCredentials, type LoginUser } from '@/store/types';
 
 /** A login form's fields, as they are sent. */
 type Credentials = Readonly<Record<string, unknown>>;
@@ -98,12 +99,19 @@ async function loginTo(
 }
 
 /** The user's own record in the answer to a login. */
-type SentUser = Omit<LoginUser, 'id' | 'token' | 'settings'> & {
-	readonly settings?: { readonly preferences?: AccountPreferences & { enableMessageParserEarlyAdoption?: boolean } };
-};
+const sentUser = v.object({
+	...accountFields.entries,
+	settings: v.optional(
+		v.looseObject({
+			preferences: v.optional(
+				v.looseObject({ ...accountPreferences.entries, enableMessageParserEarlyAdoption: v.optional(v.boolean()) })
+			)
+		})
+	)
+});
 
 function toLoginUser({ userId, authToken, result }: RestLogin): LoginUser {
-	const me = (result.me ?? {}) as SentUser;
+	const me = check(sentUser, result.me ?? {}, 'login') ?? {};
 	const preferences = me.settings?.preferences;
 	// Since 5.0.0 nobody can choose these two any more.
 	const canChoose = !isServerAtLeast('5.0.0');

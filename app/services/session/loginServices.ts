@@ -1,16 +1,16 @@
 /** The outside services by which a workspace lets people sign in. */
+import * as v from 'valibot';
+import { type Checked, checkOrThrow } from '@/lib/schema';
 import { isIOS } from '@/platform/device';
 import fetchWithHeaders from '@/server/httpIdentity';
 import { setLoginServices } from '@/store/actions/login';
 import { store } from '@/store/holder';
-import type { LoginService } from '@/store/types';
+import { type LoginService, sentLoginService } from '@/store/types';
 
-/** As the workspace describes it. */
-interface SentService extends Omit<LoginService, 'name' | 'authType'> {
-	readonly name?: string;
-	readonly custom?: boolean;
-	readonly showButton?: boolean;
-}
+const servicesReply = v.looseObject({
+	success: v.optional(v.boolean()),
+	services: v.optional(v.array(sentLoginService))
+});
 
 const OAUTH_SERVICES = [
 	'facebook',
@@ -34,7 +34,7 @@ export function determineAuthType({
 	service,
 	custom,
 	showButton
-}: SentService): LoginService['authType'] | 'not_supported' {
+}: Checked<typeof sentLoginService>): LoginService['authType'] | 'not_supported' {
 	if (custom && showButton !== false) return 'oauth_custom';
 	if (service === 'saml' || service === 'cas') return service;
 	const key = name || service || '';
@@ -44,7 +44,7 @@ export function determineAuthType({
 
 async function fetchServices(server: string, signal?: AbortSignal): Promise<(readonly [string, LoginService])[]> {
 	const response = await fetchWithHeaders(`${server}/api/v1/settings.oauth`, { signal });
-	const { success, services = [] } = (await response.json()) as { success?: boolean; services?: SentService[] };
+	const { success, services = [] } = checkOrThrow(servicesReply, await response.json(), 'settings.oauth');
 	if (!success) return [];
 	return services.flatMap(service => {
 		const name = service.name || service.buttonLabelText || service.service;

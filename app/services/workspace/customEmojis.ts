@@ -1,21 +1,31 @@
 /** The emoji that the workspace adds to the usual ones. */
+import * as v from 'valibot';
 import database, { activeDatabase } from '@/database/manager';
 import { CUSTOM_EMOJIS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
+import { toTime } from '@/lib/time';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { setCustomEmojis as setCustomEmojisAction } from '@/store/actions/customEmojis';
 import { store } from '@/store/holder';
-import { type Changes, storeChanges } from './storeChanges';
+import { type Changes, changesOf, storeChanges } from './storeChanges';
 import { getUpdatedSince } from './updatedSince';
 
-interface EmojiRecord {
-	readonly _id: string;
-	readonly name: string;
-	readonly aliases: readonly string[];
-	readonly extension: string;
-	readonly _updatedAt: string;
-}
+const emojiRecord = v.looseObject({
+	_id: v.string(),
+	name: v.string(),
+	aliases: v.optional(texts),
+	extension: v.string(),
+	_updatedAt: v.optional(time)
+});
+
+const allEmojis = v.looseObject({ emojis: v.optional(v.array(emojiRecord)) });
+
+const emojiChanges = v.looseObject({
+	success: v.optional(v.boolean()),
+	emojis: v.optional(v.looseObject(changesOf(emojiRecord)))
+});
 
 /** Fetches what has changed since the last time. */
 export async function getCustomEmojis(): Promise<void> {
@@ -40,17 +50,14 @@ export async function setCustomEmojis(): Promise<void> {
 	store.dispatch(setCustomEmojisAction(Object.fromEntries(entries)));
 }
 
-async function fetchChanges(workspace: ConnectedWorkspace): Promise<Partial<Changes<EmojiRecord>>> {
+async function fetchChanges(workspace: ConnectedWorkspace): Promise<Changes<Checked<typeof emojiRecord>>> {
 	const updatedSince = getUpdatedSince(await workspace.database.get(CUSTOM_EMOJIS_TABLE).query().fetch()) ?? '';
 	if (isServerBelow('0.75.0')) {
 		// Such a workspace always sends all of them.
-		const { emojis = [] } = await workspace.get<{ emojis: EmojiRecord[] }>('emoji-custom');
-		return {
-			update: emojis.filter(({ _updatedAt }) => !updatedSince || new Date(_updatedAt) > new Date(updatedSince))
-		};
+		const { emojis = [] } = checkOrThrow(allEmojis, await workspace.get('emoji-custom'), 'emoji-custom');
+		return { update: emojis.filter(({ _updatedAt }) => !updatedSince || toTime(_updatedAt) > toTime(updatedSince)) };
 	}
-	const reply = await workspace.get<{ success: boolean; emojis: Changes<EmojiRecord> }>('emoji-custom.list', {
-		updatedSince
-	});
-	return (reply.success && reply.emojis) || {};
+	const reply = await workspace.get('emoji-custom.list', { updatedSince });
+	const { success, emojis } = checkOrThrow(emojiChanges, reply, 'emoji-custom.list');
+	return (success && emojis) || {};
 }

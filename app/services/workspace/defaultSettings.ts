@@ -5,8 +5,8 @@ export type ValueColumn = 'valueAsBoolean' | 'valueAsString' | 'valueAsNumber' |
 const held = (column: ValueColumn | null, ids: readonly string[]) => ids.map(id => [id, column] as const);
 
 /**
- * The public settings that the app knows, by the column in which the database holds each one's value. A workspace may
- * give a value of another type: the store takes it as it comes, and the database puts it into the column that fits.
+ * The public settings that the app knows, by the column in which the database holds each one's value. Those that may
+ * have one type or another are put into the column that fits.
  */
 export const defaultSettings: ReadonlyMap<string, ValueColumn | null> = new Map([
 	...held('valueAsBoolean', [...BOOLEAN_SETTINGS, 'Omnichannel_call_provider']),

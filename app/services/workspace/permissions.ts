@@ -1,14 +1,16 @@
 /** Which roles may do what in the workspace. */
 import { Q } from '@nozbe/watermelondb';
+import * as v from 'valibot';
 import database, { activeDatabase } from '@/database/manager';
 import { PERMISSIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { Sdk } from '@/server/service';
 import { setPermissions as setPermissionsAction } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
-import { type Changes, storeChanges } from './storeChanges';
+import { changesOf, storeChanges } from './storeChanges';
 import { getUpdatedSince } from './updatedSince';
 
 /** The permissions that the app asks about; the database keeps all others too. */
@@ -74,15 +76,14 @@ const SUPPORTED_PERMISSIONS = [
 	'allow-external-voice-calls'
 ] as const;
 
-interface PermissionRecord {
-	readonly _id: string;
-	readonly roles: readonly string[];
-	readonly _updatedAt: string;
-}
+const permissionRecord = v.looseObject({ _id: v.string(), roles: texts, _updatedAt: v.optional(time) });
 
-interface PermissionChanges extends Changes<PermissionRecord> {
-	readonly success: boolean;
-}
+const allPermissions = v.looseObject({
+	success: v.optional(v.boolean()),
+	permissions: v.optional(v.array(permissionRecord))
+});
+
+const permissionChanges = v.looseObject({ success: v.optional(v.boolean()), ...changesOf(permissionRecord) });
 
 /** Fetches what has changed since the last time, and follows later changes. */
 export async function getPermissions(): Promise<void> {
@@ -106,13 +107,13 @@ export async function setPermissions(): Promise<void> {
 	store.dispatch(setPermissionsAction(Object.fromEntries(rows.map(({ id, roles }) => [id, roles ?? []]))));
 }
 
-async function fetchChanges(workspace: ConnectedWorkspace): Promise<Partial<PermissionChanges>> {
+async function fetchChanges(workspace: ConnectedWorkspace): Promise<Checked<typeof permissionChanges>> {
 	if (isServerBelow('0.73.0')) {
-		const { success, permissions } = await workspace.get<{ success: boolean; permissions: PermissionRecord[] }>(
-			'permissions.list'
-		);
+		const reply = await workspace.get('permissions.list');
+		const { success, permissions } = checkOrThrow(allPermissions, reply, 'permissions.list');
 		return { success, update: permissions };
 	}
 	const updatedSince = getUpdatedSince(await workspace.database.get(PERMISSIONS_TABLE).query().fetch());
-	return workspace.get<PermissionChanges>('permissions.listAll', updatedSince ? { updatedSince } : {});
+	const reply = await workspace.get('permissions.listAll', updatedSince ? { updatedSince } : {});
+	return checkOrThrow(permissionChanges, reply, 'permissions.listAll');
 }

@@ -3,10 +3,12 @@
  * arrive over a stream that depends on the workspace's version.
  */
 import { Q } from '@nozbe/watermelondb';
+import * as v from 'valibot';
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { SUBSCRIPTIONS_TABLE, USERS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import { type Checked, checkOrThrow } from '@/lib/schema';
 import { normalizeStatusExpiresAt } from '@/lib/text';
 import { whenIdle } from '@/platform/whenIdle';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -17,27 +19,35 @@ import { setActiveUsers } from '@/store/actions/activeUsers';
 import { setUser } from '@/store/actions/login';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
-import type { LoginUser, Presence } from '@/store/types';
+import { accountFields, type LoginUser, type Presence } from '@/store/types';
 
 type Timer = ReturnType<typeof setTimeout>;
 
-/** A user's status as the server sends it. */
-export interface SentPresence extends Omit<Presence, 'status' | 'statusExpiresAt'> {
-	readonly status?: string;
-	readonly statusExpiresAt?: Parameters<typeof normalizeStatusExpiresAt>[0];
-}
+/** When a status ends, as the server sends it. */
+export const sentExpiry = v.union([v.string(), v.looseObject({ $date: v.union([v.number(), v.string()]) })]);
 
-interface PresenceReply {
-	readonly success: boolean;
-	readonly users: readonly ({ readonly _id: string } & SentPresence)[];
-}
+const statusFields = {
+	status: v.optional(v.string()),
+	statusText: v.optional(v.string()),
+	statusSource: v.optional(v.string()),
+	statusExpiresAt: v.optional(sentExpiry)
+};
+
+const sentPresence = v.looseObject(statusFields);
+
+type SentPresence = Checked<typeof sentPresence>;
+
+const presenceReply = v.looseObject({
+	success: v.optional(v.boolean()),
+	users: v.optional(v.array(v.looseObject({ _id: v.string(), ...statusFields })))
+});
 
 /** A frame of the realtime "users" collection. */
-interface UserMessage {
-	readonly id: string;
-	readonly fields?: SentPresence & Readonly<Record<string, unknown>>;
-	readonly cleared?: unknown;
-}
+const userMessage = v.looseObject({
+	id: v.string(),
+	fields: v.optional(v.object({ ...accountFields.entries, ...statusFields })),
+	cleared: v.unknown()
+});
 
 /** How long requests for single users are collected: a list on the screen asks for all its people at once. */
 const REQUEST_WINDOW = 2000;
@@ -73,7 +83,8 @@ export async function getUsersPresence(userIds: readonly string[]): Promise<void
 	try {
 		const workspace = connectedWorkspace();
 		const params = takesIds ? { ids: userIds.join(',') } : {};
-		const { success, users = [] } = await workspace.get<PresenceReply>('users.presence', params);
+		const reply = await workspace.get('users.presence', params);
+		const { success, users = [] } = checkOrThrow(presenceReply, reply, 'users.presence');
 		if (!workspace.isCurrent()) return;
 		if (!isServerBelow('4.1.0')) followUsers(workspace.client, userIds);
 		if (!success) return;
@@ -120,7 +131,8 @@ async function getDirectMessageUserIds(): Promise<string[]> {
 }
 
 /** Applies a message of the "users" collection, by which a workspace tells about the user and, when old, the others. */
-export function _setUser({ id, fields, cleared }: UserMessage): void {
+export function _setUser(message: object): void {
+	const { id, fields, cleared } = checkOrThrow(userMessage, message, 'users');
 	if (id === store.getState().login.user.id) {
 		if (fields) store.dispatch(setUser(toUserFields(fields)));
 		else if (cleared) store.dispatch(setUser({ status: 'offline' }));
@@ -158,7 +170,10 @@ export const toPresence = ({
 	statusExpiresAt: normalizeStatusExpiresAt(statusExpiresAt)
 });
 
-const toUserFields = ({ statusExpiresAt, ...fields }: SentPresence): Partial<LoginUser> =>
+const toUserFields = ({
+	statusExpiresAt,
+	...fields
+}: NonNullable<Checked<typeof userMessage>['fields']>): Partial<LoginUser> =>
 	statusExpiresAt === undefined ? fields : { ...fields, statusExpiresAt: normalizeStatusExpiresAt(statusExpiresAt) };
 
 function follow(event: string): void {

@@ -1,30 +1,34 @@
 /** The public settings of a workspace: from the server into the store, and into the databases for the next start. */
+import * as v from 'valibot';
 import database, { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { storeRecords } from '@/database/storeRecords';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
+import { type Checked, check, checkOrThrow, time } from '@/lib/schema';
 import fetchWithHeaders from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
 import { addSettings, clearSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
-import type { PublicSettings } from '@/store/publicSettings';
+import { type PublicSettings, publicSettings } from '@/store/publicSettings';
 import { defaultSettings, loginSettings, type ValueColumn } from './defaultSettings';
 import { setPresenceCap } from './presenceCap';
 import { rememberSettings } from './rememberedSettings';
 
-interface SettingEntry {
-	readonly _id: string;
-	readonly value?: unknown;
-	readonly _updatedAt?: string;
-}
+export const settingEntry = v.looseObject({
+	_id: v.string(),
+	value: v.unknown(),
+	_updatedAt: v.optional(time)
+});
 
-interface SettingsPage {
-	readonly success?: boolean;
-	readonly settings?: readonly SettingEntry[];
-	readonly total?: number;
-}
+type SettingEntry = Checked<typeof settingEntry>;
+
+const settingsPage = v.looseObject({
+	success: v.optional(v.boolean()),
+	settings: v.optional(v.array(settingEntry)),
+	total: v.optional(v.number())
+});
 
 /** Fills the store with what the login screens of a workspace need, and with nothing else. After an abort it does nothing. */
 export async function getLoginSettings({
@@ -68,7 +72,7 @@ export async function getSettings(): Promise<void> {
 		store.dispatch(addSettings(settings));
 		setPresenceCap(Boolean(settings.Presence_broadcast_disabled));
 		await rememberSettings(host, settings).catch(log);
-		await storeSettings(workspace, entries);
+		await storeSettings(workspace, entries, settings);
 	} catch (error) {
 		if (Sdk.current === client) log(error);
 	}
@@ -90,16 +94,20 @@ export function subscribeSettings(): Promise<void> {
 	return Sdk.subscribeOnce('stream-notify-all', 'public-settings-changed');
 }
 
-/** The values of the known settings by id, each as the server sent it. */
+/** The values of the known settings by id, as far as they have the type that the app relies on. */
 export function parseSettings(entries: readonly SettingEntry[]): PublicSettings {
-	const known = entries.filter(({ _id, value }) => defaultSettings.has(_id) && value !== undefined);
-	return Object.fromEntries(
-		known.map(({ _id, value }) => [_id, _id === 'Hide_System_Messages' ? hiddenMessages(value) : value])
-	);
+	const known = entries.filter(({ _id }) => defaultSettings.has(_id)).map(({ _id, value }) => [_id, value]);
+	const settings = check(publicSettings, Object.fromEntries(known), 'Public settings') ?? {};
+	const { Hide_System_Messages: hidden } = settings;
+	return hidden ? { ...settings, Hide_System_Messages: hidden.flatMap(hiddenTypes) } : settings;
 }
 
-/** The value in the column that fits it, and nothing in the others. */
-export function valueColumns(value: unknown): Readonly<Record<ValueColumn, unknown>> {
+/** The value in the column that fits it, and nothing in the others. One that the app can't use isn't stored at all. */
+export function valueColumns(
+	{ _id, value: sent }: SettingEntry,
+	settings: PublicSettings
+): Readonly<Record<ValueColumn, unknown>> {
+	const value = settings[_id] === undefined ? null : sent;
 	return {
 		valueAsBoolean: typeof value === 'boolean' ? value : null,
 		valueAsString: typeof value === 'string' ? value : null,
@@ -109,8 +117,7 @@ export function valueColumns(value: unknown): Readonly<Record<ValueColumn, unkno
 }
 
 /** The one setting stands for two kinds of message. */
-const hiddenMessages = (value: unknown): unknown[] =>
-	Array.isArray(value) ? value.flatMap(kind => (kind === 'mute_unmute' ? ['user-muted', 'user-unmuted'] : [kind])) : [];
+const hiddenTypes = (kind: string): string[] => (kind === 'mute_unmute' ? ['user-muted', 'user-unmuted'] : [kind]);
 
 function settingsAddress(server: string, version: string, ids: readonly string[]): string {
 	const query = compareServerVersion(version, 'greaterThanOrEqualTo', '7.0.0')
@@ -119,9 +126,9 @@ function settingsAddress(server: string, version: string, ids: readonly string[]
 	return `${server}/api/v1/settings.public?${query}`;
 }
 
-async function fetchPage(address: string, signal?: AbortSignal): Promise<SettingsPage> {
+async function fetchPage(address: string, signal?: AbortSignal): Promise<Checked<typeof settingsPage>> {
 	const response = await fetchWithHeaders(address, { signal });
-	return ((await response.json()) as SettingsPage | null) ?? {};
+	return checkOrThrow(settingsPage, await response.json(), 'settings.public');
 }
 
 /** Nothing when the server refuses a page: half of the settings would be worse than those of the last time. */
@@ -136,11 +143,18 @@ async function fetchPages(address: string, signal: AbortSignal): Promise<Setting
 	}
 }
 
-function storeSettings(workspace: WorkspaceDatabase, entries: readonly SettingEntry[]): Promise<void> {
+function storeSettings(
+	workspace: WorkspaceDatabase,
+	entries: readonly SettingEntry[],
+	settings: PublicSettings
+): Promise<void> {
 	return storeRecords(workspace.get('settings'), {
 		records: entries,
 		idOf: ({ _id }) => _id,
-		fill: (row, { value, _updatedAt }) =>
-			copyFields(row, { ...valueColumns(value), ...(_updatedAt && { _updatedAt: new Date(_updatedAt) }) })
+		fill: (row, entry) =>
+			copyFields(row, {
+				...valueColumns(entry, settings),
+				...(entry._updatedAt && { _updatedAt: new Date(entry._updatedAt) })
+			})
 	});
 }

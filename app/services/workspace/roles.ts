@@ -1,4 +1,5 @@
 /** The roles of the workspace and the labels by which people see them. */
+import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import database, { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
@@ -6,23 +7,20 @@ import type { Role } from '@/database/models/workspace/Role';
 import { storeRecords } from '@/database/storeRecords';
 import { ROLES_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import { checkOrThrow } from '@/lib/schema';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import type { Frame } from '@/server/sdk/frames';
 import { removeRoles, setRoles as setRolesAction, updateRoles } from '@/store/actions/roles';
 import { store } from '@/store/holder';
 
-interface RoleRecord {
-	readonly _id: string;
-	readonly name?: string;
-	readonly description?: string;
-}
+const roleFields = { _id: v.string(), name: v.optional(v.string()), description: v.optional(v.string()) };
 
-interface RoleChange extends RoleRecord {
-	readonly type: string;
-}
+const rolesReply = v.looseObject({
+	success: v.optional(v.boolean()),
+	roles: v.optional(v.array(v.looseObject(roleFields)))
+});
 
-interface RolesMessage {
-	readonly fields?: { readonly args?: readonly unknown[] };
-}
+const roleChange = v.looseTuple([v.looseObject({ ...roleFields, type: v.string() })]);
 
 /** The names of roles have no column; they are known from the first fetch until the app ends. */
 const names = new WeakMap<Role, string>();
@@ -31,7 +29,7 @@ const names = new WeakMap<Role, string>();
 export async function getRoles(): Promise<void> {
 	try {
 		const workspace = connectedWorkspace();
-		const { success, roles } = await workspace.get<{ success: boolean; roles: RoleRecord[] }>('roles.list');
+		const { success, roles } = checkOrThrow(rolesReply, await workspace.get('roles.list'), 'roles.list');
 		if (!success || !roles?.length) return;
 		await storeRecords(workspace.database.get(ROLES_TABLE), {
 			records: roles,
@@ -56,11 +54,11 @@ export async function setRoles(): Promise<void> {
 }
 
 /** Applies one event of "stream-roles". */
-export async function onRolesChanged({ fields }: RolesMessage): Promise<void> {
+export async function onRolesChanged({ fields }: Frame): Promise<void> {
 	try {
-		const { type, _id, description } = (fields?.args?.[0] ?? {}) as Partial<RoleChange>;
-		if (_id && type?.includes('changed')) await changeRole(_id, description);
-		else if (_id && type?.includes('removed')) await removeRole(_id);
+		const [{ type, _id, description }] = checkOrThrow(roleChange, fields?.args, 'stream-roles');
+		if (type.includes('changed')) await changeRole(_id, description);
+		else if (type.includes('removed')) await removeRole(_id);
 	} catch (error) {
 		log(error);
 	}

@@ -1,23 +1,32 @@
 /** The commands that people may type after a slash. */
+import * as v from 'valibot';
 import { storeRecords } from '@/database/storeRecords';
 import { SLASH_COMMANDS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import { checkOrThrow } from '@/lib/schema';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 
-interface CommandRecord {
-	readonly command: string;
-	readonly params?: string;
-	readonly description?: string;
-	readonly clientOnly?: boolean;
-	readonly providesPreview?: boolean;
-	readonly appId?: string;
-}
+const commandsReply = v.looseObject({
+	success: v.optional(v.boolean()),
+	commands: v.optional(
+		v.array(
+			v.looseObject({
+				command: v.string(),
+				params: v.optional(v.string()),
+				description: v.optional(v.string()),
+				clientOnly: v.optional(v.boolean()),
+				providesPreview: v.optional(v.boolean()),
+				appId: v.optional(v.string())
+			})
+		)
+	)
+});
 
 /** Makes the table equal to the workspace's list. An empty list is taken for a fault of the workspace, and kept out. */
 export async function getSlashCommands(): Promise<void> {
 	try {
 		const workspace = connectedWorkspace();
-		const { success, commands } = await workspace.get<{ success: boolean; commands: CommandRecord[] }>('commands.list');
+		const { success, commands } = checkOrThrow(commandsReply, await workspace.get('commands.list'), 'commands.list');
 		if (!success || !commands?.length) return;
 		await storeRecords(workspace.database.get(SLASH_COMMANDS_TABLE), {
 			records: commands,
