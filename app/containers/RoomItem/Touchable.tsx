@@ -1,10 +1,11 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { clipped } from '@/platform/elements/clipped';
 import { ignoreClickOfDrag } from '@/platform/input/dragClick';
 import { rowActions } from '@/platform/rowAccessibility';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
@@ -55,7 +56,7 @@ export function Touchable({
 		close();
 	};
 	return (
-		<View style={[styles.frame, { width, height }]}>
+		<View style={[clipped, { width, height }]}>
 			{hasMoved && (
 				<SwipeActions
 					shift={shift}
@@ -126,5 +127,3 @@ function useSwipe({ rid, width, enabled }: { rid: string; width: number; enabled
 	}, [rid, width, enabled, shift, restShared]);
 	return { ...swipe, shift, hasMoved };
 }
-
-const styles = StyleSheet.create({ frame: { overflow: 'hidden' } });

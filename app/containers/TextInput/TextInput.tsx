@@ -1,11 +1,8 @@
-import type { Ref } from 'react';
-import { TextInput as PlatformTextInput, type TextInputProps as PlatformTextInputProps } from 'react-native';
+import { TextInput as PlatformTextInput, type TextInputProps } from '@/platform/elements/TextInput';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
 
-export interface TextInputProps extends PlatformTextInputProps {
-	ref?: Ref<PlatformTextInput>;
-}
+export type { TextInputProps } from '@/platform/elements/TextInput';
 
 const textAlign = isLayoutRTL() ? 'right' : 'auto';
 

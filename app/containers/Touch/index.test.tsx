@@ -21,6 +21,12 @@ test.each([
 	expect(onPress).toHaveBeenCalledTimes(2 * times);
 });
 
+test('a hint reaches the screen reader, and each text stands in the page once', () => {
+	render(['Ann', 'Bob'].map(name => <Touch key={name} testID={name} accessibilityHint='Opens the room' />));
+	const [hint, same] = ['Ann', 'Bob'].map(name => screen.getByTestId(name).getAttribute('aria-describedby'));
+	expect([same, document.getElementById(hint ?? '')?.textContent]).toEqual([hint, 'Opens the room']);
+});
+
 test('what lies around the content belongs to the pressable area, the rest to the content', () => {
 	render(
 		<Touch

@@ -1,12 +1,16 @@
 import type { ComponentProps } from 'react';
 import { type Insets, StyleSheet, Pressable as SystemPressable, View } from 'react-native';
+import { describedBy } from './hints.web';
 
 export type { PressableProps } from 'react-native';
 
-/** A page knows no `hitSlop`, and small buttons are hard to hit by finger, so that an unseen child reaches as far. */
-export function Pressable({ hitSlop, children, ...rest }: ComponentProps<typeof SystemPressable>) {
+/**
+ * A page knows no `hitSlop`, and small buttons are hard to hit by finger, so that an unseen child reaches as far. Nor
+ * does it know hints for screen readers.
+ */
+export function Pressable({ hitSlop, accessibilityHint, children, ...rest }: ComponentProps<typeof SystemPressable>) {
 	return (
-		<SystemPressable {...rest}>
+		<SystemPressable {...rest} {...describedBy(accessibilityHint)}>
 			{state => (
 				<>
 					{!!hitSlop && !rest.disabled && <View style={[styles.area, around(hitSlop)]} />}

@@ -1,8 +1,14 @@
 import type { TextInput } from 'react-native';
 
-/** Changes what a field shows without a new render; the field reports no change of its text. */
+/**
+ * Changes what a field shows without a new render; the field reports no change of its text. It takes a text only when
+ * that differs from the last one that came from here, whatever has been typed since. So each one comes after an empty
+ * text, and the empty text itself as a command.
+ */
 export function setInputText(input: TextInput | null, text: string): void {
-	input?.setNativeProps({ text });
+	input?.setNativeProps({ text: '' });
+	if (text) input?.setNativeProps({ text });
+	else input?.clear();
 }
 
 export function setInputSelection(input: TextInput | null, { start, end }: { start: number; end: number }): void {

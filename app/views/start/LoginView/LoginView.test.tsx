@@ -45,12 +45,14 @@ beforeEach(() => {
 
 test('sends name and password as they were typed, once', async () => {
 	const dispatch = jest.spyOn(store, 'dispatch');
-	await open({}, { username: 'alice' });
+	await open({}, { username: 'ann@münchen' });
 	expect(screen.getByTestId('login-view-submit')).toHaveProperty('disabled', true);
+	expect(screen.getByTestId('login-view-email').getAttribute('inputmode')).toBe('email');
+	await userEvent.type(screen.getByTestId('login-view-email'), '.example ');
 	await userEvent.type(screen.getByTestId('login-view-password'), ' secret {Enter}');
 	await userEvent.type(screen.getByTestId('login-view-password'), '{Enter}');
 	const requests = dispatch.mock.calls.filter(([{ type }]) => type === 'LOGIN_REQUEST');
-	expect(requests).toEqual([[loginRequest({ user: 'alice', password: ' secret ' })]]);
+	expect(requests).toEqual([[loginRequest({ user: 'ann@münchen.example ', password: ' secret ' })]]);
 });
 
 test('a failure is told once and leaves what was typed', async () => {
