@@ -35,7 +35,6 @@ test('permissions come from the roles in the workspace and, with a room, from th
 	expect(await hasPermission(asked)).toEqual([true, false, false]);
 	expect(await hasPermission(asked, 'mine')).toEqual([true, true, false]);
 	expect(await hasPermission(asked, 'unknown')).toEqual([false, false, false]);
-	expect(await isReadOnly({ rid: 'mine', ro: true }, 'carol')).toBe(false);
 });
 
 test.each([
@@ -43,9 +42,11 @@ test.each([
 	[{ archived: true, ro: true, unmuted: ['carol'] }, true],
 	[{ muted: ['carol'] }, true],
 	[{ ro: true, muted: ['bob'] }, true],
-	[{ ro: true, unmuted: ['carol'] }, false]
-])('the room %j takes no messages of the user: %p', async (room, readOnly) => {
-	expect(await isReadOnly(room, 'carol')).toBe(readOnly);
+	[{ ro: true, unmuted: ['carol'] }, false],
+	[{ ro: true, roles: ['member'] }, true],
+	[{ ro: true, roles: ['owner'] }, false]
+])('the room %j takes no messages of the user: %p', (room, readOnly) => {
+	expect(isReadOnly(room, { username: 'carol', roles: ['user'] }, ['owner'])).toBe(readOnly);
 });
 
 test('blocked, translated', () => {

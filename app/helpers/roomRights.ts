@@ -37,14 +37,20 @@ export function canAutoTranslate(): boolean {
 	return Boolean(settings.AutoTranslate_Enabled && permissions['auto-translate']?.some(hasRole));
 }
 
-export async function isReadOnly(
-	room: { rid?: string; archived?: boolean | null; ro?: boolean | null; muted?: Names; unmuted?: Names },
-	username: string
-): Promise<boolean> {
+interface Writer {
+	readonly username?: string;
+	readonly roles?: Names;
+}
+
+/** `posters` are the roles that may write in a read-only room, whether held in the workspace or in the room. */
+export function isReadOnly(
+	room: { archived?: boolean | null; ro?: boolean | null; muted?: Names; unmuted?: Names; roles?: Names },
+	{ username = '', roles }: Writer,
+	posters: Names = null
+): boolean {
 	if (room.archived || room.muted?.includes(username)) return true;
 	if (!room.ro || room.unmuted?.includes(username)) return false;
-	const [mayPost] = await hasPermission([store.getState().permissions['post-readonly']], room.rid);
-	return !mayPost;
+	return !posters?.some(role => roles?.includes(role) || room.roles?.includes(role));
 }
 
 export const isBlocked = (

@@ -18,8 +18,19 @@ export interface EditRequest {
 	readonly rid: string;
 }
 
-/** Every callback may be absent: the screen that shares files gives only some. */
-export interface RoomContextValue {
+/** Each may be absent: the screen that shares files gives only some. */
+export interface ComposerHandlers {
+	editCancel?(): void;
+	/** Rejects when the edit is refused; the composer then gives the text back. */
+	editRequest?(message: EditRequest): Promise<unknown>;
+	onRemoveQuoteMessage?(messageId: string): void;
+	onSendMessage?(text?: string, alsoSendToChannel?: boolean): void;
+	setQuotesAndText?(text: string, messageIds: readonly string[]): void;
+	getText?(): string | undefined;
+	updateAutocompleteVisible?(isVisible: boolean): void;
+}
+
+export interface RoomContextValue extends ComposerHandlers {
 	readonly rid?: string;
 	/** The letter of the room's type. */
 	readonly t?: string;
@@ -29,14 +40,6 @@ export interface RoomContextValue {
 	/** Files from another app are being captioned. */
 	readonly sharing?: boolean;
 	readonly isAutocompleteVisible?: boolean;
-	editCancel?(): void;
-	/** Rejects when the edit is refused; the composer then gives the text back. */
-	editRequest?(message: EditRequest): Promise<unknown>;
-	onRemoveQuoteMessage?(messageId: string): void;
-	onSendMessage?(text?: string, alsoSendToChannel?: boolean): void;
-	setQuotesAndText?(text: string, messageIds: readonly string[]): void;
-	getText?(): string | undefined;
-	updateAutocompleteVisible?(isVisible: boolean): void;
 }
 
 export const RoomContext = createContext<RoomContextValue>({});

@@ -15,8 +15,8 @@ interface BlockAction {
 	readonly mid: string;
 }
 
-/** An absent handler switches off what leads to it. */
-export interface MessageRoomStore {
+/** What a press in a message leads to. An absent handler switches off what leads to it. */
+export interface MessageHandlers {
 	navToRoomInfo?(target: RoomInfoTarget): void;
 	showAttachment?(attachment: Attachment): void;
 	blockAction?(action: BlockAction): Promise<unknown>;
@@ -36,6 +36,9 @@ export interface MessageRoomStore {
 	errorActionsShow?(message: MessageItem): void;
 	onAnswerButtonPress?(text: string, isThreadShown: boolean): void;
 	onEncryptedPress?(): void;
+}
+
+export interface MessageRoomStore extends MessageHandlers {
 	readonly archived?: boolean;
 	readonly isReadReceiptEnabled?: boolean;
 	readonly rid?: string;

@@ -9,6 +9,7 @@ import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+import { useJoining } from './subjects/useJoining';
 import { type Room, useReadOnly } from './useRoom';
 
 interface RoomFooterProps {
@@ -17,22 +18,22 @@ interface RoomFooterProps {
 	joined: boolean;
 	/** The user can't do anything about the room while it loads. */
 	loading: boolean;
-	/** Absent where the user can't join by themself. */
-	onJoin?(): void;
+	onJoined(): void;
 }
 
 /** Where the user writes, or why they can't. */
-export function RoomFooter({ composer, room, joined, loading, onJoin }: RoomFooterProps) {
+export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFooterProps) {
 	const readOnly = useReadOnly(room);
+	const join = useJoining(room, onJoined);
 	const federationProblem = useFederationProblem(room);
 	if (room.onHold) return <Notice text={i18n.t('Chat_is_on_hold')} testID='room-view-chat-on-hold' />;
 	if (!joined) {
 		return (
 			<Notice text={i18n.t('You_are_in_preview_mode')} testID='room-view-join'>
-				{onJoin && (
+				{join && (
 					<Button
 						title={i18n.t('Join')}
-						onPress={onJoin}
+						onPress={join}
 						disabled={loading}
 						style={styles.button}
 						testID='room-view-join-button'

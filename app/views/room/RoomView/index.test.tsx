@@ -62,7 +62,7 @@ test('loads the room again after a failure, and follows what becomes of it', asy
 	expect(screen.getByTestId('message-composer-input')).toBeTruthy();
 
 	await changeRoom({ ro: true });
-	await waitFor(() => expect(screen.getByText('This room is read only')).toBeTruthy());
+	expect(screen.getByText('This room is read only')).toBeTruthy();
 	expect(screen.queryByTestId('message-composer-input')).toBeNull();
 	act(() => void store.dispatch(updateSettings('E2E_Enable', true)));
 	await changeRoom({ ro: false, encrypted: true, status: 'INVITED', inviter: { _id: 'bob', username: 'bob' } });

@@ -1,28 +1,35 @@
-import { useMemo, useRef } from 'react';
+import { useMemo } from 'react';
 import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { RoomProviders } from '@/containers/room/RoomContext';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { canAutoTranslate } from '@/helpers/roomRights';
-import { isInviteSubscription } from '@/helpers/rooms';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
 import { useTheme } from '@/theme/ThemeContext';
-import { MessageList, type MessageListHandle } from './MessageList';
+import { MessageList } from './MessageList';
 import { EmptyRoom } from './MessageList/EmptyRoom';
 import type { MessageRow } from './MessageList/useMessages';
 import { RoomFooter } from './RoomFooter';
 import { RoomRow, RowSurroundingsContext } from './RoomRow';
 import { RoomState } from './RoomState';
 import type { OpenRoomParams, RoomViewParams } from './roomParams';
+import { useAutocompleteNotice } from './subjects/useAutocompleteNotice';
+import { useBroadcastReplies } from './subjects/useBroadcastReplies';
+import { useDiscussions } from './subjects/useDiscussions';
+import { useFailedMessages } from './subjects/useFailedMessages';
+import { useJump } from './subjects/useJump';
+import { useStableHandlers } from './subjects/useStableHandlers';
+import { useThreads } from './subjects/useThreads';
+import { useWriting } from './subjects/useWriting';
 import { useHiddenSystemMessages } from './useHiddenSystemMessages';
 import { useInAppFeedback } from './useInAppFeedback';
 import { useLeaveWhenRemoved } from './useLeaveWhenRemoved';
-import { useEncryptionProblem, useRoom } from './useRoom';
-import { useRoomHandlers } from './useRoomHandlers';
+import { useEncryptionProblem } from './useRoom';
 import { useEmptyHeader, useRoomHeader } from './useRoomHeader';
-import { useRoomLoad, useRoomStream } from './useRoomLoad';
+import { useRoomStream } from './useRoomLoad';
+import { useRoomScreen } from './useRoomScreen';
 
 /** A room or one of its threads; beside the rooms list also the empty pane before a room is chosen. */
 export function RoomView() {
@@ -43,11 +50,16 @@ function NoRoom() {
 function OpenRoom({ params }: { params: OpenRoomParams }) {
 	const { rid, tmid } = params;
 	const { colors } = useTheme();
-	const list = useRef<MessageListHandle>(null);
-	const { room, joined, setJoined } = useRoom(params);
-	const isInvitation = isInviteSubscription(room);
-	const { loading, isComplete, lastSeen, setLastSeen } = useRoomLoad({ rid, t: room.t, tmid, isInvitation });
-	const { composing, ...handlers } = useRoomHandlers({ params, room, list, isComplete, setJoined, setLastSeen });
+	const { screen, room, joined, setJoined, loading, lastSeen, isInvitation } = useRoomScreen(params);
+	const { isAutocompleteVisible, updateAutocompleteVisible } = useAutocompleteNotice();
+	const handlers = useStableHandlers({
+		...useWriting(screen),
+		...useThreads(screen),
+		...useDiscussions(),
+		...useJump(screen),
+		...useFailedMessages(screen),
+		...useBroadcastReplies()
+	});
 	const encryptionProblem = useEncryptionProblem(room);
 	const user = useAppSelector(getUserSelector);
 	const baseUrl = useAppSelector(({ server }) => server.server);
@@ -64,18 +76,19 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	if (encryptionProblem) return <RoomState room={room} problem={encryptionProblem} />;
 	return (
 		<RoomProviders
-			store={composing.actionStore}
+			{...handlers}
+			store={screen.actionStore}
 			rid={rid}
 			t={room.t}
 			room={room}
 			tmid={tmid}
 			sharing={false}
-			isAutocompleteVisible={composing.isAutocompleteVisible}
-			{...handlers.forComposer}
+			isAutocompleteVisible={isAutocompleteVisible}
+			updateAutocompleteVisible={updateAutocompleteVisible}
 		>
 			<SafeAreaContainer style={{ backgroundColor: colors.surfaceRoom }} testID='room-view'>
 				<MessageRoomProvider
-					{...handlers.forMessages}
+					{...handlers}
 					rid={rid}
 					user={user}
 					baseUrl={baseUrl}
@@ -89,7 +102,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 				>
 					<RowSurroundingsContext value={surroundings}>
 						<MessageList
-							ref={list}
+							ref={screen.list}
 							rid={rid}
 							t={room.t ?? ''}
 							tmid={tmid}
@@ -101,11 +114,11 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 					</RowSurroundingsContext>
 				</MessageRoomProvider>
 				<RoomFooter
-					composer={composing.composer}
+					composer={screen.composer}
 					room={room}
 					joined={joined}
 					loading={loading}
-					onJoin={handlers.joinRoom}
+					onJoined={() => setJoined(true)}
 				/>
 			</SafeAreaContainer>
 		</RoomProviders>

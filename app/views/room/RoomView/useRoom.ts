@@ -90,18 +90,9 @@ const valuesOf = (row: Subscription): Room => ({ ...row.asPlain(), id: row.id })
 
 /** Whether the user can't write here. */
 export function useReadOnly(room: Room): boolean {
-	const [readOnly, setReadOnly] = useState(false);
-	const username = useAppSelector(state => getUserSelector(state).username) ?? '';
-	const holders = useAppSelector(({ permissions }) => permissions['post-readonly']);
-	// biome-ignore lint/correctness/useExhaustiveDependencies: the answer depends on who holds the permission.
-	useEffect(() => {
-		let isCurrent = true;
-		void isReadOnly(room, username).then(answer => isCurrent && setReadOnly(answer));
-		return () => {
-			isCurrent = false;
-		};
-	}, [room, username, holders]);
-	return readOnly;
+	const user = useAppSelector(getUserSelector);
+	const posters = useAppSelector(({ permissions }) => permissions['post-readonly']);
+	return isReadOnly(room, user, posters);
 }
 
 /** The room's key has yet to come, or the user has yet to unlock theirs. */

@@ -1,5 +1,5 @@
 import { CommonActions, StackActions } from '@react-navigation/native';
-import { type RefObject, useEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
@@ -9,21 +9,24 @@ import { loadSurroundingMessages } from '@/services/messages/chunks';
 import type { MessageInfo } from '@/services/messages/lookups';
 import { RoomServices } from '@/services/messages/roomServices';
 import { toCallFailure } from '@/store/callFailure';
-import type { MessageListHandle } from './MessageList';
-import { resolveJumpAnchor } from './MessageList/anchor';
-import type { OpenRoomParams, RoomViewParams } from './roomParams';
+import { resolveJumpAnchor } from '../MessageList/anchor';
+import type { RoomViewParams } from '../roomParams';
+import type { RoomScreen } from '../useRoomScreen';
+import type { RoomHandlers } from './RoomHandlers';
+import { useNavToRoom } from './useDiscussions';
 import type { JumpCover } from './useJumpCover';
-import type { useThreads } from './useThreads';
+import { useStableHandlers } from './useStableHandlers';
+import { useNavToThread } from './useThreads';
 
-type Threads = Pick<ReturnType<typeof useThreads>, 'navToThread' | 'navToRoom'>;
+type JumpToMessage = (messageId: string, signal?: AbortSignal) => Promise<void>;
 
 /** Takes the user to a message, wherever it is: in this list, in a thread, in the thread's room or in another room. */
-export function useJump(
-	list: RefObject<MessageListHandle | null>,
-	{ rid, tmid }: Pick<OpenRoomParams, 'rid' | 'tmid'>,
-	{ navToThread, navToRoom }: Threads,
-	{ startJump, cancelJumpToMessage }: JumpCover
-) {
+export function useJump(screen: RoomScreen): RoomHandlers {
+	const { list, params, cover, isComplete } = screen;
+	const { rid, tmid } = params;
+	const { startJump, cancelJumpToMessage } = cover;
+	const navToThread = useNavToThread(screen);
+	const navToRoom = useNavToRoom();
 	const showInRoom = useShowInRoom(rid);
 
 	async function jumpToMessage(messageId: string, signal = startJump(), isFromReply = false): Promise<void> {
@@ -64,18 +67,22 @@ export function useJump(
 		if (messageId) await jumpToMessage(messageId, undefined, isFromReply);
 	}
 
-	return { jumpToMessage, jumpToMessageByUrl };
+	const stable = useStableHandlers({ jumpToMessage, navToThread });
+	// The replies of a thread come all at once, and only then is there something to jump to.
+	useRequestedJump(!tmid || isComplete, cover, stable.jumpToMessage, stable.navToThread);
+
+	return { jumpToMessage: link => void jumpToMessageByUrl(link).catch(log) };
 }
 
 /**
  * The screen's parameters may name a message or a thread, when it is opened and again later. Each counts once and is then
  * taken away, so that the same place can be asked for again.
  */
-export function useRequestedJump(
+function useRequestedJump(
 	isReady: boolean,
 	{ startJump }: JumpCover,
-	jumpToMessage: (messageId: string, signal: AbortSignal) => Promise<void>,
-	navToThread: Threads['navToThread']
+	jumpToMessage: JumpToMessage,
+	navToThread: ReturnType<typeof useNavToThread>
 ): void {
 	const navigation = useAppNavigation();
 	const { jumpToMessageId, jumpToThreadId } = useAppRoute<RoomViewParams>().params;

@@ -1,6 +1,5 @@
 import { StackActions } from '@react-navigation/native';
 import { getThreadById } from '@/database/lookups/messages';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import { makeThreadName } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
@@ -9,16 +8,10 @@ import log from '@/lib/log';
 import { ROOM, useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { toggleFollowMessage } from '@/server/messages';
-import { getRoomInfo } from '@/services/messages/lookups';
 import { getThreadName } from '@/services/messages/threads';
-import { goRoom } from '@/services/rooms/goRoom';
-import type { RoomViewParams } from './roomParams';
-import type { JumpCover } from './useJumpCover';
-import type { Room } from './useRoom';
-
-/** Two taps are one. */
-const DOUBLE_TAP = 1000;
-const FIRST_TAP_ONLY = { leading: true, trailing: false };
+import type { RoomScreen } from '../useRoomScreen';
+import { DOUBLE_TAP, FIRST_TAP_ONLY } from './doubleTap';
+import type { RoomHandlers } from './RoomHandlers';
 
 /** A thread takes a moment to open. */
 const OPENING_TIME = 300;
@@ -35,14 +28,10 @@ interface ThreadTarget {
 	readonly e2e?: string | null;
 }
 
-/** The ways from a room's messages into their threads and discussions. */
-export function useThreads(
-	room: Room,
-	{ roomUserId }: Pick<RoomViewParams, 'roomUserId'>,
-	{ startJump, cancelJumpToMessage }: JumpCover
-) {
+/** The way from a message into its thread. */
+export function useNavToThread({ room, params: { roomUserId }, cover }: RoomScreen) {
 	const navigation = useAppNavigation();
-	const isMasterDetail = useMasterDetail();
+	const { startJump, cancelJumpToMessage } = cover;
 	const { rid, t, name, fname, prid } = room;
 
 	function pushThread(thread: { readonly tmid: string; readonly name?: string; readonly jumpToMessageId?: string }) {
@@ -50,7 +39,7 @@ export function useThreads(
 		navigation.dispatch(StackActions.push(ROOM, params));
 	}
 
-	async function navToThread(item: ThreadTarget, jump?: AbortSignal): Promise<void> {
+	return async function navToThread(item: ThreadTarget, jump?: AbortSignal): Promise<void> {
 		const { id, tmid } = item;
 		if (!tmid) {
 			if (item.tlm && id) pushThread({ tmid: id, name: makeThreadName(item) });
@@ -66,24 +55,13 @@ export function useThreads(
 		// The thread uncovers the app itself once it has come to the reply.
 		if (!id) setTimeout(cancelJumpToMessage, OPENING_TIME);
 		pushThread({ tmid, name: isUnreadable ? i18n.t('Encrypted_message') : name, jumpToMessageId: id });
-	}
+	};
+}
 
+export function useThreads(screen: RoomScreen): RoomHandlers {
+	const { rid } = screen.room;
+	const navToThread = useNavToThread(screen);
 	const onThreadPress = useDebounce((item: ThreadTarget) => navToThread(item).catch(log), DOUBLE_TAP, FIRST_TAP_ONLY);
-
-	const onDiscussionPress = useDebounce(
-		(discussionId: string) => navToRoom(discussionId).catch(log),
-		DOUBLE_TAP,
-		FIRST_TAP_ONLY
-	);
-
-	/** Answers whether there is such a room for the user. */
-	async function navToRoom(roomId: string, jump?: { jumpToMessageId: string; signal: AbortSignal }): Promise<boolean> {
-		const item = await getRoomInfo(roomId);
-		// The user may have gone elsewhere meanwhile.
-		const isWanted = navigation.isFocused() && !jump?.signal.aborted;
-		if (item && isWanted) await goRoom({ item, isMasterDetail, jumpToMessageId: jump?.jumpToMessageId });
-		return !!item;
-	}
 
 	async function toggleFollowThread(isFollowing: boolean, tmid: string): Promise<void> {
 		try {
@@ -99,5 +77,5 @@ export function useThreads(
 		return head?.t === 'rm' ? i18n.t('Message_removed') : getThreadName(rid, tmid, messageId);
 	}
 
-	return { navToThread, onThreadPress, onDiscussionPress, navToRoom, toggleFollowThread, fetchThreadName };
+	return { onThreadPress, toggleFollowThread, fetchThreadName };
 }

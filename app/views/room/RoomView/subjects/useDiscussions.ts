@@ -1,0 +1,34 @@
+import { useMasterDetail } from '@/helpers/masterDetail';
+import { useDebounce } from '@/lib/debounce';
+import log from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { getRoomInfo } from '@/services/messages/lookups';
+import { goRoom } from '@/services/rooms/goRoom';
+import { DOUBLE_TAP, FIRST_TAP_ONLY } from './doubleTap';
+import type { RoomHandlers } from './RoomHandlers';
+
+/** The way to another room. It answers whether there is such a room for the user. */
+export function useNavToRoom() {
+	const navigation = useAppNavigation();
+	const isMasterDetail = useMasterDetail();
+	return async function navToRoom(
+		roomId: string,
+		jump?: { readonly jumpToMessageId: string; readonly signal: AbortSignal }
+	): Promise<boolean> {
+		const item = await getRoomInfo(roomId);
+		// The user may have gone elsewhere meanwhile.
+		const isWanted = navigation.isFocused() && !jump?.signal.aborted;
+		if (item && isWanted) await goRoom({ item, isMasterDetail, jumpToMessageId: jump?.jumpToMessageId });
+		return !!item;
+	};
+}
+
+export function useDiscussions(): RoomHandlers {
+	const navToRoom = useNavToRoom();
+	const onDiscussionPress = useDebounce(
+		(discussionId: string) => navToRoom(discussionId).catch(log),
+		DOUBLE_TAP,
+		FIRST_TAP_ONLY
+	);
+	return { onDiscussionPress };
+}

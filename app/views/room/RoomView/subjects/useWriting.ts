@@ -1,0 +1,47 @@
+import type { EditRequest } from '@/containers/room/RoomContext';
+import { events, logEvent } from '@/lib/log';
+import { editMessage } from '@/services/messages/editMessage';
+import { sendMessage } from '@/services/messages/sendMessage';
+import { store } from '@/store/holder';
+import { getUserSelector } from '@/store/selectors';
+import type { RoomScreen } from '../useRoomScreen';
+import type { RoomHandlers } from './RoomHandlers';
+
+/** Sending and editing, and what else the composer asks of the screen. */
+export function useWriting({
+	params: { rid, tmid },
+	composer,
+	actionStore,
+	closeEmojiAndAction,
+	forgetLastSeen
+}: RoomScreen): RoomHandlers {
+	const { actions } = actionStore.getState();
+
+	function send(text = '', tshow?: boolean): void {
+		logEvent(events.ROOM_SEND_MESSAGE);
+		void sendMessage(rid, text, tmid, getUserSelector(store.getState()), tshow).then(forgetLastSeen);
+		actions.clear();
+	}
+
+	return {
+		closeEmojiAndAction,
+		onSendMessage: send,
+		onAnswerButtonPress: send,
+		editCancel: actions.clear,
+
+		/** Rejects when the workspace refuses the edit. */
+		editRequest(message: EditRequest): Promise<unknown> {
+			actions.clear();
+			return editMessage(message);
+		},
+
+		onRemoveQuoteMessage: actions.removeQuote,
+
+		setQuotesAndText(text: string, messageIds: readonly string[]): void {
+			actions.setQuoteMessageIds(messageIds);
+			composer.current?.setInput(text);
+		},
+
+		getText: () => composer.current?.getText()
+	};
+}
