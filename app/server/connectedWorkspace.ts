@@ -1,31 +1,96 @@
-import manager, { getDatabase } from '@/database/manager';
+import { getDatabase } from '@/database/manager';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import type { CorvaneChatClient } from '@/server/sdk/client';
-import type { Params } from '@/server/sdk/restClient';
-import { Sdk } from './service';
+import log from '@/lib/log';
+import { store } from '@/store/holder';
+import type { LoginUser } from '@/store/types';
+import { createClient } from './createClient';
+import type { CorvaneChatClient } from './sdk/client';
+import { ServerCalls } from './serverCalls';
 
-/** The workspace that a piece of work has begun with. The user may switch to another one before the work is done. */
-export interface ConnectedWorkspace {
+/** How long the app's own connection waits before it opens again after a loss. */
+const REOPEN_DELAY = 5000;
+
+/** The one in use. */
+let current: ConnectedWorkspace | null = null;
+
+/**
+ * A workspace from its selection until the user leaves it, with all that work for it needs. Work takes this object when
+ * it begins and keeps it: the user may switch to another workspace before the work is done. Once the workspace is left,
+ * its calls fail, and its database still takes what is written.
+ */
+export class ConnectedWorkspace extends ServerCalls {
 	readonly client: CorvaneChatClient;
-	readonly database: WorkspaceDatabase;
-	get<Reply>(endpoint: string, params?: Params): Promise<Partial<Reply>>;
+	private readonly endings = new Set<() => void>();
+	private lastUser?: Partial<LoginUser>;
+
+	/** By its address. */
+	constructor(readonly server: string) {
+		super();
+		this.client = createClient(server, REOPEN_DELAY);
+	}
+
+	get database(): WorkspaceDatabase {
+		return getDatabase(this.server);
+	}
+
+	/** Who is signed in, or who was when the user left. */
+	get user(): Partial<LoginUser> {
+		return this.lastUser ?? store.getState().login.user;
+	}
+
 	/** Only then may the work's result be shown: the store holds the workspace in use. */
-	isCurrent(): boolean;
+	readonly isCurrent = (): boolean => current === this;
+
+	/** Does the work after this time, unless the user leaves first. The returned function calls it off too. */
+	later(wait: number, work: () => unknown): () => void {
+		const timer = setTimeout(() => {
+			forget();
+			work();
+		}, wait);
+		const forget = this.onLeave(() => clearTimeout(timer));
+		return () => {
+			forget();
+			clearTimeout(timer);
+		};
+	}
+
+	/** For what has to be finished or called off at that moment. The returned function makes this forgotten. */
+	onLeave(end: () => void): () => void {
+		this.endings.add(end);
+		return () => this.endings.delete(end);
+	}
+
+	/** Resolves once the connection has closed; all the rest happens at once. */
+	async leave(): Promise<void> {
+		if (this.isCurrent()) current = null;
+		this.client.abort();
+		this.lastUser ??= store.getState().login.user;
+		for (const end of this.endings) {
+			try {
+				end();
+			} catch (error) {
+				log(error);
+			}
+		}
+		this.endings.clear();
+		await this.client.disconnect();
+	}
+
+	protected clientOfNow(): CorvaneChatClient {
+		return this.client;
+	}
 }
 
-export function connectedClient(): CorvaneChatClient {
-	if (!Sdk.current) throw new Error('No workspace is connected');
-	return Sdk.current;
+/** Makes this workspace the one in use. The one before has to be left by itself. */
+export function openWorkspace(server: string): ConnectedWorkspace {
+	current = new ConnectedWorkspace(server);
+	return current;
 }
 
+export const currentWorkspace = (): ConnectedWorkspace | null => current;
+
+/** The one in use, for work that makes no sense without. Ask for it once, before the work waits for anything. */
 export function connectedWorkspace(): ConnectedWorkspace {
-	const client = connectedClient();
-	// In the middle of a switch the active database may be the next workspace's already.
-	const database = getDatabase(client.client.host);
-	return {
-		client,
-		database,
-		get: async <Reply>(endpoint: string, params?: Params) => (await client.get(endpoint, params)) as Partial<Reply>,
-		isCurrent: () => Sdk.current === client && manager.active === database
-	};
+	if (!current) throw new Error('No workspace is connected');
+	return current;
 }

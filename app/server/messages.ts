@@ -5,6 +5,7 @@ import fetchWithHeaders, { loginHeaders } from './httpIdentity';
 import { isServerAtLeast } from './isServerAtLeast';
 import type { Reply, ServerTime } from './reply';
 import { roomPath } from './roomTypes';
+import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
 
 /** A message as the workspace sends it. */
@@ -88,8 +89,8 @@ export const getPinnedMessages = (query: {
 export const getFiles = async (roomId: string, type: string, offset: number) =>
 	Sdk.get<Reply & { files: RoomFile[] }>(roomPath(type, 'files'), { roomId, offset, sort: { uploadedAt: -1 } });
 
-export const getSingleMessage = (msgId: string) =>
-	Sdk.get<Reply & { message: ServerMessage }>('chat.getMessage', { msgId });
+export const getSingleMessage = (msgId: string, workspace: ServerCalls = Sdk) =>
+	workspace.get<Reply & { message: ServerMessage }>('chat.getMessage', { msgId });
 
 export const getReadReceipts = (messageId: string) =>
 	Sdk.get<Reply & { receipts: ReadReceipt[] }>('chat.getMessageReadReceipts', { messageId });
@@ -100,17 +101,20 @@ export const searchMessages = (roomId: string, searchText: string, count: number
 export const postMessage = (roomId: string, text: string) => Sdk.post<Reply>('chat.postMessage', { roomId, text });
 
 /** Takes what encryption has made of the new text: the text itself or its encrypted form. */
-export const updateMessage = ({
-	id,
-	rid,
-	msg,
-	content
-}: {
-	readonly id: string;
-	readonly rid: string;
-	readonly msg?: string | null;
-	readonly content?: EncryptedContent;
-}) => Sdk.post<Reply>('chat.update', { roomId: rid, msgId: id, ...(content ? { content } : { text: msg ?? '' }) });
+export const updateMessage = (
+	{
+		id,
+		rid,
+		msg,
+		content
+	}: {
+		readonly id: string;
+		readonly rid: string;
+		readonly msg?: string | null;
+		readonly content?: EncryptedContent;
+	},
+	workspace: ServerCalls = Sdk
+) => workspace.post<Reply>('chat.update', { roomId: rid, msgId: id, ...(content ? { content } : { text: msg ?? '' }) });
 
 export async function editMediaMessage(rid: string, fileId: string, { description, filename, msg }: MediaDescription) {
 	const { server } = store.getState().server;
@@ -174,8 +178,14 @@ export function emitTyping(rid: string, isTyping = true, extra: { readonly tmid?
 		: Sdk.methodCall('stream-notify-room', `${rid}/typing`, name, isTyping);
 }
 
-export const runSlashCommand = (command: string, roomId: string, params: string, triggerId?: string, tmid?: string) =>
-	Sdk.post<Reply>('commands.run', { command, roomId, params, triggerId, ...(tmid && { tmid }) });
+export const runSlashCommand = (
+	command: string,
+	roomId: string,
+	params: string,
+	triggerId?: string,
+	tmid?: string,
+	workspace: ServerCalls = Sdk
+) => workspace.post<Reply>('commands.run', { command, roomId, params, triggerId, ...(tmid && { tmid }) });
 
 export const getCommandPreview = (command: string, roomId: string, params: string) =>
 	Sdk.get<Reply & { preview: { items?: PreviewItem[] } }>('commands.preview', { command, roomId, params });

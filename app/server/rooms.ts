@@ -13,6 +13,7 @@ import { isServerAtLeast } from './isServerAtLeast';
 import type { ServerMessage } from './messages';
 import type { Reply, ServerTime } from './reply';
 import { roomPath } from './roomTypes';
+import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
 import type { UserInfo } from './users';
 
@@ -130,7 +131,8 @@ export function createGroupChat() {
 	return Sdk.post<Reply & { room: ServerRoom }>('im.create', { usernames });
 }
 
-export const getRoomInfo = (roomId: string) => Sdk.get<Reply & { room: ServerRoom }>('rooms.info', { roomId });
+export const getRoomInfo = (roomId: string, workspace: ServerCalls = Sdk) =>
+	workspace.get<Reply & { room: ServerRoom }>('rooms.info', { roomId });
 
 export const getChannelInfo = (roomId: string) => Sdk.get<Reply & { channel: ServerRoom }>('channels.info', { roomId });
 
@@ -171,10 +173,15 @@ export const hideRoom = async (roomId: string, type: string) => Sdk.post<Reply>(
 export const toggleFavorite = (roomId: string, favorite: boolean) =>
 	Sdk.post<Reply>('rooms.favorite', { roomId, favorite });
 
-export const toggleReadStatus = (marksUnread: boolean, roomId: string, includesThreads: boolean) =>
+export const toggleReadStatus = (
+	marksUnread: boolean,
+	roomId: string,
+	includesThreads: boolean,
+	workspace: ServerCalls = Sdk
+) =>
 	marksUnread
-		? Sdk.post<Reply>('subscriptions.unread', { roomId })
-		: Sdk.post<Reply>('subscriptions.read', { rid: roomId, ...(includesThreads && { readThreads: true }) });
+		? workspace.post<Reply>('subscriptions.unread', { roomId })
+		: workspace.post<Reply>('subscriptions.read', { rid: roomId, ...(includesThreads && { readThreads: true }) });
 
 export const toggleArchiveRoom = async (roomId: string, type: string, archive: boolean) =>
 	Sdk.post<Reply>(roomPath(type, archive ? 'archive' : 'unarchive'), { roomId });

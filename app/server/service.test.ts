@@ -3,7 +3,8 @@ import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { sha256 } from '../../workspace/records/passwords';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { isSsl, Sdk } from './service';
+import { isSsl } from './createClient';
+import { Sdk } from './service';
 import { endSession, pretendVersion, signIn, startSession } from './testSession';
 import { TWO_FACTOR, type TwoFactorRequest } from './twoFactor';
 

@@ -3,6 +3,7 @@ import type { Message } from '../models/workspace/Message';
 import type { Thread } from '../models/workspace/Thread';
 import type { ThreadMessage } from '../models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '../tables';
+import type { WorkspaceDatabase } from '../workspaceDatabase';
 import { findOrNull } from './findOrNull';
 
 /**
@@ -11,17 +12,19 @@ import { findOrNull } from './findOrNull';
  */
 export async function getMessageById(
 	id?: string | null,
-	threadId?: string | null
+	threadId?: string | null,
+	workspace?: WorkspaceDatabase
 ): Promise<Message | ThreadMessage | null> {
 	if (!id) return null;
-	const reply = threadId ? await getThreadMessageById(id) : null;
-	return reply ?? findOrNull(activeDatabase().get(MESSAGES_TABLE), id);
+	const database = workspace ?? activeDatabase();
+	const reply = threadId ? await getThreadMessageById(id, database) : null;
+	return reply ?? findOrNull(database.get(MESSAGES_TABLE), id);
 }
 
-export async function getThreadMessageById(id: string): Promise<ThreadMessage | null> {
-	return findOrNull(activeDatabase().get(THREAD_MESSAGES_TABLE), id);
+export async function getThreadMessageById(id: string, database = activeDatabase()): Promise<ThreadMessage | null> {
+	return findOrNull(database.get(THREAD_MESSAGES_TABLE), id);
 }
 
-export async function getThreadById(id: string): Promise<Thread | null> {
-	return findOrNull(activeDatabase().get(THREADS_TABLE), id);
+export async function getThreadById(id: string, database = activeDatabase()): Promise<Thread | null> {
+	return findOrNull(database.get(THREADS_TABLE), id);
 }

@@ -4,8 +4,8 @@ import type { Subscription } from '../models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '../tables';
 import { findOrNull } from './findOrNull';
 
-export async function getSubscriptionByRoomId(rid: string): Promise<Subscription | null> {
-	return findOrNull(activeDatabase().get(SUBSCRIPTIONS_TABLE), rid);
+export async function getSubscriptionByRoomId(rid: string, database = activeDatabase()): Promise<Subscription | null> {
+	return findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
 }
 
 export async function getDMSubscriptionByUsername(username?: string | null): Promise<Subscription | null> {

@@ -1,5 +1,6 @@
 import type { EncryptedContent } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { updateMessage } from '@/server/messages';
 
 interface EditedMessage {
@@ -11,7 +12,8 @@ interface EditedMessage {
 
 /** Sends the new text, encrypted where the room is. */
 export async function editMessage(message: EditedMessage) {
+	const workspace = connectedWorkspace();
 	const encrypted = await Encryption.encryptMessage(message);
 	if (!encrypted) throw new Error('Failed to encrypt message');
-	return updateMessage(encrypted);
+	return updateMessage(encrypted, workspace);
 }

@@ -1,6 +1,7 @@
 /** From an id to what the room's screen needs to open a room or jump to a message. */
 import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
 import { getRoomInfo as askForRoom } from '@/server/rooms';
 
@@ -26,36 +27,39 @@ interface RoomInfo {
 
 /** Rejects when the workspace refuses the message. */
 export async function getMessageInfo(messageId: string): Promise<MessageInfo | null> {
-	const stored = await getMessageById(messageId);
+	const workspace = connectedWorkspace();
+	const { database } = workspace;
+	const stored = await getMessageById(messageId, null, database);
 	if (stored) {
 		const { id, subscription, msg, ts } = stored;
 		return { id, rid: subscription.id ?? '', tmid: 'tmid' in stored ? stored.tmid : undefined, msg, ts };
 	}
-	const reply = await getThreadMessageById(messageId);
+	const reply = await getThreadMessageById(messageId, database);
 	if (reply) {
 		const { id, subscription, rid: tmid, msg, ts } = reply;
 		return { id, rid: subscription.id ?? '', tmid, msg, ts };
 	}
-	const message = await getSingleMessage(messageId);
+	const message = await getSingleMessage(messageId, workspace);
 	if (!message) return null;
 	const { _id: id, rid, tmid, msg, ts } = message;
 	return { id, rid, tmid, msg, ts, fromServer: true };
 }
 
 export async function getRoomInfo(roomId: string): Promise<RoomInfo | null> {
-	const stored = await getSubscriptionByRoomId(roomId);
+	const workspace = connectedWorkspace();
+	const stored = await getSubscriptionByRoomId(roomId, workspace.database);
 	if (stored) {
 		const { rid, name, fname, t } = stored;
 		return { rid, name, fname, t };
 	}
-	const { success, room } = await askForRoom(roomId);
+	const { success, room } = await askForRoom(roomId, workspace);
 	if (!success) return null;
 	const { name, fname, t, prid } = room;
 	return { rid: roomId, name, fname, t, prid };
 }
 
-export async function getSingleMessage(messageId: string): Promise<ServerMessage> {
-	const { success, message } = await askForMessage(messageId);
+export async function getSingleMessage(messageId: string, workspace = connectedWorkspace()): Promise<ServerMessage> {
+	const { success, message } = await askForMessage(messageId, workspace);
 	if (!success) throw new Error('The workspace has no such message');
 	return message;
 }

@@ -14,7 +14,8 @@ import { store } from '@/store/holder';
 /** The user has seen the room's newest messages. Never rejects. */
 export async function readMessages(rid: string): Promise<void> {
 	try {
-		const { database } = connectedWorkspace();
+		const workspace = connectedWorkspace();
+		const { database } = workspace;
 		const subscriptions = database.get(SUBSCRIPTIONS_TABLE);
 		const room = await findOrNull(subscriptions, rid);
 		if (!room) return console.warn(`Subscription not found for rid: ${rid}. Skipping readMessages.`);
@@ -23,7 +24,7 @@ export async function readMessages(rid: string): Promise<void> {
 		if (hasE2EEWarning({ encryptionEnabled, E2EKey: room.E2EKey, roomEncrypted: room.encrypted })) return;
 
 		const before = countersOf(room);
-		await toggleReadStatus(false, rid, false);
+		await toggleReadStatus(false, rid, false, workspace);
 		await database.write(async () => {
 			// The user may have left the room meanwhile.
 			const row = await findOrNull(subscriptions, rid);

@@ -17,7 +17,6 @@ import { random } from '@/lib/random';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
 import type { Reply } from '@/server/reply';
-import { Sdk } from '@/server/service';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import { waitForLoginReady } from '../session/connect';
@@ -176,7 +175,7 @@ async function request(workspace: ConnectedWorkspace, message: OutgoingMessage):
 	// It must not reach the workspace that the user has switched to.
 	if (!workspace.isCurrent()) return undefined;
 	try {
-		const reply = await Sdk.post<Reply & { message: ServerMessage }>('chat.sendMessage', { message });
+		const reply = await workspace.post<Reply & { message: ServerMessage }>('chat.sendMessage', { message });
 		if (!reply.success) return undefined;
 		const { mentions, channels, ts, _updatedAt }: Partial<ServerMessage> = reply.message ?? {};
 		// With the workspace's time its later changes are known to be newer.

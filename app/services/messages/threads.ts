@@ -3,7 +3,7 @@ import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { makeThreadName } from '@/helpers/rooms';
 import log from '@/lib/log';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
 import type { ServerMessage } from '@/server/messages';
 import { Sdk } from '@/server/service';
@@ -38,11 +38,12 @@ export async function loadThreadMessages({
 /** What the room shows above a reply: how its thread begins. Never rejects. */
 export async function getThreadName(rid: string, tmid: string, messageId: string): Promise<string | undefined> {
 	try {
-		const { database } = connectedWorkspace();
+		const workspace = connectedWorkspace();
+		const { database } = workspace;
 		const messages = database.get(MESSAGES_TABLE);
 		const threads = database.get(THREADS_TABLE);
 		const stored = await findOrNull(threads, tmid);
-		const fetched = stored ? undefined : await fetchFirstMessage(tmid);
+		const fetched = stored ? undefined : await fetchFirstMessage(tmid, workspace);
 		const name = makeThreadName(stored ?? fetched ?? {});
 		if (stored && (await findOrNull(messages, messageId))?.tmsg === name) return name;
 
@@ -68,12 +69,14 @@ export async function getThreadName(rid: string, tmid: string, messageId: string
 const fetching = new Map<string, Promise<NormalizedMessage | undefined>>();
 
 /** Many replies of one thread ask at the same time. */
-function fetchFirstMessage(tmid: string): Promise<NormalizedMessage | undefined> {
-	const running = fetching.get(tmid);
+function fetchFirstMessage(tmid: string, workspace: ConnectedWorkspace): Promise<NormalizedMessage | undefined> {
+	// Another workspace may have a thread with the same id.
+	const key = `${workspace.server} ${tmid}`;
+	const running = fetching.get(key);
 	if (running) return running;
-	const fetched = getSingleMessage(tmid)
+	const fetched = getSingleMessage(tmid, workspace)
 		.then(async message => (await receiveMessages([message]))[0])
-		.finally(() => fetching.delete(tmid));
-	fetching.set(tmid, fetched);
+		.finally(() => fetching.delete(key));
+	fetching.set(key, fetched);
 	return fetched;
 }

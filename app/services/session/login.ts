@@ -1,11 +1,10 @@
 /** Signing in to the connected workspace: with a stored token, a password or what an external login has brought. */
 import * as v from 'valibot';
 import { check } from '@/lib/schema';
-import { connectedClient } from '@/server/connectedWorkspace';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { CorvaneChatClient } from '@/server/sdk/client';
 import type { RequestOptions, RestLogin } from '@/server/sdk/restClient';
-import { Sdk } from '@/server/service';
 import { type TwoFactorAnswer, type TwoFactorQuestion, twoFactor, twoFactorHeaders } from '@/server/twoFactor';
 import { loginRequest, setUser } from '@/store/actions/login';
 import { toCallFailure } from '@/store/callFailure';
@@ -23,14 +22,14 @@ interface LoginOptions {
 
 /** One attempt, without asking for a second factor. */
 export const login = (credentials: LoginCredentials, signal?: AbortSignal): Promise<LoginUser> =>
-	loginTo(connectedClient(), credentials, { signal });
+	loginTo(connectedWorkspace().client, credentials, { signal });
 
 /**
  * Asks for a code as often as the workspace wants one. Rejects without a reason when the user would rather not. It stays
  * with the workspace that is connected now: what the user has typed must not reach another one.
  */
 export function loginTOTP(credentials: LoginCredentials, options: LoginOptions = {}): Promise<LoginUser> {
-	return loginWithCode(connectedClient(), credentials, options);
+	return loginWithCode(connectedWorkspace().client, credentials, options);
 }
 
 export function loginWithPassword(
@@ -46,9 +45,9 @@ export function loginWithPassword(
 
 /** Signs in with what an external login has brought. The login flow then does what follows every login. */
 export async function loginOAuthOrSso(credentials: Credentials): Promise<void> {
-	const client = connectedClient();
-	const { token } = await loginWithCode(client, credentials, {});
-	if (Sdk.current === client) store.dispatch(loginRequest({ resume: token }, false));
+	const workspace = connectedWorkspace();
+	const { token } = await loginWithCode(workspace.client, credentials, {});
+	if (workspace.isCurrent()) store.dispatch(loginRequest({ resume: token }, false));
 }
 
 async function loginWithCode(

@@ -1,9 +1,10 @@
 /** What an address tells about itself: whether there is a workspace, which version it has, and how it can be reached. */
 import i18n from '@/i18n';
 import { onAbort } from '@/lib/onAbort';
+import { createClient } from '@/server/createClient';
 import fetchWithHeaders from '@/server/httpIdentity';
 import type { HeaderFields } from '@/server/sdk/settings';
-import { createClient, Sdk } from '@/server/service';
+import { Sdk } from '@/server/service';
 
 interface Failure {
 	readonly success: false;

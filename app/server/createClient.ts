@@ -1,0 +1,8 @@
+import './httpIdentity';
+import { CorvaneChatClient } from './sdk/client';
+
+export const isSsl = (address: string): boolean => !address.includes('http://');
+
+/** A client of its own, for any workspace. */
+export const createClient = (host: string, reopen?: number): CorvaneChatClient =>
+	new CorvaneChatClient({ host, protocol: 'ddp', useSsl: isSsl(host), reopen });
