@@ -1,4 +1,5 @@
-import { expect, test } from './fixtures';
+import { roomRow, signIn } from './client';
+import { expect, openWorkspace, test } from './fixtures';
 
 test('an address leads to the workspace that lives there, and on to its login', async ({ client: page, workspace }) => {
 	const field = page.getByTestId('new-server-view-input');
@@ -14,6 +15,18 @@ test('an address leads to the workspace that lives there, and on to its login', 
 
 	await page.getByTestId('workspace-view-login').click();
 	await expect(page.getByTestId('login-view')).toBeVisible();
+});
+
+test('a workspace behind a password of its own is reached with what the address carries', async ({ client: page }) => {
+	const { port, say } = await openWorkspace({ door: 'Ann:p@ß:w' });
+	await page.getByTestId('new-server-view-input').fill(`Http://Ann:p%40ß:w@localhost:${port}`);
+	await page.getByTestId('new-server-view-button').click();
+	await page.getByTestId('workspace-view-login').click();
+	await signIn(page, 'alice', 'alice-demo');
+	await expect(roomRow(page, 'general')).toBeVisible();
+	// This comes over the realtime connection alone.
+	say('bob', 'general', 'Through the door');
+	await expect(roomRow(page, 'general').getByText('Through the door')).toBeVisible();
 });
 
 test('an address that leads nowhere says why, and stays in the field', async ({ client: page, workspace, baseURL }) => {

@@ -103,4 +103,6 @@ test('the app works in one tab at a time, and moves over when asked to', async (
 	await second.getByTestId('other-tab-view-use-here').click();
 	await expect(second.getByTestId('new-server-view')).toBeVisible();
 	await expect(page.getByTestId('other-tab-view-use-here')).toBeVisible();
+	await second.close();
+	await expect(page.getByTestId('new-server-view')).toBeVisible();
 });

@@ -2,7 +2,7 @@
  * A small chat server to try the client out with, and one of its own for every test that needs it. It keeps
  * its state in memory; it is no server for production.
  */
-import { createServer } from 'node:http';
+import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
 import { families } from './families/all';
 import { DEMO_PEOPLE } from './records/demo';
@@ -31,6 +31,8 @@ export interface WorkspaceOptions extends RecordsOptions {
 	realtime?: boolean;
 	/** Milliseconds between two pings of a realtime connection. */
 	heartbeat?: number;
+	/** "name:password" that every request and connection has to bring, as behind a proxy with HTTP Basic. */
+	door?: string;
 }
 
 export interface Workspace {
@@ -50,6 +52,8 @@ export interface Workspace {
 	close(): Promise<void>;
 }
 
+const CHALLENGE = { 'WWW-Authenticate': 'Basic realm="workspace"' };
+
 export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Workspace> {
 	const { host = '127.0.0.1', realtime = true, heartbeat = 20_000, report = console.log } = options;
 	const records = createRecords(options);
@@ -58,7 +62,17 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 	const router = new Router([...families, methodsOverRest(methods, report)]);
 	records.streams.setRules(router.streams);
 
+	const mayPass = ({ method, headers }: IncomingMessage) =>
+		options.door === undefined ||
+		// Browsers ask whether they may send credentials before they do.
+		method === 'OPTIONS' ||
+		headers.authorization === `Basic ${Buffer.from(options.door).toString('base64')}`;
+
 	const server = createServer((request, response) => {
+		if (!mayPass(request)) {
+			response.writeHead(401, { ...CHALLENGE, 'Access-Control-Allow-Origin': '*' }).end();
+			return;
+		}
 		void answerRequest({ records, router, traffic, report }, request, response);
 	});
 	const sockets = new Set<Socket>();
@@ -69,6 +83,12 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 
 	const webSockets = new WebSocketServer({ noServer: true });
 	server.on('upgrade', (request, socket, head) => {
+		if (!mayPass(request)) {
+			socket.end(
+				`HTTP/1.1 401 Unauthorized\r\nWWW-Authenticate: ${CHALLENGE['WWW-Authenticate']}\r\nConnection: close\r\n\r\n`
+			);
+			return;
+		}
 		if (!realtime || request.url !== '/websocket') {
 			socket.end(`HTTP/1.1 ${realtime ? '404 Not Found' : '400 Bad Request'}\r\nConnection: close\r\n\r\n`);
 			return;

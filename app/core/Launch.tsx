@@ -1,7 +1,7 @@
-import { lazy, Suspense, useReducer } from 'react';
+import { lazy, Suspense, useEffect, useReducer } from 'react';
 import log from '@/lib/log';
 import { unlockKeyValueStore } from '@/platform/storage/secureKeyValue';
-import { claimTab, takeOver } from '@/platform/storage/singleTab';
+import { claimTab, takeOver, waitForTab } from '@/platform/storage/singleTab';
 import { loadFonts } from '@/theme/fonts';
 
 /**
@@ -14,7 +14,7 @@ const Root = lazy(async () => {
 	// Not imports, which would make further files of the app that the browser fetches only now.
 	if (isFree) return { default: loadRoot() };
 	const { OtherTabView }: typeof import('./OtherTabView') = require('./OtherTabView');
-	return { default: () => <AfterTakeOver waiting={OtherTabView} /> };
+	return { default: () => <WhenFree waiting={OtherTabView} /> };
 });
 
 function loadRoot() {
@@ -22,10 +22,13 @@ function loadRoot() {
 	return Root;
 }
 
-/** Another tab works with the databases. The app starts here as soon as the user has it moved over. */
-function AfterTakeOver({ waiting: Waiting }: { waiting: typeof import('./OtherTabView').OtherTabView }) {
+/** Another tab works with the databases. The app starts here once that one has closed, or the user has it moved over. */
+function WhenFree({ waiting: Waiting }: { waiting: typeof import('./OtherTabView').OtherTabView }) {
 	const [isFree, setFree] = useReducer(() => true, false);
-	if (!isFree) return <Waiting onTakeOver={() => takeOver().then(setFree)} />;
+	useEffect(() => {
+		waitForTab().then(setFree, log);
+	}, []);
+	if (!isFree) return <Waiting onTakeOver={takeOver} />;
 	const App = loadRoot();
 	return <App />;
 }

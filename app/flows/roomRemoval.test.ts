@@ -4,15 +4,18 @@ import { alert } from '@/platform/window/alert';
 import { deleteRoom, forwardRoom, leaveRoom } from '@/store/actions/room';
 import { ERoomType } from '@/store/enums';
 import { store } from '@/store/holder';
+import type { Workspace } from '../../workspace/startWorkspace';
 import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
 
 jest.mock('@/platform/window/alert');
 
 const tea = { rid: 'tea', t: 'c' };
 
+let workspace: Workspace;
+
 beforeEach(async () => {
 	await startFlows();
-	const workspace = await openWorkspace({
+	workspace = await openWorkspace({
 		rooms: [
 			{ _id: 'tea', name: 'tea', members: ['alice', 'bob'] },
 			{ _id: 'sea', name: 'sea', members: ['bob', 'alice'] }
@@ -37,6 +40,16 @@ test('leaves a room and says so, but not as its last owner', async () => {
 	await until(isSettled);
 	const text = 'You are the last owner. Please set new owner before leaving the room.';
 	expect(alert).toHaveBeenLastCalledWith('Oops!', text, expect.anything(), expect.anything());
+});
+
+test('deletes a room of which only the id is known, and its removal is no news', async () => {
+	const removed = jest.fn();
+	EventEmitter.addEventListener('ROOM_REMOVED', removed);
+	store.dispatch(deleteRoom(ERoomType.c, { _id: 'tea', t: 'c' }));
+	await until(isSettled);
+	expect(workspace.records.rooms.find('tea')).toBeUndefined();
+	expect(removed).not.toHaveBeenCalled();
+	EventEmitter.removeListener('ROOM_REMOVED', removed);
 });
 
 test.each([

@@ -18,7 +18,8 @@ test.each([
 
 test.each([
 	['https://chat.example.org:3000/path?x=1', 'chat.example.org'],
-	['chat.example.org?x=1', 'chat.example.org']
+	['chat.example.org?x=1', 'chat.example.org'],
+	['http://[2001:db8::7]:3000/path', '[2001:db8::7]']
 ])('the host of %p', (url, host) => {
 	expect(extractHostname(url)).toBe(host);
 });

@@ -4,7 +4,8 @@
 export function extractHostname(url: string): string {
 	const pieces = url.split('/');
 	const host = (url.includes('//') ? pieces[2] : pieces[0]) ?? '';
-	return host.replace(/[:?].*/s, '');
+	// The colons of "[::1]" don't lead to a port.
+	return /^\[[^\]]*\]/.exec(host)?.[0] ?? host.replace(/[:?].*/s, '');
 }
 
 /** Keeps a link that names its scheme; any other one is taken for a secure web address. */

@@ -1,7 +1,7 @@
 import './httpIdentity';
 import { CorvaneChatClient } from './sdk/client';
 
-export const isSsl = (address: string): boolean => !address.includes('http://');
+export const isSsl = (address: string): boolean => !/^http:\/\//i.test(address);
 
 /** A client of its own, for any workspace. */
 export const createClient = (host: string, reopen?: number): CorvaneChatClient =>

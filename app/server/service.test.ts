@@ -103,5 +103,5 @@ test('without a workspace every call fails', async () => {
 });
 
 test('only an address that says so is reached unencrypted', () => {
-	expect([isSsl('http://localhost:3000'), isSsl('chat.example')]).toEqual([false, true]);
+	expect(['http://localhost:3000', 'HTTP://a.example', 'chat.example'].map(isSsl)).toEqual([false, false, true]);
 });

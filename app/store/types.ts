@@ -211,12 +211,19 @@ export interface VideoConfCall {
 	readonly action: string;
 }
 
+/** What one side of a call tells the other. */
 export const videoConfMessage = v.looseObject({
 	action: v.string(),
 	params: v.looseObject({ uid: v.string(), rid: v.string(), callId: v.string() })
 });
 
 export type VideoConfMessage = Checked<typeof videoConfMessage>;
+
+/** The stream's event about a call, whose first argument is the whole message. */
+export interface VideoConfEvent {
+	readonly action: VideoConfMessage;
+	readonly params: unknown;
+}
 
 export interface VideoConfStart {
 	readonly cam: boolean;

@@ -3,4 +3,6 @@ export async function claimTab(): Promise<boolean> {
 	return true;
 }
 
-export async function takeOver(): Promise<void> {}
+export async function waitForTab(): Promise<void> {}
+
+export function takeOver(): void {}

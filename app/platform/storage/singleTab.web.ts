@@ -11,34 +11,47 @@ const PATIENCE = 1000;
 const locks: LockManager | undefined = navigator.locks;
 const tabs = typeof BroadcastChannel === 'undefined' ? null : new BroadcastChannel(LOCK);
 
+let isWorking = !locks;
+let waiting = new AbortController();
+
 /**
  * Call it before anything opens a database. True when this tab may work; false when another one does, and then this one
  * should say so and offer to take over.
  */
 export async function claimTab(): Promise<boolean> {
-	try {
-		await holdLock(AbortSignal.timeout(PATIENCE));
-		return true;
-	} catch {
-		return false;
-	}
-}
-
-/** Resolves when the other tab has saved its changes and let go. That tab then starts anew and finds itself locked out. */
-export async function takeOver(): Promise<void> {
-	tabs?.postMessage('take over');
+	const limit = setTimeout(() => waiting.abort(), PATIENCE);
 	await holdLock();
+	clearTimeout(limit);
+	return isWorking;
 }
 
-function holdLock(signal?: AbortSignal): Promise<void> {
+/** Resolves when this tab may work after all: the other one has closed, or has made way for this one. */
+export async function waitForTab(): Promise<void> {
+	while (!isWorking) await holdLock();
+}
+
+/** The tab that works saves its changes and lets go. It then starts anew and finds itself locked out. */
+export function takeOver(): void {
+	tabs?.postMessage('take over');
+}
+
+tabs?.addEventListener('message', () => {
+	if (isWorking) window.location.reload();
+	// Another waiting tab is to be the next one, so this one goes to the end of the queue.
+	else waiting.abort();
+});
+
+/** Resolves once this tab holds the lock, or has been called out of the queue. */
+function holdLock(): Promise<void> {
 	if (!locks) return Promise.resolve();
-	return new Promise((resolve, reject) => {
+	waiting = new AbortController();
+	return new Promise(resolve => {
 		const untilTabCloses = new Promise<never>(() => {});
 		const hold = () => {
-			tabs?.addEventListener('message', () => window.location.reload());
+			isWorking = true;
 			resolve();
 			return untilTabCloses;
 		};
-		locks.request(LOCK, { signal }, hold).catch(reject);
+		locks.request(LOCK, { signal: waiting.signal }, hold).catch(() => resolve());
 	});
 }

@@ -309,6 +309,7 @@ test('a probe tells a live server from a silent one', async () => {
 
 test.each([
 	['https://chat.example/team', true, 'wss://chat.example/team'],
+	['Http://chat.example', false, 'ws://chat.example'],
 	['chat.example', false, 'ws://chat.example']
 ])('the realtime address of %s', (host, useSsl, address) => {
 	expect(hostToWS(host, useSsl)).toBe(address);

@@ -483,7 +483,7 @@ export class Socket extends Emitter {
 }
 
 export const hostToWS = (host: string, useSsl = false): string =>
-	`${useSsl ? 'wss' : 'ws'}://${host.replace(/^https?:\/\//, '')}`;
+	`${useSsl ? 'wss' : 'ws'}://${host.replace(/^https?:\/\//i, '')}`;
 
 /** Cancelled with its connection, which nobody needs to hear of as a fault. */
 const aborted = () => new Error('Aborted');

@@ -96,6 +96,19 @@ test('notifies by the name of the room, with the text of an encrypted message on
 	EventEmitter.removeListener('NotificationInApp', shown);
 });
 
+test('hands on what is told about a video call, with the whole message as its first part', async () => {
+	const dispatch = jest.spyOn(store, 'dispatch');
+	const message = { action: 'call', params: { uid: 'bob', rid: 'd', callId: 'c' } };
+	push('video-conference', message);
+	await waitFor(() => {
+		expect(dispatch).toHaveBeenCalledWith({
+			type: 'VIDEO_CONF_HANDLE_INCOMING_WEBSOCKET_MESSAGES',
+			data: { action: message, params: undefined }
+		});
+	});
+	dispatch.mockRestore();
+});
+
 test('keeps a message that nobody else gets', async () => {
 	push('message', { _id: 'm', rid: 'GENERAL', msg: 'No such command', ts: new Date(0) });
 	await waitFor(async () => {

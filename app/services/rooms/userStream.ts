@@ -74,7 +74,9 @@ function handle(event: string | undefined, args: readonly unknown[], rooms: User
 		case 'notification':
 			return notify(args[0] as InAppNotificationEvent);
 		case 'video-conference':
-			return store.dispatch(handleVideoConfIncomingWebsocketMessages(args[0] as VideoConfMessage));
+			return store.dispatch(
+				handleVideoConfIncomingWebsocketMessages({ action: args[0] as VideoConfMessage, params: args[1] })
+			);
 		default:
 			return undefined;
 	}

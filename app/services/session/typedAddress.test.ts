@@ -18,6 +18,7 @@ test.each([
 	['chat.example.com', 'https://chat.example.com'],
 	['192.168.0.7:3000', 'https://192.168.0.7:3000'],
 	['http://chat.example.com', 'http://chat.example.com'],
+	['Http://Ann:Secret@Chat.example.com', 'http://Chat.example.com'],
 	['chat.example.com/', 'https://chat.example.com'],
 	// Anything else stays as it is, but for slashes and credentials.
 	['chat.example.com/team', 'chat.example.com/team'],

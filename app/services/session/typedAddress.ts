@@ -9,7 +9,9 @@ import { setBasicAuth } from '@/server/httpIdentity';
  */
 export function completeUrl(text: string): string {
 	const address = (parseCredentials(text)?.origin ?? text).replace(/\s/g, '').replace(/\/+$/, '');
-	return withScheme(withDomain(address)).replaceAll('\\', '/');
+	// Devices may begin what is typed with a capital letter, and everybody else compares schemes as they stand.
+	const whole = withScheme(withDomain(address)).replace(/^https?:/i, scheme => scheme.toLowerCase());
+	return whole.replaceAll('\\', '/');
 }
 
 /** Keeps the credentials that the text carries for all requests to the workspace. Without any, those known stay. */

@@ -6,19 +6,24 @@ export const subscribeRoom = (rid: string) => ({ type: ROOM.SUBSCRIBE, rid });
 
 export const unsubscribeRoom = (rid: string) => ({ type: ROOM.UNSUBSCRIBE, rid });
 
+/** A room of the workspace's own, which has its id in `_id`, or one that the user has a subscription to. */
+type KnownRoom = RoomToRemove | (Omit<RoomToRemove, 'rid'> & { readonly rid?: undefined; readonly _id: string });
+
+const withRid = (room: KnownRoom): RoomToRemove => (room.rid === undefined ? { ...room, rid: room._id } : room);
+
 /** `selected` are the ids of the team's rooms to leave as well. */
-export const leaveRoom = (roomType: ERoomType, room: RoomToRemove, selected?: readonly string[]) => ({
+export const leaveRoom = (roomType: ERoomType, room: KnownRoom, selected?: readonly string[]) => ({
 	type: ROOM.LEAVE,
 	roomType,
-	room,
+	room: withRid(room),
 	selected
 });
 
 /** `selected` are the ids of the team's rooms to delete as well. */
-export const deleteRoom = (roomType: ERoomType, room: RoomToRemove, selected?: readonly string[]) => ({
+export const deleteRoom = (roomType: ERoomType, room: KnownRoom, selected?: readonly string[]) => ({
 	type: ROOM.DELETE,
 	roomType,
-	room,
+	room: withRid(room),
 	selected
 });
 

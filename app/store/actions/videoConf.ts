@@ -1,7 +1,7 @@
 import { VIDEO_CONF } from '../actionTypes';
-import type { VideoConfCall, VideoConfMessage, VideoConfStart } from '../types';
+import type { VideoConfCall, VideoConfEvent, VideoConfStart } from '../types';
 
-export const handleVideoConfIncomingWebsocketMessages = (data: VideoConfMessage) => ({
+export const handleVideoConfIncomingWebsocketMessages = (data: VideoConfEvent) => ({
 	type: VIDEO_CONF.HANDLE_INCOMING_WEBSOCKET_MESSAGES,
 	data
 });
