@@ -103,13 +103,13 @@ export class Messages {
 		return this.of(rid).filter(message => message.tmid === _id);
 	}
 
-	/**
-	 * Clients page by time and begin a page 1 ms beside a message they know. Two messages of a room are
-	 * therefore never closer than 2 ms, or one of them would fall between two pages.
-	 */
+	/** Messages sort by their time, so each gets one of its own. Only those whose time is given may share it. */
 	timeForNext(rid: string, wanted = new Date()): Date {
-		const newest = this.of(rid).at(-1)?.ts.getTime() ?? 0;
-		return new Date(Math.max(wanted.getTime(), newest + 2));
+		return new Date(Math.max(wanted.getTime(), this.timeOfNewest(rid) + 1));
+	}
+
+	timeOfNewest(rid: string): number {
+		return this.of(rid).at(-1)?.ts.getTime() ?? 0;
 	}
 
 	add(message: Message): void {

@@ -10,11 +10,14 @@ import { authorOf, type Room } from './rooms';
 
 export type Draft = Pick<Message, 'msg'> & Partial<Message>;
 
-export function post(records: Records, room: Room, person: Person, { ts: wanted, ...draft }: Draft): Message {
+export function post(records: Records, room: Room, person: Person, { ts: given, ...draft }: Draft): Message {
 	const { messages, rooms } = records;
 	const parent = draft.tmid ? firstOfThread(records, room, draft.tmid) : undefined;
 	const { quotes, ...references } = referencesOf(records, person, room, draft.msg);
-	const ts = messages.timeForNext(room._id, wanted);
+	// As with imported messages, several may be of the same millisecond, but none older than the one before it.
+	const ts = given
+		? new Date(Math.max(given.getTime(), messages.timeOfNewest(room._id)))
+		: messages.timeForNext(room._id);
 	const message: Message = {
 		_id: randomId(),
 		rid: room._id,

@@ -87,7 +87,7 @@ export function named({ people }: Records, username: string): Person {
 function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
 	const { from, text, minutesAgo = 0, replies, reactions = {}, starredBy, links, edited, ...given } = seed;
 	const person = named(records, from);
-	const ts = minutesBack(minutesAgo);
+	const ts = records.messages.timeForNext(room._id, minutesBack(minutesAgo));
 	const message = post(records, room, person, {
 		...given,
 		...(links && { urls: [...links] }),

@@ -2,6 +2,7 @@
 import { Q } from '@nozbe/watermelondb';
 import { activeDatabase } from '@/database/manager';
 import { MESSAGES_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { tsToMs } from '@/i18n/dateLib';
 import log from '@/lib/log';
 import { timeOf } from '@/lib/time';
@@ -10,7 +11,7 @@ import { fromEJSON } from '@/server/ejson';
 import type { ServerMessage } from '@/server/messages';
 import { Sdk } from '@/server/service';
 import { MessageTypeLoad } from './loaderRows';
-import { storeRun } from './storeRun';
+import { knownMessages, storeRun } from './storeRun';
 
 const PAGE_SIZE = 50;
 
@@ -30,12 +31,14 @@ export async function loadSurroundingMessages({
 }): Promise<ServerMessage[]> {
 	const { database } = connectedWorkspace();
 	try {
+		const known = await knownMessages(database, rid);
 		const chunk = await loadChunk('loadSurroundingMessages', { _id: messageId, rid }, PAGE_SIZE);
 		const { messages, moreBefore, moreAfter } = chunk;
 		if (!messages.length) return [];
 		return await storeRun(database, {
 			rid,
 			messages,
+			known,
 			from: moreBefore ? timeOf(messages[0]) : Number.NEGATIVE_INFINITY,
 			to: moreAfter ? timeOf(messages.at(-1)) : Number.POSITIVE_INFINITY,
 			olderLoader: moreBefore ? MessageTypeLoad.PREVIOUS_CHUNK : undefined,
@@ -47,15 +50,20 @@ export async function loadSurroundingMessages({
 	}
 }
 
-/** Loads what was written after that time. */
+/** Loads what was written from that time on, at which the last message before the gap was written. */
 export async function loadNextMessages({ rid, ts }: { readonly rid: string; readonly ts: Date }): Promise<void> {
 	const { database } = connectedWorkspace();
 	try {
-		const { messages } = await loadChunk('loadNextMessages', rid, ts, PAGE_SIZE);
-		const isComplete = messages.length < PAGE_SIZE;
+		const known = await knownMessages(database, rid);
+		// The workspace sends what is later than the time that it is given.
+		const before = new Date(ts.getTime() - 1);
+		const count = PAGE_SIZE + (await countWrittenAt(database, rid, ts));
+		const { messages } = await loadChunk('loadNextMessages', rid, before, count);
+		const isComplete = messages.length < count;
 		await storeRun(database, {
 			rid,
 			messages,
+			known,
 			from: ts.getTime(),
 			to: isComplete ? Number.POSITIVE_INFINITY : timeOf(messages.at(-1)),
 			newerLoader: isComplete ? undefined : MessageTypeLoad.NEXT_CHUNK
@@ -65,6 +73,13 @@ export async function loadNextMessages({ rid, ts }: { readonly rid: string; read
 		throw error;
 	}
 }
+
+/**
+ * How many stored messages were written in that very millisecond. A page that begins with it brings them once more, as
+ * well as those that the page before had no place for.
+ */
+export const countWrittenAt = (database: WorkspaceDatabase, rid: string, time: Date): Promise<number> =>
+	database.get(MESSAGES_TABLE).query(Q.where('rid', rid), Q.where('ts', time.getTime())).fetchCount();
 
 /** Where the stored messages around that time end, in milliseconds, or null when they reach up to the newest one. */
 export async function getLocalAnchorTs(rid: string, ts: Date | number | string): Promise<number | null> {

@@ -13,8 +13,10 @@ export async function findGaps(database: WorkspaceDatabase, rid: string) {
 			.fetch(),
 		findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid)
 	]);
-	const above = (time: number) => loaders.find(({ ts }) => ts.getTime() > time);
-	const below = (time: number) => loaders.findLast(({ ts }) => ts.getTime() < time);
+	// A loader row lies 1 ms beside a loaded message, and what was written in that millisecond lies beyond it, in the gap.
+	const isOlder = (t: string | null | undefined) => t !== MessageTypeLoad.NEXT_CHUNK;
+	const above = (time: number) => loaders.find(({ t, ts }) => ts.getTime() > time - (isOlder(t) ? 1 : 0));
+	const below = (time: number) => loaders.findLast(({ t, ts }) => ts.getTime() < time + (isOlder(t) ? 0 : 1));
 	const isLoadedFromAbove = (time: number) => above(time)?.t === MessageTypeLoad.NEXT_CHUNK;
 	return {
 		loaders,

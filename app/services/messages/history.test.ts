@@ -1,15 +1,20 @@
+import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
+import { writeChanges } from '@/database/writeChanges';
 import { endSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { longHistory } from '../../../workspace/records/large';
+import { remove } from '../../../workspace/records/posting';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace, WorkspaceOptions } from '../../../workspace/startWorkspace';
 import { getLocalAnchorTs, loadSurroundingMessages } from './chunks';
+import { createInRoom } from './createInRoom';
 import { getMoreMessages, loadMessagesForRoom } from './history';
 import { isLoaderType, type LoaderType } from './loaderRows';
 import { loadMissedMessages } from './missedMessages';
+import { messagesStatus } from './status';
 import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 import { updateMessages } from './updateMessages';
 
@@ -77,6 +82,42 @@ it('finds the way on from a message that came without its neighbours', async () 
 	expect(await runs()).toEqual(['load_more', '71-120']);
 	await loadAt('load_more');
 	expect(await runs()).toEqual(['load_more', '21-120']);
+});
+
+it('loads every message of a millisecond that two pages share, in either direction', async () => {
+	workspace = await startInRoom();
+	const moment = (index: number) => new Date(Date.UTC(2026, 0, 1) + Math.floor(index / 4));
+	for (let number = 1; number <= 190; number++) workspace.say('bob', RID, `${number}`, { ts: moment(number) });
+	const all = workspace.records.messages.of(RID);
+	await loadMessagesForRoom(room);
+	while ((await shown()).includes('load_more')) await loadAt('load_more');
+	expect(new Set(await shown())).toEqual(new Set(all.map(({ msg }) => msg)));
+
+	await activeDatabase().write(() => activeDatabase().unsafeResetDatabase());
+	await loadSurroundingMessages({ messageId: all[10]?._id ?? '', rid: RID });
+	while ((await shown()).includes('load_next_chunk')) await loadAt('load_next_chunk');
+	expect(await storedRows()).toHaveLength(all.length);
+});
+
+it('forgets what was deleted before the room was opened, but nothing that only this device has', async () => {
+	const all = await start(120);
+	const { records } = workspace;
+	const garden = records.rooms.find(RID);
+	const strays = [20, 60, 90, 119].flatMap(number => all[number] ?? []);
+	await updateMessages({ rid: RID, update: JSON.parse(JSON.stringify(strays)) });
+	const db = activeDatabase();
+	const unsent = { id: 'unsent', fields: { msg: 'unsent', ts: strays[2]?.ts, status: messagesStatus.ERROR } };
+	await writeChanges(db, async () => changes => createInRoom(changes, db.get('messages'), RID, unsent));
+	for (const stray of strays) if (garden) remove(records, garden, stray);
+
+	const release = workspace.traffic.holdNext('channels.history');
+	const loading = loadMessagesForRoom(room);
+	// Written too late for the answer, which says nothing about it.
+	await waitFor(() => expect(workspace.traffic.named('channels.history')).toHaveLength(1));
+	await updateMessages({ rid: RID, update: [{ _id: 'live', rid: RID, msg: 'live', ts: new Date() }] });
+	release();
+	await loading;
+	expect(await runs()).toEqual(['load_more', '69-90', 'unsent', '92-119', 'live']);
 });
 
 it('joins what was loaded around an old message with the newest ones', async () => {

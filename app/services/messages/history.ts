@@ -11,11 +11,11 @@ import type { Reply } from '@/server/reply';
 import { roomTypeToApiType } from '@/server/roomTypes';
 import { roomHistoryUiLoaderPop, roomHistoryUiLoaderPush } from '@/store/actions/room';
 import { store } from '@/store/holder';
-import { loadNextMessages } from './chunks';
+import { countWrittenAt, loadNextMessages } from './chunks';
 import { type ChangeTime, snapshotServerTimestamps, updateLastOpen } from './lastOpen';
 import { generateLoadMoreId, MessageTypeLoad } from './loaderRows';
 import { loadMissedMessages } from './missedMessages';
-import { storeRun } from './storeRun';
+import { knownMessages, storeRun } from './storeRun';
 
 const PAGE_SIZE = 50;
 /** A room may hold thousands of system messages that it doesn't show. */
@@ -34,7 +34,7 @@ export async function getMoreMessages({
 	t,
 	loaderItem
 }: RoomHistory & { readonly loaderItem: LoaderItem }): Promise<void> {
-	// The row lies 1 ms beside the last message before the gap, where another message may lie as well.
+	// The row lies 1 ms beside the last message before the gap. Others may have been written in the same millisecond as that.
 	const time = loaderItem.ts.getTime();
 	switch (loaderItem.t) {
 		case MessageTypeLoad.MORE:
@@ -45,17 +45,21 @@ export async function getMoreMessages({
 	}
 }
 
-/** Loads what was written before `latest`, or the newest messages of a room that is opened for the first time. */
+/** Loads what was written up to `latest`, or the newest messages of a room that is opened for the first time. */
 export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { readonly latest?: Date }): Promise<void> {
 	const path = roomTypeToApiType(t);
 	if (!path) return;
 	const { database, get } = connectedWorkspace();
-	const collected: ServerMessage[] = [];
+	const known = await knownMessages(database, rid);
+	const collected = new Map<string, ServerMessage>();
+	const oldestCollected = () => [...collected.values()].at(-1);
 	const storeCollected = (isComplete = false) =>
 		storeRun(database, {
 			rid,
-			messages: [...collected].reverse(),
-			from: isComplete ? Number.NEGATIVE_INFINITY : timeOf(collected.at(-1)),
+			messages: [...collected.values()].reverse(),
+			known,
+			isFirst: !latest,
+			from: isComplete ? Number.NEGATIVE_INFINITY : timeOf(oldestCollected()),
 			to: latest?.getTime() ?? Number.POSITIVE_INFINITY,
 			olderLoader: isComplete ? undefined : MessageTypeLoad.MORE
 		});
@@ -63,21 +67,26 @@ export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { re
 	let loaderId: string | undefined;
 	try {
 		const isHidden = await findHiddenTypes(database, rid);
-		let before = latest?.toISOString();
+		let before = latest;
+		/** How many messages of the time at which a page begins are there already. The page brings them again. */
+		let repeated = latest ? await countWrittenAt(database, rid, latest) : 0;
 		let visible = 0;
 		let isComplete = false;
 		for (let requests = 0; requests < MOST_REQUESTS && visible < PAGE_SIZE && !isComplete; requests++) {
-			const query = { roomId: rid, showThreadMessages: false, count: PAGE_SIZE, ...(before && { latest: before }) };
-			const page = await get<Reply & { messages: ServerMessage[] }>(`${path}.history`, query);
+			const count = PAGE_SIZE + repeated;
+			const query = { roomId: rid, showThreadMessages: false, count };
+			const until = before && { latest: before.toISOString(), inclusive: true };
+			const page = await get<Reply & { messages: ServerMessage[] }>(`${path}.history`, { ...query, ...until });
 			if (!page.success) break;
-			const { messages = [] } = page;
-			const oldest = messages.at(-1);
-			collected.push(...messages);
+			const messages = (page.messages ?? []).filter(({ _id }) => !collected.has(_id));
+			for (const message of messages) collected.set(message._id, message);
 			visible += messages.filter(message => !message.tmid && !isHidden(message.t)).length;
-			isComplete = messages.length < PAGE_SIZE;
+			isComplete = (page.messages?.length ?? 0) < count;
+			const oldest = messages.at(-1);
 			if (!oldest || isComplete || visible >= PAGE_SIZE) continue;
 
-			before = String(oldest.ts);
+			before = new Date(timeOf(oldest));
+			repeated = [...collected.values()].filter(message => timeOf(message) === timeOf(oldest)).length;
 			if (!latest && !loaderId) {
 				// The user sees these few while the others are on their way.
 				await storeCollected();
@@ -85,12 +94,12 @@ export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { re
 				store.dispatch(roomHistoryUiLoaderPush({ loaderId }));
 			}
 		}
-		if (collected.length || isComplete) await storeCollected(isComplete);
+		if (collected.size || isComplete) await storeCollected(isComplete);
 		if (latest) return;
 
 		await updateLastOpen(
 			rid,
-			collected.length ? snapshotServerTimestamps(collected) : [await joining(database, rid)],
+			collected.size ? snapshotServerTimestamps([...collected.values()]) : [await joining(database, rid)],
 			database
 		);
 		// The room's stream may have begun after the messages were fetched; what came in between is neither here nor there.

@@ -48,8 +48,7 @@ export async function prepareMessages(
 	return changes => {
 		for (const message of messages) {
 			const row = rows.get(message._id);
-			// The history of a room doesn't bring the replies of its threads.
-			if (!row && !message.tmid && isMissing(timeOf(message))) continue;
+			if (!row && isMissing(timeOf(message))) continue;
 			storeMessage(changes, table, message, { rid, row, isLive });
 		}
 		for (const prepare of others) prepare(changes);
