@@ -30,7 +30,7 @@ const isSettled = () => !store.getState().room.isDeleting;
 
 test('leaves a room and says so, but not as its last owner', async () => {
 	const toasts: string[] = [];
-	const listener = EventEmitter.addEventListener(LISTENER, ({ message }: { message: string }) => toasts.push(message));
+	const listener = EventEmitter.addEventListener(LISTENER, ({ message }) => toasts.push(message));
 	store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));
 	await until(() => toasts.length && isSettled());
 	expect(toasts).toEqual(['Left the room successfully']);

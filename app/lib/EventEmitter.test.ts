@@ -6,12 +6,12 @@ jest.mock('./log');
 
 test('every registration is called in order, and removed one at a time', () => {
 	const calls: string[] = [];
-	const first = EventEmitter.addEventListener('Toast', ({ message }: { message: string }) => calls.push(message));
+	const first = EventEmitter.addEventListener('Toast', ({ message }) => calls.push(message));
 	EventEmitter.addEventListener('Toast', first);
 	EventEmitter.emit('Toast', { message: 'twice' });
 	EventEmitter.removeListener('Toast', first);
 	EventEmitter.removeListener('Toast', () => undefined);
-	EventEmitter.removeListener('unknown', first);
+	EventEmitter.removeListener('NewServer', () => undefined);
 	EventEmitter.emit('Toast', { message: 'once' });
 	EventEmitter.removeListener('Toast', first);
 	EventEmitter.emit('Toast', { message: 'never' });

@@ -1,37 +1,33 @@
+import { type ListenerOf, TypedEmitter } from './TypedEmitter';
+
 /**
- * Requests and signals between parts of the app that hold no reference to each other: show a toast, ask
- * for a code, a room was removed. Names are free text, since an open app modal listens under its own id.
+ * Requests and signals between parts of the app that hold no reference to each other: show a toast, ask for a code, a room
+ * was removed. Each is declared where its feature is:
+ *
+ *     declare module '@/lib/EventEmitter' {
+ *         interface AppEvents { ROOM_REMOVED: [{ readonly rid: string }] }
+ *     }
  */
-import log from './log';
+export interface AppEvents {
+	/** The user is signed in, and a room that was opened before that can load. */
+	connected: [];
+	/** The agent's queue of waiting customers follows the workspace, or stops to. */
+	INQUIRY_SUBSCRIBE: [];
+	INQUIRY_UNSUBSCRIBE: [];
+}
 
-/** Each event's raiser and listeners agree on its arguments; the emitter passes them on unread. */
-type Listener = (...args: never[]) => unknown;
-
-class EventEmitter {
-	private readonly listeners = new Map<string, Listener[]>();
-
+class EventEmitter extends TypedEmitter<AppEvents> {
 	/** Gives back the listener itself, which is what `removeListener` takes. */
-	addEventListener<L extends Listener>(event: string, listener: L): L {
-		this.listeners.set(event, [...(this.listeners.get(event) ?? []), listener]);
+	addEventListener<Name extends keyof AppEvents, Listener extends ListenerOf<AppEvents, Name>>(
+		event: Name,
+		listener: Listener
+	): Listener {
+		this.on(event, listener);
 		return listener;
 	}
 
-	removeListener(event: string, listener: Listener): void {
-		const listeners = this.listeners.get(event) ?? [];
-		const first = listeners.indexOf(listener);
-		const rest = listeners.filter((_, index) => index !== first);
-		if (rest.length) this.listeners.set(event, rest);
-		else this.listeners.delete(event);
-	}
-
-	emit(event: string, ...args: unknown[]): void {
-		for (const listener of this.listeners.get(event) ?? []) {
-			try {
-				listener(...(args as never[]));
-			} catch (error) {
-				log(error);
-			}
-		}
+	removeListener<Name extends keyof AppEvents>(event: Name, listener: ListenerOf<AppEvents, Name>): void {
+		this.off(event, listener);
 	}
 }
 

@@ -2,6 +2,12 @@ import EventEmitter from './EventEmitter';
 
 export const LOADING_EVENT = 'LOADING_EVENT';
 
+declare module '@/lib/EventEmitter' {
+	interface AppEvents {
+		[LOADING_EVENT]: [LoadingRequest];
+	}
+}
+
 export interface LoadingRequest {
 	visible: boolean;
 	/** Lets the user end the wait with a tap. */

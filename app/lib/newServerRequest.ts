@@ -2,6 +2,12 @@ import EventEmitter from './EventEmitter';
 
 const NEW_SERVER = 'NewServer';
 
+declare module '@/lib/EventEmitter' {
+	interface AppEvents {
+		[NEW_SERVER]: [{ readonly server: string }];
+	}
+}
+
 /** Somebody who has gone elsewhere meanwhile shouldn't find the address on that screen much later. */
 const WANTED_FOR = 10_000;
 

@@ -17,7 +17,7 @@ afterEach(() => endSession(workspace));
 /** Answers the prompts in their order; null closes one. Gives back what was asked. */
 function answerPrompts(...answers: (string | null)[]): TwoFactorRequest[] {
 	const asked: TwoFactorRequest[] = [];
-	const listener = EventEmitter.addEventListener(TWO_FACTOR, (request: TwoFactorRequest) => {
+	const listener = EventEmitter.addEventListener(TWO_FACTOR, request => {
 		asked.push(request);
 		const answer = answers.shift() ?? null;
 		if (answer === null) request.cancel();

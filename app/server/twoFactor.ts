@@ -18,6 +18,12 @@ export interface TwoFactorRequest extends TwoFactorQuestion {
 	cancel(): void;
 }
 
+declare module '@/lib/EventEmitter' {
+	interface AppEvents {
+		[TWO_FACTOR]: [TwoFactorRequest];
+	}
+}
+
 export interface TwoFactorAnswer {
 	readonly twoFactorCode: string;
 	readonly twoFactorMethod?: string;

@@ -2,7 +2,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { isRoomType, roomTypeToApiType } from './roomTypes';
 import { endSession, pretendVersion, signIn, startSession } from './testSession';
-import { TWO_FACTOR, type TwoFactorRequest } from './twoFactor';
+import { TWO_FACTOR } from './twoFactor';
 import {
 	type Avatar,
 	getAvatarSuggestion,
@@ -61,7 +61,7 @@ test('asks an old workspace by its methods', async () => {
 	await expect(getAvatarSuggestion()).resolves.toEqual({});
 	pretendVersion(workspace, '5.3.0');
 	await expect(sendConfirmationEmail('alice@example.com')).resolves.toEqual({ success: true });
-	EventEmitter.addEventListener(TWO_FACTOR, ({ cancel }: TwoFactorRequest) => cancel());
+	EventEmitter.addEventListener(TWO_FACTOR, ({ cancel }) => cancel());
 	await Promise.allSettled([getUsersRoles(), getAvatarSuggestion(), setPassword('a-new-password')]);
 	for (const method of ['getUserRoles', 'getAvatarSuggestion', 'setUserPassword'])
 		expect(sent(method)?.kind).toBe('method');

@@ -56,9 +56,7 @@ test('a row hides the sheet and then acts; the sheet reports its end once and gi
 test('a disabled row explains itself and leaves the sheet open', () => {
 	const onPress = jest.fn();
 	const messages: string[] = [];
-	const listener = EventEmitter.addEventListener(LISTENER, ({ message }: { message: string }) =>
-		messages.push(message)
-	);
+	const listener = EventEmitter.addEventListener(LISTENER, ({ message }) => messages.push(message));
 	act(() =>
 		showActionSheetRef({
 			options: [

@@ -11,7 +11,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
-import { LOADING_EVENT, type LoadingRequest } from '@/lib/loadingOverlay';
+import { LOADING_EVENT } from '@/lib/loadingOverlay';
 import { getFocus, holdFocus } from '@/platform/input/pageFocus';
 import { pixelDensity } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/logo.png';
@@ -27,7 +27,7 @@ export function Loading() {
 	const onCancel = useRef<() => void>(undefined);
 
 	useEffect(() => {
-		const listener = EventEmitter.addEventListener(LOADING_EVENT, (request: LoadingRequest) => {
+		const listener = EventEmitter.addEventListener(LOADING_EVENT, request => {
 			setIsShown(request.visible);
 			// Whoever shows the overlay a second time doesn't take the way out from the first.
 			onCancel.current = request.visible ? (request.onCancel ?? onCancel.current) : undefined;

@@ -1,5 +1,7 @@
 import { useEffect, useState } from 'react';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter, { type AppEvents } from '@/lib/EventEmitter';
+
+type RequestEvent = 'LOCAL_AUTHENTICATE' | 'CHANGE_PASSCODE';
 
 type Requests<Request> = readonly [requests: readonly Request[], forget: (answered: readonly Request[]) => void];
 
@@ -7,16 +9,16 @@ type Requests<Request> = readonly [requests: readonly Request[], forget: (answer
  * The requests that a modal has yet to answer. One that comes while another is on the screen joins it: whoever has
  * sent them goes on waiting for the same user.
  */
-export function useRequests<Request>(event: string): Requests<Request> {
-	const [requests, setRequests] = useState<readonly Request[]>([]);
+export function useRequests<Event extends RequestEvent>(event: Event): Requests<AppEvents[Event][0]> {
+	const [requests, setRequests] = useState<readonly AppEvents[Event][0][]>([]);
 	useEffect(() => {
-		const listener = EventEmitter.addEventListener(event, (request: Request) =>
+		const listener = EventEmitter.addEventListener(event, (...[request]: AppEvents[Event]) =>
 			setRequests(others => [...others, request])
 		);
 		return () => EventEmitter.removeListener(event, listener);
 	}, [event]);
 
-	const forget = (answered: readonly Request[]) =>
+	const forget = (answered: readonly AppEvents[Event][0][]) =>
 		setRequests(current => current.filter(request => !answered.includes(request)));
 	return [requests, forget];
 }

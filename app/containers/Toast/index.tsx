@@ -22,7 +22,7 @@ export function Toast() {
 	const duration = isBrowserTest() ? 5000 : 1000;
 
 	useEffect(() => {
-		const listener = EventEmitter.addEventListener(LISTENER, ({ message }: { message: string }) => {
+		const listener = EventEmitter.addEventListener(LISTENER, ({ message }) => {
 			if (hosts.at(-1) !== host) return;
 			if (displayType === 'DIALOG') alert(message);
 			else setToast({ message });

@@ -32,7 +32,7 @@ function useTwoFactorRequest() {
 	const latest = useRef<TwoFactorRequest>(undefined);
 
 	useEffect(() => {
-		const listener = EventEmitter.addEventListener(TWO_FACTOR, (next: TwoFactorRequest) => {
+		const listener = EventEmitter.addEventListener(TWO_FACTOR, next => {
 			// Two calls may ask at the same time. The one that can no longer be answered mustn't wait for ever.
 			latest.current?.cancel();
 			latest.current = next;

@@ -4,7 +4,6 @@ import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { writeChanges } from '@/database/writeChanges';
 import { endSession } from '@/server/testSession';
-
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { deleteFailedMessage } from './deleteFailedMessage';
 import { RID, startInRoom } from './testRoom';

@@ -59,9 +59,7 @@ describe('on a phone', () => {
 		expect(await getSubscriptionByRoomId(rid)).toMatchObject({ t: 'd', name: 'bob', usernames: ['alice', 'bob'] });
 
 		const messages: string[] = [];
-		const listener = EventEmitter.addEventListener(LISTENER, ({ message }: { message: string }) =>
-			messages.push(message)
-		);
+		const listener = EventEmitter.addEventListener(LISTENER, ({ message }) => messages.push(message));
 		workspace.records.permissions.change('create-d', []);
 		await act(() => goRoom({ item: { ...item, username: 'carol' } }));
 		EventEmitter.removeListener(LISTENER, listener);

@@ -28,8 +28,15 @@ interface NotifiedMessage {
 
 export interface InAppNotificationEvent {
 	readonly title?: string;
+	readonly avatar?: string;
 	readonly text?: string;
 	readonly payload: { readonly rid: string; readonly message?: NotifiedMessage; readonly sender?: Partial<Person> };
+}
+
+declare module '@/lib/EventEmitter' {
+	interface AppEvents {
+		NotificationInApp: [InAppNotificationEvent];
+	}
 }
 
 /** A preference counts even when it is off; of the other fields only those that have a value. */
@@ -57,7 +64,7 @@ export async function storeMessageToUser(message: ServerMessage): Promise<void> 
 
 /** The banner bears the room's name, and the workspace's own title and text as long as nothing better is known. */
 export async function notify(notification: InAppNotificationEvent): Promise<void> {
-	let shown: object = notification;
+	let shown = notification;
 	try {
 		const { rid, message, sender } = notification.payload;
 		const room = await getRoom(rid);

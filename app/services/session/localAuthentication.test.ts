@@ -32,8 +32,8 @@ beforeEach(async () => {
 });
 afterEach(() => endSession(workspace));
 
-EventEmitter.addEventListener(LOCAL_AUTHENTICATE_EMITTER, (request: LockRequest) => locks.push(request));
-EventEmitter.addEventListener(CHANGE_PASSCODE_EMITTER, (request: PasscodeRequest) => creations.push(request));
+EventEmitter.addEventListener(LOCAL_AUTHENTICATE_EMITTER, request => locks.push(request));
+EventEmitter.addEventListener(CHANGE_PASSCODE_EMITTER, request => creations.push(request));
 
 const now = () => new Date();
 const secondsAgo = (seconds: number) => new Date(Date.now() - seconds * 1000);

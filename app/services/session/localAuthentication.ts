@@ -51,6 +51,13 @@ export interface PasscodeRequest {
 	cancel(): void;
 }
 
+declare module '@/lib/EventEmitter' {
+	interface AppEvents {
+		LOCAL_AUTHENTICATE: [LockRequest];
+		CHANGE_PASSCODE: [PasscodeRequest];
+	}
+}
+
 /** Seconds by which the device's clock may be ahead of the server's without anybody noticing. */
 const CLOCK_TOLERANCE = 60;
 

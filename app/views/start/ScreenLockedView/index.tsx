@@ -5,11 +5,11 @@ import { CloseButton } from '@/containers/Passcode/CloseButton';
 import { useRequests } from '@/containers/Passcode/useRequests';
 import i18n from '@/i18n';
 import { hidePageTitle } from '@/platform/window/pageTitle';
-import { LocalAuthConstants, type LockRequest } from '@/services/session/localAuthentication';
+import { LocalAuthConstants } from '@/services/session/localAuthentication';
 
 /** The locked app: covers everything until the user has unlocked it. */
 export function ScreenLockedView() {
-	const [requests, forget] = useRequests<LockRequest>(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER);
+	const [requests, forget] = useRequests(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER);
 	const [answer, setAnswer] = useState<'submit' | 'cancel' | null>(null);
 	// Closing must never get past a lock that somebody else has asked for meanwhile.
 	const canClose = requests.every(({ force }) => force);
