@@ -14,7 +14,7 @@ import { clearSettings } from '@/store/actions/settings';
 import { SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { getServerInfoSaga } from './serverRecord';
-import { takeLatestUntil } from './takeLatestUntil';
+import { takeLatestUntil } from './takeLatest';
 
 /** A user who selects a workspace meanwhile, such as the one from before, has changed their mind. */
 export function* addServer() {

@@ -1,6 +1,6 @@
 /** What happens when the user leaves the app and comes back to it. */
 import type { SagaIterator } from 'redux-saga';
-import { call, takeLatest } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { checkPendingNotification } from '@/notifications/push';
 import { recoverSocket } from '@/server/socketHealth';
@@ -10,6 +10,7 @@ import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/service
 import { APP_STATE } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
+import { takeLatest } from './takeLatest';
 
 export function* appState(): SagaIterator {
 	yield takeLatest(APP_STATE.FOREGROUND, appHasComeBackToForeground);

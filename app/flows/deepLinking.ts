@@ -3,7 +3,7 @@
  * rooms that links name can't be opened yet.
  */
 import type { SagaIterator } from 'redux-saga';
-import { call, put, race, take, takeLatest } from 'redux-saga/effects';
+import { call, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
@@ -25,6 +25,7 @@ import { serverInitAdd } from '@/store/actions/server';
 import { APP, DEEP_LINKING, LOGIN, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
+import { takeLatest } from './takeLatest';
 import { unlockAndSelect } from './unlockAndSelect';
 
 const INVITE = 'invite/';

@@ -1,6 +1,6 @@
 /** What happens at launch, up to the first screen. */
 import type { SagaIterator } from 'redux-saga';
-import { call, put, takeLatest } from 'redux-saga/effects';
+import { call, put } from 'redux-saga/effects';
 import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
@@ -15,6 +15,7 @@ import { APP } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import type { SortPreferencesState } from '@/store/types';
+import { takeLatest } from './takeLatest';
 import { unlockAndSelect } from './unlockAndSelect';
 
 /** Where the device's own code leaves an answer to a conference call that came while the app wasn't running. */

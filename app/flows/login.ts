@@ -1,6 +1,6 @@
 /** Signs the user in, whether by a stored token after each connection or by what they have typed. */
 import type { SagaIterator } from 'redux-saga';
-import { call, cancel, delay, fork, put, race, take, takeLatest } from 'redux-saga/effects';
+import { call, cancel, delay, fork, put, race, take } from 'redux-saga/effects';
 import { setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { saveUserProfile } from '@/server/users';
@@ -19,7 +19,7 @@ import { RootEnum } from '@/store/enums';
 import type { LoginCredentials, LoginUser } from '@/store/types';
 import { handleLoginSuccess } from './loginSuccess';
 import { handleDeleteAccount, handleLogout } from './logout';
-import { takeLatestUntil } from './takeLatestUntil';
+import { takeLatest, takeLatestUntil } from './takeLatest';
 
 type LoginRequest = ReturnType<typeof loginRequest>;
 

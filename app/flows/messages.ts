@@ -1,6 +1,6 @@
 /** Answers a message of a broadcast room to its author alone, with the message quoted. */
 import type { SagaIterator } from 'redux-saga';
-import { call, takeLatest } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
@@ -9,6 +9,7 @@ import { goRoom } from '@/services/rooms/goRoom';
 import type { replyBroadcast } from '@/store/actions/messages';
 import { MESSAGES } from '@/store/actionTypes';
 import { SubscriptionType } from '@/store/enums';
+import { takeLatest } from './takeLatest';
 
 export function* messages() {
 	yield takeLatest(MESSAGES.REPLY_BROADCAST, handleReplyBroadcast);

@@ -1,6 +1,6 @@
 /** Parts the user with a room: they leave it, delete it, or hand a customer's chat on to somebody else. */
 import type { SagaIterator } from 'redux-saga';
-import { call, delay, put, race, take, takeLatest } from 'redux-saga/effects';
+import { call, delay, put, race, take } from 'redux-saga/effects';
 import { showErrorAlert } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
@@ -22,6 +22,7 @@ import { ROOM } from '@/store/actionTypes';
 import { toCallFailure } from '@/store/callFailure';
 import { ERoomType } from '@/store/enums';
 import type { RoomToRemove } from '@/store/types';
+import { takeLatest } from './takeLatest';
 
 type RoomRemoval = ReturnType<typeof leaveRoomAction | typeof deleteRoomAction>;
 

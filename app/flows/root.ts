@@ -1,4 +1,6 @@
-import { all, fork } from 'redux-saga/effects';
+import type { SagaIterator } from 'redux-saga';
+import { all, call, delay, fork } from 'redux-saga/effects';
+import log from '@/lib/log';
 import { addServer } from './addServer';
 import { appState } from './appState';
 import { deepLinking } from './deepLinking';
@@ -11,19 +13,35 @@ import { selectServer } from './selectServer';
 import { typing } from './typing';
 import { watchHistoryRequests } from './watchHistoryRequests';
 
+const FLOWS = [
+	init,
+	rooms,
+	typing,
+	roomRemoval,
+	watchHistoryRequests,
+	login,
+	messages,
+	addServer,
+	selectServer,
+	appState,
+	deepLinking
+];
+
 /** Starts every flow of the app, in this order. It runs as long as the store does. */
-export function* root() {
-	yield all([
-		fork(init),
-		fork(rooms),
-		fork(typing),
-		fork(roomRemoval),
-		fork(watchHistoryRequests),
-		fork(login),
-		fork(messages),
-		fork(addServer),
-		fork(selectServer),
-		fork(appState),
-		fork(deepLinking)
-	]);
+export function* root(): SagaIterator {
+	yield all(FLOWS.map(flow => fork(keepGoing, flow)));
+}
+
+/** A flow that fails begins anew, and the others hear nothing of it. */
+function* keepGoing(flow: () => Iterator<unknown>): SagaIterator {
+	while (true) {
+		try {
+			yield call(flow);
+			return;
+		} catch (error) {
+			log(error);
+			// One that fails at its very start must not stop the page.
+			yield delay(0);
+		}
+	}
 }

@@ -35,7 +35,7 @@ import { RootEnum } from '@/store/enums';
 import type { LoginUser } from '@/store/types';
 import { isRootLoading, isSharing } from './rootState';
 import { getServerInfoSaga } from './serverRecord';
-import { takeLatestUntil } from './takeLatestUntil';
+import { takeLatestUntil } from './takeLatest';
 
 /** The logout flows go on with a workspace of their own choice. */
 export function* selectServer() {

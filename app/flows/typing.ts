@@ -1,11 +1,12 @@
 /** Tells the others in a room that the user is writing, and when they have stopped. */
 import type { SagaIterator, Task } from 'redux-saga';
-import { cancel, delay, spawn, takeLatest, throttle } from 'redux-saga/effects';
+import { cancel, delay, spawn, throttle } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { emitTyping } from '@/server/messages';
 import { isLoginReady } from '@/services/session/connect';
 import type { userTyping } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';
+import { guarded, takeLatest } from './takeLatest';
 
 type Typing = ReturnType<typeof userTyping>;
 
@@ -15,7 +16,7 @@ const IDLE_LIMIT = 5000;
 
 export function* typing() {
 	yield takeLatest(ROOM.USER_TYPING, stopTyping);
-	yield throttle(INTERVAL, ROOM.USER_TYPING, startTyping);
+	yield throttle(INTERVAL, ROOM.USER_TYPING, guarded(startTyping));
 }
 
 /** Runs until the user has written nothing for a while, wherever that is. */

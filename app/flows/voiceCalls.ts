@@ -1,6 +1,6 @@
 /** Keeps the session for voice calls in step with what the user may do. */
 import type { SagaIterator } from 'redux-saga';
-import { call, race, take, takeLatest } from 'redux-saga/effects';
+import { call, race, take } from 'redux-saga/effects';
 import { hasPermission } from '@/helpers/roomRights';
 import log from '@/lib/log';
 import {
@@ -11,6 +11,7 @@ import {
 } from '@/media-signaling/mediaSession';
 import { LOGIN, LOGOUT, PERMISSIONS, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
+import { takeLatest } from './takeLatest';
 
 /** Runs from one login to the next. */
 export function* startVoipFork(): SagaIterator {
