@@ -5,7 +5,7 @@ import userEvent from '@testing-library/user-event';
 import { createRef } from 'react';
 import { Provider } from 'react-redux';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import database, { activeDatabase } from '@/database/manager';
+import database, { activeDatabase, getDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { saveDraftMessage } from '@/services/messages/drafts';
@@ -38,7 +38,7 @@ beforeAll(async () => {
 	});
 });
 // The composer that has just gone may still be saving its draft; this write comes after that one.
-afterEach(() => saveDraftMessage(rid, undefined, ''));
+afterEach(() => saveDraftMessage(rid, undefined, '', activeDatabase()));
 afterAll(() => endSession(workspace));
 
 function show(quoted: readonly string[] = []) {
@@ -115,6 +115,23 @@ test('gives the unsent text back after an edit', async () => {
 	await waitFor(() => expect(input().value).toBe('text of m2?'));
 	await press('Cancel editing');
 	expect(input().value).toBe('unsent');
+});
+
+test('what was typed last before a switch stays a draft of its own workspace', async () => {
+	const { unmount } = show();
+	// The stored draft has been read.
+	await act(() => new Promise(resolve => setTimeout(resolve, 50)));
+	await userEvent.type(input(), 'for here alone');
+	database.setActiveDB('https://other.example');
+	const other = activeDatabase();
+	await writeChanges(other, async () => changes => {
+		changes.create(other.get('subscriptions'), rid, row => Object.assign(row, room));
+	});
+	unmount();
+	const draftIn = async (db: typeof other) => (await getSubscriptionByRoomId(rid, db))?.draftMessage;
+	await waitFor(async () => expect(await draftIn(getDatabase(workspace.url))).toBe('for here alone'));
+	expect(await draftIn(other)).toBeFalsy();
+	database.setActiveDB(workspace.url);
 });
 
 test('keeps a draft with its quotes until the room is open again', async () => {

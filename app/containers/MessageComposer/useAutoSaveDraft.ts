@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef } from 'react';
 import { parseJson } from '@/lib/text';
 import { onAppStateChange } from '@/platform/window/appState';
+import { useWorkspace } from '@/server/useWorkspace';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
@@ -15,6 +16,7 @@ const SAVE_INTERVAL = 3000;
  */
 export function useAutoSaveDraft(text: ComposerText): () => void {
 	const { rid, tmid, sharing, setQuotesAndText } = useRoomContext();
+	const { database } = useWorkspace();
 	const actions = useMessageActionStore();
 	const action = useMessageAction();
 	const focused = useFocused();
@@ -26,7 +28,7 @@ export function useAutoSaveDraft(text: ComposerText): () => void {
 		if (isEditing || stored.current !== undefined) return;
 		let isWanted = true;
 		const { changes } = text;
-		void loadDraftMessage(rid, tmid).then(draft => {
+		void loadDraftMessage(rid, tmid, database).then(draft => {
 			if (!isWanted) return;
 			stored.current = draft;
 			if (!draft || text.changes !== changes) return;
@@ -40,7 +42,7 @@ export function useAutoSaveDraft(text: ComposerText): () => void {
 		return () => {
 			isWanted = false;
 		};
-	}, [isEditing, rid, tmid, text, actions, setQuotesAndText]);
+	}, [isEditing, rid, tmid, text, actions, setQuotesAndText, database]);
 
 	const save = useCallback(() => {
 		if (sharing || isEditing || stored.current === undefined) return;
@@ -48,8 +50,8 @@ export function useAutoSaveDraft(text: ComposerText): () => void {
 		const draft = action?.kind === 'quote' ? JSON.stringify({ quotes: action.messageIds, msg }) : msg;
 		if (draft === stored.current) return;
 		stored.current = draft;
-		void saveDraftMessage(rid, tmid, draft);
-	}, [action, isEditing, rid, sharing, text, tmid]);
+		void saveDraftMessage(rid, tmid, draft, database);
+	}, [action, database, isEditing, rid, sharing, text, tmid]);
 
 	useEffect(() => {
 		save();

@@ -4,6 +4,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { runSlashCommand } from '@/server/messages';
+import { useWorkspace } from '@/server/useWorkspace';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { type EditRequest, useRoomContext } from '../room/RoomContext';
 import { NO_AUTOCOMPLETE } from './autocomplete';
@@ -21,6 +22,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	const { rid, tmid, sharing, editRequest, onSendMessage } = useRoomContext();
 	const { setAlsoSendThreadToChannel, setAutocompleteParams } = useMessageComposerApi();
 	const alsoSendThreadToChannel = useAlsoSendThreadToChannel();
+	const workspace = useWorkspace();
 	const action = useMessageAction();
 	const actionStore = useMessageActionStore();
 	const isQuoting = useRef(false);
@@ -69,7 +71,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		const [call, name] = /^\/(\S+)/.exec(text) ?? [];
 		if (!call || !name || !(await findCommand(name))) return false;
 		try {
-			await runSlashCommand(name, room, text.slice(call.length).trim(), random(TRIGGER_ID_LENGTH), tmid);
+			await runSlashCommand(name, room, text.slice(call.length).trim(), random(TRIGGER_ID_LENGTH), tmid, workspace);
 		} catch (error) {
 			tell(error);
 			if (!input.current?.getText()) input.current?.setInput(text);

@@ -1,23 +1,32 @@
 /** Unsent texts: one for each room on its subscription, one for each thread on the thread's row. */
 import { getThreadById } from '@/database/lookups/messages';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import { activeDatabase } from '@/database/manager';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 
-export async function loadDraftMessage(rid?: string, tmid?: string): Promise<string> {
+export async function loadDraftMessage(
+	rid: string | undefined,
+	tmid: string | undefined,
+	database: WorkspaceDatabase
+): Promise<string> {
 	try {
-		return (await findHolder(rid, tmid))?.draftMessage ?? '';
+		return (await findHolder(database, rid, tmid))?.draftMessage ?? '';
 	} catch (error) {
 		log(error);
 		return '';
 	}
 }
 
-export async function saveDraftMessage(rid: string | undefined, tmid: string | undefined, draft: string) {
+export async function saveDraftMessage(
+	rid: string | undefined,
+	tmid: string | undefined,
+	draft: string,
+	database: WorkspaceDatabase
+): Promise<void> {
 	try {
 		// Within the write, so that the comparison sees what an earlier one has stored.
-		await activeDatabase().write(async () => {
-			const holder = await findHolder(rid, tmid);
+		await database.write(async () => {
+			const holder = await findHolder(database, rid, tmid);
 			if (!holder || (holder.draftMessage ?? '') === draft) return;
 			await holder.update(row => {
 				row.draftMessage = draft;
@@ -28,7 +37,7 @@ export async function saveDraftMessage(rid: string | undefined, tmid: string | u
 	}
 }
 
-function findHolder(rid?: string, tmid?: string) {
-	if (tmid) return getThreadById(tmid);
-	return rid ? getSubscriptionByRoomId(rid) : null;
+function findHolder(database: WorkspaceDatabase, rid?: string, tmid?: string) {
+	if (tmid) return getThreadById(tmid, database);
+	return rid ? getSubscriptionByRoomId(rid, database) : null;
 }

@@ -49,11 +49,11 @@ export async function sendMessage(
 	msg: string,
 	tmid: string | null | undefined,
 	user: Author,
-	tshow?: boolean
+	tshow?: boolean,
+	workspace = connectedWorkspace()
 ): Promise<void> {
 	const message: OutgoingMessage = { _id: random(ID_LENGTH), rid, msg, ...(tmid && { tmid, tshow }) };
 	await whileUnderway(message._id, async () => {
-		const workspace = connectedWorkspace();
 		const encrypted = await Encryption.encryptMessage(message);
 		await storeNewMessage(workspace.database, message, { user, t: encrypted?.t });
 		await post(workspace, message._id, encrypted);

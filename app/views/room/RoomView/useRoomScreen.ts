@@ -2,6 +2,8 @@ import { type RefObject, useRef, useState } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
 import { createMessageActionStore, type MessageActionStore } from '@/containers/room/messageActionStore';
 import { isInviteSubscription } from '@/helpers/rooms';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { useWorkspace } from '@/server/useWorkspace';
 import type { MessageListHandle } from './MessageList';
 import type { OpenRoomParams } from './roomParams';
 import { type JumpCover, useJumpCover } from './subjects/useJumpCover';
@@ -10,6 +12,7 @@ import { useRoomLoad } from './useRoomLoad';
 
 /** What the subjects of an open room or thread share: each of them gets this, and nothing of another subject. */
 export interface RoomScreen {
+	readonly workspace: ConnectedWorkspace;
 	readonly params: OpenRoomParams;
 	readonly room: Room;
 	readonly list: RefObject<MessageListHandle | null>;
@@ -27,6 +30,7 @@ export interface RoomScreen {
 
 export function useRoomScreen(params: OpenRoomParams) {
 	const { rid, tmid, messageId } = params;
+	const workspace = useWorkspace();
 	const list = useRef<MessageListHandle>(null);
 	const composer = useRef<MessageComposerHandle>(null);
 	const [actionStore] = useState(() =>
@@ -38,6 +42,7 @@ export function useRoomScreen(params: OpenRoomParams) {
 	const { loading, isComplete, lastSeen, setLastSeen } = useRoomLoad({ rid, t: room.t, tmid, isInvitation });
 
 	const screen: RoomScreen = {
+		workspace,
 		params,
 		room,
 		list,

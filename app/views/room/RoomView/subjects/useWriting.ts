@@ -2,13 +2,12 @@ import type { EditRequest } from '@/containers/room/RoomContext';
 import { events, logEvent } from '@/lib/log';
 import { editMessage } from '@/services/messages/editMessage';
 import { sendMessage } from '@/services/messages/sendMessage';
-import { store } from '@/store/holder';
-import { getUserSelector } from '@/store/selectors';
 import type { RoomScreen } from '../useRoomScreen';
 import type { RoomHandlers } from './RoomHandlers';
 
 /** Sending and editing, and what else the composer asks of the screen. */
 export function useWriting({
+	workspace,
 	params: { rid, tmid },
 	composer,
 	actionStore,
@@ -19,7 +18,7 @@ export function useWriting({
 
 	function send(text = '', tshow?: boolean): void {
 		logEvent(events.ROOM_SEND_MESSAGE);
-		void sendMessage(rid, text, tmid, getUserSelector(store.getState()), tshow).then(forgetLastSeen);
+		void sendMessage(rid, text, tmid, workspace.user, tshow, workspace).then(forgetLastSeen);
 		actions.clear();
 	}
 
