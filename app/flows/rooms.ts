@@ -5,6 +5,7 @@ import { getServerById } from '@/database/lookups/servers';
 import database from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
 import log, { sxDiag } from '@/lib/log';
+import { retryDelay } from '@/lib/retryDelay';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { announceRemoval } from '@/services/rooms/announceRemoval';
@@ -28,9 +29,6 @@ type Changes = [
 ];
 
 const SYNC_LIMIT = 30_000;
-/** A sync that fails is tried again soon at first, then less and less often. */
-const FIRST_RETRY = 1000;
-const LATEST_RETRY = 30_000;
 
 /** One sync at a time: a request that comes during a sync gets the outcome of that one. */
 export function* rooms(): SagaIterator {
@@ -61,7 +59,7 @@ export function* rooms(): SagaIterator {
 		if (outcome.left) unfinished = request;
 		else if (outcome.sync === undefined) yield put(roomsFailure(new Error('The rooms took too long')));
 		const hasFailed = !(outcome.sync || outcome.left || outcome.logout);
-		retry = hasFailed ? Math.min(retry * 2 || FIRST_RETRY, LATEST_RETRY) : 0;
+		retry = hasFailed ? retryDelay(retry) : 0;
 		// The user hasn't asked for the next attempt, so it shows no sign of refreshing.
 		if (hasFailed) unfinished = { ...request, params: { allData: false } };
 	}

@@ -70,14 +70,16 @@ export async function withSecondFactor<Result>(
 
 interface Refusal {
 	readonly error?: unknown;
-	readonly details?: { readonly method?: string } | null;
-	/** The answer to a REST request has it all one level down. */
-	readonly data?: { readonly errorType?: unknown; readonly details?: { readonly method?: string } | null } | null;
+	/** A REST call names the error here, a login and a realtime call in `error`. */
+	readonly errorType?: unknown;
+	readonly details?: { readonly method?: string; readonly error?: unknown } | null;
 }
 
-function askedFactor(failure: unknown): TwoFactorQuestion | null {
-	const { error, details, data } = (failure ?? {}) as Refusal;
-	const code = data?.errorType ?? error;
-	if (code !== 'totp-required' && code !== 'totp-invalid') return null;
-	return { method: (data?.details ?? details)?.method, invalid: code === 'totp-invalid' };
+/** The question of a refused call or login, if a code is what it lacks. */
+export function askedFactor(failure: unknown): TwoFactorQuestion | null {
+	const thrown = (failure ?? {}) as Refusal & { readonly data?: Refusal | null };
+	// The answer to a REST request has it all one level down.
+	const { error, errorType = error, details } = thrown.data ?? thrown;
+	if (errorType !== 'totp-required' && errorType !== 'totp-invalid') return null;
+	return { method: details?.method, invalid: (details?.error ?? errorType) === 'totp-invalid' };
 }

@@ -1,6 +1,7 @@
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { debounce } from '@/lib/debounce';
 import log, { sxDiag } from '@/lib/log';
+import { retryDelay } from '@/lib/retryDelay';
 import { whenIdle } from '@/platform/whenIdle';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
@@ -20,9 +21,6 @@ import { updateMessages } from './updateMessages';
 
 /** A burst of messages is read at once. */
 const READING_DELAY = 300;
-/** A catch-up that fails is tried again soon at first, then less and less often. */
-const FIRST_RETRY = 500;
-const LATEST_RETRY = 30_000;
 /** The longest time that a timer can be set to. */
 const AS_LONG_AS_IT_TAKES = 2 ** 31 - 1;
 
@@ -96,7 +94,7 @@ export class RoomSubscription {
 	 * Runs each time the stream of messages begins, not when the connection does: a message between the two would be
 	 * missing. It also runs when the connection is lost, so that a room is kept up to date where only requests get through.
 	 */
-	private async catchUp(retry = FIRST_RETRY): Promise<void> {
+	private async catchUp(retry = retryDelay()): Promise<void> {
 		clearTimeout(this.retrying);
 		// The last connection of a workspace closes when the user switches to another one.
 		if (!this.workspace?.isCurrent()) return;
@@ -110,7 +108,7 @@ export class RoomSubscription {
 			// After a lost connection the room's stream begins anew, and this with it.
 			if (!this.isAlive || !isLoginReady()) return;
 			clearTimeout(this.retrying);
-			this.retrying = setTimeout(() => this.catchUp(Math.min(retry * 2, LATEST_RETRY)), retry);
+			this.retrying = setTimeout(() => this.catchUp(retryDelay(retry)), retry);
 		}
 	}
 

@@ -5,9 +5,8 @@ import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { CorvaneChatClient } from '@/server/sdk/client';
 import type { RequestOptions, RestLogin } from '@/server/sdk/restClient';
-import { type TwoFactorAnswer, type TwoFactorQuestion, twoFactor, twoFactorHeaders } from '@/server/twoFactor';
+import { askedFactor, type TwoFactorAnswer, twoFactor, twoFactorHeaders } from '@/server/twoFactor';
 import { loginRequest, setUser } from '@/store/actions/login';
-import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { accountFields, accountPreferences, type LoginCredentials, type LoginUser } from '@/store/types';
 
@@ -62,20 +61,13 @@ async function loginWithCode(
 			extraHeaders: answer && twoFactorHeaders(answer)
 		});
 	} catch (failure) {
-		const question = askedFactor(failure, credentials);
+		const question = askedFactor(failure);
 		if (!question) throw failure;
-		const given = await twoFactor(question);
+		const given = await twoFactor({ ...question, method: question.method ?? 'totp', params: credentials });
 		const code = given.twoFactorCode;
 		const next = options.isFromForm ? formWithCode(credentials, code) : { totp: { login: credentials, code } };
 		return loginWithCode(client, next, options, given);
 	}
-}
-
-function askedFactor(failure: unknown, params: Credentials): TwoFactorQuestion | null {
-	const { error, details } = toCallFailure(failure).data ?? {};
-	if (error !== 'totp-required' && error !== 'totp-invalid') return null;
-	const asked = (details ?? {}) as { readonly method?: string; readonly error?: string };
-	return { params, method: asked.method ?? 'totp', invalid: (asked.error ?? error) === 'totp-invalid' };
 }
 
 /** Newer workspaces take the password with the code as it is, whatever service has checked it the first time. */

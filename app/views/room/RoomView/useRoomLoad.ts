@@ -2,16 +2,13 @@ import { useEffect, useState } from 'react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import log from '@/lib/log';
+import { retryDelay } from '@/lib/retryDelay';
 import { whenIdle } from '@/platform/whenIdle';
 import { RoomSubscription } from '@/services/messages/RoomSubscription';
 import { readMessages } from '@/services/messages/readMessages';
 import { RoomServices } from '@/services/messages/roomServices';
 import { loadThreadMessages } from '@/services/messages/threads';
 import { useAppSelector } from '@/store/useAppSelector';
-
-/** A load that fails is tried again soon at first, then less and less often, so that no outage ends in a flood. */
-const FIRST_RETRY = 300;
-const LATEST_RETRY = 30_000;
 
 interface RoomLoad {
 	readonly rid: string;
@@ -36,7 +33,7 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 		if (!isPossible) return;
 		let isOpen = true;
 		let timer: ReturnType<typeof setTimeout> | undefined;
-		const load = async (retry = FIRST_RETRY) => {
+		const load = async (retry = retryDelay()) => {
 			if (!isOpen) return;
 			setLoading(true);
 			try {
@@ -46,7 +43,7 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 				if (!isOpen) return;
 				setLastSeen(seen);
 			} catch {
-				if (isOpen) timer = setTimeout(load, retry, Math.min(retry * 2, LATEST_RETRY));
+				if (isOpen) timer = setTimeout(load, retry, retryDelay(retry));
 			}
 			if (!isOpen) return;
 			setLoading(false);
