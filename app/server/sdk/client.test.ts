@@ -1,6 +1,7 @@
 import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { startWorkspace, type Workspace } from '../../../workspace/startWorkspace';
+import { openNetwork } from '../../../workspace/testing/network';
 import { CorvaneChatClient } from './client';
 import type { Frame } from './frames';
 import { Api } from './restClient';
@@ -69,6 +70,26 @@ describe('a request', () => {
 		await expect(api.del('any')).resolves.toEqual({ status: 200, data: null });
 	});
 
+	test('may take long as long as its answer keeps coming', async () => {
+		const drip = createServer(async (request, response) => {
+			response.write('[1');
+			const end = request.url?.includes('stalls') ? 1 : 8;
+			for (let part = 0; part < end; part++) {
+				await new Promise(resolve => setTimeout(resolve, 50));
+				response.write(',"ü"');
+			}
+			if (end > 1) response.end(']');
+		});
+		await new Promise<void>(resolve => drip.listen(0, '127.0.0.1', resolve));
+		const { port } = drip.address() as AddressInfo;
+		const { client } = new Api({ host: `http://127.0.0.1:${port}` });
+		const options = { silence: 200 };
+		await expect(client.get('flows', {}, options)).resolves.toMatchObject({ data: [1, ...Array(8).fill('ü')] });
+		await expect(client.get('stalls', {}, options)).rejects.toThrow('The server gave no answer');
+		drip.closeAllConnections();
+		drip.close();
+	});
+
 	test('fails at once after an abort', async () => {
 		const pending = api.get('any');
 		api.abort();
@@ -98,6 +119,24 @@ describe('a session', () => {
 		await client.logout();
 		expect(client.ddp.connected).toBe(true);
 		await expect(client.get('me')).rejects.toMatchObject({ status: 401 });
+	});
+
+	test('is taken up again soon after a network that has failed without a word', async () => {
+		const network = await openNetwork(workspace);
+		const roaming = new CorvaneChatClient({ host: network.url });
+		const { token } = await roaming.login({ user: 'alice', password: 'alice-demo' });
+		// The connections of these requests are kept for the next ones.
+		await Promise.all(Array.from({ length: 6 }, () => roaming.get('me')));
+		network.goSilent();
+		await expect(roaming.ddp.probe(50)).resolves.toBe(false);
+		network.comeBack();
+		await roaming.ddp.reopenNow();
+		const start = Date.now();
+		await roaming.login({ resume: token });
+		await roaming.get('me');
+		expect(Date.now() - start).toBeLessThan(8000);
+		await roaming.disconnect();
+		network.close();
 	});
 
 	test('opens no connection when the login fails', async () => {

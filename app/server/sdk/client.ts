@@ -1,9 +1,12 @@
 import type { LoginResult } from './credentials';
 import { DDPDriver, type DriverOptions, type StreamHandle } from './driver';
 import type { Listener } from './emitter';
-import type { ApiOptions, RequestOptions } from './restClient';
+import { ANSWER_LIMIT, type ApiOptions, type RequestOptions } from './restClient';
 import type { Subscription } from './socket';
 import { ApiCorvaneChat } from './workspaceApi';
+
+/** A stored session is taken up again by itself, over and over, so an attempt that gets no answer ends soon. */
+const RESUME_LIMIT = 10_000;
 
 const Protocols = { MQTT: 'mqtt', DDP: 'ddp' };
 
@@ -14,6 +17,8 @@ interface ClientOptions extends ApiOptions, Omit<DriverOptions, 'host' | 'logger
 /** A session with one workspace: its REST interface and its realtime connection behind one login. */
 export class CorvaneChatClient extends ApiCorvaneChat {
 	readonly ddp: DDPDriver;
+	/** Grows with each failure: a workspace that is merely slow has to get its answer through in the end. */
+	private resumeLimit = RESUME_LIMIT;
 
 	constructor({ protocol = Protocols.DDP, client, ...options }: ClientOptions) {
 		super({ ...options, client });
@@ -30,11 +35,22 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 
 	/** Signs in to the REST interface, and with the token it gives to the realtime connection. */
 	override async login(credentials: object, extra?: object, options?: RequestOptions): Promise<LoginResult> {
-		const { authToken } = await this.signIn(credentials, extra, options);
+		const { authToken } = await ('resume' in credentials
+			? this.takeUpSession(credentials, extra, options)
+			: this.signIn(credentials, extra, options));
 		await this.connect();
 		// A new connection brings a login of its own, for which this one has been given up.
 		if (options?.signal?.aborted) throw new Error('Aborted');
 		return this.resume({ token: authToken });
+	}
+
+	private async takeUpSession(...[credentials, extra, options]: Parameters<CorvaneChatClient['login']>) {
+		if (this.ddp.takeSilence()) await this.client.dropDeadConnections();
+		const silence = this.resumeLimit;
+		this.resumeLimit = Math.min(2 * silence, ANSWER_LIMIT);
+		const login = await this.signIn(credentials, extra, { ...options, silence });
+		this.resumeLimit = RESUME_LIMIT;
+		return login;
 	}
 
 	/** Signs the realtime connection in, and opens it first when need be. */

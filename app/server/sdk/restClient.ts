@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
+import { AnswerLimit } from './answerLimit';
 import { Emitter } from './emitter';
 import { defaultLogger, type Logger, reasonOf } from './logger';
 import { type HeaderFields, requestHeaders } from './settings';
@@ -18,6 +19,8 @@ export interface RequestOptions {
 	/** On top of the usual headers. */
 	readonly extraHeaders?: HeaderFields;
 	readonly signal?: AbortSignal;
+	/** How long the server may say nothing before the request is given up. */
+	readonly silence?: number;
 }
 
 export interface RestLogin {
@@ -31,7 +34,11 @@ export interface RestLogin {
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
 /** A server that takes the request and then says nothing must not leave the caller waiting for ever. */
-const ANSWER_LIMIT = 60_000;
+export const ANSWER_LIMIT = 60_000;
+
+/** As many connections to one server does a browser keep for the next requests. */
+const KEPT_CONNECTIONS = 6;
+const SIGN_OF_LIFE_LIMIT = 3000;
 
 /** Any status but 4xx and 5xx. */
 const regExpSuccess = /(?!([45][0-9][0-9]))\d{3}/;
@@ -69,6 +76,20 @@ class Client {
 		return this.send('DELETE', this.address(endpoint, version), data, options);
 	}
 
+	/**
+	 * For after a network that has failed without a word: connections kept from before look open and are dead, and each
+	 * would swallow a request. Giving up a request closes its connection, so all of them are tried at once.
+	 */
+	async dropDeadConnections(): Promise<void> {
+		const attempt = async () => {
+			const signal = AbortSignal.timeout(SIGN_OF_LIFE_LIMIT);
+			// Requests for something that may be kept would wait for one another.
+			const options: RequestInit = { cache: 'no-store', headers: requestHeaders(this.host), signal };
+			await (await fetch(`${this.host}/api/info`, options)).text();
+		};
+		await Promise.allSettled(Array.from({ length: KEPT_CONNECTIONS }, attempt));
+	}
+
 	private address(endpoint: string, version = 'v1'): string {
 		return `${this.host}/api/${version}/${encodeURI(endpoint)}`;
 	}
@@ -77,19 +98,26 @@ class Client {
 		method: Method,
 		address: string,
 		data: unknown,
-		{ customHeaders, extraHeaders, signal }: RequestOptions = {}
+		{ customHeaders, extraHeaders, signal, silence = ANSWER_LIMIT }: RequestOptions = {}
 	): Promise<RestResult> {
 		const isForm = data instanceof FormData;
 		const headers: Record<string, string> = { ...this.headers, ...extraHeaders };
 		// Only the platform knows the boundary between a form's parts, so it names the type itself.
 		if (isForm) delete headers['Content-Type'];
-		const response = await fetch(address, {
-			method,
-			headers: customHeaders ?? headers,
-			body: isForm ? data : JSON.stringify(data),
-			signal: isForm ? signal : limited(signal)
-		});
-		return { status: response.status, data: await response.json() };
+		const limit = new AnswerLimit(silence);
+		// Nobody hears how an upload gets on.
+		if (isForm) limit.stop();
+		try {
+			const response = await fetch(address, {
+				method,
+				headers: customHeaders ?? headers,
+				body: isForm ? data : JSON.stringify(data),
+				signal: signal ? AbortSignal.any([signal, limit.signal]) : limit.signal
+			});
+			return { status: response.status, data: await readJson(response, () => limit.heard()) };
+		} finally {
+			limit.stop();
+		}
 	}
 }
 
@@ -239,9 +267,15 @@ function encodeParams(params: Params): string {
 	return pairs.join('&');
 }
 
-function limited(signal: AbortSignal | undefined): AbortSignal {
-	const limit = AbortSignal.timeout(ANSWER_LIMIT);
-	return signal ? AbortSignal.any([signal, limit]) : limit;
+async function readJson({ body }: Response, heard: () => void): Promise<unknown> {
+	const reader = body?.getReader();
+	const decoder = new TextDecoder();
+	let text = '';
+	for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
+		heard();
+		text += decoder.decode(part.value, { stream: true });
+	}
+	return JSON.parse(text + decoder.decode());
 }
 
 /** Paths of customer chats name the visitor's token. */

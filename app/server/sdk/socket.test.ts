@@ -226,6 +226,16 @@ describe('a connection that ends', () => {
 	});
 });
 
+test('a server that was away while the connection was asked for at once is found when it is back', async () => {
+	const [socket, { host, close }] = await connectTo(undefined, { reopen: 20 });
+	close();
+	await next(socket, 'close');
+	void socket.reopenNow();
+	await pause(100);
+	peer = await startPeer(undefined, Number(new URL(host).port));
+	await expect(socket.call('anything')).resolves.toBe(true);
+});
+
 test('requests made in a silence go out when the server is heard again', async () => {
 	const [socket, peer] = await connectTo(undefined, { timeout: 60_000 });
 	socket.lastPing = Date.now() - 120_001;

@@ -73,6 +73,8 @@ export class Socket extends Emitter {
 	private readonly requests = new Set<Request>();
 	/** What waits until the socket is connected. */
 	private readonly waiting = new Set<Waiting<void>>();
+	/** A connection has been given up that nobody had closed. */
+	private hasBeenSilent = false;
 	/** Closed for good: only `open` brings the socket back, and no timer or late event. */
 	private isShut = false;
 
@@ -104,11 +106,6 @@ export class Socket extends Emitter {
 	async open(): Promise<WebSocket | undefined> {
 		this.isShut = false;
 		if (this.connected) return undefined;
-		if (this.reopenPromise) {
-			await this.reopenPromise;
-			if (this.isShut) throw aborted();
-			if (this.connection) return this.connection;
-		}
 		return (this.attempt && this.opening) ?? this.connect();
 	}
 
@@ -166,6 +163,13 @@ export class Socket extends Emitter {
 			this.reopenPromise = undefined;
 		});
 		return this.reopenPromise;
+	}
+
+	/** Whether the network has failed without a word since this was last asked. Other connections may be dead then too. */
+	takeSilence(): boolean {
+		const { hasBeenSilent } = this;
+		this.hasBeenSilent = false;
+		return hasBeenSilent;
 	}
 
 	/** Whether the server answers a ping now. */
@@ -318,7 +322,10 @@ export class Socket extends Emitter {
 			this.logger.error(`[ddp] Can't create a connection: ${reasonOf(error)}`);
 			return Promise.reject(error);
 		}
-		if (this.connection) void closeConnection(this.connection);
+		if (this.connection) {
+			this.hasBeenSilent ||= this.connection.readyState === OPEN_STATE;
+			void closeConnection(this.connection);
+		}
 		clearTimeout(this.pingTimeout);
 		this.failRequests();
 		this.connection = connection;

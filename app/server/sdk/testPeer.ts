@@ -16,8 +16,8 @@ export interface TestPeer {
 type Answer = (frame: Frame) => Frame | string | undefined;
 
 /** What `answer` leaves open is answered as any server does. */
-export async function startPeer(answer: Answer = () => undefined): Promise<TestPeer> {
-	const server = new WebSocketServer({ port: 0, host: '127.0.0.1' });
+export async function startPeer(answer: Answer = () => undefined, port = 0): Promise<TestPeer> {
+	const server = new WebSocketServer({ port, host: '127.0.0.1' });
 	await new Promise(resolve => server.once('listening', resolve));
 	const received: Frame[] = [];
 	const connections: PeerConnection[] = [];

@@ -1,0 +1,22 @@
+/** Gives up a request once the server has said nothing for so long. An answer that keeps coming may take its time. */
+export class AnswerLimit {
+	private readonly controller = new AbortController();
+	private timer?: ReturnType<typeof setTimeout>;
+
+	constructor(private readonly silence: number) {
+		this.heard();
+	}
+
+	get signal(): AbortSignal {
+		return this.controller.signal;
+	}
+
+	heard(): void {
+		this.stop();
+		this.timer = setTimeout(() => this.controller.abort(new Error('The server gave no answer')), this.silence);
+	}
+
+	stop(): void {
+		clearTimeout(this.timer);
+	}
+}
