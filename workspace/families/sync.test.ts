@@ -14,9 +14,9 @@ test('hands out the public settings in pages, asked for in the way of its versio
 	await start();
 	const ask = asker(workspace);
 	const first = await ask('GET', 'settings.public?offset=0');
-	expect(first.body).toMatchObject({ count: 50, total: 103 });
+	expect(first.body).toMatchObject({ count: 50, total: 104 });
 	const last = await ask('GET', 'settings.public?offset=100');
-	expect(last.body.settings).toHaveLength(3);
+	expect(last.body.settings).toHaveLength(4);
 	const { body } = await ask('GET', 'settings.public?_id=Site_Url,uniqueID');
 	expect(body.settings).toMatchObject([{ _id: 'Site_Url', value: workspace.url }, { _id: 'uniqueID' }]);
 	const query = encodeURIComponent(JSON.stringify({ _id: { $in: ['uniqueID'] } }));

@@ -48,6 +48,14 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 			},
 			{ from: 'emil', text: 'Then I had better order more housings.', minutesAgo: 3 * DAY - 4 },
 			{
+				from: 'bob',
+				text: '',
+				file: 'night-ride.jpg',
+				description: 'First ride with the new beam',
+				minutesAgo: 2 * DAY,
+				reactions: { ':star_struck:': ['alice', 'farah'] }
+			},
+			{
 				from: 'jun',
 				text: 'Who has the key to the test track?',
 				minutesAgo: DAY + 2 * HOUR,
@@ -72,7 +80,8 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 		topic: 'What is left before the launch',
 		members: ['alice', 'carol', 'farah'],
 		messages: [
-			{ from: 'farah', text: 'Photos are back from the photographer.', minutesAgo: 2 * DAY },
+			{ from: 'farah', text: 'The poster is back from the printer.', file: 'poster.jpg', minutesAgo: 2 * DAY },
+			{ from: 'alice', text: 'And here is the manual:', file: 'manual.pdf', minutesAgo: 2 * DAY - 30 },
 			{ from: 'carol', text: 'Price list: checked. Packaging: waiting for the printer.', minutesAgo: 5 * HOUR },
 			{
 				_id: 'launchChecklist00',
@@ -94,6 +103,7 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 			{
 				from: 'jun',
 				text: 'Three drafts for the bracket. I like the second, because it needs one screw less and can be taken off with cold hands.',
+				file: 'bracket-drafts.png',
 				minutesAgo: 4 * DAY,
 				edited: true,
 				reactions: { ':two:': ['alice', 'carol'] }
@@ -156,6 +166,8 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 		topic: 'Everybody who builds',
 		members: ['emil', 'bob', 'alice'],
 		messages: [
+			{ from: 'bob', text: '', file: 'beam-test.mp4', description: 'How far it reaches', minutesAgo: 9 * HOUR },
+			{ from: 'bob', text: '', file: 'wheel.gif', minutesAgo: 8 * HOUR },
 			{
 				from: 'emil',
 				text: '@workshop the new soldering station is set up. Please *read the note* before using it.',
@@ -206,7 +218,10 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 		_id: 'aliceAndCarol0000',
 		type: 'd',
 		members: ['alice', 'carol'],
-		messages: [{ from: 'carol', text: 'The contract is signed.', minutesAgo: 4 * HOUR }]
+		messages: [
+			{ from: 'carol', text: '', file: 'voice.mp3', minutesAgo: 5 * HOUR },
+			{ from: 'carol', text: 'The contract is signed.', minutesAgo: 4 * HOUR }
+		]
 	},
 	{
 		_id: 'bobAndEmil0000000',

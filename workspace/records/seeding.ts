@@ -1,11 +1,16 @@
 /** Fills a fresh workspace with rooms in which people have already talked. */
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import mime from 'mime';
+import { messageWith, type StoredFile } from './files';
 import { randomId } from './ids';
 import type { Link, Message } from './messages';
 import type { Person } from './people';
+import { sizeOfPicture } from './pictures';
 import { post } from './posting';
 import { markRead } from './readState';
 import type { Records } from './records';
-import type { Room, RoomType } from './rooms';
+import { authorOf, type Room, type RoomType } from './rooms';
 
 export interface MessageSeed extends Partial<Pick<Message, '_id' | 't' | 'drid' | 'pinned' | 'tshow' | 'attachments'>> {
 	from: string;
@@ -16,6 +21,10 @@ export interface MessageSeed extends Partial<Pick<Message, '_id' | 't' | 'drid' 
 	reactions?: Readonly<Record<string, readonly string[]>>;
 	starredBy?: readonly string[];
 	links?: readonly Link[];
+	/** Of `workspace/media`. */
+	file?: string;
+	/** What the file shows, or what is written to it. */
+	description?: string;
 	edited?: boolean;
 }
 
@@ -85,12 +94,25 @@ export function named({ people }: Records, username: string): Person {
 }
 
 function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
-	const { from, text, minutesAgo = 0, replies, reactions = {}, starredBy, links, edited, ...given } = seed;
+	const {
+		from,
+		text,
+		minutesAgo = 0,
+		replies,
+		reactions = {},
+		starredBy,
+		links,
+		edited,
+		file,
+		description,
+		...given
+	} = seed;
 	const person = named(records, from);
 	const ts = records.messages.timeForNext(room._id, minutesBack(minutesAgo));
 	const message = post(records, room, person, {
 		...given,
 		...(links && { urls: [...links] }),
+		...(file && messageWith(storeSample(records, room, person, file), description)),
 		msg: text,
 		ts,
 		_updatedAt: ts
@@ -108,6 +130,13 @@ function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
 			])
 		);
 	}
+}
+
+function storeSample({ files }: Records, { _id }: Room, person: Person, name: string): StoredFile {
+	const data = readFileSync(join(__dirname, '..', 'media', name));
+	const type = mime.getType(name) ?? 'application/octet-stream';
+	const size = type.startsWith('image/') && sizeOfPicture(data);
+	return files.add({ name, type, rid: _id, u: authorOf(person), data, ...size });
 }
 
 /** The replies of a thread come between the room's messages. */
