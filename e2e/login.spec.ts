@@ -54,7 +54,9 @@ test('an account from elsewhere signs in through a window of its own', async ({ 
 		const { credentialToken, redirectUrl } = JSON.parse(Buffer.from(state, 'base64url').toString());
 		workspace.records.externalLogins.set(credentialToken, 'bob');
 		const result = `credentialToken=${credentialToken}&credentialSecret=secret&type=oauth`;
-		response.writeHead(302, { Location: `${redirectUrl}?${result}` }).end();
+		// Many providers cut their pages off from whoever has opened them.
+		const headers = { 'Cross-Origin-Opener-Policy': 'same-origin', 'Content-Type': 'text/html' };
+		response.writeHead(200, headers).end(`<script>location.href = '${redirectUrl}?${result}'</script>`);
 	});
 	await new Promise<void>(ready => provider.listen(0, ready));
 	const serverURL = `http://localhost:${(provider.address() as AddressInfo).port}`;
@@ -76,7 +78,7 @@ test('an account from elsewhere signs in through a window of its own', async ({ 
 	const popup = page.waitForEvent('popup');
 	await page.getByRole('button', { name: 'Continue with Staff' }).click();
 	await expect.poll(() => whereabouts(page)).toBe('inside: bob');
-	expect((await popup).isClosed()).toBe(true);
+	await expect.poll(async () => (await popup).isClosed()).toBe(true);
 
 	provider.close();
 });

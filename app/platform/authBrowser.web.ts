@@ -1,14 +1,18 @@
 /**
  * Nothing opens an app link that a web page leads to, so here an external login ends on a small page beside the client.
- * The result stands behind the "#" of that page's address, which no server gets to see.
+ * The result stands behind the "#" of that page's address, which no server gets to see, and the page hands it over.
  */
 export const authReturnAddress = `${window.location.origin}/signed-in.html#auth`;
 
-const LOOK_EVERY = 100;
+/** The same name stands in `public/signed-in.html`. */
+const CHANNEL = 'external-login';
+
+let endLast = () => {};
 
 /**
- * Shows the pages of an external login in a window of their own. Gives back the app link they end with, or null when the
- * user closes them. Call it while the user's press is being handled, or the browser won't open a window.
+ * Shows the pages of an external login in a window of their own. Gives back the app link they end with, or null when
+ * another login takes its place: a window that the user has closed looks the same from here as one that a page on the
+ * way has cut off. Call it while the user's press is being handled, or the browser won't open a window.
  */
 export async function openAuthBrowser(url: string): Promise<string | null> {
 	// The address is made of what a workspace says, and a `javascript:` one would run with the client's rights.
@@ -16,23 +20,18 @@ export async function openAuthBrowser(url: string): Promise<string | null> {
 	const page = window.open(url, '_blank', 'popup,width=500,height=700');
 	if (!page) throw new Error('The browser refuses to open a window for the external login');
 
+	endLast();
 	return new Promise(resolve => {
-		const timer = window.setInterval(() => {
-			const address = addressOf(page);
-			const hasReturned = address?.startsWith(authReturnAddress);
-			if (!hasReturned && !page.closed) return;
-			window.clearInterval(timer);
-			page.close();
-			resolve(hasReturned ? `sorvel://${address?.split('#')[1]}` : null);
-		}, LOOK_EVERY);
+		const channel = new BroadcastChannel(CHANNEL);
+		const end = (link: string | null) => {
+			channel.close();
+			resolve(link);
+		};
+		endLast = () => end(null);
+		channel.addEventListener('message', ({ data }) => {
+			// The page closes itself then, also where it is out of reach from here.
+			channel.postMessage('received');
+			end(`sorvel://${data}`);
+		});
 	});
-}
-
-/** A page of another site keeps its address to itself. */
-function addressOf(page: Window): string | undefined {
-	try {
-		return page.location.href;
-	} catch {
-		return undefined;
-	}
 }

@@ -1,3 +1,4 @@
+import { BroadcastChannel } from 'node:worker_threads';
 import { waitFor } from '@testing-library/react';
 import { createStore } from 'redux';
 import { NavigationService } from '@/lib/navigation/navigationService';
@@ -11,12 +12,17 @@ const server = 'https://chat.example';
 const service: LoginService = { name: 'any', service: 'idp', authType: 'oauth', clientId: 'id', scope: 'a b' };
 const custom = (fields: Partial<LoginService>) => ({ loginService: { ...service, ...fields }, server });
 
-/** The window that the pages of the latest login open in. */
-let page = { closed: false, location: { href: 'about:blank' }, close: jest.fn() };
-const open = jest.spyOn(window, 'open').mockImplementation(() => {
-	page = { closed: false, location: { href: 'about:blank' }, close: jest.fn() };
-	return page as unknown as Window;
-});
+// Out of reach from the start, as a page on the way may make it.
+const open = jest.spyOn(window, 'open').mockImplementation(() => ({ closed: true }) as Window);
+
+/** What pages of one origin tell each other by. jsdom has none. */
+class Channel extends BroadcastChannel {
+	constructor(name: string) {
+		super(name);
+		this.unref();
+	}
+}
+Object.assign(globalThis, { BroadcastChannel: Channel });
 
 const openedAddress = () => String(open.mock.lastCall?.[0]);
 
@@ -26,9 +32,6 @@ function openedState() {
 }
 
 beforeEach(() => initStore(createStore(rootReducer)));
-afterEach(() => {
-	page.closed = true;
-});
 
 test.each<[string, () => void, string]>([
 	[
@@ -110,10 +113,13 @@ test('the page that a login ends on hands its outcome to the deep links, and its
 	const dispatch = jest.spyOn(store, 'dispatch');
 	externalLogin.onPressTwitter({ server });
 	const { credentialToken, redirectUrl } = openedState();
-	page.location.href = `${redirectUrl}?credentialToken=${credentialToken}&credentialSecret=s&type=oauth`;
+	const [, end] = redirectUrl.split('#');
+	const returned = new Channel('external-login');
+	const heard = new Promise(resolve => returned.addEventListener('message', resolve));
+	returned.postMessage(`${end}?credentialToken=${credentialToken}&credentialSecret=s&type=oauth`);
 	const params = { credentialToken, credentialSecret: 's', type: 'oauth' };
 	await waitFor(() => expect(dispatch.mock.calls).toEqual([[{ type: 'DEEP_LINKING_OPEN', params }]]));
-	expect(page.close).toHaveBeenCalled();
+	await heard;
 
 	expect(['made up', credentialToken, credentialToken].map(takeExternalLoginToken)).toEqual([false, true, false]);
 });
