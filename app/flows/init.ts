@@ -2,6 +2,7 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, put } from 'redux-saga/effects';
 import UserPreferences from '@/database/userPreferences';
+import { keepLayoutDirection } from '@/i18n';
 import log from '@/lib/log';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { getItem, removeItem } from '@/platform/storage/plainKeyValue';
@@ -61,6 +62,8 @@ function* answerCall(): SagaIterator {
 
 function* start(): SagaIterator {
 	const { root } = yield* appSelector(state => state.app);
+	// Without a user the device's language holds, but an earlier user's may have left its direction behind.
+	if (root === RootEnum.ROOT_OUTSIDE) keepLayoutDirection();
 	if (root !== RootEnum.ROOT_LOADING_SHARE_EXTENSION) yield call(hideBootSplash, { fade: false });
 }
 

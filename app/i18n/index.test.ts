@@ -27,17 +27,21 @@ test.each([
 });
 
 test('the layout turns round with the language, from the next launch on', () => {
-	const arabic = launch('ar');
-	expect([arabic.i18n.isRTL, nextDirection()]).toEqual([false, 'rtl']);
+	const english = launch('en');
+	english.setLanguage('ar');
+	expect([english.i18n.isRTL, nextDirection()]).toEqual([false, 'rtl']);
 
-	const mirrored = launch('ar', 'rtl');
+	// Until the user has passed the lock, nobody knows of their Arabic.
+	const mirrored = launch('en', 'rtl');
+	expect(nextDirection()).toBe('rtl');
 	expect(mirrored.i18n.isRTL).toBe(true);
 	mirrored.setLanguage('de');
 	expect([mirrored.i18n.isRTL, nextDirection()]).toEqual([true, 'ltr']);
 });
 
-test('a launch in English undoes the direction that Arabic has left behind', () => {
-	const { i18n } = launch('en-US', 'rtl');
+test('a start in English without a user undoes the direction that Arabic has left behind', () => {
+	const { i18n, keepLayoutDirection } = launch('en-US', 'rtl');
+	keepLayoutDirection();
 	expect([i18n.locale, i18n.isRTL, nextDirection()]).toEqual(['en', true, 'ltr']);
 });
 

@@ -46,12 +46,21 @@ function lookUp(texts: Catalogue, key: string): string | undefined {
 /** Switches the language; an unknown one means English. Screens show it when they next render. */
 export function setLanguage(code: string | null | undefined): void {
 	if (!code) return;
+	speak(code);
+	keepLayoutDirection();
+}
+
+/** From the next start on the layout has the direction of the language that the app speaks now. */
+export function keepLayoutDirection(): void {
+	forceRTL(isRTL(i18n.locale));
+}
+
+function speak(code: string): void {
 	const language = LANGUAGES.find(({ value }) => value.toLowerCase() === code.toLowerCase());
 	const locale = language?.value ?? 'en';
 	if (locale === i18n.locale) return;
 	i18n.locale = locale;
 	catalogue = language?.file() ?? english;
-	forceRTL(isRTL(locale));
 	dateLib.locale(toDateLibLocale(locale));
 }
 
@@ -61,6 +70,5 @@ export function isRTL(code: string | null | undefined): boolean {
 	return !!code && RTL_LOCALES.includes(code);
 }
 
-setLanguage(findBestLanguage(LANGUAGES.map(({ value }) => value)) ?? 'en');
-// English is no switch, but an earlier language may have left its direction behind.
-forceRTL(isRTL(i18n.locale));
+// The direction stays: whoever is signed in may have chosen another language, which isn't known before the lock is open.
+speak(findBestLanguage(LANGUAGES.map(({ value }) => value)) ?? 'en');

@@ -5,6 +5,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { getItem, setItem } from '@/platform/storage/plainKeyValue';
 import { setTestDouble } from '@/platform/testDoubles';
 import { endSession, startSession } from '@/server/testSession';
+import * as timeSync from '@/server/timeSync';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import {
@@ -15,6 +16,7 @@ import {
 	type PasscodeRequest,
 	saveLastLocalAuthenticationSession
 } from './localAuthentication';
+import { measureServerTimeOffset } from './serverClock';
 
 const { ATTEMPTS_KEY, BIOMETRY_ENABLED_KEY, CHANGE_PASSCODE_EMITTER, LOCAL_AUTHENTICATE_EMITTER, PASSCODE_KEY } =
 	LocalAuthConstants;
@@ -115,7 +117,19 @@ test('a server that tells no time locks', async () => {
 	await workspace.resume();
 });
 
+test('a device whose clock is an hour ahead locks by the time away all the same', async () => {
+	const time = jest.spyOn(timeSync, 'getServerTimeSync').mockImplementation(async () => Date.now() - 3_600_000);
+	const server = await addServer({ autoLock: true, autoLockTime: 60, lastLocalAuthenticatedSession: secondsAgo(3610) });
+	await localAuthenticate(workspace.url);
+	await saveLastLocalAuthenticationSession(workspace.url);
+	expect(Number(server.lastLocalAuthenticatedSession)).toBeLessThan(Date.now() - 3_500_000);
+	await localAuthenticate(workspace.url);
+	expect(locks).toEqual([]);
+	time.mockRestore();
+});
+
 test('a slow server does not keep the rooms on the screen', async () => {
+	await measureServerTimeOffset(workspace.url);
 	await addServer({ autoLock: true, autoLockTime: 60, lastLocalAuthenticatedSession: secondsAgo(100) });
 	const answer = workspace.traffic.holdNext('/_timesync');
 	const passed = localAuthenticate(workspace.url);

@@ -17,7 +17,7 @@ import { removeItems } from '@/platform/storage/plainKeyValue';
 import { hideBootSplash } from '@/platform/window/bootSplash';
 import { setLocalAuthenticated } from '@/store/actions/login';
 import { store } from '@/store/holder';
-import { measureServerTimeOffset } from './serverClock';
+import { knownServerTime, measureServerTimeOffset } from './serverClock';
 
 export const LocalAuthConstants = {
 	/** In the encrypted store: the digest of the passcode. */
@@ -73,25 +73,30 @@ export async function localAuthenticate(address: string): Promise<void> {
 		if (!server) return Promise.reject();
 		if (!server.autoLock) return;
 
+		const knownTime = knownServerTime(address);
 		const clockDifference = measureServerTimeOffset(address);
 		const { newPasscode } = (await checkHasPasscode({})) ?? {};
-		if (!newPasscode && (isLocked || (await isDue(server, clockDifference)))) await lock();
+		if (!newPasscode && (isLocked || (await isDue(server, knownTime, clockDifference)))) await lock();
 		await resetAttempts();
-		const difference = (await clockDifference) ?? 0;
-		await writeSession(address, server, Date.now() + difference);
+		await clockDifference;
+		await writeSession(address, server, knownServerTime(address));
 	} finally {
 		undecided -= 1;
 	}
 }
 
 /** Whether the user was away for too long. If the server's clock can't tell, they were. */
-async function isDue(server: Server, clockDifference: Promise<number | null>): Promise<boolean> {
+async function isDue(
+	server: Server,
+	knownTime: number | null,
+	clockDifference: Promise<number | null>
+): Promise<boolean> {
 	const { autoLockTime, lastLocalAuthenticatedSession } = server;
 	if (!autoLockTime || !lastLocalAuthenticatedSession) return (await clockDifference) === null;
 
 	const secondsAway = (time: number) => dateLib(time).diff(lastLocalAuthenticatedSession, 'second');
 	// A user who comes back has the rooms on the screen. A slow server must not keep them there.
-	if (secondsAway(Date.now()) >= autoLockTime) return true;
+	if (knownTime !== null && secondsAway(knownTime) >= autoLockTime) return true;
 	const difference = await clockDifference;
 	if (difference === null) return true;
 	const seconds = secondsAway(Date.now() + difference);
@@ -191,7 +196,7 @@ export async function saveLastLocalAuthenticationSession(
 	server?: Server | null,
 	time?: number | null
 ): Promise<void> {
-	if (undecided === 0) await writeSession(address, server, time);
+	if (undecided === 0) await writeSession(address, server, time ?? knownServerTime(address));
 }
 
 async function writeSession(address: string, known?: Server | null, time?: number | null): Promise<void> {

@@ -11,10 +11,22 @@ interface Measurement {
 
 const measurements = new Map<string, Measurement>();
 
+/** The last answers, however old. */
+const lastOffsets = new Map<string, number>();
+
 /** By how many milliseconds the workspace's clock is ahead right now; null when it doesn't say. */
 export async function measureServerTimeOffset(server: string): Promise<number | null> {
 	const time = await getServerTimeSync(server);
-	return time && time - Date.now();
+	if (time === null) return null;
+	const offset = time - Date.now();
+	lastOffsets.set(server, offset);
+	return offset;
+}
+
+/** The workspace's time without asking it anew; null when it hasn't told it since the start. */
+export function knownServerTime(server: string): number | null {
+	const offset = lastOffsets.get(server);
+	return offset === undefined ? null : Date.now() + offset;
 }
 
 /** The same, measured a few minutes ago at most. */
@@ -37,6 +49,5 @@ export async function getServerAdjustedDate(server: string): Promise<Date | null
  * has given it its own time.
  */
 export function timeOfWriting(server: string): Date {
-	const ahead = measurements.get(server)?.offset ?? 0;
-	return new Date(Date.now() + Math.max(0, ahead));
+	return new Date(Math.max(Date.now(), knownServerTime(server) ?? 0));
 }
