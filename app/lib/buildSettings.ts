@@ -9,5 +9,5 @@ export const SHORT_LINK_HOST = process.env.EXPO_PUBLIC_SHORT_LINK_HOST || 'go.so
 /** The hosted service: somebody who types only a workspace's name means the one below this domain. */
 export const CLOUD_DOMAIN = process.env.EXPO_PUBLIC_CLOUD_DOMAIN || 'sorvel.example';
 
-/** The community's workspace, which everybody may join. */
-export const OPEN_WORKSPACE_URL = process.env.EXPO_PUBLIC_OPEN_WORKSPACE_URL || 'https://open.sorvel.example';
+/** The community's workspace, which everybody may join. Empty when there is none. */
+export const OPEN_WORKSPACE_URL = process.env.EXPO_PUBLIC_OPEN_WORKSPACE_URL ?? '';

@@ -189,7 +189,8 @@ const styles = StyleSheet.create({
 	left: { paddingEnd: PADDING_HORIZONTAL },
 	texts: { flex: 1, justifyContent: 'center' },
 	titleLine: { flexDirection: 'row', alignItems: 'center' },
-	title: { ...sharedStyles.textMedium, fontSize: 16, flexShrink: 1 },
+	// By itself a text is never narrower than its longest word.
+	title: { ...sharedStyles.textMedium, fontSize: 16, flexShrink: 1, minWidth: 0 },
 	alert: { marginStart: 4 },
 	subtitle: { ...sharedStyles.textRegular, fontSize: 14 },
 	right: { flexDirection: 'row', alignItems: 'center', paddingStart: PADDING_HORIZONTAL },

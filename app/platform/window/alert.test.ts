@@ -36,6 +36,18 @@ test('waits until the alert before it is closed, one opened by a button included
 	expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
+test('a text that is being typed presses no button of an alert that comes up meanwhile', async () => {
+	const field = document.body.appendChild(document.createElement('input'));
+	await userEvent.type(field, 'I will');
+	alert('Leave room?');
+	await userEvent.keyboard(' be there{Enter}');
+	expect(screen.queryByRole('alertdialog')).not.toBeNull();
+
+	await new Promise(resolve => setTimeout(resolve, 800));
+	await userEvent.keyboard(' ');
+	expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
 test.each([true, false])('Escape and a tap outside close it only when it may be dismissed (%s)', async cancelable => {
 	const removeHandler = onBackPress(() => pressed('screen below'));
 	for (const dismiss of [

@@ -14,6 +14,20 @@ const waiting: ShowAlert[] = [];
 let isShowing = false;
 let count = 0;
 
+/** Keys that follow each other this closely belong to one text. */
+const PAUSE_IN_TYPING = 700;
+let typedAt = Number.NEGATIVE_INFINITY;
+
+/** Somebody who is typing while an alert comes up means the field, and would press the alert's button unread. */
+function keepTextFromButtons(event: KeyboardEvent): void {
+	const isInField = event.target instanceof Element && event.target.matches('input, textarea');
+	const goesOn = isShowing && event.key !== 'Escape' && event.timeStamp - typedAt < PAUSE_IN_TYPING;
+	if (goesOn) event.preventDefault();
+	if (isInField || goesOn) typedAt = event.timeStamp;
+}
+window.addEventListener('keydown', keepTextFromButtons, true);
+window.addEventListener('keyup', keepTextFromButtons, true);
+
 /** Alerts appear one after another, in the order of the calls. */
 export function alert(title: string, message?: string, buttons?: AlertButton[], options?: AlertOptions): void {
 	waiting.push(() => show(title, message ?? '', buttons?.length ? buttons : [{ text: 'OK' }], options ?? {}));

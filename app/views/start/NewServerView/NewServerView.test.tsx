@@ -60,6 +60,8 @@ test('a typed address is asked for, and stays with the complaint until it is cha
 	show();
 	press('new-server-view-button');
 	expect(requests).toEqual([]);
+	// This build knows no workspace that everybody may join.
+	expect(screen.queryByTestId('new-server-view-open')).toBeNull();
 
 	type('localhost:3000');
 	press('new-server-view-button');

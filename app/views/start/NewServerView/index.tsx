@@ -4,6 +4,7 @@ import { Button } from '@/containers/Button';
 import { FormContainer } from '@/containers/FormContainer';
 import { LinearGradient } from '@/containers/LinearGradient';
 import i18n from '@/i18n';
+import { OPEN_WORKSPACE_URL } from '@/lib/buildSettings';
 import { isTablet } from '@/platform/device';
 import logo from '@/static/images/logo.png';
 import logoDark from '@/static/images/logo_dark.png';
@@ -56,11 +57,13 @@ export function NewServerView() {
 						testID='new-server-view-button'
 					/>
 				</View>
-				<OpenWorkspaceInvitation
-					onPress={form.connectOpen}
-					loading={form.hasAskedForOpen && connecting}
-					style={isTablet && styles.column}
-				/>
+				{!!OPEN_WORKSPACE_URL && (
+					<OpenWorkspaceInvitation
+						onPress={form.connectOpen}
+						loading={form.hasAskedForOpen && connecting}
+						style={isTablet && styles.column}
+					/>
+				)}
 			</View>
 		</FormContainer>
 	);

@@ -43,7 +43,7 @@ export function WorkspaceView() {
 	return (
 		<FormContainer testID='workspace-view'>
 			<FormContainerInner>
-				<View style={styles.identity}>
+				<View>
 					<ServerAvatar url={server} image={icon} />
 					<Text style={[styles.name, { color: colors.fontTitlesLabels }]}>{name}</Text>
 					<Text style={[styles.address, { color: colors.fontSecondaryInfo }]}>{address}</Text>
@@ -67,7 +67,6 @@ export function WorkspaceView() {
 }
 
 const styles = StyleSheet.create({
-	identity: { alignItems: 'center' },
 	name: { ...sharedStyles.textSemibold, ...sharedStyles.textAlignCenter, fontSize: 16, marginBottom: 4 },
 	address: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 14, marginBottom: 24 }
 });
