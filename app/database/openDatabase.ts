@@ -1,6 +1,7 @@
 import { type AppSchema, type Collection, Database, type Model, type SchemaMigrations } from '@nozbe/watermelondb';
 import type { Class } from '@nozbe/watermelondb/types';
 import { openDatabaseAdapter } from '@/platform/storage/databaseAdapter';
+import { removeNotes } from './notes';
 
 /** A database that knows which model each of its tables holds. */
 export type TypedDatabase<Tables> = {
@@ -39,6 +40,7 @@ class ResettableDatabase extends Database {
 		const knownRows = collections.map(collection => [...collection._cache.map.values()]);
 		this._subscribers = [];
 		try {
+			removeNotes(this);
 			await super.unsafeResetDatabase();
 		} finally {
 			this._subscribers.push(...subscribers);

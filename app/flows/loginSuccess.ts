@@ -5,6 +5,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
 import { Sdk } from '@/server/service';
 import { getUsersRoles, setUserPresenceAway } from '@/server/users';
+import { takeUpMessages } from '@/services/messages/sendMessage';
 import { isLoginReady } from '@/services/session/connect';
 import { registerPushToken } from '@/services/session/push';
 import { storeSession } from '@/services/session/storedSession';
@@ -39,6 +40,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		if (yield* hasLeft(server)) return;
 
 		if (user.statusLivechat === 'available') yield put(inquiryRequest());
+		yield fork(inBackground, takeUpMessages);
 		yield fork(inBackground, getCustomEmojis);
 		yield fork(inBackground, fetchRolesFork);
 		yield fork(inBackground, getSlashCommands);

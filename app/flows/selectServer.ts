@@ -8,7 +8,7 @@ import i18n from '@/i18n';
 import log, { logServerVersion } from '@/lib/log';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { Sdk } from '@/server/service';
-import { giveUpLostMessages } from '@/services/messages/sendMessage';
+import { takeUpMessages } from '@/services/messages/sendMessage';
 import { sslPinning } from '@/services/session/clientCertificates';
 import { connect } from '@/services/session/connect';
 import { getStoredUser } from '@/services/session/storedSession';
@@ -156,5 +156,5 @@ function* showLogin(server: string): SagaIterator {
 }
 
 function loadFromDatabase(): void {
-	Promise.all([setCustomEmojis(), setPermissions(), setRoles(), giveUpLostMessages()]).catch(log);
+	Promise.all([setCustomEmojis(), setPermissions(), setRoles(), takeUpMessages()]).catch(log);
 }

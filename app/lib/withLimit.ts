@@ -5,3 +5,20 @@ export function withLimit<T>(promise: Promise<T>, milliseconds: number): Promise
 		promise.then(resolve, reject).finally(() => clearTimeout(timer));
 	});
 }
+
+/** Calls the work off after this time, and rejects then even if it doesn't heed that. */
+export async function inTime<T>(milliseconds: number, work: (signal: AbortSignal) => Promise<T>): Promise<T> {
+	const calling = new AbortController();
+	let timer: ReturnType<typeof setTimeout> | undefined;
+	const late = new Promise<never>((_, reject) => {
+		timer = setTimeout(() => {
+			reject(new Error('It took too long'));
+			calling.abort();
+		}, milliseconds);
+	});
+	try {
+		return await Promise.race([work(calling.signal), late]);
+	} finally {
+		clearTimeout(timer);
+	}
+}

@@ -1,4 +1,5 @@
 import { random } from '@/lib/random';
+import { inTime } from '@/lib/withLimit';
 import { store } from '@/store/holder';
 import { toEJSON } from './ejson';
 import { isServerAtLeast } from './isServerAtLeast';
@@ -17,9 +18,9 @@ export abstract class ServerCalls {
 	readonly get = async <Reply = unknown>(endpoint: string, params?: Params): Promise<Reply> =>
 		(await this.clientOfNow().get(endpoint, params)) as Reply;
 
-	/** Asks the user for a code when the workspace wants one. */
-	async post<Reply = unknown>(endpoint: string, body?: object): Promise<Partial<Reply>> {
-		return (await withSecondFactor(this.posting(endpoint, body))) as Partial<Reply>;
+	/** Asks the user for a code when the workspace wants one. The limit, in milliseconds, is for each answer. */
+	async post<Reply = unknown>(endpoint: string, body?: object, limit?: number): Promise<Partial<Reply>> {
+		return (await withSecondFactor(this.posting(endpoint, body, limit))) as Partial<Reply>;
 	}
 
 	/** Always over the realtime connection. A result that is false, 0, null or empty comes inside the whole reply. */
@@ -78,9 +79,13 @@ export abstract class ServerCalls {
 	}
 
 	/** Stays with the client of this moment: a code must not reach the workspace that the user has switched to. */
-	private posting(endpoint: string, body?: object): (answer?: TwoFactorAnswer) => Promise<unknown> {
+	private posting(endpoint: string, body?: object, limit?: number): (answer?: TwoFactorAnswer) => Promise<unknown> {
 		const client = this.clientOfNow();
-		return answer => client.post(endpoint, body, true, undefined, { extraHeaders: answer && twoFactorHeaders(answer) });
+		return answer => {
+			const post = (signal?: AbortSignal) =>
+				client.post(endpoint, body, true, undefined, { extraHeaders: answer && twoFactorHeaders(answer), signal });
+			return limit ? inTime(limit, post) : post();
+		};
 	}
 }
 

@@ -19,3 +19,6 @@ export function openDatabaseAdapter({ fileName, schema, migrations }: DatabaseFi
 		onSetUpError: recordError
 	});
 }
+
+/** On a device a write is on the disk when it ends. */
+export async function untilStored(): Promise<void> {}

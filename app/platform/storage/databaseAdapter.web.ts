@@ -52,12 +52,39 @@ function withLoki(adapter: LokiJSAdapter, work: (loki: Loki) => void): void {
 	adapter.unsafeExecute({ loki: work }, () => {});
 }
 
+/** Rejects when something couldn't be stored. */
+let lastSave: Promise<unknown> = Promise.resolve();
+
 function saveChanges(): void {
-	for (const adapter of adapters) {
-		withLoki(adapter, loki => {
-			if (loki.autosaveDirty()) loki.saveDatabaseInternal(reportOnce);
-		});
-	}
+	const saves = adapters.map(
+		adapter =>
+			new Promise<void>((resolve, reject) => {
+				withLoki(adapter, loki => {
+					if (!loki.autosaveDirty()) return resolve();
+					loki.saveDatabaseInternal(error => {
+						reportOnce(error);
+						if (error) reject(error);
+						else resolve();
+					});
+				});
+			})
+	);
+	// One that is still under way may hold changes that this one therefore leaves out.
+	lastSave = Promise.all([lastSave.catch(() => {}), ...saves]);
+	lastSave.catch(() => {});
+}
+
+let nextSave: Promise<unknown> | undefined;
+
+/** Resolves once all that has been written until now outlives the page, which takes a moment. Rejects when it can't be. */
+export async function untilStored(): Promise<void> {
+	if (!canStore) return;
+	nextSave ??= new Promise(resolve => setTimeout(resolve, SAVE_INTERVAL)).then(() => {
+		nextSave = undefined;
+		saveChanges();
+		return lastSave;
+	});
+	await nextSave;
 }
 
 // What couldn't be saved is tried again each time, so a full disk would fill the reports as well.

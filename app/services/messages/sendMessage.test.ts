@@ -1,11 +1,14 @@
+import { waitFor } from '@testing-library/react';
 import database, { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
+import { findNotes, readNote, writeNote } from '@/database/notes';
 import { storeRecords } from '@/database/storeRecords';
+import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { giveUpLostMessages, resendMessage, sendMessage } from './sendMessage';
+import { resendMessage, sendMessage, takeUpMessages } from './sendMessage';
 import { messagesStatus } from './status';
 import { updateMessages } from './updateMessages';
 
@@ -107,10 +110,53 @@ describe('a message that failed', () => {
 		const waiting = await inRoomSoon('Still waiting');
 		const records = [{ _id: 'old', msg: 'Left behind', status: TEMP }];
 		await storeRecords(activeDatabase().get('messages'), { records, idOf: ({ _id }) => _id });
-		await giveUpLostMessages();
+		await takeUpMessages();
 		expect([waiting.status, (await inRoom('Left behind'))?.status]).toEqual([TEMP, ERROR]);
 		release();
 		await sending;
+	});
+});
+
+test('messages stand in the order in which they were sent, however slow the first one is', async () => {
+	const release = workspace.traffic.holdNext('chat.sendMessage');
+	const texts = ['One', 'Two', 'Three'];
+	const sending = texts.map(text => sendMessage('tea', text, null, alice));
+	await inRoomSoon('Three');
+	await new Promise(resolve => setTimeout(resolve, 50));
+	release();
+	await Promise.all(sending);
+	expect(delivered().map(({ msg }) => msg)).toEqual(texts);
+	const rows = await Promise.all(texts.map(inRoom));
+	expect(rows.map(row => row?.ts)).toEqual(delivered().map(({ ts }) => ts));
+});
+
+describe('when the app is closed right after a message was sent', () => {
+	/** All that outlives the page. */
+	async function closeRightAfter(text: string) {
+		void sendMessage('tea', text, null, store.getState().login.user);
+		const notes = findNotes(activeDatabase()).map(name => [name, readNote(activeDatabase(), name) ?? ''] as const);
+		await Sdk.disconnect();
+		await activeDatabase().write(() => activeDatabase().unsafeResetDatabase());
+		Sdk.initialize(workspace.url);
+		await signIn('alice');
+		for (const [name, note] of notes) writeNote(activeDatabase(), name, note);
+	}
+
+	test('the next start sends it', async () => {
+		await closeRightAfter('Off I go');
+		await takeUpMessages();
+		await waitFor(async () => expect((await inRoom('Off I go'))?.status).toBe(SENT));
+		expect(delivered()).toHaveLength(1);
+		await waitFor(() => expect(findNotes(activeDatabase())).toEqual([]));
+	});
+
+	test('a much later start leaves it to the user', async () => {
+		await closeRightAfter('Back in five minutes');
+		jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
+		await takeUpMessages();
+		await waitFor(async () => expect((await inRoom('Back in five minutes'))?.status).toBe(ERROR));
+		expect(delivered()).toEqual([]);
+		jest.restoreAllMocks();
 	});
 });
 

@@ -1,0 +1,54 @@
+/**
+ * Texts that must not get lost, noted beside a database. The browser stores a database only after a moment, and a page that
+ * closes may not live to see it; a note is written at once. It goes when the database has stored the text itself.
+ */
+import type { Database } from '@nozbe/watermelondb';
+import log from '@/lib/log';
+import { untilStored } from '@/platform/storage/databaseAdapter';
+import UserPreferences from './userPreferences';
+
+type Noted = Pick<Database, 'adapter'>;
+
+const PREFIX = 'note';
+
+/** Neither a database's name nor an id has a blank. */
+const keyOf = (database: Noted, name: string) => `${PREFIX} ${database.adapter.dbName} ${name}`;
+
+export function writeNote(database: Noted, name: string, text: string): void {
+	try {
+		UserPreferences.setString(keyOf(database, name), text);
+	} catch (error) {
+		// The store may be full. The database still gets the text.
+		log(error);
+	}
+}
+
+/** Null when there is none. An empty text is a note as well. */
+export function readNote(database: Noted, name: string): string | null {
+	const key = keyOf(database, name);
+	return UserPreferences.getString(key) ?? (UserPreferences.contains(key) ? '' : null);
+}
+
+/** The names of all notes that begin with this. */
+export function findNotes(database: Noted, start = ''): string[] {
+	const prefix = keyOf(database, '');
+	return UserPreferences.getAllKeys().flatMap(key => (key.startsWith(prefix + start) ? key.slice(prefix.length) : []));
+}
+
+/** To be called when the database holds the text. A note that says something else by then stays. */
+export async function dropNoteWhenStored(database: Noted, name: string): Promise<void> {
+	const text = readNote(database, name);
+	if (text === null) return;
+	try {
+		await untilStored();
+	} catch {
+		// It has been reported. The next start finds the note.
+		return;
+	}
+	if (readNote(database, name) === text) UserPreferences.removeItem(keyOf(database, name));
+}
+
+/** Whoever uses the database next must not read them. */
+export function removeNotes(database: Noted): void {
+	for (const name of findNotes(database)) UserPreferences.removeItem(keyOf(database, name));
+}

@@ -1,0 +1,131 @@
+/**
+ * Brings messages to the workspace: those of one room one after the other, so that they stand there in the order in which
+ * they were written. No message waits without an end, whatever becomes of its request or of those before it.
+ */
+import type { Model } from '@nozbe/watermelondb';
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { copyFields } from '@/database/models/columns';
+import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
+import log from '@/lib/log';
+import { withLimit } from '@/lib/withLimit';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import type { ServerMessage } from '@/server/messages';
+import type { Reply } from '@/server/reply';
+import { waitForLoginReady } from '../session/connect';
+import { messagesStatus } from './status';
+
+export interface OutgoingMessage {
+	readonly _id: string;
+	readonly rid: string;
+	readonly msg?: string | null;
+	/** Set by the encryption. */
+	readonly t?: string;
+	readonly tmid?: string;
+	readonly tshow?: boolean;
+}
+
+/** For its turn, the login and the answer together. */
+const PATIENCE = 60_000;
+const LOGIN_LIMIT = 30_000;
+/** A request that the network has swallowed holds up the messages behind it. */
+const ANSWER_LIMIT = 20_000;
+
+/**
+ * Takes its turn at once, whenever the message is ready, and never rejects. Without a message, as in an encrypted room
+ * whose key isn't at hand, nothing is sent. Answers whether the rows tell what has become of the message: they don't when
+ * the user has left the workspace meanwhile.
+ */
+export async function deliver(
+	workspace: ConnectedWorkspace,
+	{ _id, rid }: { readonly _id: string; readonly rid: string },
+	preparing: Promise<OutgoingMessage | undefined>
+): Promise<boolean> {
+	let isLate = false;
+	const turn = inTurn(`${workspace.server} ${rid}`, async () => {
+		const message = await preparing;
+		return message && !isLate ? post(workspace, message) : undefined;
+	});
+	const sent = await withLimit(turn, PATIENCE).catch(log);
+	isLate = true;
+	if (!sent && !workspace.isCurrent()) return false;
+	return settle(workspace.database, _id, sent ?? undefined);
+}
+
+/** The last message of each room that is on its way. */
+const lastTurns = new Map<string, Promise<unknown>>();
+
+function inTurn<Result>(room: string, work: () => Promise<Result>): Promise<Result> {
+	const turn = (lastTurns.get(room) ?? Promise.resolve()).then(work);
+	const end: Promise<void> = turn
+		.then(
+			() => {},
+			() => {}
+		)
+		.then(() => {
+			if (lastTurns.get(room) === end) lastTurns.delete(room);
+		});
+	lastTurns.set(room, end);
+	return turn;
+}
+
+/** What the workspace made of the message, or nothing when it doesn't have it as far as we know. */
+async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Promise<object | undefined> {
+	// Right after a launch the rooms are there before the login is.
+	if (!workspace.client.currentLogin) await waitForLoginReady(LOGIN_LIMIT);
+	// The user may have gone on to another workspace.
+	if (!workspace.isCurrent()) return undefined;
+	try {
+		const reply = await workspace.post<Reply & { message: ServerMessage }>(
+			'chat.sendMessage',
+			{ message },
+			ANSWER_LIMIT
+		);
+		if (!reply.success) return undefined;
+		const { mentions, channels, ts, _updatedAt }: Partial<ServerMessage> = reply.message ?? {};
+		// With the workspace's time its later changes are known to be newer.
+		return { mentions, channels, ...(ts && { ts }), ...(_updatedAt && { _updatedAt }) };
+	} catch {
+		// The row tells the user.
+		return undefined;
+	}
+}
+
+/** A write may fail for a reason that passes, and the message would look as if it were still on its way. */
+const PAUSES = [1000, 5000];
+
+async function settle(database: WorkspaceDatabase, id: string, sent?: object): Promise<boolean> {
+	for (const pause of [...PAUSES, undefined]) {
+		try {
+			// The answer may get lost while the message itself comes back over the realtime connection.
+			await changeCopies(database, id, isDelivered => ({
+				...sent,
+				status: sent || isDelivered ? messagesStatus.SENT : messagesStatus.ERROR
+			}));
+			return true;
+		} catch (error) {
+			log(error);
+			if (pause) await new Promise(resolve => setTimeout(resolve, pause));
+		}
+	}
+	return false;
+}
+
+/**
+ * Changes the message in its room and a reply in its thread too, as far as the user has not deleted them meanwhile. It is
+ * delivered when the workspace has sent it back, in whichever of the two that shows.
+ */
+export function changeCopies(database: WorkspaceDatabase, id: string, change: (isDelivered: boolean) => object) {
+	return writeChanges(database, async () => {
+		const inRoom = await findOrNull(database.get(MESSAGES_TABLE), id);
+		const inThread = await findOrNull(database.get(THREAD_MESSAGES_TABLE), id);
+		const copies = [inRoom, inThread].filter(row => row !== null);
+		const isDelivered = copies.some(({ status }) => status === messagesStatus.SENT);
+		const fields = change(isDelivered);
+		return changes => {
+			for (const row of copies) changes.update<Model>(row, () => copyFields<Model>(row, fields));
+			return { inRoom, inThread, isDelivered };
+		};
+	});
+}

@@ -1,0 +1,54 @@
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { copyFields } from '@/database/models/columns';
+import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
+import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
+import { createInRoom } from './createInRoom';
+import { messagesStatus } from './status';
+import type { WrittenMessage } from './writtenMessages';
+
+/** Writes the message into its room, a reply into its thread too, and whatever changes with that, in one go. */
+export function storeNewMessage(
+	database: WorkspaceDatabase,
+	{ _id, rid, msg, tmid, tshow, ts, u }: WrittenMessage,
+	/** Set by the encryption. */
+	t?: string
+): Promise<void> {
+	const messages = database.get(MESSAGES_TABLE);
+	return writeChanges(database, async () => {
+		const thread = tmid ? await findOrNull(database.get(THREADS_TABLE), tmid) : null;
+		const parent = tmid ? await findOrNull(messages, tmid) : null;
+		const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
+
+		const now = new Date(ts);
+		const written = {
+			msg,
+			ts: now,
+			_updatedAt: now,
+			status: messagesStatus.TEMP,
+			u,
+			t,
+			// The text is stored as it was written, so there is nothing to decrypt.
+			...(t === E2E_MESSAGE_TYPE && { e2e: E2E_STATUS.DONE })
+		};
+		return changes => {
+			if (parent) {
+				const { tcount } = parent;
+				changes.update(parent, () => copyFields(parent, { tlm: now, ...(tcount && { tcount: tcount + 1 }) }));
+			}
+			if (parent && !thread) {
+				const { id, msg: text, ts, u, attachments } = parent;
+				const head = { ...written, tmid: id, msg: text, ts, u, attachments, status: messagesStatus.SENT };
+				createInRoom(changes, database.get(THREADS_TABLE), rid, { id, fields: head });
+			}
+			if (tmid) {
+				const fields = { ...written, rid: tmid };
+				createInRoom(changes, database.get(THREAD_MESSAGES_TABLE), rid, { id: _id, fields });
+			}
+			const tmsg = (parent ?? thread)?.msg;
+			createInRoom(changes, messages, rid, { id: _id, fields: { ...written, tmid, tmsg, tshow } });
+			if (room && !tmid) changes.update(room, () => copyFields(room, { draftMessage: null }));
+		};
+	});
+}
