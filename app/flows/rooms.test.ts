@@ -166,24 +166,49 @@ describe('follows live', () => {
 		expect((await row('tea'))?.topic).toBe('New');
 	});
 
-	test('without losing to a sync that began earlier', async () => {
+	test('at once during a long sync, and without losing to it', async () => {
 		await openAndSync();
-		const release = workspace.traffic.holdNext('rooms.get');
-		store.dispatch(roomsRequest({ allData: true }));
-		await waitFor(async () => expect(asked()).toHaveLength(2));
-		await wait(50);
-		workspace.say('bob', 'tea', 'Black!');
-		await wait(700);
 		const { rooms } = workspace.records;
 		const garden = rooms.find('garden') as Room;
+		rooms.add([named(workspace.records, 'bob'), alice], { _id: 'sea', t: 'c', name: 'sea' });
+		await waitFor(async () => expect(await row('sea')).toBeDefined());
+
+		const releases = ['rooms.get', 'subscriptions.get'].map(name => workspace.traffic.holdNextAnswer(name));
+		store.dispatch(roomsRequest({ allData: true }));
+		await waitFor(() => expect(workspace.traffic.named('rooms.get')).toHaveLength(2));
+		await wait(50);
+		workspace.say('bob', 'tea', 'Black!');
+		rooms.leave(rooms.find('sea') as Room, alice);
 		rooms.leave(garden, alice);
 		rooms.join(garden, alice);
-		await wait(50);
-		release();
+		const isRight = async () => {
+			expect(await row('tea')).toMatchObject({ unread: 1, lastMessage: { msg: 'Black!' } });
+			expect(await row('sea')).toBeUndefined();
+			expect((await row('garden'))?._id).toBe(rooms.subscription(alice, 'garden')?._id);
+		};
+		await waitFor(isRight, { timeout: 2000 });
+		expect(isDone(store.getState())).toBe(false);
+
+		for (const release of releases) release();
 		await until(isDone);
-		await waitFor(async () => expect((await row('tea'))?.unread).toBe(1));
-		expect((await row('garden'))?._id).toBe(rooms.subscription(alice, 'garden')?._id);
+		await isRight();
 	});
+});
+
+test('a connection that broke during a sync is followed by another one, however long the first takes', async () => {
+	await openAndSync();
+	const release = workspace.traffic.holdNextAnswer('rooms.get');
+	store.dispatch(roomsRequest());
+	await waitFor(() => expect(workspace.traffic.named('rooms.get')).toHaveLength(2));
+	await wait(50);
+	// As if the connection had been lost for a moment: no event tells of this.
+	Object.assign(tea, { topic: 'New', _updatedAt: new Date() });
+	store.dispatch(roomsRequest());
+	await wait(50);
+	expect(asked()).toHaveLength(2);
+	release();
+	await waitFor(async () => expect((await row('tea'))?.topic).toBe('New'));
+	expect(asked()).toHaveLength(3);
 });
 
 describe('ends every request', () => {

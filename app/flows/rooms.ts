@@ -1,16 +1,16 @@
 /** Fetches the user's rooms after every login and when they pull the list down, as far as these have changed. */
-import type { SagaIterator } from 'redux-saga';
-import { call, delay, put, race, take } from 'redux-saga/effects';
+import { buffers, type Channel, type SagaIterator } from 'redux-saga';
+import { actionChannel, call, delay, flush, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
 import database from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
 import log, { sxDiag } from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
+import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { announceRemoval } from '@/services/rooms/announceRemoval';
-import { storeRoomChanges } from '@/services/rooms/storeRoomChanges';
-import { holdRoomChanges, subscribeRooms } from '@/services/rooms/userStream';
+import { expectRoomList, subscribeRooms } from '@/services/rooms/userStream';
 import { getServerAdjustedDate } from '@/services/session/serverClock';
 import { latestChange } from '@/services/workspace/updatedSince';
 import { roomsFailure, roomsRefresh, type roomsRequest, roomsSuccess } from '@/store/actions/rooms';
@@ -28,10 +28,15 @@ type Changes = [
 	rooms: { readonly update: readonly ServerRoom[] }
 ];
 
-const SYNC_LIMIT = 30_000;
+/** How long a sync waits to hear of changes as they happen. */
+const SUBSCRIPTION_LIMIT = 3000;
 
-/** One sync at a time: a request that comes during a sync gets the outcome of that one. */
+/**
+ * One sync at a time. A request that comes during a sync brings another one after it: the connection may have been lost
+ * meanwhile, and with it what the workspace has told.
+ */
 export function* rooms(): SagaIterator {
+	const requests: Channel<RoomsRequest> = yield actionChannel(ROOMS.REQUEST, buffers.expanding<RoomsRequest>());
 	let unfinished: RoomsRequest | undefined;
 	/** Milliseconds until a sync that has failed is tried again. */
 	let retry = 0;
@@ -39,8 +44,8 @@ export function* rooms(): SagaIterator {
 		// Coming back to the app or to the same workspace brings no new login as long as the connection has held.
 		const comeBack = unfinished ? [take([APP_STATE.FOREGROUND, SERVER.SELECT_CANCEL])] : [];
 		const again = retry ? [delay(retry)] : [];
-		const [asked]: [RoomsRequest?] = yield race([take(ROOMS.REQUEST), ...comeBack, ...again]);
-		const request = asked ?? unfinished;
+		const [asked]: [RoomsRequest?] = yield race([take(requests), ...comeBack, ...again]);
+		const request = merge([...(asked ? [asked] : []), ...(yield flush(requests))]) ?? unfinished;
 		unfinished = undefined;
 		const { isAuthenticated } = yield* appSelector(state => state.login);
 		if (!request || !isAuthenticated) {
@@ -52,36 +57,42 @@ export function* rooms(): SagaIterator {
 		const outcome: { sync?: boolean; left?: object; logout?: object } = yield race({
 			sync: call(handleRoomsRequest, request),
 			left: take([APP_STATE.BACKGROUND, SERVER.SELECT_REQUEST]),
-			logout: take(LOGOUT),
-			timeout: delay(SYNC_LIMIT)
+			logout: take(LOGOUT)
 		});
 		sxDiag('rooms', `Race finished: reason=${Object.keys(outcome)[0]}`);
-		if (outcome.left) unfinished = request;
-		else if (outcome.sync === undefined) yield put(roomsFailure(new Error('The rooms took too long')));
-		const hasFailed = !(outcome.sync || outcome.left || outcome.logout);
+		if (outcome.left) unfinished = merge([request, ...(yield flush(requests))]);
+		if (outcome.logout) {
+			yield flush(requests);
+			yield put(roomsFailure(new Error('Nobody is signed in')));
+		}
+		const hasFailed = outcome.sync === false;
 		retry = hasFailed ? retryDelay(retry) : 0;
 		// The user hasn't asked for the next attempt, so it shows no sign of refreshing.
 		if (hasFailed) unfinished = { ...request, params: { allData: false } };
 	}
 }
 
+const merge = (requests: readonly RoomsRequest[]): RoomsRequest | undefined =>
+	requests.find(({ params }) => params.allData) ?? requests[0];
+
 /** Answers whether it went well. */
 function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterator<boolean> {
-	void subscribeRooms();
-	const release = holdRoomChanges();
 	try {
 		if (allData) yield put(roomsRefresh());
 		const { server } = yield* appSelector(state => state.server);
 		const workspace = connectedWorkspace();
+		void subscribeRooms();
+		const rooms = expectRoomList();
 		// Taken before anything is fetched, so that the next sync brings what changes from now on.
 		const startedAt: Date | null = yield call(getServerAdjustedDate, server);
 		const record: Server | null = yield call(getServerById, server);
+		yield call(withLimit, workspace.client.ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
 		const [subscriptions, { update }]: Changes = yield call(
 			getRooms,
 			workspace,
 			allData ? null : record?.roomsUpdatedAt
 		);
-		const lost: string[] = yield call(storeRoomChanges, workspace.database, {
+		const lost: string[] = yield call([rooms, rooms.storeList], {
 			subscriptions: subscriptions.update,
 			rooms: update,
 			removed: subscriptions.remove.map(({ _id }) => _id)
@@ -95,8 +106,6 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		yield put(roomsFailure(error));
 		log(error);
 		return false;
-	} finally {
-		release();
 	}
 }
 

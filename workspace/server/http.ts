@@ -64,7 +64,9 @@ async function replyTo({ records, router, traffic, report }: HttpParts, request:
 		factor: factorOf(request)
 	});
 	if (disturbance === 'cut-off') return disturbance;
-	return reply instanceof RawReply ? reply : json(200, { ...reply, success: true });
+	const answer = reply instanceof RawReply ? reply : json(200, { ...reply, success: true });
+	await traffic.answered(route.name);
+	return answer;
 }
 
 function readAddress(request: IncomingMessage): URL {

@@ -26,6 +26,7 @@ export class Traffic {
 	readonly calls: RecordedCall[] = [];
 	private readonly cutOffs: { name: string }[] = [];
 	private readonly holds: { name: string; released: Promise<void> }[] = [];
+	private readonly lateAnswers: { name: string; released: Promise<void> }[] = [];
 	private readonly refusals: { name: string; refusal: Refusal }[] = [];
 	/** The times of the calls that the rate limits have let pass. */
 	private readonly accepted = new Map<string, number[]>();
@@ -55,6 +56,16 @@ export class Traffic {
 		return release;
 	}
 
+	/** Lets the answer to the next call of this name wait until the returned function runs. It is then as old as the wait. */
+	holdNextAnswer(name: string): () => void {
+		let release = () => {};
+		const released = new Promise<void>(resolve => {
+			release = resolve;
+		});
+		this.lateAnswers.push({ name, released });
+		return release;
+	}
+
 	refuseNext(name: string, refusal: Refusal): void {
 		this.refusals.push({ name, refusal });
 	}
@@ -68,6 +79,10 @@ export class Traffic {
 		const refused = takeNext(this.refusals, call);
 		if (refused) throw refused.refusal;
 		return takeNext(this.cutOffs, call) ? 'cut-off' : 'none';
+	}
+
+	async answered(name: string): Promise<void> {
+		await takeNext(this.lateAnswers, { name })?.released;
 	}
 
 	private checkRate({ name }: RecordedCall, { calls, seconds }: RateLimit): void {
@@ -88,7 +103,10 @@ export class Traffic {
 }
 
 /** The oldest disturbance that waits for a call of this name. It counts once. */
-function takeNext<Entry extends { name: string }>(entries: Entry[], { name }: RecordedCall): Entry | undefined {
+function takeNext<Entry extends { name: string }>(
+	entries: Entry[],
+	{ name }: Pick<RecordedCall, 'name'>
+): Entry | undefined {
 	const place = entries.findIndex(entry => entry.name === name);
 	return place < 0 ? undefined : entries.splice(place, 1)[0];
 }

@@ -121,6 +121,10 @@ export class DDPDriver extends Emitter {
 		await this.subscribe(name, key);
 	}
 
+	whenSubscribed(): Promise<void> {
+		return this.ddp.whenSubscribed();
+	}
+
 	subscribeRaw(...args: Parameters<Socket['subscribe']>): Promise<Subscription | undefined> {
 		return this.ddp.subscribe(...args);
 	}

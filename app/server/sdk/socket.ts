@@ -71,6 +71,8 @@ export class Socket extends Emitter {
 	private opening?: Promise<WebSocket>;
 	/** Handed over and not yet answered. Two may share an id: a subscription that is sent again while the first waits. */
 	private readonly requests = new Set<Request>();
+	/** Subscriptions that the server hasn't answered yet. */
+	private readonly subscribing = new Set<Promise<unknown>>();
 	/** What waits until the socket is connected. */
 	private readonly waiting = new Set<Waiting<void>>();
 	/** A connection has been given up that nobody had closed. */
@@ -260,7 +262,10 @@ export class Socket extends Emitter {
 		id?: string
 	): Promise<Subscription | undefined> {
 		this.logger.info(`[ddp] Subscribe to ${name}`);
-		const confirmed = await this.confirm({ msg: 'sub', id, name, params });
+		const confirming = this.confirm({ msg: 'sub', id, name, params });
+		this.subscribing.add(confirming);
+		const confirmed = await confirming;
+		this.subscribing.delete(confirming);
 		if (!confirmed) return undefined;
 		const subscription = {
 			...this.subscription(confirmed, name, params),
@@ -270,6 +275,11 @@ export class Socket extends Emitter {
 		// It may have been given up while the answer was on its way.
 		if (this.subscriptions.has(confirmed)) this.subscriptions.set(confirmed, subscription);
 		return subscription;
+	}
+
+	/** Resolves once the server has answered all that it was asked for by now: from then on no event is missed. */
+	async whenSubscribed(): Promise<void> {
+		await Promise.all(this.subscribing);
 	}
 
 	async subscribeAll(): Promise<void> {

@@ -11,11 +11,15 @@ import { storeMessage } from '../messages/prepareMessages';
 import { receiveMessages } from '../messages/updateMessages';
 import { type MergedSubscription, mergeSubscriptionsRooms, type ReceivedRoom } from './subscriptionMerge';
 
-interface RoomChanges {
+/** What a workspace answers when it is asked for the user's rooms. */
+export interface RoomList {
 	readonly subscriptions: readonly ServerSubscription[];
 	readonly rooms: readonly ServerRoom[];
 	/** The server's own ids of subscriptions that have ended. */
 	readonly removed?: readonly string[];
+}
+
+interface RoomChanges extends RoomList {
 	/** The workspace tells of a change as it happens, and a room may arrive before the user's subscription to it. */
 	readonly isLive?: boolean;
 }

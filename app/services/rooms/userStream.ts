@@ -50,11 +50,12 @@ export function unsubscribeRooms(): void {
 	roomsSubscription = null;
 }
 
-/**
- * Keeps the changes that come from now on waiting until the returned function is called. They are newer than a list of
- * rooms that is being fetched, which must not overwrite them. Those from before a lost connection are older.
- */
-export const holdRoomChanges = (): (() => void) => roomsSubscription?.rooms.hold() ?? (() => {});
+/** For a list of the user's rooms that is about to be fetched: where it is to be stored. */
+export function expectRoomList(): Pick<UserStreamRooms, 'storeList'> {
+	if (!roomsSubscription) throw new Error('Nobody follows the rooms');
+	roomsSubscription.rooms.expectList();
+	return roomsSubscription.rooms;
+}
 
 /** Other listeners take care of the signals of voice calls, which come here too. */
 function handle(event: string | undefined, args: readonly unknown[], rooms: UserStreamRooms): unknown {
@@ -63,7 +64,7 @@ function handle(event: string | undefined, args: readonly unknown[], rooms: User
 			return handleUserData(args[0] as UserData);
 		case 'subscriptions-changed': {
 			const [action, subscription] = args as [string, ServerSubscription];
-			return action === 'removed' ? rooms.remove(subscription.rid) : rooms.changeSubscription(subscription);
+			return action === 'removed' ? rooms.remove(subscription) : rooms.changeSubscription(subscription);
 		}
 		case 'rooms-changed': {
 			const [action, room] = args as [string, ServerRoom];

@@ -3,14 +3,24 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
+import { toTime } from '@/lib/time';
 import { whenIdle } from '@/platform/whenIdle';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
+import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
-import { storeRoomChanges } from './storeRoomChanges';
+import { type RoomList, storeRoomChanges } from './storeRoomChanges';
 
 /** A message changes its room and everybody's subscription to it, in two events shortly after one another. */
 const COLLECTING_TIME = 500;
+
+/** The latest that the workspace has told, by the rooms' ids. */
+interface Told {
+	readonly subscriptions: Map<string, ServerSubscription>;
+	readonly rooms: Map<string, ServerRoom>;
+	/** Subscriptions that have ended, by their own ids. */
+	readonly ended: Set<string>;
+}
 
 /** Collects the changes of the user's rooms and stores the latest state of each, all in one write. */
 export class UserStreamRooms {
@@ -18,6 +28,8 @@ export class UserStreamRooms {
 	private lost = new Set<string>();
 	private subscriptions = new Map<string, ServerSubscription>();
 	private rooms = new Map<string, ServerRoom>();
+	/** Since a list of rooms was last asked for. The list may be older than that. */
+	private told: Told = { subscriptions: new Map(), rooms: new Map(), ended: new Set() };
 	private timer?: ReturnType<typeof setTimeout>;
 	/** What is to be stored next waits for this. */
 	private stored = Promise.resolve();
@@ -27,32 +39,46 @@ export class UserStreamRooms {
 
 	changeSubscription(subscription: ServerSubscription): void {
 		this.subscriptions.set(subscription.rid, subscription);
+		this.told.subscriptions.set(subscription.rid, subscription);
 		this.storeSoon();
 	}
 
 	changeRoom(room: ServerRoom): void {
 		this.rooms.set(room._id, room);
+		this.told.rooms.set(room._id, room);
 		this.storeSoon();
 	}
 
 	/** The user has left the room, was removed from it, or it exists no more. */
-	remove(rid: string): void {
+	remove({ _id, rid }: Pick<ServerSubscription, '_id' | 'rid'>): void {
 		// What is still to be stored would bring the room back.
-		this.subscriptions.delete(rid);
-		this.rooms.delete(rid);
+		for (const kept of [this.subscriptions, this.rooms, this.told.subscriptions, this.told.rooms]) kept.delete(rid);
+		this.told.ended.add(_id);
 		this.lost.add(rid);
 		this.store();
 	}
 
-	/** Stores what is collected by now, and nothing more until the returned function is called. */
-	hold(): () => void {
-		this.store();
-		let release = () => {};
-		const released = new Promise<void>(resolve => {
-			release = resolve;
+	/** Call it before a list of rooms is asked for. */
+	expectList(): void {
+		this.told = { subscriptions: new Map(this.subscriptions), rooms: new Map(this.rooms), ended: new Set() };
+	}
+
+	/** Changes go on being stored while the list is on its way, so of each room the newer state counts. */
+	storeList({ subscriptions, rooms, removed }: RoomList): Promise<string[]> {
+		const storing = this.stored.then(() => {
+			if (this.isStopped) throw new Error('Aborted');
+			const joined = subscriptions.filter(({ _id }) => !this.told.ended.has(_id));
+			return storeRoomChanges(this.database, {
+				subscriptions: joined.map(one => newer(one, one.rid, this.told.subscriptions, this.subscriptions)),
+				rooms: rooms.map(one => newer(one, one._id, this.told.rooms, this.rooms)),
+				removed
+			});
 		});
-		this.stored = this.stored.then(() => released);
-		return release;
+		this.stored = storing.then(
+			() => {},
+			() => {}
+		);
+		return storing;
 	}
 
 	/** What is not stored by now comes with the next fetch of all rooms. */
@@ -101,6 +127,19 @@ export class UserStreamRooms {
 		});
 		announceRemoval(rid);
 	}
+}
+
+/** A listed record, or what has been told of the same room when that is newer. Otherwise that needn't be stored any more. */
+function newer<Fetched extends Dated>(
+	listed: Fetched,
+	rid: string,
+	told: ReadonlyMap<string, Fetched>,
+	unstored: Map<string, Fetched>
+): Fetched {
+	const other = told.get(rid);
+	if (other && toTime(other._updatedAt) >= toTime(listed._updatedAt)) return other;
+	unstored.delete(rid);
+	return listed;
 }
 
 /** A customer's chat that waits for the customer. The workspace shows it again by a change of the subscription. */

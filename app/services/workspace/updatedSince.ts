@@ -1,6 +1,6 @@
 import { toTime } from '@/lib/time';
 
-interface Dated {
+export interface Dated {
 	readonly _updatedAt?: Date | string | number | null;
 }
 
