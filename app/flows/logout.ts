@@ -4,7 +4,7 @@ import { call, put } from 'redux-saga/effects';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import { showErrorAlert } from '@/helpers/alerts';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
 import { requestNewServer } from '@/lib/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
@@ -45,7 +45,7 @@ export function* handleDeleteAccount(): SagaIterator {
 	});
 }
 
-function* leave(text: string, steps: (server: string) => SagaIterator): SagaIterator {
+function* leave(text: MessageKey, steps: (server: string) => SagaIterator): SagaIterator {
 	yield put(encryptionStop());
 	yield put(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t(text) }));
 	const { server } = yield* appSelector(state => state.server);

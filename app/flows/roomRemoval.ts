@@ -3,7 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, race, take } from 'redux-saga/effects';
 import { showErrorAlert } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import type { EventName } from '@/lib/events';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
@@ -43,8 +43,8 @@ interface Removal {
 	readonly failed: EventName;
 	readonly room: (room: RoomToRemove) => Promise<Partial<Reply>>;
 	readonly team: (team: RoomToRemove, selected?: readonly string[]) => Promise<Partial<Reply>>;
-	readonly done: Record<Kind, string>;
-	readonly doing: Record<Kind, string>;
+	readonly done: Record<Kind, MessageKey>;
+	readonly doing: Record<Kind, MessageKey>;
 }
 
 const LEAVING: Removal = {

@@ -1,5 +1,5 @@
 /** What messages say besides their own text, and which of their texts is shown. */
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 
 export const DISCUSSION = 'discussion';
 export const THREAD = 'thread';
@@ -15,7 +15,7 @@ export function formatMessageCount(count: number | null | undefined, kind: strin
 }
 
 /** The text that a kind of system message shows, and the placeholder in it that the message's own text fills. */
-const INFO_TEXTS: Partial<Record<string, readonly [key: string, placeholder?: string]>> = {
+const INFO_TEXTS: Partial<Record<string, readonly [key: MessageKey, placeholder?: string]>> = {
 	rm: ['Message_removed'],
 	uj: ['User_joined_the_channel'],
 	ujt: ['User_joined_the_team'],

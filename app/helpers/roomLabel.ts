@@ -23,7 +23,9 @@ export function getRoomAccessibilityLabel({
 	teamMain
 }: RoomKind & { userId?: string | null }): string {
 	const isDirect = type === SubscriptionType.DIRECT;
-	if (isDirect && !isGroupChat && userId && status) return i18n.t(capitalize(status));
+	if (isDirect && !isGroupChat && userId && status) {
+		return i18n.t(capitalize(status), { defaultValue: status });
+	}
 	if (type === SubscriptionType.OMNICHANNEL) return i18n.t('Omnichannel');
 	if (teamMain) return i18n.t(type === SubscriptionType.GROUP ? 'Private_team' : 'Team');
 	if (type === 'discussion') return i18n.t('Discussion');

@@ -7,8 +7,11 @@ import { type Catalogue, LANGUAGES } from './languages';
 
 export { LANGUAGES };
 
+/** The key of one of our texts. */
+export type MessageKey = keyof typeof english;
+
 interface TranslateOptions {
-	/** Shown when no catalogue has the key: for labels that are either a key or a ready text. */
+	/** Shown when no catalogue has the key. */
 	defaultValue?: string;
 	[placeholder: string]: string | number | null | undefined;
 }
@@ -26,7 +29,12 @@ export default i18n;
 
 let catalogue: Catalogue = english;
 
-/** The text of a message key, its "{{name}}" placeholders filled from the options. */
+/**
+ * The text of a message key, its "{{name}}" placeholders filled from the options. What may be a key or a ready text, such
+ * as a label that the workspace has sent, says itself what is shown when it is none.
+ */
+function t(key: MessageKey, options?: TranslateOptions): string;
+function t(key: string, options: TranslateOptions & { defaultValue: string }): string;
 function t(key: string, options: TranslateOptions = {}): string {
 	const text = lookUp(catalogue, key) ?? lookUp(english, key) ?? options.defaultValue ?? key.replaceAll('_', ' ');
 	return text.replace(/{{(\w+)}}/g, (placeholder, name: string) =>
@@ -35,7 +43,7 @@ function t(key: string, options: TranslateOptions = {}): string {
 }
 
 /** Whether a code that came from outside is a message key, so that it can be shown as a text of ours. */
-function isTranslated(key: string): boolean {
+function isTranslated(key: string): key is MessageKey {
 	return lookUp(english, key) !== undefined;
 }
 

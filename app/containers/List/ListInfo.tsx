@@ -1,21 +1,20 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { PADDING_HORIZONTAL } from './sizes';
 
-interface ListInfoProps {
-	info: string;
-	translateInfo?: boolean;
-}
+type ListInfoProps = { info: MessageKey; translateInfo?: true } | { info: string; translateInfo: boolean };
 
 /** A hint under a section. */
 export const ListInfo = memo(({ info, translateInfo = true }: ListInfoProps) => {
 	const { colors } = useTheme();
 	return (
 		<View style={styles.container}>
-			<Text style={[styles.text, { color: colors.fontHint }]}>{translateInfo ? i18n.t(info) : info}</Text>
+			<Text style={[styles.text, { color: colors.fontHint }]}>
+				{translateInfo ? i18n.t(info, { defaultValue: info }) : info}
+			</Text>
 		</View>
 	);
 });

@@ -20,14 +20,15 @@ import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { ListIcon } from './ListIcon';
 import { BASE_HEIGHT, ICON_SIZE, PADDING_HORIZONTAL } from './sizes';
+import type { NoTitle, TranslatedSubtitle, TranslatedTitle } from './translated';
 
 type Title = string | (() => ReactNode);
 
-export interface ListItemProps {
-	title?: Title;
-	subtitle?: string;
-	translateTitle?: boolean;
-	translateSubtitle?: boolean;
+export type ListItemTexts = (TranslatedTitle<() => ReactNode> | NoTitle) & TranslatedSubtitle;
+
+export type ListItemProps = ListItemTexts & ListItemOptions;
+
+export interface ListItemOptions {
 	/** Of the title. */
 	color?: ColorValue;
 	styleTitle?: StyleProp<TextStyle>;
@@ -129,7 +130,7 @@ function Content({
 								numberOfLines={numberOfLines}
 								style={[styles.title, styleTitle, { color: color ?? colors.fontDefault }]}
 							>
-								{translateTitle && title ? i18n.t(title) : title}
+								{translateTitle && title ? i18n.t(title, { defaultValue: title }) : title}
 							</Text>
 						)}
 						{alert && (
@@ -143,7 +144,7 @@ function Content({
 					</View>
 					{!!subtitle && (
 						<Text numberOfLines={1} style={[styles.subtitle, { color: colors.fontSecondaryInfo }]}>
-							{translateSubtitle ? i18n.t(subtitle) : subtitle}
+							{translateSubtitle ? i18n.t(subtitle, { defaultValue: subtitle }) : subtitle}
 						</Text>
 					)}
 				</View>
@@ -167,11 +168,13 @@ function composeLabel({
 	additionalAccessibilityLabelCheck = false
 }: ListItemProps): string {
 	let label = '';
-	if (typeof title === 'string') label = translateTitle && title ? i18n.t(title) : title;
-	if (subtitle) label += ` ${translateSubtitle ? i18n.t(subtitle) : subtitle}`;
+	if (typeof title === 'string') label = translateTitle && title ? i18n.t(title, { defaultValue: title }) : title;
+	if (subtitle) label += ` ${translateSubtitle ? i18n.t(subtitle, { defaultValue: subtitle }) : subtitle}`;
 	if (typeof additional === 'string') label += ` ${additional}`;
 	if (typeof additional === 'boolean') {
-		const [on, off] = additionalAccessibilityLabelCheck ? ['Checked', 'Unchecked'] : ['Enabled', 'Disabled'];
+		const [on, off] = additionalAccessibilityLabelCheck
+			? (['Checked', 'Unchecked'] as const)
+			: (['Enabled', 'Disabled'] as const);
 		label += ` ${i18n.t(additional ? on : off)}`;
 	}
 	return label;

@@ -2,9 +2,11 @@ import { memo } from 'react';
 import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
 import { ListIcon } from './ListIcon';
-import { ListItem, type ListItemProps } from './ListItem';
+import { ListItem, type ListItemOptions, type ListItemTexts } from './ListItem';
 
-interface ListRadioProps extends Omit<ListItemProps, 'right' | 'additionalAccessibilityLabel' | 'accessibilityRole'> {
+type ListRadioProps = ListItemTexts & RadioOptions;
+
+interface RadioOptions extends Omit<ListItemOptions, 'right' | 'additionalAccessibilityLabel' | 'accessibilityRole'> {
 	isSelected: boolean;
 	/** What the row stands for. The row itself has no use for it. */
 	value?: unknown;

@@ -1,16 +1,13 @@
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ListHeader } from './ListHeader';
+import type { NoTitle, TranslatedTitle } from './translated';
 
-interface ListSectionProps {
-	children?: ReactNode;
-	title?: string;
-	translateTitle?: boolean;
-}
+type ListSectionProps = (TranslatedTitle | NoTitle) & { children?: ReactNode };
 
-export const ListSection = memo(({ children, title, translateTitle }: ListSectionProps) => (
+export const ListSection = memo(({ children, ...header }: ListSectionProps) => (
 	<View style={styles.container}>
-		{!!title && <ListHeader title={title} translateTitle={translateTitle} />}
+		{!!header.title && <ListHeader {...header} />}
 		{children}
 	</View>
 ));

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import { Pressable } from '@/platform/elements/Pressable';
 import { keepsFocus } from '@/platform/input/keepFocus';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
@@ -13,8 +13,7 @@ export const hitSlop = { top: 10, right: 10, bottom: 10, left: 10 };
 const SIZE = 24;
 
 interface BaseButtonProps {
-	/** The key of a text. */
-	accessibilityLabel: string;
+	accessibilityLabel: MessageKey;
 	icon: IconName;
 	color?: string;
 	/** The icon points in the reading direction, so it is mirrored where people read from right to left. */

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { IconName } from '@/containers/CustomIcon';
+import type { MessageKey } from '@/i18n';
 import { emitter } from '@/lib/emitter';
 import { keepsFocus } from '@/platform/input/keepFocus';
 import { BaseButton } from './BaseButton';
@@ -7,7 +8,7 @@ import { CancelEdit, MicOrSendButton } from './buttons';
 import { useFocused, useMessageComposerApi, useShowMarkdownToolbar } from './composerStore';
 import type { MarkdownStyle } from './constants';
 
-const styleButtons: { style: MarkdownStyle; icon: IconName; accessibilityLabel: string }[] = [
+const styleButtons: { style: MarkdownStyle; icon: IconName; accessibilityLabel: MessageKey }[] = [
 	{ style: 'bold', icon: 'bold', accessibilityLabel: 'Bold' },
 	{ style: 'italic', icon: 'italic', accessibilityLabel: 'Italic' },
 	{ style: 'strike', icon: 'strike', accessibilityLabel: 'Strikethrough' },

@@ -3,7 +3,7 @@ import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reani
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { ACTION_WIDTH, LONG_SWIPE } from '@/containers/swipeDistances';
 import { useLongSwipeJump } from '@/containers/useLongSwipeJump';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useTheme } from '@/theme/ThemeContext';
@@ -92,7 +92,7 @@ function useHideMotion(shift: SharedValue<number>) {
 interface ActionButtonProps {
 	icon: IconName;
 	/** A message key. */
-	label: string;
+	label: MessageKey;
 	height: number;
 	onPress: () => void;
 }

@@ -6,7 +6,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Button } from '@/containers/Button';
 import { ControlledFormTextInput } from '@/containers/TextInput';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
 import { announce } from '@/platform/accessibility';
@@ -90,8 +90,8 @@ export function Prompt({ request, onClose }: PromptProps) {
 }
 
 interface Look {
-	title: string;
-	subtitle?: string;
+	title: MessageKey;
+	subtitle?: MessageKey;
 	keyboardType?: 'numeric';
 }
 

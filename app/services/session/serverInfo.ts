@@ -1,5 +1,5 @@
 /** What an address tells about itself: whether there is a workspace, which version it has, and how it can be reached. */
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import { onAbort } from '@/lib/onAbort';
 import { createClient } from '@/server/createClient';
 import fetchWithHeaders from '@/server/httpIdentity';
@@ -58,7 +58,7 @@ export async function getWebsocketInfo({
 	return { success: true };
 }
 
-const failure = (key: string, parameters?: Record<string, string>): Failure => ({
+const failure = (key: MessageKey, parameters?: Record<string, string>): Failure => ({
 	success: false,
 	message: i18n.t(key, parameters)
 });

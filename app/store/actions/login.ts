@@ -1,3 +1,4 @@
+import type { MessageKey } from '@/i18n';
 import { DELETE_ACCOUNT, LOGIN, LOGOUT, USER } from '../actionTypes';
 import type { AccountPreferences, LoginCredentials, LoginService, LoginUser } from '../types';
 
@@ -12,7 +13,8 @@ export const loginSuccess = (user: LoginUser) => ({ type: LOGIN.SUCCESS, user })
 export const loginFailure = (err: unknown) => ({ type: LOGIN.FAILURE, err });
 
 /** `message` is the key of a text to show once the user is signed out. */
-export const logout = (forcedByServer = false, message = '') => ({ type: LOGOUT, forcedByServer, message }) as const;
+export const logout = (forcedByServer = false, message?: MessageKey) =>
+	({ type: LOGOUT, forcedByServer, message }) as const;
 
 export const setUser = (user: Partial<LoginUser>) => ({ type: USER.SET, user });
 

@@ -4,14 +4,14 @@ import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { SeparatedRow } from '@/containers/message/SeparatedRow';
 import { Touch } from '@/containers/Touch';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import { type LoaderType, MessageTypeLoad } from '@/services/messages/loaderRows';
 import { roomHistoryRequest } from '@/store/actions/room';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
-const LABELS: Record<LoaderType, string> = {
+const LABELS: Record<LoaderType, MessageKey> = {
 	[MessageTypeLoad.MORE]: 'Load_More',
 	[MessageTypeLoad.PREVIOUS_CHUNK]: 'Load_Older',
 	[MessageTypeLoad.NEXT_CHUNK]: 'Load_Newer'

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/containers/Button';
 import { MessageComposerContainer, type MessageComposerHandle } from '@/containers/MessageComposer';
 import { isBlocked } from '@/helpers/roomRights';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
@@ -48,7 +48,7 @@ export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFo
 	return <MessageComposerContainer ref={composer} />;
 }
 
-function useFederationProblem({ id, federated, federation }: Room): string | undefined {
+function useFederationProblem({ id, federated, federation }: Room): MessageKey | undefined {
 	const isMatrixEnabled = useSetting('Federation_Matrix_enabled');
 	const isServiceEnabled = useSetting('Federation_Service_Enabled');
 	if (!id || !federated) return undefined;

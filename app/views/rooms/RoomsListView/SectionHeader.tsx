@@ -1,5 +1,5 @@
 import { StyleSheet, Text, View } from 'react-native';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -12,7 +12,7 @@ const LINE_HEIGHT = 24;
 export const useSectionHeaderHeight = () => TOP + BOTTOM + LINE_HEIGHT * useResponsiveLayout().fontScale;
 
 /** Names the group of rooms below it. */
-export function SectionHeader({ header }: { header: string }) {
+export function SectionHeader({ header }: { header: MessageKey }) {
 	const { colors } = useTheme();
 	return (
 		<View style={[styles.container, { height: useSectionHeaderHeight(), backgroundColor: colors.surfaceRoom }]}>

@@ -1,5 +1,6 @@
 /** Divides the rooms into the groups that the user wants to see. */
 import type { ListedRoom } from '@/containers/RoomItem';
+import type { MessageKey } from '@/i18n';
 import { SubscriptionType } from '@/store/enums';
 
 interface Grouping {
@@ -12,8 +13,8 @@ interface Grouping {
 
 /** Stands above a group. */
 interface GroupHeader {
-	/** A message key; it takes the place of a room's id in the list. */
-	readonly rid: string;
+	/** Its title, in the place of a room's id in the list. */
+	readonly rid: MessageKey;
 	readonly separator: true;
 }
 
@@ -32,7 +33,7 @@ export function groupRooms<Room extends GroupableRoom>(
 ): readonly RoomsListEntry<Room>[] {
 	if (!isAgent && !showUnread && !showFavorites && !groupByType) return rooms;
 
-	const groups: [key: string, takes: (room: Room) => unknown][] = [
+	const groups: [key: MessageKey, takes: (room: Room) => unknown][] = [
 		...(isAgent ? AGENT_GROUPS : []),
 		...(showUnread ? [UNREAD] : []),
 		...(showFavorites ? [FAVORITES] : []),
@@ -46,7 +47,7 @@ export function groupRooms<Room extends GroupableRoom>(
 	return [...members].flatMap(([rid, taken]) => (taken.length ? [{ rid, separator: true } as const, ...taken] : []));
 }
 
-type Group = [key: string, takes: (room: GroupableRoom) => unknown];
+type Group = [key: MessageKey, takes: (room: GroupableRoom) => unknown];
 
 const AGENT_GROUPS: Group[] = [
 	['Open_Livechats', ({ t, onHold }) => t === SubscriptionType.OMNICHANNEL && !onHold],

@@ -1,9 +1,10 @@
 import * as List from '@/containers/List';
+import type { MessageKey } from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
 import { sidebarNavigate } from './sidebarNavigate';
 
 interface SidebarItemProps {
-	title: string;
+	title: MessageKey;
 	icon: List.IconProps['name'];
 	/** Where it leads. */
 	route: string;
