@@ -9,6 +9,7 @@ import { getLoginServices } from '@/services/session/loginServices';
 import { rememberServer } from '@/services/session/serversHistory';
 import { isSignedInTo } from '@/services/session/storedSession';
 import { getLoginSettings } from '@/services/workspace/publicSettings';
+import { setLoginServices } from '@/store/actions/login';
 import { selectServerRequest, serverFailure, type serverRequest } from '@/store/actions/server';
 import { clearSettings } from '@/store/actions/settings';
 import { SERVER } from '@/store/actionTypes';
@@ -34,6 +35,7 @@ function* handleServerRequest({ server, username, fromServerHistory }: ReturnTyp
 		const signal = AbortSignal.any([controller.signal, AbortSignal.timeout(ANSWER_LIMIT)]);
 		// If the new workspace's can't be fetched, the login must not follow those of the one before.
 		yield put(clearSettings());
+		yield put(setLoginServices({}));
 		yield all([
 			call(getLoginServices, server, signal),
 			call(getLoginSettings, { server, serverVersion: version, signal })

@@ -4,6 +4,7 @@ import { call, cancel, delay, fork, put, race, take } from 'redux-saga/effects';
 import { setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { saveUserProfile } from '@/server/users';
+import { claimDatabase } from '@/services/session/databaseOwner';
 import { localAuthenticate } from '@/services/session/localAuthentication';
 import { login as loginService, loginWithPassword } from '@/services/session/login';
 import { rememberUser } from '@/services/session/serversHistory';
@@ -82,6 +83,7 @@ function* enter(user: LoginUser, customFields: LoginRequest['registerCustomField
 	// A stored session has been unlocked with its workspace. It logs in anew after every reconnect, which must not lock out
 	// somebody who is using the app.
 	if (!isSignedInTo(server)) yield call(localAuthenticate, server);
+	yield call(claimDatabase, server, user.id);
 	yield call(rememberUser, server, user.username);
 	yield put(loginSuccess(user));
 	if (!customFields) return;

@@ -3,6 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, fork, put, spawn } from 'redux-saga/effects';
 import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { getUsersRoles, setUserPresenceAway } from '@/server/users';
 import { takeUpMessages } from '@/services/messages/sendMessage';
@@ -30,14 +31,14 @@ import { isSharing } from './rootState';
 import { startVoipFork } from './voiceCalls';
 
 export function* handleLoginSuccess(user: LoginUser): SagaIterator {
-	const { server } = yield* appSelector(state => state.server);
 	try {
+		const workspace = connectedWorkspace();
 		yield put(setUser(user));
 		yield put(roomsRequest());
 		yield put(encryptionInit());
 		yield spawn(startVoipFork);
 		yield call(getPermissions);
-		if (yield* hasLeft(server)) return;
+		if (yield* hasLeft(workspace)) return;
 
 		if (user.statusLivechat === 'available') yield put(inquiryRequest());
 		yield fork(inBackground, takeUpMessages);
@@ -47,12 +48,12 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		yield spawn(inBackground, registerPushToken);
 		yield fork(inBackground, fetchUsersPresenceFork);
 		yield fork(inBackground, subscribeSettings);
-		yield fork(inBackground, fetchUsersRoles);
+		yield fork(inBackground, () => fetchUsersRoles(workspace));
 		yield fork(inBackground, checkBackgroundAndSetAway);
 		getUserPresence(user.id);
 
-		yield call(storeSession, server, user);
-		if (yield* hasLeft(server)) return;
+		yield call(storeSession, workspace.server, user);
+		if (yield* hasLeft(workspace)) return;
 		EventEmitter.emit('connected');
 		if (!(yield* appSelector(isSharing))) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
 		const { token } = yield* appSelector(state => state.inviteLinks);
@@ -64,8 +65,9 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 }
 
 /** The user may select another workspace at any time; from then on all that follows would be about that one. */
-function* hasLeft(server: string): SagaIterator<boolean> {
-	return (yield* appSelector(state => state.server.server)) !== server;
+function* hasLeft(workspace: ConnectedWorkspace): SagaIterator<boolean> {
+	const selected = yield* appSelector(state => state.server.server);
+	return selected !== workspace.server || !workspace.isCurrent();
 }
 
 function* inBackground(work: () => Promise<unknown> | SagaIterator): SagaIterator {
@@ -86,9 +88,9 @@ async function fetchUsersPresenceFork(): Promise<void> {
 	await refreshDmUsersPresence();
 }
 
-function* fetchUsersRoles(): SagaIterator {
+function* fetchUsersRoles(workspace: ConnectedWorkspace): SagaIterator {
 	const usersRoles: Awaited<ReturnType<typeof getUsersRoles>> = yield call(getUsersRoles);
-	if (usersRoles) yield put(setUsersRoles(usersRoles));
+	if (usersRoles && workspace.isCurrent()) yield put(setUsersRoles(usersRoles));
 }
 
 /** The user has left the app while the login was under way. */

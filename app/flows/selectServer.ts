@@ -10,7 +10,8 @@ import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { Sdk } from '@/server/service';
 import { takeUpMessages } from '@/services/messages/sendMessage';
 import { sslPinning } from '@/services/session/clientCertificates';
-import { connect } from '@/services/session/connect';
+import { connect, disconnect } from '@/services/session/connect';
+import { claimDatabase } from '@/services/session/databaseOwner';
 import { getStoredUser } from '@/services/session/storedSession';
 import { setCustomEmojis } from '@/services/workspace/customEmojis';
 import { setPermissions } from '@/services/workspace/permissions';
@@ -18,9 +19,12 @@ import { getSettings, setSettings } from '@/services/workspace/publicSettings';
 import { setRoles } from '@/services/workspace/roles';
 import { clearActiveUsers } from '@/store/actions/activeUsers';
 import { appStart } from '@/store/actions/app';
+import { setCustomEmojis as setCustomEmojisAction } from '@/store/actions/customEmojis';
 import { encryptionStop } from '@/store/actions/encryption';
 import { inquiryReset } from '@/store/actions/inquiry';
-import { clearUser, setUser } from '@/store/actions/login';
+import { clearUser, setLoginServices, setUser } from '@/store/actions/login';
+import { setPermissions as setPermissionsAction } from '@/store/actions/permissions';
+import { setRoles as setRolesAction } from '@/store/actions/roles';
 import {
 	selectServerCancel,
 	selectServerFailure,
@@ -66,12 +70,9 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 		// selection that is cancelled, wherever it is, leaves no mixture of the two.
 		const user: Partial<LoginUser> | null = yield call(getStoredUser, server);
 		const record: Server | null = yield call(getServerById, server);
-		yield put(inquiryReset());
-		yield put(encryptionStop());
-		yield put(clearActiveUsers());
-		yield put(setUsersRoles([]));
+		yield* leaveWorkspace();
 		if (user) yield* takeUpSession(server, user, { name: record?.name || server, changeServer });
-		else yield* showLogin(server);
+		else yield* showLogin(server, { isNew: !fetchVersion });
 
 		if (!fetchVersion) yield put(selectServerSuccess({ server, version, name: PRODUCT_NAME }));
 		// The settings have been asked for by the rules of the version that was known.
@@ -82,6 +83,24 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 		// Nothing else would end the wait.
 		if (yield* appSelector(isRootLoading)) yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 	}
+}
+
+/** Nothing in the store may be taken for the next workspace's. */
+function* leaveWorkspace(): SagaIterator {
+	// What is still to be saved knows by the store whose it is. A dead network takes long to close a connection.
+	disconnect().catch(log);
+	yield put(inquiryReset());
+	yield put(encryptionStop());
+	yield put(clearActiveUsers());
+	yield put(setUsersRoles([]));
+	yield put(setPermissionsAction({}));
+	yield put(setRolesAction({}));
+	yield put(setCustomEmojisAction({}));
+}
+
+function* forgetLoginSettings(): SagaIterator {
+	yield put(clearSettings());
+	yield put(setLoginServices({}));
 }
 
 /** A workspace that was away may be another version by now, and nobody has told us which settings have changed. */
@@ -119,12 +138,13 @@ function* takeUpSession(
 	if (!leavesScreens) {
 		yield put(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Switching_to_workspace', { name }) }));
 	}
-	yield put(clearSettings());
+	yield* forgetLoginSettings();
 	// What is set is laid over the user so far, who belongs to another workspace.
 	yield put(clearUser());
 	yield put(setUser(user));
 	yield call(connect, { server, logoutOnError: true });
 	UserPreferences.setString(CURRENT_SERVER, server);
+	if (user.id) yield call(claimDatabase, server, user.id);
 	loadFromDatabase();
 	yield call(setSettings);
 
@@ -148,7 +168,9 @@ function* waitForLogin(): SagaIterator {
 	yield race([take([LOGIN.SUCCESS, LOGIN.FAILURE, METEOR.DISCONNECT]), delay(LOGIN_LIMIT)]);
 }
 
-function* showLogin(server: string): SagaIterator {
+/** For a new workspace the store holds what its login needs already. */
+function* showLogin(server: string, { isNew }: { readonly isNew: boolean }): SagaIterator {
+	if (!isNew) yield* forgetLoginSettings();
 	yield put(clearUser());
 	yield call(connect, { server });
 	loadFromDatabase();

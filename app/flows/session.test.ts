@@ -1,11 +1,13 @@
 import database, { activeDatabase, getDatabase } from '@/database/manager';
+import UserPreferences from '@/database/userPreferences';
 import { Sdk } from '@/server/service';
 import { getStoredUser } from '@/services/session/storedSession';
 import { appInit } from '@/store/actions/app';
+import { setLoginServices } from '@/store/actions/login';
 import { selectServerRequest, serverRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
+import { add, dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
 
 beforeEach(startFlows);
 afterEach(endFlows);
@@ -141,6 +143,48 @@ test('who turns back from adding a workspace is in the old one, with its setting
 	expect(store.getState().settings.Site_Url).toBeUndefined();
 	expect(isIn(known)(store.getState())).toBe(true);
 	expect(realtimeLogins(known)).toHaveLength(1);
+});
+
+test('who signs in after a login that has vanished finds their own rooms, and none of the last user', async () => {
+	const people = ['alice', 'bob'].map(username => ({ username, password: `${username}-demo` }));
+	const rooms = people.map(({ username }) => ({ name: `${username}-alone`, type: 'p' as const, members: [username] }));
+	const workspace = await openWorkspace({ people, rooms });
+	const stored = () => getDatabase(workspace.url).get('subscriptions').query().fetch();
+	const namesOnceSynced = async (): Promise<(string | null | undefined)[]> => {
+		await until(() => dispatched.includes('ROOMS_SUCCESS'));
+		return (await stored()).map(({ name }) => name);
+	};
+	await signInTo(workspace, 'alice');
+	expect(await namesOnceSynced()).toEqual(['alice-alone']);
+
+	UserPreferences.clearAll();
+	await startFlows();
+	await signInTo(workspace, 'bob');
+	expect(await namesOnceSynced()).toEqual(['bob-alone']);
+
+	// Who comes back is kept.
+	const [room] = await stored();
+	await room?.database.write(() =>
+		room.update(() => {
+			room.draftMessage = 'unsent';
+		})
+	);
+	UserPreferences.clearAll();
+	await startFlows();
+	await signInTo(workspace, 'bob');
+	await namesOnceSynced();
+	expect((await stored())[0]?.draftMessage).toBe('unsent');
+});
+
+test('a workspace whose list of login services is slow never offers those of another one', async () => {
+	const known = await openWorkspace();
+	const slow = await openWorkspace();
+	await add(known);
+	store.dispatch(setLoginServices({ github: { service: 'github', name: 'github', authType: 'oauth' } }));
+	slow.traffic.holdNext('settings.oauth');
+	store.dispatch(serverRequest(slow.url));
+	await until(() => slow.traffic.named('settings.oauth').length);
+	expect(store.getState().login.services).toEqual({});
 });
 
 test('a workspace that names the id of a user elsewhere gets no token of theirs', async () => {

@@ -10,7 +10,6 @@ import { disconnect as connectionLost, connectRequest, connectSuccess } from '@/
 import { loginRequest } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { unsubscribeRooms } from '../rooms/userStream';
-import { clearPresence } from '../workspace/presence';
 import { followWorkspace } from './followWorkspace';
 
 let stopListening = (): void => {};
@@ -27,7 +26,6 @@ export function connect({
 	readonly server: string;
 	readonly logoutOnError?: boolean;
 }): void {
-	abort();
 	stopListening();
 	// A dead network takes long to close a connection, and nobody hears of the old one any more.
 	disconnect().catch(log);
@@ -66,7 +64,6 @@ function resumeSession(logoutOnError: boolean): void {
 /** What the workspace has sent and nobody has stored yet goes too: the workspace may be about to be removed. */
 export function disconnect(): Promise<null> {
 	unsubscribeRooms();
-	clearPresence();
 	mediaSessionInstance.reset();
 	return Sdk.disconnect();
 }

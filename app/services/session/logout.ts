@@ -4,18 +4,16 @@ import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
-import { CURRENT_SERVER, E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import { CURRENT_SERVER, TOKEN_KEY } from '@/lib/storageKeys';
 import { withLimit } from '@/lib/withLimit';
 import { getDeviceToken } from '@/platform/pushToken';
+import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { createClient } from '@/server/createClient';
 import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
-import type { CorvaneChatClient } from '@/server/sdk/client';
-import { Sdk } from '@/server/service';
 import { unsubscribeRooms } from '../rooms/userStream';
-import { clearPresence } from '../workspace/presence';
 import { disconnect } from './connect';
 import { removePushToken } from './push';
-import { getStoredLogin } from './storedSession';
+import { getStoredLogin, removeEncryptionKeys } from './storedSession';
 
 interface Address {
 	readonly server: string;
@@ -26,14 +24,13 @@ const FAREWELL_LIMIT = 5000;
 
 /** Signs out of the workspace in use. Whatever the network does, nothing of the workspace stays on the device. */
 export async function logout({ server }: Address): Promise<void> {
-	const client = Sdk.current;
+	const workspace = currentWorkspace();
 	unsubscribeRooms();
-	clearPresence();
-	await withLimit(sayFarewell(client), FAREWELL_LIMIT);
+	await withLimit(sayFarewell(workspace), FAREWELL_LIMIT);
 	// What is still being fetched must not be stored after all has been removed.
-	client?.abort();
+	workspace?.client.abort();
 	// The user may have gone on to another workspace meanwhile.
-	if (Sdk.current === client) disconnect().catch(log);
+	if (workspace?.isCurrent()) disconnect().catch(log);
 	if (UserPreferences.getString(CURRENT_SERVER) === server) UserPreferences.removeItem(CURRENT_SERVER);
 	await removeServerData({ server });
 	await removeServerDatabase({ server });
@@ -53,13 +50,11 @@ export async function removeServerData({ server }: Address): Promise<void> {
 	for (const key of [
 		...(userId ? [`${TOKEN_KEY}-${userId}`] : []),
 		`${TOKEN_KEY}-${server}`,
-		`${BASIC_AUTH_KEY}-${server}`,
-		`${server}-${E2E_PUBLIC_KEY}`,
-		`${server}-${E2E_PRIVATE_KEY}`,
-		`${server}-${E2E_RANDOM_PASSWORD_KEY}`
+		`${BASIC_AUTH_KEY}-${server}`
 	]) {
 		UserPreferences.removeItem(key);
 	}
+	removeEncryptionKeys(server);
 	try {
 		await writeChanges(database.servers, async () => {
 			const rows = [userId ? await getLoggedUserById(userId) : null, await getServerById(server)];
@@ -82,9 +77,9 @@ export async function removeServerDatabase({ server }: Address): Promise<void> {
 }
 
 /** Never rejects: the user leaves all the same. */
-async function sayFarewell(client: CorvaneChatClient | null): Promise<void> {
+async function sayFarewell(workspace: ConnectedWorkspace | null): Promise<void> {
 	await removePushToken().catch(log);
-	await client?.logout().catch(log);
+	await workspace?.client.logout().catch(log);
 }
 
 async function signOutFrom(server: string, token: string): Promise<void> {

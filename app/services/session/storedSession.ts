@@ -6,7 +6,7 @@ import type { Server } from '@/database/models/servers/Server';
 import { storeRecords } from '@/database/storeRecords';
 import { LOGGED_USERS_TABLE, SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
-import { CURRENT_SERVER, TOKEN_KEY } from '@/lib/storageKeys';
+import { CURRENT_SERVER, E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import type { LoginUser } from '@/store/types';
 
 export const isSignedInTo = (server: string): boolean => UserPreferences.contains(`${TOKEN_KEY}-${server}`);
@@ -56,6 +56,13 @@ export async function storeSession(server: string, user: LoginUser): Promise<voi
 	UserPreferences.setString(`${TOKEN_KEY}-${user.id}`, user.token);
 	UserPreferences.setString(CURRENT_SERVER, server);
 	await storeRecords(database.servers.get(LOGGED_USERS_TABLE), { records: [user], idOf: ({ id }) => id });
+}
+
+/** Those with which the last user has read encrypted rooms. */
+export function removeEncryptionKeys(server: string): void {
+	for (const key of [E2E_PUBLIC_KEY, E2E_PRIVATE_KEY, E2E_RANDOM_PASSWORD_KEY]) {
+		UserPreferences.removeItem(`${server}-${key}`);
+	}
 }
 
 /** Notes what has changed of the signed-in user and is shown before the next login. */

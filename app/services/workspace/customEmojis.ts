@@ -1,6 +1,5 @@
 /** The emoji that the workspace adds to the usual ones. */
 import * as v from 'valibot';
-import database, { activeDatabase } from '@/database/manager';
 import { CUSTOM_EMOJIS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
@@ -33,17 +32,16 @@ export async function getCustomEmojis(): Promise<void> {
 		const workspace = connectedWorkspace();
 		const changes = await fetchChanges(workspace);
 		const isNews = await storeChanges(workspace.database.get(CUSTOM_EMOJIS_TABLE), changes);
-		if (isNews && workspace.isCurrent()) await setCustomEmojis();
+		if (isNews) await setCustomEmojis(workspace);
 	} catch (error) {
 		log(error);
 	}
 }
 
-/** Fills the store with what the active workspace's database remembers. */
-export async function setCustomEmojis(): Promise<void> {
-	const workspace = activeDatabase();
-	const rows = await workspace.get(CUSTOM_EMOJIS_TABLE).query().fetch();
-	if (database.active !== workspace) return;
+/** Fills the store with what the workspace's database remembers. */
+export async function setCustomEmojis(workspace = connectedWorkspace()): Promise<void> {
+	const rows = await workspace.database.get(CUSTOM_EMOJIS_TABLE).query().fetch();
+	if (!workspace.isCurrent()) return;
 	const entries = rows.flatMap(({ name, aliases, extension }) =>
 		name ? [name, ...(aliases ?? [])].map(key => [key, { name, extension }] as const) : []
 	);

@@ -1,13 +1,11 @@
 /** Which roles may do what in the workspace. */
 import { Q } from '@nozbe/watermelondb';
 import * as v from 'valibot';
-import database, { activeDatabase } from '@/database/manager';
 import { PERMISSIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
-import { Sdk } from '@/server/service';
 import { setPermissions as setPermissionsAction } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
 import { changesOf, storeChanges } from './storeChanges';
@@ -89,21 +87,20 @@ const permissionChanges = v.looseObject({ success: v.optional(v.boolean()), ...c
 export async function getPermissions(): Promise<void> {
 	try {
 		const workspace = connectedWorkspace();
-		void Sdk.subscribeOnce('stream-notify-logged', 'permissions-changed');
+		void workspace.subscribeOnce('stream-notify-logged', 'permissions-changed');
 		const { success, ...changes } = await fetchChanges(workspace);
 		const isNews = success && (await storeChanges(workspace.database.get(PERMISSIONS_TABLE), changes));
-		if (isNews && workspace.isCurrent()) await setPermissions();
+		if (isNews) await setPermissions(workspace);
 	} catch (error) {
 		log(error);
 	}
 }
 
-/** Fills the store with what the active workspace's database remembers. */
-export async function setPermissions(): Promise<void> {
-	const workspace = activeDatabase();
+/** Fills the store with what the workspace's database remembers. */
+export async function setPermissions(workspace = connectedWorkspace()): Promise<void> {
 	const supported = Q.where('id', Q.oneOf([...SUPPORTED_PERMISSIONS]));
-	const rows = await workspace.get(PERMISSIONS_TABLE).query(supported).fetch();
-	if (database.active !== workspace) return;
+	const rows = await workspace.database.get(PERMISSIONS_TABLE).query(supported).fetch();
+	if (!workspace.isCurrent()) return;
 	store.dispatch(setPermissionsAction(Object.fromEntries(rows.map(({ id, roles }) => [id, roles ?? []]))));
 }
 

@@ -10,7 +10,6 @@ import type { Workspace } from '../../../workspace/startWorkspace';
 import {
 	_setUser,
 	bufferPresence,
-	clearPresence,
 	getUserPresence,
 	getUsersPresence,
 	refreshDmUsersPresence,
@@ -31,7 +30,6 @@ beforeEach(async () => {
 });
 afterEach(async () => {
 	jest.useRealTimers();
-	clearPresence();
 	await endSession(workspace);
 });
 
@@ -81,6 +79,28 @@ test('asks for nothing while the workspace sends no presence, and for nobody who
 	await fetching;
 	await new Promise(resolve => setTimeout(resolve, 50));
 	expect(shown()).toEqual({});
+});
+
+test('asks for a thousand people in portions that every workspace takes', async () => {
+	const ids = Array.from({ length: 1000 }, (_, index) => `${index}`.padStart(17, 'x'));
+	await getUsersPresence(ids);
+	expect(asked().flatMap(given => String((given as { ids: string }).ids).split(','))).toEqual(ids);
+	await waitFor(() => expect(Object.keys(shown())).toHaveLength(1000));
+});
+
+test('asks before the login for nobody, and afterwards for all that were wanted', async () => {
+	Sdk.initialize(workspace.url);
+	holdTimers();
+	getUserPresence(BOB);
+	jest.advanceTimersByTime(2000);
+	jest.useRealTimers();
+	await signIn('alice');
+	expect(asked()).toEqual([]);
+	holdTimers();
+	getUserPresence(me().id ?? '');
+	jest.advanceTimersByTime(2000);
+	jest.useRealTimers();
+	await waitFor(() => expect(asked()).toEqual([{ ids: `${BOB},${me().id}` }]));
 });
 
 test('knows the people of open direct messages', async () => {
@@ -138,12 +158,14 @@ describe('the changes that a workspace sends', () => {
 		});
 	});
 
-	test('are forgotten with the workspace', () => {
+	test('are forgotten with the workspace', async () => {
 		holdTimers();
 		bufferPresence('a', { status: 'away' });
-		clearPresence();
+		const left = Sdk.disconnect();
 		jest.runAllTimers();
 		expect(shown()).toEqual({});
+		jest.useRealTimers();
+		await left;
 	});
 
 	test("set the user's own status at once", () => {

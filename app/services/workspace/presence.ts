@@ -4,24 +4,19 @@
  */
 import { Q } from '@nozbe/watermelondb';
 import * as v from 'valibot';
-import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { SUBSCRIPTIONS_TABLE, USERS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { normalizeStatusExpiresAt } from '@/lib/text';
 import { whenIdle } from '@/platform/whenIdle';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
-import type { CorvaneChatClient } from '@/server/sdk/client';
-import { Sdk } from '@/server/service';
 import { setActiveUsers } from '@/store/actions/activeUsers';
 import { setUser } from '@/store/actions/login';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { accountFields, type LoginUser, type Presence } from '@/store/types';
-
-type Timer = ReturnType<typeof setTimeout>;
 
 /** When a status ends, as the server sends it. */
 export const sentExpiry = v.union([v.string(), v.looseObject({ $date: v.union([v.number(), v.string()]) })]);
@@ -54,55 +49,85 @@ const REQUEST_WINDOW = 2000;
 /** How long changes are collected: old workspaces send them for everybody who is online. */
 const FLUSH_INTERVAL = 10_000;
 const ACTIVE_USERS_DELAY = 5000;
+/** So many ids fit into an address, whatever stands between the app and the workspace. */
+const PORTION = 100;
 
-let requested: string[] = [];
-let requestTimer: Timer | undefined;
-let buffered = new Map<string, Presence>();
-let setUserTimer: Timer | undefined;
-let activeUsersSubTimeout: Timer | undefined;
+/** What is collected for a workspace. It is forgotten with it. */
+class Collected {
+	/** The people to be asked for. */
+	requested: string[] = [];
+	isAskingSoon = false;
+	/** The changes to be shown. */
+	changed = new Map<string, Presence>();
+	isShowingSoon = false;
+	/** The people whose changes the workspace already sends. */
+	readonly followed = new Set<string>();
+	stopActiveUsers = (): void => {};
+}
 
-/** The people whose changes a client already hears of. */
-const followed = new WeakMap<CorvaneChatClient, Set<string>>();
+const collected = new WeakMap<ConnectedWorkspace, Collected>();
+
+function collectedFor(workspace: ConnectedWorkspace): Collected {
+	const known = collected.get(workspace) ?? new Collected();
+	collected.set(workspace, known);
+	return known;
+}
 
 /** Soon brings the user's presence into the store. */
 export function getUserPresence(userId: string): void {
-	requestTimer ??= setTimeout(() => {
-		const userIds = requested;
-		requested = [];
-		requestTimer = undefined;
-		void getUsersPresence(userIds);
-	}, REQUEST_WINDOW);
-	if (userId) requested.push(userId);
+	const workspace = currentWorkspace();
+	if (!workspace) return;
+	const known = collectedFor(workspace);
+	if (userId) known.requested.push(userId);
+	// The workspace refuses strangers. The login asks for the user's own presence, and for all others with it.
+	if (known.isAskingSoon || !workspace.client.currentLogin) return;
+	known.isAskingSoon = true;
+	workspace.later(REQUEST_WINDOW, () => {
+		const userIds = known.requested;
+		known.requested = [];
+		known.isAskingSoon = false;
+		void getUsersPresence(userIds, workspace);
+	});
 }
 
 /** Fails silently: whoever still misses somebody's presence asks again. */
-export async function getUsersPresence(userIds: readonly string[]): Promise<void> {
-	const takesIds = !isServerBelow('3.0.0');
+export async function getUsersPresence(userIds: readonly string[], workspace = connectedWorkspace()): Promise<void> {
 	if (store.getState().settings.Presence_broadcast_disabled || isServerBelow('1.1.0')) return;
-	if (takesIds && !userIds.length) return;
-	try {
-		const workspace = connectedWorkspace();
-		const params = takesIds ? { ids: userIds.join(',') } : {};
-		const reply = await workspace.get('users.presence', params);
-		const { success, users = [] } = checkOrThrow(presenceReply, reply, 'users.presence');
-		if (!workspace.isCurrent()) return;
-		if (!isServerBelow('4.1.0')) followUsers(workspace.client, userIds);
-		if (!success) return;
+	// Old workspaces tell about everybody at once.
+	const portions = isServerBelow('3.0.0') ? [userIds] : inPortions(userIds);
+	for (const portion of portions) {
+		if (workspace.isCurrent()) await getPortion(workspace, portion).catch(() => {});
+	}
+}
 
-		const sent = new Map(users.map(user => [user._id, user]));
-		const presences = new Map(userIds.map(id => [id, toPresence(sent.get(id))]));
-		const own = presences.get(store.getState().login.user.id ?? '');
-		if (own) store.dispatch(setUser(own));
-		showPresences(presences);
-		await storeRecords(workspace.database.get(USERS_TABLE), { records: users, idOf: ({ _id }) => _id });
-	} catch {}
+const inPortions = (userIds: readonly string[]): string[][] =>
+	Array.from({ length: Math.ceil(userIds.length / PORTION) }, (_, index) =>
+		userIds.slice(index * PORTION, (index + 1) * PORTION)
+	);
+
+async function getPortion(workspace: ConnectedWorkspace, userIds: readonly string[]): Promise<void> {
+	const params = isServerBelow('3.0.0') ? {} : { ids: userIds.join(',') };
+	const reply = await workspace.get('users.presence', params);
+	const { success, users = [] } = checkOrThrow(presenceReply, reply, 'users.presence');
+	if (!workspace.isCurrent()) return;
+	if (!isServerBelow('4.1.0')) followUsers(workspace, userIds);
+	if (!success) return;
+
+	const sent = new Map(users.map(user => [user._id, user]));
+	const presences = new Map(userIds.map(id => [id, toPresence(sent.get(id))]));
+	const own = presences.get(store.getState().login.user.id ?? '');
+	if (own) store.dispatch(setUser(own));
+	showPresences(workspace, presences);
+	await storeRecords(workspace.database.get(USERS_TABLE), { records: users, idOf: ({ _id }) => _id });
 }
 
 export function subscribeUsersPresence(): void {
+	const workspace = connectedWorkspace();
+	const follow = (event: string) => void workspace.subscribeOnce('stream-notify-logged', event).catch(log);
 	if (isServerBelow('1.1.0')) {
-		const client = Sdk.current;
-		clearTimeout(activeUsersSubTimeout);
-		activeUsersSubTimeout = setTimeout(() => void client?.subscribeRaw('activeUsers', []), ACTIVE_USERS_DELAY);
+		const known = collectedFor(workspace);
+		known.stopActiveUsers();
+		known.stopActiveUsers = workspace.later(ACTIVE_USERS_DELAY, () => workspace.subscribeRaw('activeUsers', []));
 	} else if (isServerBelow('4.1.0')) {
 		follow('user-status');
 	}
@@ -111,19 +136,19 @@ export function subscribeUsersPresence(): void {
 }
 
 export async function refreshDmUsersPresence(): Promise<void> {
-	const userIds = await getDirectMessageUserIds();
-	if (userIds.length) await getUsersPresence(userIds);
+	const workspace = connectedWorkspace();
+	const userIds = await getDirectMessageUserIds(workspace);
+	if (userIds.length) await getUsersPresence(userIds, workspace);
 }
 
 /** The other people of the user's open direct messages. */
-async function getDirectMessageUserIds(): Promise<string[]> {
+async function getDirectMessageUserIds({ database, user }: ConnectedWorkspace): Promise<string[]> {
 	try {
-		const rooms = await activeDatabase()
+		const rooms = await database
 			.get(SUBSCRIPTIONS_TABLE)
 			.query(Q.where('t', SubscriptionType.DIRECT), Q.where('open', true), Q.where('archived', false))
 			.fetch();
-		const ownId = store.getState().login.user.id;
-		return [...new Set(rooms.flatMap(({ uids }) => uids ?? []))].filter(id => id && id !== ownId);
+		return [...new Set(rooms.flatMap(({ uids }) => uids ?? []))].filter(id => id && id !== user.id);
 	} catch (error) {
 		log(error);
 		return [];
@@ -137,24 +162,16 @@ export function _setUser(message: object): void {
 		if (fields) store.dispatch(setUser(toUserFields(fields)));
 		else if (cleared) store.dispatch(setUser({ status: 'offline' }));
 	}
-	if (!fields || fields.status) buffered.set(id, toPresence(fields));
-	if (isServerBelow('4.1.0')) startFlushTimer();
+	const workspace = connectedWorkspace();
+	if (!fields || fields.status) collectedFor(workspace).changed.set(id, toPresence(fields));
+	if (isServerBelow('4.1.0')) showChangedSoon(workspace);
 }
 
 /** Notes a change that is shown together with the others of the next seconds. */
 export function bufferPresence(userId: string, presence: Presence): void {
-	buffered.set(userId, presence);
-	startFlushTimer();
-}
-
-/** Forgets all that is still to be asked for or shown: it belongs to the workspace that the user leaves. */
-export function clearPresence(): void {
-	for (const timer of [requestTimer, setUserTimer, activeUsersSubTimeout]) clearTimeout(timer);
-	requestTimer = undefined;
-	setUserTimer = undefined;
-	activeUsersSubTimeout = undefined;
-	requested = [];
-	buffered = new Map();
+	const workspace = connectedWorkspace();
+	collectedFor(workspace).changed.set(userId, presence);
+	showChangedSoon(workspace);
 }
 
 /** A user without a status is offline. */
@@ -176,32 +193,30 @@ const toUserFields = ({
 }: NonNullable<Checked<typeof userMessage>['fields']>): Partial<LoginUser> =>
 	statusExpiresAt === undefined ? fields : { ...fields, statusExpiresAt: normalizeStatusExpiresAt(statusExpiresAt) };
 
-function follow(event: string): void {
-	Sdk.subscribeOnce('stream-notify-logged', event).catch(log);
-}
-
-function followUsers(client: CorvaneChatClient, userIds: readonly string[]): void {
-	const known = followed.get(client) ?? new Set();
-	const added = [...new Set(userIds)].filter(id => !known.has(id));
+function followUsers(workspace: ConnectedWorkspace, userIds: readonly string[]): void {
+	const { followed } = collectedFor(workspace);
+	const added = [...new Set(userIds)].filter(id => !followed.has(id));
 	if (!added.length) return;
-	followed.set(client, new Set([...known, ...added]));
-	void client.subscribeRaw('stream-user-presence', ['', { added }]);
+	for (const id of added) followed.add(id);
+	void workspace.subscribeRaw('stream-user-presence', ['', { added }]);
 }
 
-function startFlushTimer(): void {
-	setUserTimer ??= setTimeout(() => {
-		const presences = buffered;
-		buffered = new Map();
-		setUserTimer = undefined;
-		showPresences(presences);
-	}, FLUSH_INTERVAL);
+function showChangedSoon(workspace: ConnectedWorkspace): void {
+	const known = collectedFor(workspace);
+	if (known.isShowingSoon) return;
+	known.isShowingSoon = true;
+	workspace.later(FLUSH_INTERVAL, () => {
+		const presences = known.changed;
+		known.changed = new Map();
+		known.isShowingSoon = false;
+		showPresences(workspace, presences);
+	});
 }
 
-function showPresences(presences: ReadonlyMap<string, Presence>): void {
-	const client = Sdk.current;
+function showPresences(workspace: ConnectedWorkspace, presences: ReadonlyMap<string, Presence>): void {
 	const { activeUsers: before } = store.getState();
 	whenIdle(() => {
-		if (Sdk.current !== client) return;
+		if (!workspace.isCurrent()) return;
 		// A stream may have brought something newer meanwhile.
 		const { activeUsers: now } = store.getState();
 		const current = [...presences].filter(([userId]) => now[userId] === before[userId]);

@@ -1,12 +1,12 @@
 /** The public settings of a workspace: from the server into the store, and into the databases for the next start. */
 import * as v from 'valibot';
-import database, { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { storeRecords } from '@/database/storeRecords';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { type Checked, check, checkOrThrow, time } from '@/lib/schema';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import fetchWithHeaders from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
 import { addSettings, clearSettings } from '@/store/actions/settings';
@@ -55,15 +55,14 @@ export async function getLoginSettings({
  * all that belongs to this one is taken at the start, and what arrives too late is dropped.
  */
 export async function getSettings(): Promise<void> {
-	const client = Sdk.current;
-	if (!client) return;
+	const workspace = currentWorkspace();
+	if (!workspace) return;
+	const { server, client, database, isCurrent } = workspace;
 	try {
-		const { host } = client.client;
-		const workspace = activeDatabase();
 		const ids = [...defaultSettings.keys()].filter(id => !loginSettings.includes(id));
-		const address = settingsAddress(host, store.getState().server.version, ids);
+		const address = settingsAddress(server, store.getState().server.version, ids);
 		const fetched = await fetchPages(address, client.controller.signal);
-		if (!fetched || Sdk.current !== client) return;
+		if (!fetched || !isCurrent()) return;
 
 		const known = fetched.filter(({ _id }) => defaultSettings.has(_id));
 		// A setting that changes its place while the pages are fetched comes twice.
@@ -71,18 +70,18 @@ export async function getSettings(): Promise<void> {
 		const settings = parseSettings(entries);
 		store.dispatch(addSettings(settings));
 		setPresenceCap(Boolean(settings.Presence_broadcast_disabled));
-		await rememberSettings(host, settings).catch(log);
-		await storeSettings(workspace, entries, settings);
+		await rememberSettings(server, settings).catch(log);
+		await storeSettings(database, entries, settings);
 	} catch (error) {
-		if (Sdk.current === client) log(error);
+		if (isCurrent()) log(error);
 	}
 }
 
-/** Fills the store with what the active workspace's database remembers. What the store has already is newer. */
+/** Fills the store with what the workspace's database remembers. What the store has already is newer. */
 export async function setSettings(): Promise<void> {
-	const workspace = activeDatabase();
-	const rows = await workspace.get('settings').query().fetch();
-	if (database.active !== workspace) return;
+	const { database, isCurrent } = connectedWorkspace();
+	const rows = await database.get('settings').query().fetch();
+	if (!isCurrent()) return;
 	const entries = rows.map(row => ({
 		_id: row.id,
 		value: row.valueAsArray ?? row.valueAsString ?? row.valueAsNumber ?? row.valueAsBoolean ?? undefined

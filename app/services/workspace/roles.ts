@@ -1,7 +1,7 @@
 /** The roles of the workspace and the labels by which people see them. */
 import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
-import database, { activeDatabase } from '@/database/manager';
+import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import type { Role } from '@/database/models/workspace/Role';
 import { storeRecords } from '@/database/storeRecords';
@@ -39,17 +39,16 @@ export async function getRoles(): Promise<void> {
 				if (role.name) names.set(row, role.name);
 			}
 		});
-		if (workspace.isCurrent()) await setRoles();
+		await setRoles(workspace);
 	} catch (error) {
 		log(error);
 	}
 }
 
-/** Fills the store with what the active workspace's database remembers. */
-export async function setRoles(): Promise<void> {
-	const workspace = activeDatabase();
-	const rows = await workspace.get(ROLES_TABLE).query().fetch();
-	if (database.active !== workspace) return;
+/** Fills the store with what the workspace's database remembers. */
+export async function setRoles(workspace = connectedWorkspace()): Promise<void> {
+	const rows = await workspace.database.get(ROLES_TABLE).query().fetch();
+	if (!workspace.isCurrent()) return;
 	store.dispatch(setRolesAction(Object.fromEntries(rows.map(row => [row.id, labelOf(row)]))));
 }
 
@@ -71,17 +70,17 @@ export async function getRoleById(id: string): Promise<Role | null> {
 const labelOf = (role: Role): string => role.description || names.get(role) || role.id;
 
 async function changeRole(id: string, description = ''): Promise<void> {
-	const workspace = activeDatabase();
-	await storeRecords(workspace.get(ROLES_TABLE), { records: [{ description }], idOf: () => id });
-	if (database.active === workspace) store.dispatch(updateRoles(id, description || id));
+	const { database, isCurrent } = connectedWorkspace();
+	await storeRecords(database.get(ROLES_TABLE), { records: [{ description }], idOf: () => id });
+	if (isCurrent()) store.dispatch(updateRoles(id, description || id));
 }
 
 async function removeRole(id: string): Promise<void> {
-	const workspace = activeDatabase();
-	const isRemoved = await workspace.write(async () => {
-		const role = await findOrNull(workspace.get(ROLES_TABLE), id);
+	const { database, isCurrent } = connectedWorkspace();
+	const isRemoved = await database.write(async () => {
+		const role = await findOrNull(database.get(ROLES_TABLE), id);
 		await role?.destroyPermanently();
 		return role !== null;
 	});
-	if (isRemoved && database.active === workspace) store.dispatch(removeRoles(id));
+	if (isRemoved && isCurrent()) store.dispatch(removeRoles(id));
 }

@@ -1,0 +1,50 @@
+/**
+ * Whose data a workspace's database holds. A stored login may vanish without a logout, as where the browser lets a page
+ * keep no secrets; then somebody else may sign in. And two addresses may share a database.
+ */
+import { getServerById } from '@/database/lookups/servers';
+import { getDatabase } from '@/database/manager';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { currentWorkspace } from '@/server/connectedWorkspace';
+import { getSettings } from '../workspace/publicSettings';
+import { getStoredLogin, removeEncryptionKeys } from './storedSession';
+
+const OWNER_KEY = 'owner';
+
+let claimed: Promise<unknown> = Promise.resolve();
+
+/** Makes the database this user's, and empties it first if it was another one's. */
+export function claimDatabase(server: string, userId: string): Promise<void> {
+	// One after the other: who comes second must not empty what was stored for the first.
+	const claim = claimed.then(() => handOver(server, userId));
+	claimed = claim.catch(() => {});
+	return claim;
+}
+
+async function handOver(server: string, userId: string): Promise<void> {
+	const database = getDatabase(server);
+	const owner = await database.localStorage.get<string>(OWNER_KEY);
+	if (owner === userId) return;
+	const isOwn = owner === undefined && (getStoredLogin(server).id === userId || (await hasNoRooms(database)));
+	if (!isOwn) await empty(server, database);
+	await database.localStorage.set(OWNER_KEY, userId);
+}
+
+/** A database from before owners were noted may be new, too. */
+const hasNoRooms = async (database: WorkspaceDatabase): Promise<boolean> =>
+	(await database.get(SUBSCRIPTIONS_TABLE).query().fetchCount()) === 0;
+
+async function empty(server: string, database: WorkspaceDatabase): Promise<void> {
+	removeEncryptionKeys(server);
+	const record = await getServerById(server);
+	// First of all: if the app ends in between, the next user still gets all rooms and not only those that have changed.
+	await record?.database.write(() =>
+		record.update(() => {
+			record.roomsUpdatedAt = null;
+		})
+	);
+	await database.write(() => database.unsafeResetDatabase());
+	// They were in there too, and are fetched only once for each connection.
+	if (currentWorkspace()?.database === database) void getSettings();
+}
