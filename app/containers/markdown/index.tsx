@@ -54,13 +54,11 @@ const NOTHING: Root = [];
 
 const toElement = (blocks: Root, index: number) => <Blocks key={index} blocks={blocks} />;
 
-const Blocks = ({ blocks }: { blocks: Root }) => (
-	<View style={styles.blocks}>
-		{placed(blocks).map(({ key, node }) => (
-			<MarkdownBlockView key={key} block={node} />
-		))}
-	</View>
-);
+function Blocks({ blocks }: { blocks: Root }) {
+	const views = placed(blocks).map(({ key, node }) => <MarkdownBlockView key={key} block={node} />);
+	// Most messages are one paragraph, which needs no column.
+	return views.length > 1 ? <View style={styles.blocks}>{views}</View> : views;
+}
 
 function resolveTokens(msg: string, md: MarkdownProps['md'], isTranslated = false): Root {
 	try {

@@ -3,20 +3,11 @@ import type { AccessibilityActionInfo } from 'react-native';
 import type { Attachment } from '@/database/models/values';
 import { getInfoMessage } from '@/helpers/messageText';
 import i18n from '@/i18n';
-import { compareServerVersion } from '@/lib/compareServerVersion';
-import { useAppSelector } from '@/store/useAppSelector';
-import { useSetting } from '@/store/useSetting';
-import { useAutoTranslate, useIsReadReceiptEnabled, useIsThreadRoom } from '../room/roomStore';
+import type { MessageRoomStore } from '../room/roomStore';
 import { languageName } from './languageNames';
-import {
-	useContentData,
-	useIsEncrypted,
-	useIsInfoMessage,
-	useMessageAuthor,
-	useMessageHeaderMeta,
-	useThreadData
-} from './messageStore';
-import { useMessageText } from './useMessageText';
+import { isInfoMessage, type MessageItem } from './messageItem';
+import { isEncrypted, useInRow, useInRowAll } from './messageStore';
+import { shownTextOf } from './useMessageText';
 
 export const SHOW_ACTIONS = 'showActions';
 
@@ -24,46 +15,64 @@ export const useMessageAccessibilityActions = (disabled: boolean): Accessibility
 	disabled ? undefined : [{ name: SHOW_ACTIONS, label: i18n.t('Show_message_actions') }];
 
 export function useMessageAccessibilityHint(): string | undefined {
-	const { tlm, tcount } = useThreadData();
-	const isThreadRoom = useIsThreadRoom();
-	return tlm && !isThreadRoom && tcount != null ? i18n.t('A11y_press_to_view_thread') : undefined;
+	const opensThread = useInRow(({ tlm, tcount }, { isThreadRoom }) => !!tlm && !isThreadRoom && tcount != null);
+	return opensThread ? i18n.t('A11y_press_to_view_thread') : undefined;
 }
 
-export function useMessageAccessibilityLabel(): string {
-	const { attachments, mentions, channels, comment, t } = useContentData();
-	const { u, role } = useMessageAuthor();
-	const { messageText, isTranslated } = useMessageText();
-	const { tmid } = useThreadData();
-	const { ts, unread } = useMessageHeaderMeta();
-	const { autoTranslateLanguage } = useAutoTranslate();
-	const isInfo = useIsInfoMessage();
-	const isEncrypted = useIsEncrypted();
-	const isReadReceiptEnabled = useIsReadReceiptEnabled();
-	const showsRealName = useSetting('UI_Use_Real_Name');
-	const msg = messageText ?? '';
-	const image = useImageDescriptionLabel(attachments, msg);
+export const useMessageAccessibilityLabel = (): string => labelOf(useInRowAll(spokenFields));
 
-	const written = () => {
-		if (isInfo) return getInfoMessage({ type: t, role, msg, author: u, comment });
-		if (isEncrypted) return i18n.t('Encrypted_message');
-		return tmid ? i18n.t('Thread_message', { msg }) : msg;
-	};
-	const usernames = mentions?.map(({ username }) => username);
-	const roomNames = channels?.map(({ name }) => name);
+/** All that the label is made of. */
+const spokenFields = (item: MessageItem, room: MessageRoomStore) => ({
+	...shownTextOf(item, room),
+	author: item.u,
+	name: room.useRealName ? item.u?.name : item.u?.username,
+	ts: item.ts,
+	t: item.t,
+	role: item.role,
+	comment: item.comment,
+	mentions: item.mentions,
+	channels: item.channels,
+	isInThread: !!item.tmid,
+	isInfo: isInfoMessage(item),
+	isEncrypted: isEncrypted(item),
+	/** Where a picture has a text of its own, that is heard there. */
+	attachments: room.isAltTextSupported ? null : item.attachments,
+	language: room.autoTranslateLanguage,
+	isUnread: room.isReadReceiptEnabled ? (item.unread ?? true) : null
+});
+
+function labelOf(fields: ReturnType<typeof spokenFields>): string {
+	const { messageText, ts, attachments, isInfo, isUnread } = fields;
 	const head = joined([
-		showsRealName ? u?.name : u?.username,
+		fields.name,
 		ts ? new Date(ts).toLocaleTimeString() : '',
 		// The translation itself is an element of its own, in its language.
-		isTranslated
-			? i18n.t('Message_translated_into_idiom', { idiom: languageName(autoTranslateLanguage || 'en') })
-			: withoutMarks(withoutMarks(written(), '@', usernames), '#', roomNames)
+		fields.isTranslated
+			? i18n.t('Message_translated_into_idiom', { idiom: languageName(fields.language || 'en') })
+			: withoutMarks(
+					withoutMarks(
+						writtenOf(fields),
+						'@',
+						fields.mentions?.map(({ username }) => username)
+					),
+					'#',
+					fields.channels?.map(({ name }) => name)
+				)
 	]);
 	const tail = joined([
-		image,
-		isEncrypted && i18n.t('Encrypted_message'),
-		isReadReceiptEnabled && !isInfo && i18n.t((unread ?? true) ? 'Message_was_not_read' : 'Message_was_read')
+		imageDescriptionOf(attachments, messageText ?? ''),
+		fields.isEncrypted && i18n.t('Encrypted_message'),
+		isUnread !== null && !isInfo && i18n.t(isUnread ? 'Message_was_not_read' : 'Message_was_read')
 	]);
 	return tail ? `${head}. ${tail}` : `${head}.`;
+}
+
+function writtenOf(fields: ReturnType<typeof spokenFields>): string {
+	const { t, role, author, comment } = fields;
+	const msg = fields.messageText ?? '';
+	if (fields.isInfo) return getInfoMessage({ type: t, role, msg, author, comment });
+	if (fields.isEncrypted) return i18n.t('Encrypted_message');
+	return fields.isInThread ? i18n.t('Thread_message', { msg }) : msg;
 }
 
 const joined = (pieces: readonly (string | false | null | undefined)[]) => pieces.filter(Boolean).join(' ');
@@ -72,14 +81,7 @@ const joined = (pieces: readonly (string | false | null | undefined)[]) => piece
 const withoutMarks = (text: string, mark: string, names: readonly (string | undefined)[] = []) =>
 	names.reduce<string>((rest, name) => (name ? rest.split(mark + name).join(name) : rest), text);
 
-/** From this version on, an image speaks for itself. */
-const ALT_TEXT_VERSION = '8.4.0';
-
-function useImageDescriptionLabel(attachments: readonly Attachment[] | null | undefined, messageText: string) {
-	const isAltTextSupported = useAppSelector(({ server }) =>
-		compareServerVersion(server.version, 'greaterThanOrEqualTo', ALT_TEXT_VERSION)
-	);
-	if (isAltTextSupported) return '';
+function imageDescriptionOf(attachments: readonly Attachment[] | null | undefined, messageText: string): string {
 	const description = attachments
 		?.filter(({ image_url }) => image_url)
 		.map(({ altText, description }) => String(altText || description || '').trim())

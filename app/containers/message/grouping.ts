@@ -1,8 +1,7 @@
 /** Where a message stands among its neighbours. */
-import { useShallow } from 'zustand/react/shallow';
-import { useBroadcast, useIsThreadRoom, useMessageGroupingPeriod } from '../room/roomStore';
+import type { MessageRoomStore } from '../room/roomStore';
 import type { MessageItem } from './messageItem';
-import { hasFailed, useMessageStore } from './messageStore';
+import { hasFailed, type MessageStore, useInRow, useInRowAll } from './messageStore';
 
 interface Neighbours {
 	readonly item: MessageItem;
@@ -33,24 +32,26 @@ export function computeIsHeader({ item, previousItem, broadcast, groupingPeriod 
 	);
 }
 
-export function useMessageGrouping(): boolean {
-	const broadcast = !!useBroadcast();
-	const groupingPeriod = useMessageGroupingPeriod();
-	return useMessageStore(({ item, previousItem }) =>
-		computeIsHeader({ item, previousItem, broadcast, groupingPeriod })
-	);
-}
+/** The same of a row, as a selector for its hooks. */
+export const startsGroup = (
+	item: MessageItem,
+	{ broadcast = false, Message_GroupingPeriod: groupingPeriod }: MessageRoomStore,
+	{ previousItem }: MessageStore
+): boolean => computeIsHeader({ item, previousItem, broadcast, groupingPeriod });
+
+export const useMessageGrouping = (): boolean => useInRow(startsGroup);
+
+/** In a room's timeline, not in its thread. */
+export const isThreadReplyInRoom = ({ tmid }: MessageItem, { isThreadRoom }: MessageRoomStore): boolean =>
+	!isThreadRoom && !!tmid;
 
 /** In a room's timeline: whether the message is a reply in a thread, and whether a run of that thread's replies starts. */
-export function useThreadPosition(): { isThreadReply: boolean; isThreadSequential: boolean } {
-	const isThreadRoom = useIsThreadRoom();
-	return useMessageStore(
-		useShallow(({ item: { tmid }, previousItem }) => {
-			const isThreadSequential = !isThreadRoom && !!tmid;
-			return {
-				isThreadReply: isThreadSequential && !!previousItem && previousItem.tmid !== tmid && previousItem.id !== tmid,
-				isThreadSequential
-			};
-		})
-	);
-}
+export const useThreadPosition = (): { isThreadReply: boolean; isThreadSequential: boolean } =>
+	useInRowAll((item, room, { previousItem }) => {
+		const { tmid } = item;
+		const isThreadSequential = isThreadReplyInRoom(item, room);
+		return {
+			isThreadReply: isThreadSequential && !!previousItem && previousItem.tmid !== tmid && previousItem.id !== tmid,
+			isThreadSequential
+		};
+	});

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { MessageTouchable } from './components/MessageTouchable';
 import { MessageProvider } from './MessageProvider';
+import { MessageSeparator } from './MessageSeparator';
 import type { MessageItem } from './messageItem';
-import { SeparatedRow } from './SeparatedRow';
 
 interface MessageContainerProps {
 	item: MessageItem;
@@ -28,9 +28,8 @@ export const MessageContainer = memo((props: MessageContainerProps) => {
 	const { dateSeparator, showUnreadSeparator, highlighted, isPreview, ...fields } = props;
 	return (
 		<MessageProvider {...fields}>
-			<SeparatedRow ts={dateSeparator} unread={showUnreadSeparator}>
-				<MessageTouchable isPreview={isPreview} highlighted={highlighted} />
-			</SeparatedRow>
+			{!!(dateSeparator || showUnreadSeparator) && <MessageSeparator ts={dateSeparator} unread={showUnreadSeparator} />}
+			<MessageTouchable isPreview={isPreview} highlighted={highlighted} />
 		</MessageProvider>
 	);
 });

@@ -1,13 +1,16 @@
 /**
  * What the parts of one row read of their message. A database record changes in place, so its identity says nothing: the
  * store's `tick` has every part look again, and only those redraw that find another value.
+ *
+ * A list has many rows, and each of these hooks is one more to follow the store: a part that needs several values, or
+ * some of the room, takes them in one go with `useInRow` or `useInRowAll`.
  */
 import { createContext, useContext } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { messagesStatus } from '@/services/messages/status';
-import { useMessageUser } from '../room/roomStore';
+import type { MessageRoomStore } from '../room/roomStore';
 import { isInfoMessage, type MessageItem } from './messageItem';
 
 /** What a row is given. */
@@ -24,15 +27,18 @@ export interface MessageFields {
 }
 
 export interface MessageStore extends MessageFields {
+	/** What all rows share. Its changes count as the message's own. */
+	readonly room: StoreApi<MessageRoomStore>;
 	readonly tick: number;
 	/** The user wants to see this one all the same. */
 	readonly manualUnignored: boolean;
 	reveal(): void;
 }
 
-export const createMessageStore = (fields: MessageFields): StoreApi<MessageStore> =>
+export const createMessageStore = (fields: MessageFields, room: StoreApi<MessageRoomStore>): StoreApi<MessageStore> =>
 	createStore(set => ({
 		...fields,
+		room,
 		tick: 0,
 		manualUnignored: false,
 		reveal: () => set({ manualUnignored: true })
@@ -48,6 +54,16 @@ export function useMessageStoreApi(): StoreApi<MessageStore> {
 
 export const useMessageStore = <Value>(select: (state: MessageStore) => Value): Value =>
 	useStore(useMessageStoreApi(), select);
+
+type InRow<Value> = (message: MessageItem, room: MessageRoomStore, row: MessageStore) => Value;
+
+/** One value made of the message, its room and its row. */
+export const useInRow = <Value>(select: InRow<Value>): Value =>
+	useMessageStore(row => select(row.item, row.room.getState(), row));
+
+/** Several such values; the caller redraws when one of them changes. */
+export const useInRowAll = <Values extends object>(select: InRow<Values>): Values =>
+	useMessageStore(useShallow(row => select(row.item, row.room.getState(), row)));
 
 /** One value of the message. A selector that builds a record goes into `useMessageFields`. */
 export const useMessageField = <Value>(select: (message: MessageItem) => Value): Value =>
@@ -95,11 +111,9 @@ export const useIsEncrypted = () => useMessageField(isEncrypted);
 export const useIsInfoMessage = () => useMessageField(isInfoMessage);
 export const useIsEdited = () => useMessageField(({ editedBy }) => !!editedBy?.username);
 
-export function useIsOwnMessage(): boolean {
-	const user = useMessageUser();
-	return useMessageField(({ u }) => !!user?.id && u?._id === user.id);
-}
+export const useIsOwnMessage = () => useInRow(({ u }, { user }) => !!user?.id && u?._id === user.id);
 
 export const useThreadBadgeColor = () => useMessageStore(({ threadBadgeColor }) => threadBadgeColor);
-export const useMessageIgnored = () => useMessageStore(state => state.isIgnored && !state.manualUnignored);
+export const isHidden = ({ isIgnored, manualUnignored }: MessageStore): boolean => isIgnored && !manualUnignored;
+export const useMessageIgnored = () => useMessageStore(isHidden);
 export const useRevealIgnored = () => useMessageStore(({ reveal }) => reveal);

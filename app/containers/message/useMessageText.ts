@@ -1,30 +1,25 @@
-import { useShallow } from 'zustand/react/shallow';
 import { getMessageTranslation } from '@/helpers/messageText';
-import { useAutoTranslate, useMessageRoomStoreApi } from '../room/roomStore';
+import type { MessageRoomStore } from '../room/roomStore';
 import type { MessageItem } from './messageItem';
-import { useMessageField, useMessageStore } from './messageStore';
+import { useInRow, useInRowAll } from './messageStore';
+
+interface ShownText {
+	readonly messageText?: string | null;
+	readonly isTranslated: boolean;
+}
 
 /** The language in which the room shows the message, unless it is the one that it was written in. */
-export function useTranslateLanguage(): string | undefined {
-	const chooseLanguage = useLanguageChoice();
-	return useMessageField(chooseLanguage);
+export const useTranslateLanguage = (): string | undefined => useInRow(translateLanguageOf);
+
+export const useMessageText = (): ShownText => useInRowAll(shownTextOf);
+
+export function shownTextOf(message: MessageItem, room: MessageRoomStore): ShownText {
+	const translation = getMessageTranslation(message, translateLanguageOf(message, room));
+	return { messageText: translation ?? message.msg, isTranslated: !!translation };
 }
 
-export function useMessageText(): { messageText?: string | null; isTranslated: boolean } {
-	const chooseLanguage = useLanguageChoice();
-	return useMessageStore(
-		useShallow(({ item }) => {
-			const translation = getMessageTranslation(item, chooseLanguage(item));
-			return { messageText: translation ?? item.msg, isTranslated: !!translation };
-		})
-	);
-}
-
-function useLanguageChoice() {
-	const { autoTranslateRoom, autoTranslateLanguage } = useAutoTranslate();
-	const room = useMessageRoomStoreApi();
-	return ({ autoTranslate, u }: MessageItem) =>
-		autoTranslateRoom && autoTranslate && u?.username !== room.getState().user?.username
-			? autoTranslateLanguage || undefined
-			: undefined;
-}
+const translateLanguageOf = (
+	{ autoTranslate, u }: MessageItem,
+	{ autoTranslateRoom, autoTranslateLanguage, user }: MessageRoomStore
+) =>
+	autoTranslateRoom && autoTranslate && u?.username !== user?.username ? autoTranslateLanguage || undefined : undefined;

@@ -1,8 +1,13 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
 import { createMessageRoomStore, type MessageRoomStore, MessageRoomStoreContext } from './roomStore';
 
-interface MessageRoomProviderProps extends Omit<MessageRoomStore, 'timeFormat'> {
+/** From this version on, an image speaks for itself. */
+const ALT_TEXT_VERSION = '8.4.0';
+
+interface MessageRoomProviderProps extends Omit<MessageRoomStore, 'timeFormat' | 'useRealName' | 'isAltTextSupported'> {
 	/** The workspace's when absent. */
 	timeFormat?: string | null;
 	children?: ReactNode;
@@ -10,21 +15,30 @@ interface MessageRoomProviderProps extends Omit<MessageRoomStore, 'timeFormat'> 
 
 /**
  * Stands above every list of messages. The handlers, the room and the user are taken once, so a screen gives handlers
- * that read its current state.
+ * that read its current state. What the workspace says is read here, not in each of a hundred rows.
  */
 export function MessageRoomProvider({ timeFormat, ...rest }: MessageRoomProviderProps) {
+	const useRealName = useSetting('UI_Use_Real_Name');
+	const isAltTextSupported = useAppSelector(({ server }) =>
+		compareServerVersion(server.version, 'greaterThanOrEqualTo', ALT_TEXT_VERSION)
+	);
+	const fields = { ...rest, useRealName, isAltTextSupported };
 	// Two components, so that a change between them builds the messages anew.
-	return timeFormat == null ? <WorkspaceTimeProvider {...rest} /> : <StoreProvider {...rest} timeFormat={timeFormat} />;
+	return timeFormat == null ? (
+		<WorkspaceTimeProvider {...fields} />
+	) : (
+		<StoreProvider {...fields} timeFormat={timeFormat} />
+	);
 }
 
-function WorkspaceTimeProvider(props: Omit<MessageRoomProviderProps, 'timeFormat'>) {
+function WorkspaceTimeProvider(props: Omit<MessageRoomStore, 'timeFormat'> & { children?: ReactNode }) {
 	return <StoreProvider {...props} timeFormat={useSetting('Message_TimeFormat')} />;
 }
 
 function StoreProvider({ children, ...fields }: MessageRoomStore & { children?: ReactNode }) {
 	const [store] = useState(() => createMessageRoomStore(fields));
 	const { timeFormat, autoTranslateRoom, autoTranslateLanguage, archived, broadcast } = fields;
-	const { isReadReceiptEnabled, Message_GroupingPeriod } = fields;
+	const { isReadReceiptEnabled, Message_GroupingPeriod, useRealName, isAltTextSupported } = fields;
 
 	useLayoutEffect(() => {
 		store.setState({
@@ -34,7 +48,9 @@ function StoreProvider({ children, ...fields }: MessageRoomStore & { children?: 
 			archived,
 			broadcast,
 			isReadReceiptEnabled,
-			Message_GroupingPeriod
+			Message_GroupingPeriod,
+			useRealName,
+			isAltTextSupported
 		});
 	}, [
 		store,
@@ -44,7 +60,9 @@ function StoreProvider({ children, ...fields }: MessageRoomStore & { children?: 
 		archived,
 		broadcast,
 		isReadReceiptEnabled,
-		Message_GroupingPeriod
+		Message_GroupingPeriod,
+		useRealName,
+		isAltTextSupported
 	]);
 
 	return <MessageRoomStoreContext.Provider value={store}>{children}</MessageRoomStoreContext.Provider>;

@@ -52,6 +52,10 @@ export interface MessageRoomStore extends MessageHandlers {
 	readonly Message_GroupingPeriod?: number;
 	readonly autoTranslateRoom?: boolean;
 	readonly autoTranslateLanguage?: string;
+	/** People go by their names, not their user names. */
+	readonly useRealName?: boolean;
+	/** The workspace gives pictures a text of their own, which a screen reader finds there. */
+	readonly isAltTextSupported?: boolean;
 }
 
 export const createMessageRoomStore = (fields: MessageRoomStore): StoreApi<MessageRoomStore> =>
@@ -68,31 +72,35 @@ export function useMessageRoomStoreApi(): StoreApi<MessageRoomStore> {
 const useMessageRoomStore = <Value>(select: (room: MessageRoomStore) => Value): Value =>
 	useStore(useMessageRoomStoreApi(), select);
 
-export const useNavToRoomInfo = () => useMessageRoomStore(room => room.navToRoomInfo);
-export const useShowAttachment = () => useMessageRoomStore(room => room.showAttachment);
-export const useBlockAction = () => useMessageRoomStore(room => room.blockAction);
-export const useHandleEnterCall = () => useMessageRoomStore(room => room.handleEnterCall);
-export const useFetchThreadName = () => useMessageRoomStore(room => room.fetchThreadName);
-export const useToggleFollowThread = () => useMessageRoomStore(room => room.toggleFollowThread);
-export const useJumpToMessage = () => useMessageRoomStore(room => room.jumpToMessage);
-export const useCloseEmojiAndAction = () => useMessageRoomStore(room => room.closeEmojiAndAction);
-export const useOnReactionPress = () => useMessageRoomStore(room => room.onReactionPress);
-export const useOnReactionLongPress = () => useMessageRoomStore(room => room.onReactionLongPress);
-export const useReactionInit = () => useMessageRoomStore(room => room.reactionInit);
-export const useOnDiscussionPress = () => useMessageRoomStore(room => room.onDiscussionPress);
-export const useOnThreadPress = () => useMessageRoomStore(room => room.onThreadPress);
-export const useReplyBroadcast = () => useMessageRoomStore(room => room.replyBroadcast);
-export const useErrorActionsShow = () => useMessageRoomStore(room => room.errorActionsShow);
-export const useOnAnswerButtonPress = () => useMessageRoomStore(room => room.onAnswerButtonPress);
-export const useOnEncryptedPress = () => useMessageRoomStore(room => room.onEncryptedPress);
+/** For what the list's provider takes once: there is nothing to follow, and a list has many rows. */
+const useGiven = <Value>(select: (room: MessageRoomStore) => Value): Value =>
+	select(useMessageRoomStoreApi().getState());
+
+export const useNavToRoomInfo = () => useGiven(room => room.navToRoomInfo);
+export const useShowAttachment = () => useGiven(room => room.showAttachment);
+export const useBlockAction = () => useGiven(room => room.blockAction);
+export const useHandleEnterCall = () => useGiven(room => room.handleEnterCall);
+export const useFetchThreadName = () => useGiven(room => room.fetchThreadName);
+export const useToggleFollowThread = () => useGiven(room => room.toggleFollowThread);
+export const useJumpToMessage = () => useGiven(room => room.jumpToMessage);
+export const useCloseEmojiAndAction = () => useGiven(room => room.closeEmojiAndAction);
+export const useOnReactionPress = () => useGiven(room => room.onReactionPress);
+export const useOnReactionLongPress = () => useGiven(room => room.onReactionLongPress);
+export const useReactionInit = () => useGiven(room => room.reactionInit);
+export const useOnDiscussionPress = () => useGiven(room => room.onDiscussionPress);
+export const useOnThreadPress = () => useGiven(room => room.onThreadPress);
+export const useReplyBroadcast = () => useGiven(room => room.replyBroadcast);
+export const useErrorActionsShow = () => useGiven(room => room.errorActionsShow);
+export const useOnAnswerButtonPress = () => useGiven(room => room.onAnswerButtonPress);
+export const useOnEncryptedPress = () => useGiven(room => room.onEncryptedPress);
 export const useIsArchived = () => useMessageRoomStore(room => room.archived);
 export const useIsReadReceiptEnabled = () => useMessageRoomStore(room => room.isReadReceiptEnabled);
-export const useRid = () => useMessageRoomStore(room => room.rid);
-export const useMessageUser = () => useMessageRoomStore(room => room.user);
-export const useBaseUrl = () => useMessageRoomStore(room => room.baseUrl);
+export const useRid = () => useGiven(room => room.rid);
+export const useMessageUser = () => useGiven(room => room.user);
+export const useBaseUrl = () => useGiven(room => room.baseUrl);
 export const useBroadcast = () => useMessageRoomStore(room => room.broadcast);
 export const useTimeFormat = () => useMessageRoomStore(room => room.timeFormat);
-export const useIsThreadRoom = () => useMessageRoomStore(room => room.isThreadRoom);
+export const useIsThreadRoom = () => useGiven(room => room.isThreadRoom);
 export const useMessageGroupingPeriod = () => useMessageRoomStore(room => room.Message_GroupingPeriod);
 export const useAutoTranslate = () =>
 	useMessageRoomStore(

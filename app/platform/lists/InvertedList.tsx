@@ -1,6 +1,6 @@
 /** A long list that starts at its bottom, with the newest row. */
 import { useImperativeHandle, useRef } from 'react';
-import { FlatList } from 'react-native';
+import { FlatList, View } from 'react-native';
 import type { InvertedListProps } from './invertedListTypes';
 
 export type { InvertedListHandle } from './invertedListTypes';
@@ -48,7 +48,8 @@ export function InvertedList<Row extends { readonly id: string }>({
 			accessibilityLabel={accessibilityLabel}
 			data={rows}
 			keyExtractor={row => row.id}
-			renderItem={({ item, index }) => renderRow(item, rows[index + 1] ?? before)}
+			// A cell turns the order of its content round, and a row may be several elements.
+			renderItem={({ item, index }) => <View>{renderRow(item, rows[index + 1] ?? before)}</View>}
 			inverted
 			initialNumToRender={12}
 			maxToRenderPerBatch={5}

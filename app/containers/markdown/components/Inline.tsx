@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
-import { Text } from 'react-native';
+import { type StyleProp, Text, type TextStyle } from 'react-native';
 import type { Inline as InlineNode } from '@/lib/messageParser/nodes';
+import { useTheme } from '@/theme/ThemeContext';
 import { placed, textOf } from '../nodes';
 import styles from '../styles';
 import { AtMention } from './AtMention';
@@ -40,8 +41,9 @@ const SHOWN = {
 type Nodes = readonly InlineNode[] | null | undefined;
 
 /** The text of a paragraph or of an item in a list. */
-export function Inline({ value }: { value: Nodes }) {
-	return <Text style={styles.inline}>{runsOf(value, 'line')}</Text>;
+export function Inline({ value, style }: { value: Nodes; style?: StyleProp<TextStyle> }) {
+	const { colors } = useTheme();
+	return <Text style={[styles.text, { color: colors.fontDefault }, style]}>{runsOf(value, 'line')}</Text>;
 }
 
 /** The runs of a text, one within another as the author nested them. */

@@ -67,13 +67,10 @@ interface RowProps {
 }
 
 function Row({ item, children }: RowProps) {
-	const { colors } = useTheme();
 	return (
 		<View style={styles.row}>
 			<View style={styles.prefix}>{children}</View>
-			<Text style={[styles.text, styles.inline, { color: colors.fontDefault }]}>
-				<Inline value={item.value} />
-			</Text>
+			<Inline value={item.value} style={styles.inline} />
 		</View>
 	);
 }

@@ -12,12 +12,14 @@ import { useAttachments, useMessageAuthor } from '../messageStore';
 
 /** Tells what is attached to a message, a line each. */
 export function Attachments() {
-	const attachments = useAttachments() ?? [];
+	const attachments = useAttachments();
+	return attachments?.length ? <Lines attachments={attachments} /> : null;
+}
+
+function Lines({ attachments }: { attachments: readonly Attachment[] }) {
 	const { colors } = useTheme();
 	const { u } = useMessageAuthor();
 	const { autoTranslateLanguage } = useAutoTranslate();
-	if (!attachments.length) return null;
-
 	const sent = i18n.t('User_sent_an_attachment', { user: u?.username });
 	return attachments.map((attachment, index) => (
 		// biome-ignore lint/suspicious/noArrayIndexKey: equal attachments are allowed, and their order never changes.

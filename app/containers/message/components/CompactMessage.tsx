@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { useMessageGrouping, useThreadPosition } from '../grouping';
-import { useIsInfoMessage, useMessageField } from '../messageStore';
+import { startsGroup, useThreadPosition } from '../grouping';
+import { isInfoMessage } from '../messageItem';
+import { useInRowAll } from '../messageStore';
 import styles from '../styles';
 import { Attachments } from './Attachments';
 import { Content } from './Content';
@@ -10,10 +11,12 @@ import { RepliedThread } from './RepliedThread';
 
 /** The narrow form of a row: system messages, replies of a thread in their room, and what an ignored person wrote. */
 export function CompactMessage() {
-	const isHeader = useMessageGrouping();
 	const { isThreadReply } = useThreadPosition();
-	const isInfo = useIsInfoMessage();
-	const isPinNotice = useMessageField(({ t }) => t === 'message_pinned');
+	const { isHeader, isInfo, isPinNotice } = useInRowAll((item, room, row) => ({
+		isHeader: startsGroup(item, room, row),
+		isInfo: isInfoMessage(item),
+		isPinNotice: item.t === 'message_pinned'
+	}));
 	return (
 		<View style={[styles.container, ownStyles.container]}>
 			{isThreadReply && <RepliedThread isHeader={isHeader} />}

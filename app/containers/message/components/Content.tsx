@@ -1,28 +1,26 @@
 import { memo, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { Markdown, MarkdownPreview } from '@/containers/markdown';
-import { useAutoTranslate, useIsThreadRoom, useMessageUser, useNavToRoomInfo } from '@/containers/room/roomStore';
+import { type MessageRoomStore, useAutoTranslate, useMessageUser, useNavToRoomInfo } from '@/containers/room/roomStore';
 import { getInfoMessage, getPreviewMessageFromAttachment, messageHaveAuthorName } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
-import { useSetting } from '@/store/useSetting';
 import { useTheme } from '@/theme/ThemeContext';
-import { useMessageGrouping } from '../grouping';
+import { isThreadReplyInRoom, startsGroup } from '../grouping';
+import { isInfoMessage, type MessageItem } from '../messageItem';
 import {
+	isEncrypted,
+	isHidden,
+	isUnsent,
+	type MessageStore,
 	useAttachments,
-	useInfoData,
-	useIsEncrypted,
-	useIsInfoMessage,
-	useMarkdownData,
-	useMessageAuthor,
-	useMessageField,
-	useMessageIgnored,
-	useMessageStatus
+	useInRowAll,
+	useMessageField
 } from '../messageStore';
 import { useOnLinkPress } from '../presses';
 import styles from '../styles';
-import { useMessageText } from '../useMessageText';
+import { shownTextOf } from '../useMessageText';
 import { User } from './User';
 
 interface ContentProps {
@@ -32,28 +30,43 @@ interface ContentProps {
 
 /** What a message says, or what stands in its place. */
 export const Content = memo(({ isInfo }: ContentProps) => {
-	const isInfoByType = useIsInfoMessage();
-	const isIgnored = useMessageIgnored();
-	const isEncrypted = useIsEncrypted();
-	const isReply = useMessageField(({ tmid }) => !!tmid);
-	const isThreadRoom = useIsThreadRoom();
-	const text = useMessageText();
-
-	if (isInfo ?? isInfoByType) return <InfoContent {...text} />;
-	if (isIgnored) return <IgnoredContent {...text} />;
-	if (isEncrypted) return <EncryptedContent {...text} />;
-	if (isReply && !isThreadRoom) return <PreviewContent {...text} />;
-	return text.messageText ? <MarkdownContent {...text} /> : null;
+	const { kind, ...text } = useInRowAll((item, room, row) => ({
+		...shownTextOf(item, room),
+		kind: kindOf(item, room, row, isInfo)
+	}));
+	switch (kind) {
+		case 'info':
+			return <InfoContent {...text} />;
+		case 'ignored':
+			return <IgnoredContent {...text} />;
+		case 'encrypted':
+			return <EncryptedContent {...text} />;
+		case 'preview':
+			return <PreviewContent {...text} />;
+		default:
+			return text.messageText ? <MarkdownContent {...text} /> : null;
+	}
 });
 Content.displayName = 'Content';
 
-type ShownText = ReturnType<typeof useMessageText>;
+function kindOf(item: MessageItem, room: MessageRoomStore, row: MessageStore, isInfo = isInfoMessage(item)) {
+	if (isInfo) return 'info';
+	if (isHidden(row)) return 'ignored';
+	if (isEncrypted(item)) return 'encrypted';
+	return isThreadReplyInRoom(item, room) ? 'preview' : 'text';
+}
+
+type ShownText = ReturnType<typeof shownTextOf>;
 
 function InfoContent({ messageText }: ShownText) {
 	const { colors } = useTheme();
-	const { t, comment } = useInfoData();
-	const { u, role } = useMessageAuthor();
-	const isHeader = useMessageGrouping();
+	const { t, comment, u, role, isHeader } = useInRowAll((item, room, row) => ({
+		t: item.t,
+		comment: item.comment,
+		u: item.u,
+		role: item.role,
+		isHeader: startsGroup(item, room, row)
+	}));
 	const text = beginningOf(getInfoMessage({ type: t, role, msg: messageText, author: u, comment }), LONGEST_TITLE);
 	const style = [styles.textInfo, { color: colors.fontSecondaryInfo }];
 	if (!messageHaveAuthorName(t)) return <Text style={style}>{text}</Text>;
@@ -113,17 +126,21 @@ function PreviewContent({ messageText }: ShownText) {
 }
 
 function MarkdownContent({ messageText, isTranslated }: ShownText) {
-	const { md, mentions, channels, t } = useMarkdownData();
+	const { md, mentions, channels, useRealName } = useInRowAll((item, room) => ({
+		// The workspace has parsed the encrypted text.
+		md: item.t === E2E_MESSAGE_TYPE ? undefined : item.md,
+		mentions: item.mentions,
+		channels: item.channels,
+		useRealName: room.useRealName
+	}));
 	const username = useMessageUser()?.username;
 	const navToRoomInfo = useNavToRoomInfo();
-	const useRealName = useSetting('UI_Use_Real_Name');
 	const onLinkPress = useOnLinkPress();
 	return (
 		<ContentWrapper messageText={messageText}>
 			<Markdown
 				msg={messageText}
-				// The workspace has parsed the encrypted text.
-				md={t === E2E_MESSAGE_TYPE ? undefined : md}
+				md={md}
 				isTranslated={isTranslated}
 				username={username}
 				mentions={mentions}
@@ -142,7 +159,7 @@ interface ContentWrapperProps extends Pick<ShownText, 'messageText'> {
 
 /** Dims a message that has not reached the workspace yet. */
 function ContentWrapper({ messageText, children }: ContentWrapperProps) {
-	const { isTemp } = useMessageStatus();
+	const isTemp = useMessageField(isUnsent);
 	return (
 		<View style={isTemp && styles.temp} testID={`message-content-${messageText ?? ''}`}>
 			{children}

@@ -1,6 +1,6 @@
-import { View } from 'react-native';
-import { useMessageGrouping } from '../grouping';
-import { useMessageId } from '../messageStore';
+import { StyleSheet } from 'react-native';
+import { startsGroup } from '../grouping';
+import { useInRowAll } from '../messageStore';
 import styles from '../styles';
 import { Layout } from './Layout';
 import { MessageAccessibleIndex } from './MessageAccessibleIndex';
@@ -8,17 +8,14 @@ import { MessageAvatar } from './MessageAvatar';
 import { RightIcons } from './RightIcons';
 
 export function FullMessage({ isPreview }: { isPreview?: boolean }) {
-	const id = useMessageId();
-	const isHeader = useMessageGrouping();
+	const { id, isHeader } = useInRowAll((item, room, row) => ({ id: item.id, isHeader: startsGroup(item, room, row) }));
 	return (
-		<View style={styles.container} testID={`message-${id}`}>
-			<MessageAccessibleIndex style={styles.flex}>
-				<MessageAvatar />
-				<View style={styles.messageContent}>
-					<Layout isPreview={isPreview} isHeader={isHeader} />
-				</View>
-				{!isHeader && <RightIcons />}
-			</MessageAccessibleIndex>
-		</View>
+		<MessageAccessibleIndex style={[styles.container, ownStyles.row]} testID={`message-${id}`}>
+			<MessageAvatar />
+			<Layout isPreview={isPreview} isHeader={isHeader} />
+			{!isHeader && <RightIcons />}
+		</MessageAccessibleIndex>
 	);
 }
+
+const ownStyles = StyleSheet.create({ row: { flexDirection: 'row', gap: 0 } });

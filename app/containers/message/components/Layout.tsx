@@ -1,7 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { CALL_STARTED } from '@/helpers/messageText';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
-import { useBlocks, useMessageField } from '../messageStore';
+import { useInRowAll } from '../messageStore';
+import styles from '../styles';
 import { Attachments } from './Attachments';
 import { Blocks } from './Blocks';
 import { Broadcast, CallButton } from './buttons';
@@ -21,72 +22,70 @@ interface TimedLayoutProps {
 	showTimeLarge: boolean;
 }
 
-/** What a full message is made of, from top to bottom. */
+/** What a full message is made of, from top to bottom: one column beside the author's picture. */
 export function Layout({ isPreview, isHeader }: LayoutProps) {
 	const { isLargeFontScale } = useResponsiveLayout();
-	const { blocks } = useBlocks();
-	const t = useMessageField(message => message.t);
+	const { hasBlocks, t } = useInRowAll(item => ({ hasBlocks: !!item.blocks?.length, t: item.t }));
 	const showTimeLarge = isLargeFontScale && isHeader;
-	if (blocks?.length) return <BlocksLayout showTimeLarge={showTimeLarge} />;
+	if (hasBlocks) return <BlocksLayout showTimeLarge={showTimeLarge} />;
 	if (t === CALL_STARTED) return <JitsiLayout showTimeLarge={showTimeLarge} />;
 	if (t === 'discussion-created') return <DiscussionLayout showTimeLarge={showTimeLarge} />;
 	if (isPreview) return <PreviewLayout showTimeLarge={showTimeLarge} />;
 	return <StandardLayout showTimeLarge={showTimeLarge} />;
 }
 
+/** The parts keep apart from each other, but not from the author's line. */
 function StandardLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<>
-			<User />
-			{showTimeLarge && <MessageTime />}
-			<View style={styles.parts}>
-				<ContentLayout />
-				<Thread />
-				<Broadcast />
-			</View>
-		</>
+		<View style={[styles.messageContent, ownStyles.parts]}>
+			<User style={ownStyles.close} />
+			{showTimeLarge && <MessageTime style={ownStyles.close} />}
+			<ContentLayout />
+			<Thread />
+			<Broadcast />
+		</View>
 	);
 }
 
 function BlocksLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<>
+		<View style={styles.messageContent}>
 			<User />
 			<Blocks />
 			<Thread />
 			{showTimeLarge && <MessageTime />}
-		</>
+		</View>
 	);
 }
 
 function JitsiLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<>
+		<View style={styles.messageContent}>
 			<User />
 			<Content isInfo />
 			<CallButton />
 			{showTimeLarge && <MessageTime />}
-		</>
+		</View>
 	);
 }
 
 function DiscussionLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<>
+		<View style={styles.messageContent}>
 			<User />
 			{showTimeLarge && <MessageTime />}
 			<Discussion />
-		</>
+		</View>
 	);
 }
 
 function PreviewLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<>
+		<View style={styles.messageContent}>
 			<User />
 			{showTimeLarge && <MessageTime />}
 			<ContentLayout />
-		</>
+		</View>
 	);
 }
 
@@ -99,4 +98,6 @@ function ContentLayout() {
 	);
 }
 
-const styles = StyleSheet.create({ parts: { gap: 4 } });
+const GAP = 4;
+
+const ownStyles = StyleSheet.create({ parts: { gap: GAP }, close: { marginBottom: -GAP } });

@@ -1,14 +1,14 @@
 import { memo } from 'react';
-import { useThreadPosition } from '../grouping';
-import { useIsInfoMessage, useMessageIgnored } from '../messageStore';
+import { isThreadReplyInRoom } from '../grouping';
+import { isInfoMessage } from '../messageItem';
+import { isHidden, useInRow } from '../messageStore';
 import { CompactMessage } from './CompactMessage';
 import { FullMessage } from './FullMessage';
 
 export const Message = memo(({ isPreview }: { isPreview?: boolean }) => {
-	const { isThreadReply, isThreadSequential } = useThreadPosition();
-	const isInfo = useIsInfoMessage();
-	const isIgnored = useMessageIgnored();
-	const isCompact = isThreadReply || isThreadSequential || isInfo || isIgnored;
+	const isCompact = useInRow(
+		(item, room, row) => isThreadReplyInRoom(item, room) || isInfoMessage(item) || isHidden(row)
+	);
 	return isCompact ? <CompactMessage /> : <FullMessage isPreview={isPreview} />;
 });
 Message.displayName = 'Message';

@@ -1,26 +1,14 @@
-import type { ReactNode } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { useAutoTranslate } from '@/containers/room/roomStore';
+import { View, type ViewProps } from 'react-native';
 import { spokenIn } from '@/platform/rowAccessibility';
-import { useMessageText } from '../useMessageText';
-
-interface MessageAccessibleIndexProps {
-	style?: StyleProp<ViewStyle>;
-	children?: ReactNode;
-}
+import { useInRowAll } from '../messageStore';
+import { shownTextOf } from '../useMessageText';
 
 /** A translated text is read out apart from its row, by a voice of its own language. */
-export function MessageAccessibleIndex({ style, children }: MessageAccessibleIndexProps) {
-	const { messageText, isTranslated } = useMessageText();
-	const { autoTranslateLanguage } = useAutoTranslate();
-	const spoken = isTranslated && {
-		accessible: true,
-		accessibilityLabel: messageText ?? '',
-		...spokenIn(autoTranslateLanguage)
-	};
-	return (
-		<View style={style} {...spoken}>
-			{children}
-		</View>
-	);
+export function MessageAccessibleIndex(props: ViewProps) {
+	const { translation, language } = useInRowAll((item, room) => {
+		const { messageText, isTranslated } = shownTextOf(item, room);
+		return { translation: isTranslated ? messageText : null, language: room.autoTranslateLanguage };
+	});
+	const spoken = translation && { accessible: true, accessibilityLabel: translation, ...spokenIn(language) };
+	return <View {...props} {...spoken} />;
 }

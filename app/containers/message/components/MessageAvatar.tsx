@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import Avatar from '@/containers/Avatar';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
-import { useMessageGrouping } from '../grouping';
-import { useAvatar, useMessageAuthor } from '../messageStore';
+import { startsGroup } from '../grouping';
+import { useInRowAll } from '../messageStore';
 import styles from '../styles';
 import { AVATAR_SIZE, AvatarContainer } from './AvatarContainer';
 import { useAuthorPress } from './useAuthorPress';
@@ -10,24 +10,28 @@ import { useAuthorPress } from './useAuthorPress';
 const SMALL_SIZE = 20;
 
 export const MessageAvatar = memo(({ small = false }: { small?: boolean }) => {
-	const isHeader = useMessageGrouping();
-	const { u } = useMessageAuthor();
-	const { avatar, emoji } = useAvatar();
+	const { isHeader, username, avatar, emoji } = useInRowAll((item, room, row) => ({
+		isHeader: startsGroup(item, room, row) && !!item.u,
+		username: item.u?.username,
+		avatar: item.avatar ?? undefined,
+		emoji: item.emoji ?? undefined
+	}));
 	const { fontScaleLimited } = useResponsiveLayout();
 	const onPress = useAuthorPress();
-	if (!isHeader || !u) return <AvatarContainer />;
+	if (!isHeader || !(username || avatar || emoji)) return <AvatarContainer />;
+
+	const size = (small ? SMALL_SIZE : AVATAR_SIZE) * fontScaleLimited;
 	return (
-		<AvatarContainer>
-			<Avatar
-				text={avatar ? '' : u.username}
-				avatar={avatar ?? undefined}
-				emoji={emoji ?? undefined}
-				size={(small ? SMALL_SIZE : AVATAR_SIZE) * fontScaleLimited}
-				borderRadius={4}
-				style={!small && styles.avatar}
-				onPress={onPress}
-			/>
-		</AvatarContainer>
+		<Avatar
+			text={avatar ? '' : username}
+			avatar={avatar}
+			emoji={emoji}
+			size={size}
+			borderRadius={4}
+			// It takes the whole column by itself.
+			style={[{ marginStart: AVATAR_SIZE * fontScaleLimited - size }, !small && styles.avatar]}
+			onPress={onPress}
+		/>
 	);
 });
 MessageAvatar.displayName = 'MessageAvatar';

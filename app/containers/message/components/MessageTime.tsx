@@ -1,13 +1,11 @@
-import { Text } from 'react-native';
-import { useTimeFormat } from '@/containers/room/roomStore';
+import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { dateLib } from '@/i18n/dateLib';
 import { useTheme } from '@/theme/ThemeContext';
-import { useMessageField } from '../messageStore';
+import { useInRow } from '../messageStore';
 import styles from '../styles';
 
-export function MessageTime() {
+export function MessageTime({ style }: { style?: StyleProp<TextStyle> }) {
 	const { colors } = useTheme();
-	const timeFormat = useTimeFormat();
-	const ts = useMessageField(message => message.ts);
-	return <Text style={[styles.time, { color: colors.fontSecondaryInfo }]}>{dateLib(ts).format(timeFormat)}</Text>;
+	const time = useInRow(({ ts }, { timeFormat }) => dateLib(ts).format(timeFormat));
+	return <Text style={[styles.time, { color: colors.fontSecondaryInfo }, style]}>{time}</Text>;
 }

@@ -1,16 +1,21 @@
 import type { AccessibilityActionInfo } from 'react-native';
-import { Touch, type TouchProps } from '@/containers/Touch';
+import { RectButton, type RectButtonProps } from '@/containers/Touch/RectButton';
 import { rowActions, rowButtonRole } from '@/platform/rowAccessibility';
+import { useTheme } from '@/theme/ThemeContext';
 
-interface MessageTouchProps extends Omit<TouchProps, 'accessibilityActions' | 'onAccessibilityAction'> {
+interface MessageTouchProps extends Omit<RectButtonProps, 'accessibilityActions' | 'onAccessibilityAction'> {
 	accessibilityActions?: AccessibilityActionInfo[];
 	onAccessibilityAction: (name: string) => void;
 }
 
-/** A whole message as one pressable area. */
+/** A whole message as one pressable area. Unlike `Touch` it has no view of its own around the content. */
 export function MessageTouch({ accessibilityActions, onAccessibilityAction, ...rest }: MessageTouchProps) {
+	const { colors } = useTheme();
 	return (
-		<Touch
+		<RectButton
+			underlayColor={colors.surfaceNeutral}
+			activeOpacity={1}
+			rippleColor={colors.surfaceNeutral}
 			{...rest}
 			accessible
 			accessibilityRole={rowButtonRole}

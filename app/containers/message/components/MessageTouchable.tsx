@@ -9,8 +9,9 @@ import {
 	useMessageAccessibilityLabel
 } from '../accessibility';
 import { useLastFocusedMessageRef } from '../lastFocusedMessage';
-import { useIsInfoMessage, useMessageId, useMessageStatus, useMessageStore } from '../messageStore';
-import { useLeadsSomewhere, useMessageLongPress, useMessagePress, useMessageTouchable } from '../presses';
+import { isInfoMessage } from '../messageItem';
+import { hasFailed, useInRowAll, useMessageField } from '../messageStore';
+import { leadsSomewhere, touchRules, useMessageLongPress, useMessagePress } from '../presses';
 import { Message } from './Message';
 import { MessageTouch } from './MessageTouch';
 
@@ -21,25 +22,26 @@ interface MessageTouchableProps {
 
 /** The message as something to press. System messages lead nowhere, and a failed one has a button of its own. */
 export const MessageTouchable = memo((props: MessageTouchableProps) => {
-	const { hasError } = useMessageStatus();
-	const isInfo = useIsInfoMessage();
-	return hasError || isInfo ? <Message isPreview={props.isPreview} /> : <PressableMessage {...props} />;
+	const isStill = useMessageField(message => hasFailed(message) || isInfoMessage(message));
+	return isStill ? <Message isPreview={props.isPreview} /> : <PressableMessage {...props} />;
 });
 MessageTouchable.displayName = 'MessageTouchable';
 
 function PressableMessage({ isPreview, highlighted }: MessageTouchableProps) {
 	const { colors } = useTheme();
-	const id = useMessageId();
+	const { id, isTappable, hasActions, isWayOn } = useInRowAll((item, room, row) => ({
+		id: item.id,
+		isTappable: touchRules(item, room, row).tappable,
+		hasActions: !!row.onLongPress,
+		isWayOn: leadsSomewhere(item, room, row)
+	}));
 	const isBeingEdited = useIsBeingEdited(id);
-	const { tappable } = useMessageTouchable();
-	const leadsSomewhere = useLeadsSomewhere();
 	const onPress = useMessagePress();
 	const openActions = useMessageLongPress();
 	const { ref, markAsLastFocused } = useLastFocusedMessageRef();
 	const accessibilityLabel = useMessageAccessibilityLabel();
 	const accessibilityHint = useMessageAccessibilityHint();
-	const hasActions = useMessageStore(state => !!state.onLongPress);
-	const accessibilityActions = useMessageAccessibilityActions(!(tappable && hasActions));
+	const accessibilityActions = useMessageAccessibilityActions(!(isTappable && hasActions));
 
 	const onLongPress = () => {
 		markAsLastFocused();
@@ -51,13 +53,13 @@ function PressableMessage({ isPreview, highlighted }: MessageTouchableProps) {
 			ref={ref}
 			onPress={onPress}
 			onLongPress={onLongPress}
-			disabled={!tappable}
+			enabled={isTappable}
 			accessibilityLabel={accessibilityLabel}
 			accessibilityHint={accessibilityHint}
 			accessibilityActions={accessibilityActions}
 			onAccessibilityAction={name => name === SHOW_ACTIONS && onLongPress()}
 			// A hand over every text would promise more than most messages keep.
-			style={[!!background && { backgroundColor: background }, !leadsSomewhere && styles.text]}
+			style={[!!background && { backgroundColor: background }, !isWayOn && styles.text]}
 			testID={isBeingEdited ? `message-editing-${id}` : undefined}
 		>
 			<Message isPreview={isPreview} />

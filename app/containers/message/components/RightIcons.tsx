@@ -6,15 +6,33 @@ import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
-import { useIsEdited, useMessageHeaderMeta, useMessageItem, useMessageStatus } from '../messageStore';
+import {
+	hasFailed,
+	useInRow,
+	useIsEdited,
+	useMessageHeaderMeta,
+	useMessageItem,
+	useMessageStatus
+} from '../messageStore';
 import styles from '../styles';
-import { useMessageText } from '../useMessageText';
+import { shownTextOf, useMessageText } from '../useMessageText';
 import { MessageActionTouchable } from './MessageActionTouchable';
 
 const SIZE = 16;
 
-/** What has become of a message, at the end of its first line. */
+/** What has become of a message, at the end of its first line. Most messages have nothing to tell. */
 export const RightIcons = memo(() => {
+	const hasAny = useInRow(
+		(item, room) =>
+			!!(item.pinned || item.editedBy?.username || item.t === E2E_MESSAGE_TYPE || room.isReadReceiptEnabled) ||
+			hasFailed(item) ||
+			shownTextOf(item, room).isTranslated
+	);
+	return hasAny ? <Icons /> : null;
+});
+RightIcons.displayName = 'RightIcons';
+
+function Icons() {
 	const { colors } = useTheme();
 	const { t, pinned, unread } = useMessageHeaderMeta();
 	const { messageText, isTranslated } = useMessageText();
@@ -26,7 +44,6 @@ export const RightIcons = memo(() => {
 	const message = useMessageItem();
 	const isUnread = unread ?? true;
 
-	if (!(pinned || t === E2E_MESSAGE_TYPE || isEdited || hasError || isTranslated || isReadReceiptEnabled)) return null;
 	return (
 		<View style={styles.flex}>
 			{pinned && <StateIcon name='pin' testID={`${messageText}-pinned`} />}
@@ -53,8 +70,7 @@ export const RightIcons = memo(() => {
 			)}
 		</View>
 	);
-});
-RightIcons.displayName = 'RightIcons';
+}
 
 interface StateIconProps {
 	name: IconName;

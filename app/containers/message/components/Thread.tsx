@@ -1,9 +1,9 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { useIsThreadRoom, useMessageUser, useOnThreadPress, useToggleFollowThread } from '@/containers/room/roomStore';
+import { useMessageUser, useOnThreadPress, useToggleFollowThread } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
-import { useMessageItem, useReplies, useThreadBadgeColor, useThreadData } from '../messageStore';
+import { useInRow, useMessageItem, useReplies, useThreadBadgeColor, useThreadData } from '../messageStore';
 import styles from '../styles';
 import { useMessageText } from '../useMessageText';
 import { MessageActionTouchable } from './MessageActionTouchable';
@@ -11,9 +11,8 @@ import { ThreadDetails } from './ThreadDetails';
 
 /** Leads from the first message of a thread to its replies. */
 export const Thread = memo(() => {
-	const { tcount, tlm } = useThreadData();
-	const isThreadRoom = useIsThreadRoom();
-	return !tlm || isThreadRoom || tcount == null ? null : <ThreadLine />;
+	const hasThread = useInRow(({ tlm, tcount }, { isThreadRoom }) => !!tlm && !isThreadRoom && tcount != null);
+	return hasThread ? <ThreadLine /> : null;
 });
 Thread.displayName = 'Thread';
 

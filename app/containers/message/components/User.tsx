@@ -1,25 +1,25 @@
 import { memo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { messageHaveAuthorName } from '@/helpers/messageText';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { PressableText } from '@/platform/elements/PressableText';
-import { useSetting } from '@/store/useSetting';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useMessageGrouping } from '../grouping';
-import { useMessageAuthor, useMessageField } from '../messageStore';
+import { startsGroup } from '../grouping';
+import { useInRow, useInRowAll } from '../messageStore';
 import { MessageActionTouchable } from './MessageActionTouchable';
 import { MessageTime } from './MessageTime';
 import { RightIcons } from './RightIcons';
 import { useAuthorPress } from './useAuthorPress';
 
 /** Who has written a message, and when. A message that continues a group has no such line. */
-export const User = memo(() => {
-	const isHeader = useMessageGrouping();
-	const isInline = useMessageField(({ t }) => messageHaveAuthorName(t));
-	if (!isHeader) return null;
-	return isInline ? <InlineUser /> : <UserLine />;
+export const User = memo(({ style }: { style?: StyleProp<ViewStyle> }) => {
+	const form = useInRow(
+		(item, room, row) => startsGroup(item, room, row) && (messageHaveAuthorName(item.t) ? 'inline' : 'line')
+	);
+	if (!form) return null;
+	return form === 'inline' ? <InlineUser /> : <UserLine style={style} />;
 });
 User.displayName = 'User';
 
@@ -27,60 +27,62 @@ User.displayName = 'User';
 function InlineUser() {
 	const { colors } = useTheme();
 	const onPress = useAuthorPress();
+	const { title } = useTitle();
 	const style = [styles.inlineName, { color: colors.fontTitlesLabels }];
 	return onPress ? (
 		<PressableText style={style} onPress={onPress}>
-			<Title />
+			{title}
 		</PressableText>
 	) : (
-		<Text style={style}>
-			<Title />
-		</Text>
+		<Text style={style}>{title}</Text>
 	);
 }
 
-function UserLine() {
+function UserLine({ style }: { style?: StyleProp<ViewStyle> }) {
 	const { colors } = useTheme();
 	const { isLargeFontScale } = useResponsiveLayout();
 	const onPress = useAuthorPress();
-	const name = useAuthorName();
+	const { name, title } = useTitle();
+	const author = { style: styles.author, testID: `username-header-${name}` };
+	const content = (
+		<>
+			<Text style={[styles.name, { color: colors.fontTitlesLabels }]} numberOfLines={1}>
+				{title}
+			</Text>
+			{!isLargeFontScale && <MessageTime />}
+		</>
+	);
 	return (
-		<View style={styles.line}>
-			<MessageActionTouchable
-				style={styles.author}
-				onPress={onPress}
-				disabled={!onPress}
-				accessibilityRole={onPress ? 'button' : undefined}
-				testID={`username-header-${name}`}
-			>
-				<Text style={[styles.name, { color: colors.fontTitlesLabels }]} numberOfLines={1}>
-					<Title />
-				</Text>
-				{!isLargeFontScale && <MessageTime />}
-			</MessageActionTouchable>
+		<View style={[styles.line, style]}>
+			{onPress ? (
+				<MessageActionTouchable {...author} onPress={onPress}>
+					{content}
+				</MessageActionTouchable>
+			) : (
+				<View {...author}>{content}</View>
+			)}
 			<RightIcons />
 		</View>
 	);
 }
 
 /** An integration may write under an alias; the account stands beside it. */
-function Title() {
+function useTitle() {
 	const { colors } = useTheme();
-	const { alias } = useMessageAuthor();
-	const name = useAuthorName();
-	if (!alias) return name;
-	return (
+	const { name = '', alias } = useInRowAll(({ u, alias }, { useRealName }) => ({
+		name: (useRealName && u?.name) || u?.username,
+		alias
+	}));
+	const account = beginningOf(name, LONGEST_LINE);
+	const title = alias ? (
 		<>
 			{beginningOf(alias, LONGEST_LINE)}
-			<Text style={[styles.account, { color: colors.fontSecondaryInfo }]}>{` @${name}`}</Text>
+			<Text style={[styles.account, { color: colors.fontSecondaryInfo }]}>{` @${account}`}</Text>
 		</>
+	) : (
+		account
 	);
-}
-
-function useAuthorName(): string | undefined {
-	const showsRealName = useSetting('UI_Use_Real_Name');
-	const name = useMessageField(({ u }) => (showsRealName && u?.name) || u?.username);
-	return name && beginningOf(name, LONGEST_LINE);
+	return { name: account, title };
 }
 
 const styles = StyleSheet.create({

@@ -1,21 +1,19 @@
 /** The buttons that some messages end with. */
 import { Text, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
-import { useBroadcast, useHandleEnterCall, useReplyBroadcast } from '@/containers/room/roomStore';
+import { useHandleEnterCall, useReplyBroadcast } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
-import { useIsOwnMessage, useMessageItem } from '../messageStore';
+import { useInRow } from '../messageStore';
 import styles from '../styles';
 import { MessageActionTouchable } from './MessageActionTouchable';
 
 /** Answers a message of a broadcast room in private. */
 export function Broadcast() {
-	const isBroadcast = useBroadcast();
-	const isOwn = useIsOwnMessage();
 	const replyBroadcast = useReplyBroadcast();
-	const message = useMessageItem();
-	if (!isBroadcast || isOwn || !replyBroadcast) return null;
+	const message = useInRow((item, { broadcast, user }) => (broadcast && item.u?._id !== user?.id ? item : null));
+	if (!message || !replyBroadcast) return null;
 	return (
 		<MessageButton
 			icon='arrow-back'

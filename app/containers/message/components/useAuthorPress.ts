@@ -1,13 +1,17 @@
-import { useMessageUser, useNavToRoomInfo } from '@/containers/room/roomStore';
+import { useNavToRoomInfo } from '@/containers/room/roomStore';
 import { SubscriptionType } from '@/store/enums';
-import { useMessageField } from '../messageStore';
+import { useMessageStoreApi } from '../messageStore';
 
 /** Opens what is known of the author, where the list leads there. */
 export function useAuthorPress(): (() => void) | undefined {
 	const navToRoomInfo = useNavToRoomInfo();
-	const userId = useMessageUser()?.id;
-	const authorId = useMessageField(({ u }) => u?._id ?? '');
+	const store = useMessageStoreApi();
 	return (
-		navToRoomInfo && (() => navToRoomInfo({ t: SubscriptionType.DIRECT, rid: authorId, itsMe: authorId === userId }))
+		navToRoomInfo &&
+		(() => {
+			const { item, room } = store.getState();
+			const rid = item.u?._id ?? '';
+			navToRoomInfo({ t: SubscriptionType.DIRECT, rid, itsMe: rid === room.getState().user?.id });
+		})
 	);
 }

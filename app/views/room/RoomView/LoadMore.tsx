@@ -2,7 +2,7 @@ import { memo, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
-import { SeparatedRow } from '@/containers/message/SeparatedRow';
+import { MessageSeparator } from '@/containers/message/MessageSeparator';
 import { Touch } from '@/containers/Touch';
 import i18n, { type MessageKey } from '@/i18n';
 import { type LoaderType, MessageTypeLoad } from '@/services/messages/loaderRows';
@@ -43,7 +43,8 @@ export const LoadMore = memo(
 		useEffect(() => requestFirst(), []);
 
 		return (
-			<SeparatedRow ts={dateSeparator} unread={showUnreadSeparator}>
+			<>
+				<MessageSeparator ts={dateSeparator} unread={showUnreadSeparator} />
 				<Touch onPress={request} disabled={isLoading} style={styles.area}>
 					{isLoading ? (
 						<VQActivityIndicator color={colors.fontSecondaryInfo} style={styles.spinner} />
@@ -51,7 +52,7 @@ export const LoadMore = memo(
 						<Text style={[styles.label, { color: colors.fontTitlesLabels }]}>{i18n.t(LABELS[type])}</Text>
 					)}
 				</Touch>
-			</SeparatedRow>
+			</>
 		);
 	}
 );
