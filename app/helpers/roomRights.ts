@@ -7,6 +7,10 @@ import { getUserSelector } from '@/store/selectors';
 
 type Names = readonly string[] | null;
 
+/** `holders` are the roles that have the permission. The user needs one of them, in the whole workspace or in the room. */
+export const isPermitted = (holders: Names | undefined, ...roles: readonly (Names | undefined)[]): boolean =>
+	holders?.some(role => roles.some(held => held?.includes(role))) ?? false;
+
 const signedInUser = () => getUserSelector(store.getState());
 
 /**
@@ -20,8 +24,8 @@ export async function hasPermission(
 	try {
 		const subscription = rid ? await getSubscriptionByRoomId(rid) : undefined;
 		if (subscription !== null) {
-			const roles = new Set([...(subscription?.roles ?? []), ...(signedInUser()?.roles ?? [])]);
-			return permissions.map(holders => holders?.some(role => roles.has(role)) ?? false);
+			const roles = signedInUser()?.roles;
+			return permissions.map(holders => isPermitted(holders, roles, subscription?.roles));
 		}
 	} catch (error) {
 		log(error);
@@ -34,7 +38,7 @@ export const hasRole = (role: string): boolean => signedInUser()?.roles?.include
 /** Roles in a single room don't count here. */
 export function canAutoTranslate(): boolean {
 	const { settings, permissions } = store.getState();
-	return Boolean(settings.AutoTranslate_Enabled && permissions['auto-translate']?.some(hasRole));
+	return Boolean(settings.AutoTranslate_Enabled && isPermitted(permissions['auto-translate'], signedInUser()?.roles));
 }
 
 interface Writer {
@@ -50,7 +54,7 @@ export function isReadOnly(
 ): boolean {
 	if (room.archived || room.muted?.includes(username)) return true;
 	if (!room.ro || room.unmuted?.includes(username)) return false;
-	return !posters?.some(role => roles?.includes(role) || room.roles?.includes(role));
+	return !isPermitted(posters, roles, room.roles);
 }
 
 export const isBlocked = (

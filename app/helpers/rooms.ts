@@ -65,11 +65,28 @@ export function getUidDirectMessage(
 ): string | null {
 	if (!room) return null;
 	if (room.itsMe) return ownId ?? null;
-	// The id of a direct message is made of its two members' ids.
-	if (!room.uids && room.rid && room.t === SubscriptionType.DIRECT && ownId) return room.rid.replace(ownId, '').trim();
+	if (!room.uids && room.rid && room.t === SubscriptionType.DIRECT && ownId) return otherUserId(room.rid, ownId);
 	if (!room.uids || isGroupChat(room)) return null;
 	return room.uids.find(id => id !== ownId) ?? ownId ?? null;
 }
+
+/** The id of a direct message is made of its two members' ids. */
+export function otherUserId(rid: string, ownId: string): string {
+	const ids = rid.trim();
+	if (ids.startsWith(ownId)) return ids.slice(ownId.length).trim();
+	return ids.endsWith(ownId) ? ids.slice(0, -ownId.length).trim() : ids;
+}
+
+/** The types of system messages that a room hides: its own choice, or else the workspace's. */
+export function hiddenSystemMessages(
+	room: { sysMes?: readonly string[] | boolean | null } | null | undefined,
+	general: readonly string[] | undefined
+): readonly string[] {
+	return [room?.sysMes, general].find(choice => Array.isArray(choice)) ?? NONE;
+}
+
+/** Always the same one, so that nobody takes it for a change. */
+const NONE: readonly string[] = [];
 
 export const isRead = (subscription: {
 	archived?: boolean | null;

@@ -3,6 +3,7 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import type { Message } from '@/database/models/workspace/Message';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { hiddenSystemMessages } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { timeOf } from '@/lib/time';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -121,6 +122,6 @@ async function joining(database: WorkspaceDatabase, rid: string): Promise<Change
 async function findHiddenTypes(database: WorkspaceDatabase, rid: string): Promise<(t?: string) => boolean> {
 	const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
 	const { Hide_System_Messages: general } = store.getState().settings;
-	const hidden = [room?.sysMes, general].find(Array.isArray) ?? [];
-	return t => Boolean(t) && hidden.includes(t);
+	const hidden = hiddenSystemMessages(room, general);
+	return (t = '') => hidden.includes(t);
 }

@@ -3,6 +3,7 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import { activeDatabase } from '@/database/manager';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
+import { otherUserId } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
@@ -81,11 +82,4 @@ export function emitErrorCreateDirectMessage(data: unknown): void {
 	else if (details?.method === 'createDirectMessage') {
 		showToast(i18n.t('error-action-not-allowed', { action: i18n.t('Create_Direct_Messages') }));
 	}
-}
-
-/** The id of a direct message is made of its two members' ids. */
-function otherUserId(rid: string, ownId: string): string {
-	const ids = rid.trim();
-	if (ids.startsWith(ownId)) return ids.slice(ownId.length).trim();
-	return ids.endsWith(ownId) ? ids.slice(0, -ownId.length).trim() : ids;
 }

@@ -74,6 +74,8 @@ const SUPPORTED_PERMISSIONS = [
 	'allow-external-voice-calls'
 ] as const;
 
+export type PermissionName = (typeof SUPPORTED_PERMISSIONS)[number];
+
 const permissionRecord = v.looseObject({ _id: v.string(), roles: texts, _updatedAt: v.optional(time) });
 
 const allPermissions = v.looseObject({

@@ -21,7 +21,7 @@ test("follows the user's roles in the workspace and in the room", async () => {
 	store.dispatch(setPermissions({ 'edit-room': ['owner'], 'create-c': ['user'] }));
 	store.dispatch(setUser({ roles: ['user'] }));
 
-	const { result, rerender } = renderHook(({ rid }) => usePermissions(['edit-room', 'create-c', 'unknown'], rid), {
+	const { result, rerender } = renderHook(({ rid }) => usePermissions(['edit-room', 'create-c', 'create-d'], rid), {
 		wrapper,
 		initialProps: { rid: 'own' }
 	});

@@ -2,10 +2,12 @@ import { useEffect, useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { createSelector } from 'reselect';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { isPermitted } from '@/helpers/roomRights';
 import log from '@/lib/log';
 import type { RootState } from '@/store/rootReducer';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
+import type { PermissionName } from './permissions';
 
 /** The roles that hold each of the permissions; nothing for one that the workspace hasn't sent. */
 const getPermissionsSelector = createSelector(
@@ -19,14 +21,11 @@ const NO_ROLES: readonly string[] = [];
  * Whether the signed-in user holds each of the permissions, by a role in the whole workspace or in the room. Until the
  * room's row has been read, the workspace's roles alone count.
  */
-export function usePermissions(ids: readonly string[], rid?: string): boolean[] {
+export function usePermissions(ids: readonly PermissionName[], rid?: string): boolean[] {
 	const userRoles = useAppSelector(state => getUserSelector(state)?.roles ?? NO_ROLES, shallowEqual);
 	const holders = useAppSelector(state => getPermissionsSelector(state, ids), shallowEqual);
 	const roomRoles = useRoomRoles(rid);
-	return useMemo(() => {
-		const roles = new Set([...userRoles, ...roomRoles]);
-		return holders.map(list => list?.some(role => roles.has(role)) ?? false);
-	}, [holders, userRoles, roomRoles]);
+	return useMemo(() => holders.map(list => isPermitted(list, userRoles, roomRoles)), [holders, userRoles, roomRoles]);
 }
 
 /** The same list for as long as its content is the same: a room's row changes with every message. */

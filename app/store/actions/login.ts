@@ -13,7 +13,7 @@ export const loginSuccess = (user: LoginUser) => ({ type: LOGIN.SUCCESS, user })
 export const loginFailure = (err: unknown) => ({ type: LOGIN.FAILURE, err });
 
 /** `message` is the key of a text to show once the user is signed out. */
-export const logout = (forcedByServer = false, message?: MessageKey) =>
+export const logout = (forcedByServer = false, message: MessageKey | '' = '') =>
 	({ type: LOGOUT, forcedByServer, message }) as const;
 
 export const setUser = (user: Partial<LoginUser>) => ({ type: USER.SET, user });

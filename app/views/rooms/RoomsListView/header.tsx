@@ -82,7 +82,7 @@ function useInitialFocus() {
 	return button;
 }
 
-const CREATE_PERMISSIONS = ['create-c', 'create-p', 'create-team', 'create-d', 'start-discussion'];
+const CREATE_PERMISSIONS = ['create-c', 'create-p', 'create-team', 'create-d', 'start-discussion'] as const;
 
 function Buttons() {
 	const { colors } = useTheme();

@@ -8,7 +8,7 @@ const permissions = [
 	'view-room-administration',
 	'view-user-administration',
 	'view-privileged-setting'
-];
+] as const;
 
 export const Admin = memo(
 	({ currentScreen, routeNames }: { currentScreen?: string; routeNames: ReadonlySet<string> }) => {
