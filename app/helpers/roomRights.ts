@@ -1,5 +1,6 @@
 /** What the signed-in user may do in a room. */
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import type { RoomFields } from '@/database/models/workspace/Subscription';
 import log from '@/lib/log';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -48,7 +49,7 @@ interface Writer {
 
 /** `posters` are the roles that may write in a read-only room, whether held in the workspace or in the room. */
 export function isReadOnly(
-	room: { archived?: boolean | null; ro?: boolean | null; muted?: Names; unmuted?: Names; roles?: Names },
+	room: RoomFields<'archived' | 'ro' | 'muted' | 'unmuted' | 'roles'>,
 	{ username = '', roles }: Writer,
 	posters: Names = null
 ): boolean {
@@ -57,6 +58,5 @@ export function isReadOnly(
 	return !isPermitted(posters, roles, room.roles);
 }
 
-export const isBlocked = (
-	room: { t?: string; blocked?: boolean | null; blocker?: boolean | null } | null | undefined
-): boolean => room?.t === SubscriptionType.DIRECT && Boolean(room.blocked || room.blocker);
+export const isBlocked = (room: RoomFields<'t' | 'blocked' | 'blocker'> | null | undefined): boolean =>
+	room?.t === SubscriptionType.DIRECT && Boolean(room.blocked || room.blocker);

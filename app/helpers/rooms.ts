@@ -1,27 +1,13 @@
-/**
- * How a room and its people show everywhere in the app: their names, avatars and marks. A room is whatever carries the
- * fields: a subscription's row, a search result, a server's answer.
- */
+/** How a room and its people show everywhere in the app: their names, avatars and marks. */
+import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
 import { type ThemeName, themes } from '@/theme/colors';
 
-type Names = readonly string[] | null;
+type RoomNames = RoomFields<'t' | 'name' | 'fname' | 'prid' | 'federated' | 'uids' | 'usernames'>;
 
-interface RoomNames {
-	t?: string;
-	name?: string | null;
-	fname?: string | null;
-	/** The room that a discussion belongs to. */
-	prid?: string | null;
-	federated?: boolean | null;
-	uids?: Names;
-	usernames?: Names;
-}
-
-interface DirectMessage extends Pick<RoomNames, 't' | 'uids' | 'usernames'> {
-	rid?: string;
+interface DirectMessage extends RoomFields<'rid' | 't' | 'uids' | 'usernames'> {
 	/** The user's notes to themselves. */
 	itsMe?: boolean;
 }
@@ -29,7 +15,7 @@ interface DirectMessage extends Pick<RoomNames, 't' | 'uids' | 'usernames'> {
 const settings = () => store.getState().settings;
 const signedInUser = () => getUserSelector(store.getState());
 
-export const isGroupChat = ({ uids, usernames }: Pick<RoomNames, 'uids' | 'usernames'>): boolean =>
+export const isGroupChat = ({ uids, usernames }: RoomFields<'uids' | 'usernames'>): boolean =>
 	(uids?.length ?? 0) > 2 || (usernames?.length ?? 0) > 2;
 
 export function getRoomTitle(room: RoomNames): string {
@@ -79,7 +65,7 @@ export function otherUserId(rid: string, ownId: string): string {
 
 /** The types of system messages that a room hides: its own choice, or else the workspace's. */
 export function hiddenSystemMessages(
-	room: { sysMes?: readonly string[] | boolean | null } | null | undefined,
+	room: RoomFields<'sysMes'> | null | undefined,
 	general: readonly string[] | undefined
 ): readonly string[] {
 	return [room?.sysMes, general].find(choice => Array.isArray(choice)) ?? NONE;
@@ -88,20 +74,14 @@ export function hiddenSystemMessages(
 /** Always the same one, so that nobody takes it for a change. */
 const NONE: readonly string[] = [];
 
-export const isRead = (subscription: {
-	archived?: boolean | null;
-	open?: boolean | null;
-	unread?: number | null;
-	alert?: boolean | null;
-}): boolean =>
+export const isRead = (subscription: RoomFields<'archived' | 'open' | 'unread' | 'alert'>): boolean =>
 	Boolean(subscription.archived) || !subscription.open || !((subscription.unread ?? 0) > 0 || subscription.alert);
 
 /** The user was invited into the room and has yet to answer. */
-export const isInviteSubscription = (
-	room: { status?: string | null; inviter?: object | null } | null | undefined
-): boolean => room?.status === 'INVITED' && !!room.inviter;
+export const isInviteSubscription = (room: RoomFields<'status' | 'inviter'> | null | undefined): boolean =>
+	room?.status === 'INVITED' && !!room.inviter;
 
-export const isTeamRoom = (room: { teamId?: string | null; joined?: boolean | null }): boolean =>
+export const isTeamRoom = (room: RoomFields<'teamId'> & { joined?: boolean }): boolean =>
 	Boolean(room.teamId && room.joined);
 
 /** The colour of a thread's badge: a mention of the user before one of a group, before any other reply. */
@@ -110,7 +90,7 @@ export function getBadgeColor({
 	messageId,
 	theme
 }: {
-	subscription: { tunread?: Names; tunreadUser?: Names; tunreadGroup?: Names };
+	subscription: RoomFields<'tunread' | 'tunreadUser' | 'tunreadGroup'>;
 	messageId: string;
 	theme: ThemeName;
 }): string | undefined {

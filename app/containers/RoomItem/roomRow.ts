@@ -5,7 +5,7 @@
 import { Model } from '@nozbe/watermelondb';
 import { useMemo, useSyncExternalStore } from 'react';
 import { shallowEqual } from 'react-redux';
-import type { AccessAttribute, LastMessage, RoomSource, Visitor } from '@/database/models/values';
+import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { formatDate, formatDateAccessibility } from '@/helpers/dates';
 import {
 	getRoomAvatar,
@@ -18,39 +18,10 @@ import {
 import { SubscriptionType } from '@/store/enums';
 import { formatLastMessage } from './formatLastMessage';
 
-type Ids = readonly string[] | null;
-
 /** A stored subscription, or as much as a search or the workspace told of a room. */
-export interface ListedRoom {
+export interface ListedRoom extends RoomFields {
 	readonly rid: string;
 	readonly t: string;
-	readonly name?: string | null;
-	readonly fname?: string | null;
-	readonly prid?: string | null;
-	readonly federated?: boolean | null;
-	readonly uids?: Ids;
-	readonly usernames?: Ids;
-	readonly teamMain?: boolean | null;
-	readonly visitor?: Visitor | null;
-	readonly source?: RoomSource | null;
-	readonly abacAttributes?: readonly AccessAttribute[] | null;
-	readonly status?: string | null;
-	readonly inviter?: object | null;
-	readonly f?: boolean | null;
-	readonly archived?: boolean | null;
-	readonly open?: boolean | null;
-	readonly alert?: boolean | null;
-	readonly unread?: number;
-	readonly userMentions?: number;
-	readonly groupMentions?: number;
-	readonly tunread?: Ids;
-	readonly tunreadUser?: Ids;
-	readonly tunreadGroup?: Ids;
-	readonly hideUnreadStatus?: boolean | null;
-	readonly hideMentionStatus?: boolean | null;
-	readonly roomUpdatedAt?: Date | null;
-	readonly lastMessage?: LastMessage | null;
-	readonly joinCodeRequired?: boolean | null;
 }
 
 /** For whom the row is, and how they want to read it. */

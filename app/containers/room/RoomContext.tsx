@@ -1,16 +1,11 @@
 /** What a screen gives to everything that it draws inside a room, the composer above all. */
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { shallow } from 'zustand/shallow';
+import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { MessageActionProvider, type MessageActionStore } from './messageActionStore';
 
 /** The room as far as the composer names it: its row, or what is known of it before the row is found. */
-interface ContextRoom {
-	readonly rid?: string;
-	readonly t?: string;
-	readonly name?: string | null;
-	readonly fname?: string | null;
-	readonly prid?: string | null;
-}
+type ContextRoom = RoomFields<'rid' | 't' | 'name' | 'fname' | 'prid'>;
 
 export interface EditRequest {
 	readonly id: string;

@@ -1,6 +1,8 @@
 /** From an id to what the room's screen needs to open a room or jump to a message. */
+
 import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
 import { getRoomInfo as askForRoom } from '@/server/rooms';
@@ -16,13 +18,9 @@ export interface MessageInfo {
 	readonly fromServer?: true;
 }
 
-interface RoomInfo {
+/** Without the room that it belongs to (`prid`), a discussion shows its id for a name. */
+interface RoomInfo extends RoomFields<'name' | 'fname' | 't' | 'prid'> {
 	readonly rid: string;
-	readonly name?: string;
-	readonly fname?: string;
-	readonly t?: string;
-	/** The room that a discussion belongs to. Without it a discussion shows its id for a name. */
-	readonly prid?: string | null;
 }
 
 /** Rejects when the workspace refuses the message. */

@@ -1,24 +1,17 @@
 /** How a room is opened, from wherever: the rooms list or an empty pane lies below it, and nothing above. */
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { getFocusedStack, NavigationService, ROOM, ROOMS_LIST, resetStack } from '@/lib/navigation/navigationService';
 import { SubscriptionType } from '@/store/enums';
 import { createDirectMessage, emitErrorCreateDirectMessage } from './directMessages';
 
 /** A stored subscription, or as much as is known of a room: a search result, a server's answer. */
-export interface RoomItem {
+export interface RoomItem
+	extends RoomFields<'rid' | 't' | 'name' | 'fname' | 'prid' | 'federated' | 'uids' | 'usernames' | 'visitor'> {
 	/** Only stored rooms have one. */
 	readonly id?: string;
-	readonly rid?: string;
-	readonly t?: string;
-	readonly name?: string | null;
-	readonly fname?: string | null;
-	readonly prid?: string | null;
-	readonly federated?: boolean | null;
-	readonly uids?: readonly string[] | null;
-	readonly usernames?: readonly string[] | null;
 	readonly itsMe?: boolean;
-	readonly visitor?: object | null;
 	/** Found on the server: there may be no conversation with this person yet. */
 	readonly search?: boolean;
 	readonly username?: string;

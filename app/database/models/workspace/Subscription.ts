@@ -107,3 +107,8 @@ export class Subscription extends Model {
 		return columnValues(this);
 	}
 }
+
+type Columns = ColumnValues<Subscription>;
+
+/** What is known of a room: a row holds it all, a search result, a link or a server's answer only some of it. */
+export type RoomFields<Name extends keyof Columns = keyof Columns> = Readonly<Partial<Pick<Columns, Name>>>;

@@ -3,8 +3,7 @@ import { useEffect, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { loadedRow } from '@/database/lookups/loadedRow';
 import { activeDatabase } from '@/database/manager';
-import type { ColumnValues } from '@/database/models/columns';
-import type { Subscription } from '@/database/models/workspace/Subscription';
+import type { RoomFields, Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isE2EEDisabledEncryptedRoom, isMissingRoomE2EEKey } from '@/encryption/roomWarnings';
 import { isReadOnly } from '@/helpers/roomRights';
@@ -14,11 +13,11 @@ import { useAppSelector } from '@/store/useAppSelector';
 import type { OpenRoomParams } from './roomParams';
 
 /** The room as its row holds it at one moment, or the little that is known before there is a row. */
-export type Room = Partial<ColumnValues<Subscription>> & {
+export interface Room extends RoomFields {
 	readonly rid: string;
 	/** Only a stored room has one. */
 	readonly id?: string;
-};
+}
 
 /** The screen is drawn again when one of these columns changes. */
 const COLUMNS = [

@@ -18,16 +18,12 @@ interface GroupHeader {
 	readonly separator: true;
 }
 
-interface GroupableRoom extends ListedRoom {
-	readonly onHold?: boolean | null;
-}
-
-export type RoomsListEntry<Room extends GroupableRoom = GroupableRoom> = Room | GroupHeader;
+export type RoomsListEntry<Room extends ListedRoom = ListedRoom> = Room | GroupHeader;
 
 export const isGroupHeader = (entry: object): entry is GroupHeader => 'separator' in entry;
 
 /** A room belongs to the first group that takes it. Within the groups the rooms keep their order. */
-export function groupRooms<Room extends GroupableRoom>(
+export function groupRooms<Room extends ListedRoom>(
 	rooms: readonly Room[],
 	{ isAgent, showUnread, showFavorites, groupByType }: Grouping
 ): readonly RoomsListEntry<Room>[] {
@@ -47,7 +43,7 @@ export function groupRooms<Room extends GroupableRoom>(
 	return [...members].flatMap(([rid, taken]) => (taken.length ? [{ rid, separator: true } as const, ...taken] : []));
 }
 
-type Group = [key: MessageKey, takes: (room: GroupableRoom) => unknown];
+type Group = [key: MessageKey, takes: (room: ListedRoom) => unknown];
 
 const AGENT_GROUPS: Group[] = [
 	['Open_Livechats', ({ t, onHold }) => t === SubscriptionType.OMNICHANNEL && !onHold],
