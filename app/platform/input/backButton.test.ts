@@ -45,6 +45,7 @@ test("the browser's back button asks the same handlers, and leaves when none tak
 	expect(window.location.pathname).toBe('/app');
 
 	remove();
+	addHandler('first screen', false);
 	window.history.back();
 	await waitFor(() => expect(window.location.pathname).toBe('/before'));
 });

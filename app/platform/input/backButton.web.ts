@@ -24,6 +24,7 @@ function askHandlers(): boolean {
 let isEscapeFree = false;
 let hasReachedWindow = false;
 let wasHandled = false;
+let isPressingEscape = false;
 
 window.addEventListener('keydown', event => {
 	isEscapeFree = event.key === 'Escape' && !event.isComposing && !event.defaultPrevented;
@@ -40,7 +41,9 @@ window.addEventListener('keyup', event => {
 function pressEscape(): boolean {
 	isEscapeFree = true;
 	hasReachedWindow = false;
+	isPressingEscape = true;
 	document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true, cancelable: true }));
+	isPressingEscape = false;
 	isEscapeFree = false;
 	return !hasReachedWindow || wasHandled;
 }
@@ -56,7 +59,8 @@ function readDepth(): number | undefined {
 
 // Browsers skip entries that a page adds before anybody has touched it.
 function addEntry(): void {
-	if (readDepth() || handlers.length === 0) return;
+	// An entry made on the way back would be all that the press then leaves.
+	if (isPressingEscape || readDepth() || handlers.length === 0) return;
 	window.history.replaceState({ ...window.history.state, backDepth: 0 }, '');
 	window.history.pushState({ backDepth: 1 }, '');
 	depth = 1;

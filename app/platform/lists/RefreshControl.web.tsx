@@ -1,6 +1,6 @@
 /**
- * Loads a list anew: by pulling it down at its top on a touch screen, else by a button in its corner that shows
- * while the pointer is over the list. The button also serves the keyboard and screen readers.
+ * Loads a list anew: by pulling it down at its top on a touch screen, else by a button below it, where it covers no row.
+ * The button also serves the keyboard and screen readers.
  */
 import { cloneElement, isValidElement, type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
 import { type RefreshControlProps, StyleSheet, View, type ViewStyle } from 'react-native';
@@ -136,16 +136,19 @@ const buttonStyle = `
 .refresh-control:focus-visible { opacity: 1; transform: translateY(12px); outline: 2px solid currentColor; }
 @media (hover: hover) and (pointer: fine) {
 	.refresh-control {
-		top: auto;
-		bottom: 12px;
-		inset-inline: auto 12px;
+		position: static;
+		flex: none;
+		align-self: flex-end;
+		height: 32px;
+		margin-inline: 8px;
+		border-radius: 8px;
+		background: none;
+		box-shadow: none;
+		opacity: 1;
 		transform: none !important;
-		transition: opacity 0.15s;
 		pointer-events: auto;
 	}
-	:hover > .refresh-control { opacity: 1; }
-	/* The last row can be scrolled clear of the button. */
-	:has(> .refresh-control) > :first-child::after { content: ''; flex: none; height: 64px; }
+	.refresh-control:hover { background: light-dark(#eeeff1, #353b45); }
 }
 @keyframes refresh-control { to { transform: rotate(360deg); } }
 `;
