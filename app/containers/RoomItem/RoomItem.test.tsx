@@ -15,6 +15,7 @@ import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { type ListedRoom, RoomItemContainer } from '.';
+import { RoomItem } from './RoomItem';
 
 jest.mock('@/services/rooms/roomListActions', () => ({
 	toggleRead: jest.fn(),
@@ -113,6 +114,19 @@ test.each([
 	expect(screen.queryAllByLabelText('Invited')).toHaveLength(invited);
 	expect(screen.getAllByText('Auto-join')).toHaveLength(1);
 	expect(screen.getByText(/^\d+:\d\d [AP]M$/)).toBeTruthy();
+});
+
+test('a row stands by itself, with no more than is to be seen', () => {
+	const lastMessage = { u: { username: 'bob' }, msg: 'Hello' };
+	render(
+		<SafeAreaProvider initialMetrics={metrics}>
+			<Provider store={store}>
+				<RoomItem {...layout} type='d' userId='b' name='Bob' date='yesterday' lastMessage={lastMessage} testID='row' />
+			</Provider>
+		</SafeAreaProvider>
+	);
+	expect(screen.getByTestId('row').getAttribute('aria-label')).toMatch(/^Bob\. .*offline.*\. \. Hello$/i);
+	expect(screen.getByText('Yesterday')).toBeTruthy();
 });
 
 const press = (key: string) => act(async () => void fireEvent.keyDown(document.body, { key }));

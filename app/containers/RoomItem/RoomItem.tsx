@@ -5,6 +5,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { MarkdownPreview } from '@/containers/markdown/MarkdownPreview';
 import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
 import { UnreadBadge } from '@/containers/UnreadBadge';
+import type { AccessAttribute, RoomSource } from '@/database/models/values';
 import { useStatusAccessibilityLabel } from '@/helpers/roomLabel';
 import i18n from '@/i18n';
 import { capitalize } from '@/lib/text';
@@ -13,7 +14,7 @@ import { DisplayMode } from '@/store/enums';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import type { RoomRow } from './roomRow';
+import { formatLastMessage, type SummarizedMessage } from './formatLastMessage';
 import { Touchable } from './Touchable';
 
 export interface RoomItemLayout {
@@ -26,98 +27,126 @@ export interface RoomItemLayout {
 	/** Everybody who joins the team joins the room as well. */
 	autoJoin?: boolean;
 	swipeEnabled?: boolean;
+	/** The signed-in user's. */
+	username?: string;
+	/** People are called by their full names. */
+	useRealName?: boolean;
 }
 
-interface RoomItemProps extends RoomItemLayout {
-	room: RoomRow;
+export interface RoomItemProps extends RoomItemLayout {
+	rid?: string;
+	/** The room's type letter. */
+	type?: string;
+	/** The room that a discussion belongs to. */
+	prid?: string | null;
+	name?: string;
+	/** The name whose avatar shows. */
+	avatar?: string;
+	/** The other person of a direct message between two. */
+	userId?: string | null;
+	isGroupChat?: boolean;
+	teamMain?: boolean | null;
+	/** A presence that stays as it is. Null follows the other person's. */
+	status?: string | null;
+	sourceType?: RoomSource | null;
+	abacAttributes?: readonly AccessAttribute[] | null;
+	/** The time of the last activity, ready to be read, and as it is spoken. */
+	date?: string;
+	accessibilityDate?: string;
+	lastMessage?: SummarizedMessage | null;
+	/** Something in there is new to the user. */
+	alert?: unknown;
+	unread?: number;
+	userMentions?: number;
+	groupMentions?: number;
+	tunread?: readonly string[] | null;
+	tunreadUser?: readonly string[] | null;
+	tunreadGroup?: readonly string[] | null;
+	/** The user doesn't want to be told. */
+	hideUnreadStatus?: boolean;
+	hideMentionStatus?: boolean;
+	favorite?: boolean;
+	isRead?: boolean;
+	isInvited?: boolean;
 	onPress?: () => void;
 	onLongPress?: () => void;
+	testID?: string;
 }
 
 /** One room in a list of rooms. */
-export function RoomItem({ room, onPress, onLongPress, ...layout }: RoomItemProps) {
-	const { width, isFocused, swipeEnabled, showLastMessage, showAvatar, displayMode, autoJoin } = layout;
+export function RoomItem(props: RoomItemProps) {
+	const { rid = '', type, avatar, width, isFocused, showLastMessage, showAvatar } = props;
 	const { rowHeight, rowHeightCondensed } = useResponsiveLayout();
 	const { colors } = useTheme();
-	const isCondensed = displayMode === DisplayMode.Condensed;
+	const isCondensed = props.displayMode === DisplayMode.Condensed;
 	const hasTwoLines = !!showLastMessage && !isCondensed;
 	const height = isCondensed ? rowHeightCondensed : rowHeight;
-	const accessibilityLabel = useSpokenLabel(room);
+	const summary = formatLastMessage(props);
+	const accessibilityLabel = useSpokenLabel(props, summary);
 	return (
 		<Touchable
-			rid={room.rid}
-			isRead={room.isRead}
-			isFavorite={room.isFavorite}
+			rid={rid}
+			isRead={!!props.isRead}
+			isFavorite={!!props.favorite}
 			isFocused={isFocused}
-			swipeEnabled={swipeEnabled}
+			swipeEnabled={props.swipeEnabled}
 			width={width}
 			height={height}
-			onPress={onPress}
-			onLongPress={onLongPress}
+			onPress={props.onPress}
+			onLongPress={props.onLongPress}
 			accessibilityLabel={accessibilityLabel}
 			accessibilityHint={i18n.t('Long_press_for_more_actions')}
-			testID={`rooms-list-view-item-${room.name}`}
+			testID={props.testID}
 		>
 			<View style={[styles.row, { height }]}>
 				{showAvatar ? (
-					<AvatarContainer
-						text={room.avatar}
-						type={room.type}
-						rid={room.rid}
-						size={isCondensed ? 36 : 48}
-						accessible={false}
-					/>
+					<AvatarContainer text={avatar} type={type} rid={rid} size={isCondensed ? 36 : 48} accessible={false} />
 				) : (
-					hasTwoLines && <TypeIcon room={room} size={24} />
+					hasTwoLines && <TypeIcon room={props} size={24} />
 				)}
 				<View style={[styles.texts, { borderBottomColor: colors.strokeLight }]}>
-					{hasTwoLines ? (
-						<TwoLines room={room} showsIcon={showAvatar} autoJoin={autoJoin} />
-					) : (
-						<OneLine room={room} autoJoin={autoJoin} />
-					)}
+					{hasTwoLines ? <TwoLines room={props} summary={summary} /> : <OneLine room={props} />}
 				</View>
 			</View>
 		</Touchable>
 	);
 }
 
-function useSpokenLabel({
-	name,
-	accessibilityDate,
-	summary,
-	userId,
-	isGroupChat,
-	status,
-	prid,
-	teamMain,
-	type
-}: RoomRow) {
-	const kind = useStatusAccessibilityLabel({ roomUserId: userId, isGroupChat, status, prid, teamMain, type });
+function useSpokenLabel(room: RoomItemProps, summary: string): string {
+	const { name, userId, isGroupChat, status = 'offline', prid, teamMain, type, accessibilityDate } = room;
+	const kind = useStatusAccessibilityLabel({
+		roomUserId: userId,
+		isGroupChat,
+		status: status ?? undefined,
+		prid,
+		teamMain,
+		type
+	});
 	return [name, kind, accessibilityDate, summary].join('. ');
 }
 
-interface LinesProps {
-	room: RoomRow;
-	autoJoin?: boolean;
+const isHighlighted = ({ alert, hideUnreadStatus }: RoomItemProps): boolean => !!alert && !hideUnreadStatus;
+
+interface PartProps {
+	room: RoomItemProps;
 }
 
-function TwoLines({ room, showsIcon, autoJoin }: LinesProps & { showsIcon?: boolean }) {
+function TwoLines({ room, summary }: PartProps & { summary: string }) {
 	const { isLargeFontScale } = useResponsiveLayout();
 	const { colors } = useTheme();
 	return (
 		<>
 			<View style={styles.line}>
-				{showsIcon && <TypeIcon room={room} />}
+				{room.showAvatar && <TypeIcon room={room} />}
 				<Title room={room} />
-				{autoJoin && <Tag name={i18n.t('Auto-join')} testID='auto-join-tag' />}
+				{room.autoJoin && <Tag name={i18n.t('Auto-join')} testID='auto-join-tag' />}
 				{!isLargeFontScale && <UpdatedAt room={room} />}
 			</View>
 			<View style={[styles.line, styles.lastMessage]} testID='room-item-last-message-container'>
 				<MarkdownPreview
-					msg={room.summary}
+					msg={summary}
 					numberOfLines={2}
-					style={[styles.summary, { color: room.isHighlighted ? colors.fontDefault : colors.fontSecondaryInfo }]}
+					style={[styles.summary, { color: isHighlighted(room) ? colors.fontDefault : colors.fontSecondaryInfo }]}
 				/>
 				<Unread room={room} />
 				{room.isInvited && <InvitationIcon />}
@@ -127,14 +156,14 @@ function TwoLines({ room, showsIcon, autoJoin }: LinesProps & { showsIcon?: bool
 	);
 }
 
-function OneLine({ room, autoJoin }: LinesProps) {
+function OneLine({ room }: PartProps) {
 	const { isLargeFontScale } = useResponsiveLayout();
 	return (
 		<>
 			<View style={styles.line}>
 				<TypeIcon room={room} size={22} />
 				<Title room={room} />
-				{autoJoin && <Tag name={i18n.t('Auto-join')} />}
+				{room.autoJoin && <Tag name={i18n.t('Auto-join')} />}
 				{room.isInvited && <InvitationIcon />}
 				<View style={styles.lineEnd}>
 					{!isLargeFontScale && <UpdatedAt room={room} />}
@@ -146,12 +175,12 @@ function OneLine({ room, autoJoin }: LinesProps) {
 	);
 }
 
-const TypeIcon = ({ room, size }: { room: RoomRow; size?: number }) => (
+const TypeIcon = ({ room, size }: PartProps & { size?: number }) => (
 	<RoomTypeIcon
 		type={room.prid ? 'discussion' : room.type}
 		userId={room.userId}
 		isGroupChat={room.isGroupChat}
-		status={room.status}
+		status={room.status === undefined ? 'offline' : (room.status ?? undefined)}
 		teamMain={room.teamMain}
 		sourceType={room.sourceType}
 		abacAttributes={room.abacAttributes}
@@ -159,19 +188,19 @@ const TypeIcon = ({ room, size }: { room: RoomRow; size?: number }) => (
 	/>
 );
 
-function Title({ room }: { room: RoomRow }) {
+function Title({ room }: PartProps) {
 	const { colors } = useTheme();
 	return (
 		<Text
 			numberOfLines={1}
-			style={[styles.title, room.isHighlighted && sharedStyles.textSemibold, { color: colors.fontTitlesLabels }]}
+			style={[styles.title, isHighlighted(room) && sharedStyles.textSemibold, { color: colors.fontTitlesLabels }]}
 		>
 			{room.name}
 		</Text>
 	);
 }
 
-function UpdatedAt({ room }: { room: RoomRow }): ReactNode {
+function UpdatedAt({ room }: PartProps): ReactNode {
 	const { colors } = useTheme();
 	if (!room.date) return null;
 	return (
@@ -180,7 +209,7 @@ function UpdatedAt({ room }: { room: RoomRow }): ReactNode {
 			style={[
 				styles.date,
 				{ color: colors.fontDefault },
-				room.isHighlighted && [sharedStyles.textSemibold, { color: colors.badgeBackgroundLevel2 }]
+				isHighlighted(room) && [sharedStyles.textSemibold, { color: colors.badgeBackgroundLevel2 }]
 			]}
 		>
 			{capitalize(room.date)}
@@ -199,7 +228,7 @@ function Tag({ name, testID }: { name: string; testID?: string }) {
 	);
 }
 
-const Unread = ({ room }: { room: RoomRow }) => (
+const Unread = ({ room }: PartProps) => (
 	<UnreadBadge
 		unread={room.unread}
 		userMentions={room.userMentions}

@@ -1,11 +1,16 @@
-import type { LastMessage } from '@/database/models/values';
+import type { LastMessage, Person } from '@/database/models/values';
 import { CALL_STARTED } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { SubscriptionType } from '@/store/enums';
 
+/** As much of a room's last message as a summary needs. */
+export type SummarizedMessage = Pick<Partial<LastMessage>, 't' | 'msg' | 'attachments' | 'e2e'> & {
+	readonly u?: Partial<Person>;
+};
+
 interface LastMessageToTell {
-	lastMessage?: LastMessage | null;
+	lastMessage?: SummarizedMessage | null;
 	/** The room's type letter. */
 	type?: string;
 	showLastMessage?: boolean;

@@ -17,8 +17,8 @@ interface RoomItemContainerProps extends Reader, RoomItemLayout {
 
 /** The row of a room, which follows the room as it is stored. */
 export const RoomItemContainer = memo((props: RoomItemContainerProps) => {
-	const { item, onPress, onLongPress, username, useRealName, ...layout } = props;
-	const { showLastMessage, swipeEnabled = true } = layout;
+	const { item, onPress, onLongPress, ...layout } = props;
+	const { username, useRealName, showLastMessage, swipeEnabled = true } = layout;
 	const room = useRoomRow(item, { username, useRealName, showLastMessage });
 
 	async function longPress(): Promise<void> {
@@ -28,6 +28,14 @@ export const RoomItemContainer = memo((props: RoomItemContainerProps) => {
 		}
 	}
 
-	return <RoomItem {...layout} room={room} onPress={() => onPress?.(item)} onLongPress={longPress} />;
+	return (
+		<RoomItem
+			{...layout}
+			{...room}
+			onPress={() => onPress?.(item)}
+			onLongPress={longPress}
+			testID={`rooms-list-view-item-${room.name}`}
+		/>
+	);
 });
 RoomItemContainer.displayName = 'RoomItemContainer';

@@ -44,18 +44,23 @@ export function useRoomRow(room: ListedRoom, { username, useRealName, showLastMe
 
 function followRoom(room: ListedRoom, reader: Reader) {
 	let last: RoomRow | undefined;
+	let lastShown: object = {};
 	return {
 		subscribe: (onChange: () => void) => (room instanceof Model ? room.experimentalSubscribe(onChange) : () => {}),
 		read(): RoomRow {
-			const current = describeRoom(room, reader);
-			if (!last || !shallowEqual(last, current)) last = current;
-			return last;
+			const current = describeRoom(room);
+			// Of the last message only a summary shows.
+			const shown = { ...current, lastMessage: formatLastMessage({ ...reader, ...current }) };
+			if (last && shallowEqual(lastShown, shown)) return last;
+			lastShown = shown;
+			last = current;
+			return current;
 		}
 	};
 }
 
-function describeRoom(room: ListedRoom, reader: Reader) {
-	const { t: type, lastMessage, tunread } = room;
+function describeRoom(room: ListedRoom) {
+	const { t: type, tunread } = room;
 	// An empty column reads as the year 1970.
 	const updatedAt = room.roomUpdatedAt?.getTime();
 	const isOmnichannel = type === SubscriptionType.OMNICHANNEL;
@@ -72,16 +77,15 @@ function describeRoom(room: ListedRoom, reader: Reader) {
 		teamMain: room.teamMain,
 		isInvited: isInviteSubscription(room),
 		isRead: isRead(room),
-		isFavorite: !!room.f,
-		/** Something in there is new to the user, who wants to be told. */
-		isHighlighted: hasNews && !room.hideUnreadStatus,
+		favorite: !!room.f,
+		alert: hasNews,
 		/** Of a customer; people of the workspace have a presence that the row follows. */
-		status: isOmnichannel ? (room.visitor?.status ?? 'offline') : undefined,
+		status: isOmnichannel ? (room.visitor?.status ?? 'offline') : null,
 		sourceType: isOmnichannel ? room.source : undefined,
 		abacAttributes: room.abacAttributes,
 		date: updatedAt ? formatDate(updatedAt) : '',
 		accessibilityDate: updatedAt ? formatDateAccessibility(updatedAt) : '',
-		summary: formatLastMessage({ ...reader, type, lastMessage }),
+		lastMessage: room.lastMessage,
 		unread: room.unread ?? 0,
 		userMentions: room.userMentions,
 		groupMentions: room.groupMentions,
