@@ -21,15 +21,14 @@ test.each([
 	['c', { u: alice, t: 'videoconf' }, 'Call started'],
 	['c', { u: bob, t: 'jitsi_call_started' }, 'Call started by bob']
 ])('in a room of type "%s" %j reads "%s"', (type, fields, text) => {
-	const lastMessage = fields && { _id: 'm', rid: 'r', ...fields };
-	expect(formatLastMessage({ lastMessage, type, showLastMessage: true, username: 'alice' })).toBe(text);
-	expect(formatLastMessage({ lastMessage, type, showLastMessage: false, username: 'alice' })).toBe('');
+	expect(formatLastMessage({ lastMessage: fields, type, showLastMessage: true, username: 'alice' })).toBe(text);
+	expect(formatLastMessage({ lastMessage: fields, type, showLastMessage: false, username: 'alice' })).toBe('');
 });
 
 test('people are called by their real names where they have one', () => {
 	const tell = (u: { _id: string; username: string; name?: string }, t?: string) =>
 		formatLastMessage({
-			lastMessage: { _id: 'm', rid: 'r', msg: 'Hi', u, t },
+			lastMessage: { msg: 'Hi', u, t },
 			type: 'c',
 			showLastMessage: true,
 			useRealName: true

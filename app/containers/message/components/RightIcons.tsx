@@ -28,47 +28,69 @@ export const RightIcons = memo(() => {
 			hasFailed(item) ||
 			shownTextOf(item, room).isTranslated
 	);
-	return hasAny ? <Icons /> : null;
+	if (!hasAny) return null;
+	return (
+		<View style={styles.flex}>
+			<Pinned />
+			<Encrypted />
+			<Edited />
+			<MessageError />
+			<Translated />
+			<ReadReceipt />
+		</View>
+	);
 });
 RightIcons.displayName = 'RightIcons';
 
-function Icons() {
-	const { colors } = useTheme();
-	const { t, pinned, unread } = useMessageHeaderMeta();
-	const { messageText, isTranslated } = useMessageText();
-	const { hasError } = useMessageStatus();
+export function Pinned() {
+	const { pinned } = useMessageHeaderMeta();
+	const { messageText } = useMessageText();
+	return pinned ? <StateIcon name='pin' testID={`${messageText}-pinned`} /> : null;
+}
+
+export function Encrypted() {
+	const { t } = useMessageHeaderMeta();
+	const onPress = useOnEncryptedPress();
+	if (t !== E2E_MESSAGE_TYPE) return null;
+	return <StateIcon name='encrypted' label={i18n.t('Encrypted_message')} onPress={onPress} />;
+}
+
+export function Edited() {
 	const isEdited = useIsEdited();
-	const isReadReceiptEnabled = useIsReadReceiptEnabled();
-	const onEncryptedPress = useOnEncryptedPress();
+	const { messageText } = useMessageText();
+	return isEdited ? <StateIcon name='edit' testID={`${messageText}-edited`} /> : null;
+}
+
+export function MessageError() {
+	const { colors } = useTheme();
+	const { hasError } = useMessageStatus();
 	const errorActionsShow = useErrorActionsShow();
 	const message = useMessageItem();
-	const isUnread = unread ?? true;
-
+	if (!hasError) return null;
 	return (
-		<View style={styles.flex}>
-			{pinned && <StateIcon name='pin' testID={`${messageText}-pinned`} />}
-			{t === E2E_MESSAGE_TYPE && (
-				<StateIcon name='encrypted' label={i18n.t('Encrypted_message')} onPress={onEncryptedPress} />
-			)}
-			{isEdited && <StateIcon name='edit' testID={`${messageText}-edited`} />}
-			{hasError && (
-				<StateIcon
-					name='warning'
-					color={colors.buttonBackgroundDangerDefault}
-					label={i18n.t('Show_message_actions')}
-					onPress={errorActionsShow && (() => errorActionsShow(message))}
-				/>
-			)}
-			{isTranslated && <StateIcon name='language' />}
-			{isReadReceiptEnabled && (
-				<StateIcon
-					name={isUnread ? 'check-single' : 'check-double'}
-					size={25}
-					color={isUnread ? colors.fontAnnotation : colors.fontInfo}
-					testID={isUnread ? 'read-receipt-unread' : 'read-receipt-read'}
-				/>
-			)}
-		</View>
+		<StateIcon
+			name='warning'
+			color={colors.buttonBackgroundDangerDefault}
+			label={i18n.t('Show_message_actions')}
+			onPress={errorActionsShow && (() => errorActionsShow(message))}
+		/>
+	);
+}
+
+export function Translated() {
+	const { isTranslated } = useMessageText();
+	return isTranslated ? <StateIcon name='language' /> : null;
+}
+
+export function ReadReceipt() {
+	const { colors } = useTheme();
+	const isEnabled = useIsReadReceiptEnabled();
+	const { unread } = useMessageHeaderMeta();
+	if (!isEnabled) return null;
+	return (unread ?? true) ? (
+		<StateIcon name='check-single' size={25} color={colors.fontAnnotation} testID='read-receipt-unread' />
+	) : (
+		<StateIcon name='check-double' size={25} color={colors.fontInfo} testID='read-receipt-read' />
 	);
 }
 
