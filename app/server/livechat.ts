@@ -1,7 +1,6 @@
 /** Calls about customers' chats. They catch nothing: whoever calls knows what to say. */
 import type { LivechatTransfer } from '@/store/types';
 import { isServerAtLeast } from './isServerAtLeast';
-import type { Reply } from './reply';
 import { Sdk } from './service';
 
 /** Resolves with true only when somebody else has taken over the chat. */
@@ -9,5 +8,5 @@ export async function forwardLivechat(transfer: LivechatTransfer): Promise<boole
 	if (!isServerAtLeast('8.0.0')) {
 		return (await Sdk.methodCallWrapper('livechat:transfer', transfer)) === true;
 	}
-	return (await Sdk.post<Reply>('livechat/room.forward', transfer)).success === true;
+	return (await Sdk.post('livechat/room.forward', transfer)).success === true;
 }

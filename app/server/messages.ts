@@ -1,31 +1,111 @@
 /** Calls about messages, threads and slash commands. They catch nothing: whoever calls knows what to say. */
-import type { EncryptedContent, Person } from '@/database/models/values';
+import * as v from 'valibot';
+import {
+	attachment,
+	type EncryptedContent,
+	encryptedContent,
+	mentionedChannel,
+	node,
+	parsedText,
+	person
+} from '@/database/models/values';
+import { type Checked, check, checkOrThrow, texts, time } from '@/lib/schema';
 import { store } from '@/store/holder';
 import fetchWithHeaders, { loginHeaders } from './httpIdentity';
 import { isServerAtLeast } from './isServerAtLeast';
-import type { Reply, ServerTime } from './reply';
+import { reply, replyWith } from './reply';
 import { roomPath } from './roomTypes';
 import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
 
-/** A message as the workspace sends it. */
-export interface ServerMessage {
-	readonly _id: string;
-	readonly rid: string;
-	readonly msg?: string;
-	/** What kind of system message it is. */
-	readonly t?: string;
-	readonly ts?: ServerTime;
-	readonly u?: Person;
-	/** The first message of the thread in which this one is a reply. */
-	readonly tmid?: string;
-	/** On the first message of a thread: when the last reply came. */
-	readonly tlm?: ServerTime | null;
-	readonly _updatedAt?: ServerTime;
-	readonly [field: string]: unknown;
-}
+const text = v.nullish(v.string());
+const flag = v.nullish(v.boolean());
+const count = v.nullish(v.number());
 
-type MessagesReply = Reply & { messages: ServerMessage[]; total: number };
+/** By emoji. */
+const sentReactions = v.record(v.string(), v.looseObject({ usernames: texts, names: v.optional(texts) }));
+
+/** By language. */
+const sentTranslations = v.record(v.string(), v.string());
+
+/** What the linked page says about itself, under the names of the different conventions for it. */
+const sentUrl = v.looseObject({
+	url: v.string(),
+	meta: v.optional(
+		v.looseObject({
+			ogTitle: v.optional(v.string()),
+			twitterTitle: v.optional(v.string()),
+			title: v.optional(v.string()),
+			pageTitle: v.optional(v.string()),
+			oembedTitle: v.optional(v.string()),
+			ogDescription: v.optional(v.string()),
+			twitterDescription: v.optional(v.string()),
+			description: v.optional(v.string()),
+			oembedAuthorName: v.optional(v.string()),
+			ogImage: v.optional(v.string()),
+			twitterImage: v.optional(v.string()),
+			oembedThumbnailUrl: v.optional(v.string())
+		})
+	),
+	ignoreParse: v.optional(v.boolean())
+});
+
+export interface SentUrl extends Checked<typeof sentUrl> {}
+
+/** A message as the workspace sends it. */
+export const serverMessage = v.looseObject({
+	_id: v.string(),
+	rid: v.string(),
+	msg: text,
+	/** What kind of system message it is. */
+	t: v.optional(v.string()),
+	ts: v.optional(time),
+	u: v.optional(person),
+	/** The first message of the thread in which this one is a reply. */
+	tmid: v.optional(v.string()),
+	/** On the first message of a thread: when the last reply came. */
+	tlm: v.nullish(time),
+	_updatedAt: v.optional(time),
+	alias: text,
+	avatar: text,
+	emoji: text,
+	role: text,
+	drid: text,
+	tmsg: text,
+	comment: text,
+	e2e: text,
+	groupable: flag,
+	pinned: flag,
+	tshow: flag,
+	unread: flag,
+	/** Who has starred it, as far as the user may know. */
+	starred: v.nullish(v.union([v.boolean(), v.array(v.unknown())])),
+	dcount: count,
+	tcount: count,
+	dlm: v.nullish(time),
+	replies: v.nullish(texts),
+	mentions: v.nullish(v.array(person)),
+	channels: v.nullish(v.array(mentionedChannel)),
+	editedBy: v.nullish(v.partial(person)),
+	attachments: v.nullish(v.array(attachment)),
+	reactions: v.nullish(sentReactions),
+	translations: v.nullish(sentTranslations),
+	urls: v.nullish(v.array(sentUrl)),
+	blocks: v.nullish(v.array(node)),
+	md: v.nullish(parsedText),
+	content: v.nullish(encryptedContent)
+});
+
+export interface ServerMessage extends Checked<typeof serverMessage> {}
+
+/** For pages whose length counts: one that is shorter than asked for is the last, which mustn't depend on a wrong message. */
+export const checkMessages = (sent: readonly unknown[], source: string): readonly ServerMessage[] =>
+	checkOrThrow(v.array(serverMessage), sent, source);
+
+const messagesReply = replyWith({
+	messages: v.optional(v.array(serverMessage)),
+	total: v.optional(v.number())
+});
 
 export interface MessagesQuery {
 	readonly roomId: string;
@@ -36,18 +116,13 @@ export interface MessagesQuery {
 	readonly pinned?: boolean;
 }
 
-interface RoomFile {
-	readonly _id: string;
-	readonly name?: string;
-	readonly type?: string;
-	readonly [field: string]: unknown;
-}
+const filesReply = replyWith({
+	files: v.optional(v.array(v.looseObject({ _id: v.string(), name: text, type: text })))
+});
 
-interface ReadReceipt {
-	readonly _id: string;
-	readonly ts: ServerTime;
-	readonly user: Person;
-}
+const receiptsReply = replyWith({
+	receipts: v.optional(v.array(v.looseObject({ _id: v.string(), ts: time, user: person })))
+});
 
 interface MediaDescription {
 	readonly description?: string;
@@ -56,11 +131,14 @@ interface MediaDescription {
 }
 
 /** One of the results that a command offers before it runs. */
-export interface PreviewItem {
-	readonly id: string;
-	readonly type: string;
-	readonly value: string;
-}
+const previewItem = v.looseObject({ id: v.string(), type: v.string(), value: v.string() });
+
+export type PreviewItem = Checked<typeof previewItem>;
+
+/** What is left of a deleted record. */
+export const identified = v.looseObject({ _id: v.string() });
+
+const refusal = v.looseObject({ error: v.optional(v.string()), message: v.optional(v.string()) });
 
 export async function getMessages({ roomId, type, offset, starredIds, mentionIds, pinned }: MessagesQuery) {
 	const query = { roomId, offset, sort: { ts: -1 } };
@@ -77,28 +155,28 @@ export async function getMessages({ roomId, type, offset, starredIds, mentionIds
 					...(pinned && { pinned: true })
 				}
 			};
-	return Sdk.get<MessagesReply>(roomPath(type, 'messages'), { ...query, ...filters });
+	return Sdk.get(roomPath(type, 'messages'), { ...query, ...filters }, messagesReply);
 }
 
 export const getPinnedMessages = (query: {
 	readonly roomId: string;
 	readonly offset: number;
 	readonly count: number;
-}) => Sdk.get<MessagesReply>('chat.getPinnedMessages', query);
+}) => Sdk.get('chat.getPinnedMessages', query, messagesReply);
 
 export const getFiles = async (roomId: string, type: string, offset: number) =>
-	Sdk.get<Reply & { files: RoomFile[] }>(roomPath(type, 'files'), { roomId, offset, sort: { uploadedAt: -1 } });
+	Sdk.get(roomPath(type, 'files'), { roomId, offset, sort: { uploadedAt: -1 } }, filesReply);
 
 export const getSingleMessage = (msgId: string, workspace: ServerCalls = Sdk) =>
-	workspace.get<Reply & { message: ServerMessage }>('chat.getMessage', { msgId });
+	workspace.get('chat.getMessage', { msgId }, replyWith({ message: v.optional(serverMessage) }));
 
 export const getReadReceipts = (messageId: string) =>
-	Sdk.get<Reply & { receipts: ReadReceipt[] }>('chat.getMessageReadReceipts', { messageId });
+	Sdk.get('chat.getMessageReadReceipts', { messageId }, receiptsReply);
 
 export const searchMessages = (roomId: string, searchText: string, count: number, offset: number) =>
-	Sdk.get<Reply & { messages: ServerMessage[] }>('chat.search', { roomId, searchText, count, offset });
+	Sdk.get('chat.search', { roomId, searchText, count, offset }, messagesReply);
 
-export const postMessage = (roomId: string, text: string) => Sdk.post<Reply>('chat.postMessage', { roomId, text });
+export const postMessage = (roomId: string, text: string) => Sdk.post('chat.postMessage', { roomId, text });
 
 /** Takes what encryption has made of the new text: the text itself or its encrypted form. */
 export const updateMessage = (
@@ -114,7 +192,7 @@ export const updateMessage = (
 		readonly content?: EncryptedContent;
 	},
 	workspace: ServerCalls = Sdk
-) => workspace.post<Reply>('chat.update', { roomId: rid, msgId: id, ...(content ? { content } : { text: msg ?? '' }) });
+) => workspace.post('chat.update', { roomId: rid, msgId: id, ...(content ? { content } : { text: msg ?? '' }) });
 
 export async function editMediaMessage(rid: string, fileId: string, { description, filename, msg }: MediaDescription) {
 	const { server } = store.getState().server;
@@ -123,32 +201,33 @@ export async function editMediaMessage(rid: string, fileId: string, { descriptio
 		headers: { 'Content-Type': 'application/json', ...loginHeaders() },
 		body: JSON.stringify({ description, filename, msg: msg ?? '' })
 	});
-	if (response.ok) return (await response.json()) as Reply;
-	const refusal = (await response.json().catch(() => null)) as { readonly error?: string; readonly message?: string };
-	const reason = refusal?.error || refusal?.message || `${response.status} ${response.statusText}`;
+	if (response.ok) return checkOrThrow(reply, await response.json(), 'rooms.mediaConfirm');
+	const answer: unknown = await response.json().catch(() => null);
+	const { error, message } = check(refusal, answer, 'rooms.mediaConfirm') ?? {};
+	const reason = error || message || `${response.status} ${response.statusText}`;
 	throw new Error(`Failed to edit media message: ${reason}`);
 }
 
-export const deleteMessage = (msgId: string, roomId: string) => Sdk.post<Reply>('chat.delete', { msgId, roomId });
+export const deleteMessage = (msgId: string, roomId: string) => Sdk.post('chat.delete', { msgId, roomId });
 
-export const setReaction = (emoji: string, messageId: string) => Sdk.post<Reply>('chat.react', { emoji, messageId });
+export const setReaction = (emoji: string, messageId: string) => Sdk.post('chat.react', { emoji, messageId });
 
 /** `starred` is what the message is now. */
 export const toggleStarMessage = (messageId: string, starred?: boolean | null) =>
-	Sdk.post<Reply>(starred ? 'chat.unStarMessage' : 'chat.starMessage', { messageId });
+	Sdk.post(starred ? 'chat.unStarMessage' : 'chat.starMessage', { messageId });
 
 /** `pinned` is what the message is now. */
 export const togglePinMessage = (messageId: string, pinned?: boolean | null) =>
-	Sdk.post<Reply>(pinned ? 'chat.unPinMessage' : 'chat.pinMessage', { messageId });
+	Sdk.post(pinned ? 'chat.unPinMessage' : 'chat.pinMessage', { messageId });
 
 export const toggleFollowMessage = (mid: string, follow: boolean) =>
-	Sdk.post<Reply>(follow ? 'chat.followMessage' : 'chat.unfollowMessage', { mid });
+	Sdk.post(follow ? 'chat.followMessage' : 'chat.unfollowMessage', { mid });
 
 export const markAsUnread = ({ messageId }: { readonly messageId: string }) =>
-	Sdk.post<Reply>('subscriptions.unread', { firstUnreadMessage: { _id: messageId } });
+	Sdk.post('subscriptions.unread', { firstUnreadMessage: { _id: messageId } });
 
 export const reportMessage = (messageId: string) =>
-	Sdk.post<Reply>('chat.reportMessage', { messageId, description: 'Message reported by user' });
+	Sdk.post('chat.reportMessage', { messageId, description: 'Message reported by user' });
 
 export const getThreadsList = ({
 	rid,
@@ -161,10 +240,20 @@ export const getThreadsList = ({
 	readonly offset: number;
 	readonly text?: string;
 }) =>
-	Sdk.get<Reply & { threads: ServerMessage[] }>('chat.getThreadsList', { rid, count, offset, ...(text && { text }) });
+	Sdk.get(
+		'chat.getThreadsList',
+		{ rid, count, offset, ...(text && { text }) },
+		replyWith({ threads: v.optional(v.array(serverMessage)) })
+	);
 
 export const getSyncThreadsList = (query: { readonly rid: string; readonly updatedSince: string }) =>
-	Sdk.get<Reply & { threads: { update: ServerMessage[]; remove: ServerMessage[] } }>('chat.syncThreadsList', query);
+	Sdk.get(
+		'chat.syncThreadsList',
+		query,
+		replyWith({
+			threads: v.optional(v.looseObject({ update: v.array(serverMessage), remove: v.array(identified) }))
+		})
+	);
 
 export const readThreads = async (tmid: string): Promise<unknown> =>
 	isServerAtLeast('3.4.0') ? Sdk.methodCallWrapper('readThreads', tmid) : undefined;
@@ -185,10 +274,14 @@ export const runSlashCommand = (
 	triggerId?: string,
 	tmid?: string,
 	workspace: ServerCalls = Sdk
-) => workspace.post<Reply>('commands.run', { command, roomId, params, triggerId, ...(tmid && { tmid }) });
+) => workspace.post('commands.run', { command, roomId, params, triggerId, ...(tmid && { tmid }) });
 
 export const getCommandPreview = (command: string, roomId: string, params: string) =>
-	Sdk.get<Reply & { preview: { items?: PreviewItem[] } }>('commands.preview', { command, roomId, params });
+	Sdk.get(
+		'commands.preview',
+		{ command, roomId, params },
+		replyWith({ preview: v.optional(v.looseObject({ items: v.optional(v.array(previewItem)) })) })
+	);
 
 export const executeCommandPreview = (
 	command: string,
@@ -197,4 +290,4 @@ export const executeCommandPreview = (
 	previewItem: PreviewItem,
 	triggerId?: string,
 	tmid?: string
-) => Sdk.post<Reply>('commands.preview', { command, params, roomId, previewItem, triggerId, tmid });
+) => Sdk.post('commands.preview', { command, params, roomId, previewItem, triggerId, tmid });

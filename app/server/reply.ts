@@ -1,7 +1,11 @@
-/** What the workspace's answers have in common. */
-export interface Reply {
-	readonly success: boolean;
-}
+import * as v from 'valibot';
+import type { Checked } from '@/lib/schema';
 
-/** REST sends times as texts, the realtime connection as dates. */
-export type ServerTime = Date | string | number;
+/** An answer that only says whether the call has succeeded. */
+export const reply = v.looseObject({ success: v.optional(v.boolean()) });
+
+export type Reply = Checked<typeof reply>;
+
+/** An answer that brings something. Make its fields optional: a refusal comes without them. */
+export const replyWith = <const Fields extends v.ObjectEntries>(fields: Fields) =>
+	v.looseObject({ ...reply.entries, ...fields });

@@ -1,83 +1,123 @@
 /** Calls about rooms and the user's own view of them. They catch nothing: whoever calls knows what to say. */
-import type {
-	AccessAttribute,
-	CustomFields,
-	MemberWithoutKey,
-	Person,
-	RoomSource,
-	Visitor
+import * as v from 'valibot';
+import {
+	accessAttribute,
+	customFields,
+	memberWithoutKey,
+	oldRoomKey,
+	person,
+	roomSource,
+	visitor
 } from '@/database/models/values';
+import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
 import { store } from '@/store/holder';
 import type { NewRoom } from '@/store/types';
 import { isServerAtLeast } from './isServerAtLeast';
-import type { ServerMessage } from './messages';
-import type { Reply, ServerTime } from './reply';
+import { identified, serverMessage } from './messages';
+import { replyWith } from './reply';
 import { roomPath } from './roomTypes';
 import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
-import type { UserInfo } from './users';
+import { userInfo } from './users';
+
+const text = v.nullish(v.string());
+const flag = v.nullish(v.boolean());
+const count = v.nullish(v.number());
+const moment = v.nullish(time);
 
 /** A room, as all its members share it. */
-export interface ServerRoom {
-	readonly _id: string;
-	readonly _updatedAt?: ServerTime;
-	readonly t?: string;
-	readonly name?: string;
-	readonly fname?: string;
-	readonly prid?: string;
-	readonly topic?: string;
-	readonly description?: string;
-	readonly announcement?: string;
-	readonly lastMessage?: ServerMessage | null;
+export const serverRoom = v.looseObject({
+	_id: v.string(),
+	_updatedAt: moment,
+	t: v.optional(v.string()),
+	name: v.optional(v.string()),
+	fname: v.optional(v.string()),
+	prid: text,
+	topic: text,
+	description: text,
+	announcement: text,
+	lastMessage: v.nullish(serverMessage),
 	/** The time of the last message. */
-	readonly lm?: ServerTime;
-	readonly ro?: boolean;
-	readonly reactWhenReadOnly?: boolean;
-	readonly archived?: boolean;
-	readonly joinCodeRequired?: boolean;
-	readonly broadcast?: boolean;
-	readonly encrypted?: boolean;
-	readonly e2eKeyId?: string | null;
-	readonly usersWaitingForE2EKeys?: readonly MemberWithoutKey[];
-	readonly jitsiTimeout?: ServerTime;
-	readonly usernames?: readonly string[];
-	readonly uids?: readonly string[];
-	readonly usersCount?: number;
-	readonly muted?: readonly (string | null)[] | null;
-	readonly unmuted?: readonly (string | null)[] | null;
-	readonly sysMes?: readonly string[] | boolean;
-	readonly avatarETag?: string | null;
-	readonly teamId?: string;
-	readonly teamMain?: boolean;
-	readonly federated?: boolean;
-	readonly federation?: CustomFields;
-	readonly abacAttributes?: readonly AccessAttribute[] | null;
+	lm: moment,
+	ro: flag,
+	reactWhenReadOnly: flag,
+	archived: flag,
+	joinCodeRequired: flag,
+	broadcast: flag,
+	encrypted: flag,
+	e2eKeyId: text,
+	usersWaitingForE2EKeys: v.nullish(v.array(memberWithoutKey)),
+	jitsiTimeout: moment,
+	usernames: v.nullish(texts),
+	uids: v.nullish(texts),
+	usersCount: count,
+	muted: v.nullish(v.array(v.nullable(v.string()))),
+	unmuted: v.nullish(v.array(v.nullable(v.string()))),
+	sysMes: v.nullish(v.union([texts, v.boolean()])),
+	avatarETag: text,
+	teamId: text,
+	teamMain: flag,
+	federated: flag,
+	federation: v.nullish(customFields),
+	abacAttributes: v.nullish(v.array(accessAttribute)),
 	/** A customer's chat: who asks, who answers and what is known of it. */
-	readonly v?: Visitor | null;
-	readonly servedBy?: Person | null;
-	readonly departmentId?: string | null;
-	readonly livechatData?: CustomFields | null;
-	readonly tags?: readonly string[] | null;
-	readonly source?: RoomSource;
-	readonly onHold?: boolean;
-	readonly waitingResponse?: boolean;
-	readonly [field: string]: unknown;
-}
+	v: v.nullish(visitor),
+	servedBy: v.nullish(person),
+	departmentId: text,
+	livechatData: v.nullish(customFields),
+	tags: v.nullish(texts),
+	source: v.nullish(roomSource),
+	onHold: flag,
+	waitingResponse: flag
+});
+
+export interface ServerRoom extends Checked<typeof serverRoom> {}
 
 /** A room as one member sees it: unread, favourite, muted. */
-export interface ServerSubscription {
-	readonly _id: string;
-	readonly rid: string;
-	readonly _updatedAt?: ServerTime;
-	readonly t?: string;
-	readonly name?: string;
-	readonly fname?: string;
+export const serverSubscription = v.looseObject({
+	_id: v.string(),
+	rid: v.string(),
+	_updatedAt: moment,
+	t: v.optional(v.string()),
+	name: v.optional(v.string()),
+	fname: v.optional(v.string()),
+	prid: text,
 	/** When the user joined. */
-	readonly ts?: ServerTime;
+	ts: moment,
+	/** When the user has last seen it. */
+	ls: moment,
 	/** The time of the last thread reply that concerns the user. */
-	readonly lr?: ServerTime;
-	readonly [field: string]: unknown;
-}
+	lr: moment,
+	f: flag,
+	open: flag,
+	alert: flag,
+	unread: count,
+	userMentions: count,
+	groupMentions: count,
+	tunread: v.nullish(texts),
+	tunreadUser: v.nullish(texts),
+	tunreadGroup: v.nullish(texts),
+	roles: v.nullish(texts),
+	ignored: v.nullish(texts),
+	blocked: flag,
+	blocker: flag,
+	autoTranslate: flag,
+	autoTranslateLanguage: text,
+	hideUnreadStatus: flag,
+	hideMentionStatus: flag,
+	disableNotifications: flag,
+	E2EKey: text,
+	E2ESuggestedKey: text,
+	oldRoomKeys: v.nullish(v.array(oldRoomKey)),
+	status: text,
+	inviter: v.nullish(person)
+});
+
+export interface ServerSubscription extends Checked<typeof serverSubscription> {}
+
+/** What has changed since a time: the answers of "subscriptions.get" and "rooms.get". */
+export const subscriptionChanges = v.looseObject({ update: v.array(serverSubscription), remove: v.array(identified) });
+export const roomChanges = v.looseObject({ update: v.array(serverRoom) });
 
 interface DirectoryQuery {
 	readonly text: string;
@@ -104,23 +144,28 @@ interface RoomSettings {
 	readonly roomAvatar?: string | null;
 }
 
-interface Spotlight {
-	readonly users: readonly (UserInfo & { readonly outside?: boolean })[];
-	readonly rooms: readonly ServerRoom[];
-}
+const spotlightResult = v.looseObject({
+	users: v.optional(v.array(v.looseObject({ ...userInfo.entries, outside: v.optional(v.boolean()) }))),
+	rooms: v.optional(v.array(serverRoom))
+});
+
+const roomReply = replyWith({ room: v.optional(serverRoom) });
+
+const directoryReply = replyWith({
+	result: v.optional(v.array(v.looseObject({ ...serverRoom.entries, ...userInfo.entries }))),
+	total: v.optional(v.number())
+});
 
 export function createChannel({ name, users, type, readOnly, broadcast, encrypted, teamId }: NewRoom) {
 	const extraData = { broadcast, encrypted, ...(teamId && { teamId }) };
-	return Sdk.post<Reply & { channel?: ServerRoom; group?: ServerRoom }>(type ? 'groups.create' : 'channels.create', {
-		name,
-		members: users,
-		readOnly,
-		extraData
-	});
+	return Sdk.post(
+		type ? 'groups.create' : 'channels.create',
+		{ name, members: users, readOnly, extraData },
+		replyWith({ channel: v.optional(serverRoom), group: v.optional(serverRoom) })
+	);
 }
 
-export const createDirectMessage = (username: string) =>
-	Sdk.post<Reply & { room: ServerRoom }>('im.create', { username });
+export const createDirectMessage = (username: string) => Sdk.post('im.create', { username }, roomReply);
 
 /** A direct message with everybody in the selection. */
 export function createGroupChat() {
@@ -128,50 +173,49 @@ export function createGroupChat() {
 		.getState()
 		.selectedUsers.users.map(({ name }) => name)
 		.join(',');
-	return Sdk.post<Reply & { room: ServerRoom }>('im.create', { usernames });
+	return Sdk.post('im.create', { usernames }, roomReply);
 }
 
 export const getRoomInfo = (roomId: string, workspace: ServerCalls = Sdk) =>
-	workspace.get<Reply & { room: ServerRoom }>('rooms.info', { roomId });
+	workspace.get('rooms.info', { roomId }, roomReply);
 
-export const getChannelInfo = (roomId: string) => Sdk.get<Reply & { channel: ServerRoom }>('channels.info', { roomId });
+export const getChannelInfo = (roomId: string) =>
+	Sdk.get('channels.info', { roomId }, replyWith({ channel: v.optional(serverRoom) }));
 
 export const getRoomCounters = async (roomId: string, type: string) =>
-	Sdk.get<Reply & { members: number }>(roomPath(type, 'counters'), { roomId });
+	Sdk.get(roomPath(type, 'counters'), { roomId }, replyWith({ members: v.optional(v.number()) }));
 
-export const getRoomByTypeAndName = (type: string, name: string) =>
-	Sdk.methodCallWrapper<ServerRoom>('getRoomByTypeAndName', type, name);
+export const getRoomByTypeAndName = async (type: string, name: string) =>
+	checkOrThrow(serverRoom, await Sdk.methodCallWrapper('getRoomByTypeAndName', type, name), 'getRoomByTypeAndName');
 
 export function getDirectory({ text, type, workspace, count, offset, sort }: DirectoryQuery) {
 	const query = { text, type, workspace };
-	return Sdk.get<Reply & { result: readonly (ServerRoom & UserInfo)[]; total: number }>('directory', {
-		...(isServerAtLeast('7.0.0') ? query : { query }),
-		count,
-		offset,
-		sort
-	});
+	const filter = isServerAtLeast('7.0.0') ? query : { query };
+	return Sdk.get('directory', { ...filter, count, offset, sort }, directoryReply);
 }
 
 /** Finds people and rooms; with a room's id its members come first. */
-export const spotlight = (
+export const spotlight = async (
 	text: string,
 	/** User names or names. */
 	leftOut: readonly string[],
 	kinds: { readonly users: boolean; readonly rooms: boolean; readonly mentions?: boolean },
 	rid?: string
-) => Sdk.methodCallWrapper<Spotlight>('spotlight', text, leftOut, kinds, ...(rid ? [rid] : []));
+) => {
+	const result = await Sdk.methodCallWrapper('spotlight', text, leftOut, kinds, ...(rid ? [rid] : []));
+	return checkOrThrow(spotlightResult, result, 'spotlight');
+};
 
 export const joinRoom = (roomId: string, joinCode: string | null, type: string): Promise<unknown> =>
-	type === 'p' ? Sdk.methodCallWrapper('joinRoom', roomId) : Sdk.post<Reply>('channels.join', { roomId, joinCode });
+	type === 'p' ? Sdk.methodCallWrapper('joinRoom', roomId) : Sdk.post('channels.join', { roomId, joinCode });
 
-export const leaveRoom = async (roomId: string, type: string) => Sdk.post<Reply>(roomPath(type, 'leave'), { roomId });
+export const leaveRoom = async (roomId: string, type: string) => Sdk.post(roomPath(type, 'leave'), { roomId });
 
-export const deleteRoom = async (roomId: string, type: string) => Sdk.post<Reply>(roomPath(type, 'delete'), { roomId });
+export const deleteRoom = async (roomId: string, type: string) => Sdk.post(roomPath(type, 'delete'), { roomId });
 
-export const hideRoom = async (roomId: string, type: string) => Sdk.post<Reply>(roomPath(type, 'close'), { roomId });
+export const hideRoom = async (roomId: string, type: string) => Sdk.post(roomPath(type, 'close'), { roomId });
 
-export const toggleFavorite = (roomId: string, favorite: boolean) =>
-	Sdk.post<Reply>('rooms.favorite', { roomId, favorite });
+export const toggleFavorite = (roomId: string, favorite: boolean) => Sdk.post('rooms.favorite', { roomId, favorite });
 
 export const toggleReadStatus = (
 	marksUnread: boolean,
@@ -180,14 +224,14 @@ export const toggleReadStatus = (
 	workspace: ServerCalls = Sdk
 ) =>
 	marksUnread
-		? workspace.post<Reply>('subscriptions.unread', { roomId })
-		: workspace.post<Reply>('subscriptions.read', { rid: roomId, ...(includesThreads && { readThreads: true }) });
+		? workspace.post('subscriptions.unread', { roomId })
+		: workspace.post('subscriptions.read', { rid: roomId, ...(includesThreads && { readThreads: true }) });
 
 export const toggleArchiveRoom = async (roomId: string, type: string, archive: boolean) =>
-	Sdk.post<Reply>(roomPath(type, archive ? 'archive' : 'unarchive'), { roomId });
+	Sdk.post(roomPath(type, archive ? 'archive' : 'unarchive'), { roomId });
 
 export const saveRoomSettings = (rid: string, settings: RoomSettings) =>
-	Sdk.methodCallWrapper<{ readonly result: boolean; readonly rid: string }>('saveRoomSettings', rid, settings);
+	Sdk.methodCallWrapper('saveRoomSettings', rid, settings);
 
 export const saveNotificationSettings = (roomId: string, notifications: Readonly<Record<string, string>>) =>
-	Sdk.post<Reply>('rooms.saveNotification', { roomId, notifications });
+	Sdk.post('rooms.saveNotification', { roomId, notifications });

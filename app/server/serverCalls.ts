@@ -1,46 +1,64 @@
+import { type GenericSchema, looseObject, string, type UnknownSchema, unknown } from 'valibot';
 import { random } from '@/lib/random';
+import { type Checked, checkOrThrow } from '@/lib/schema';
 import { inTime } from '@/lib/withLimit';
 import { store } from '@/store/holder';
 import { toEJSON } from './ejson';
 import { isServerAtLeast } from './isServerAtLeast';
+import { reply } from './reply';
 import type { CorvaneChatClient } from './sdk/client';
 import type { StreamHandle } from './sdk/driver';
 import type { Listener } from './sdk/emitter';
 import type { Params } from './sdk/restClient';
 import type { Subscription } from './sdk/socket';
-import { type Cancelled, type TwoFactorAnswer, twoFactorHeaders, withSecondFactor } from './twoFactor';
+import { type TwoFactorAnswer, twoFactorHeaders, withSecondFactor } from './twoFactor';
 
-/** The ways to call a workspace. The caller names the type of the answer. */
+/** The ways to call a workspace. An answer is checked by the schema that the caller gives, and is of no known type else. */
 export abstract class ServerCalls {
 	/** Asked once for each call, before it waits for anything. */
 	protected abstract clientOfNow(): CorvaneChatClient;
 
-	readonly get = async <Reply = unknown>(endpoint: string, params?: Params): Promise<Reply> =>
-		(await this.clientOfNow().get(endpoint, params)) as Reply;
+	readonly get = async <Schema extends GenericSchema = UnknownSchema>(
+		endpoint: string,
+		params?: Params,
+		schema?: Schema
+	): Promise<Checked<Schema>> => {
+		const answer = await this.clientOfNow().get(endpoint, params);
+		return checkOrThrow(schema ?? unknown(), answer, endpoint) as Checked<Schema>;
+	};
 
-	/** Asks the user for a code when the workspace wants one. The limit, in milliseconds, is for each answer. */
-	async post<Reply = unknown>(endpoint: string, body?: object, limit?: number): Promise<Partial<Reply>> {
-		return (await withSecondFactor(this.posting(endpoint, body, limit))) as Partial<Reply>;
+	/**
+	 * Asks the user for a code when the workspace wants one. A user who would rather not gets an empty answer. The limit, in
+	 * milliseconds, is for each answer.
+	 */
+	async post<Schema extends GenericSchema = typeof reply>(
+		endpoint: string,
+		body?: object,
+		schema?: Schema,
+		limit?: number
+	): Promise<Checked<Schema>> {
+		const answer = await withSecondFactor(this.posting(endpoint, body, limit));
+		return checkOrThrow(schema ?? reply, answer, endpoint) as Checked<Schema>;
 	}
 
 	/** Always over the realtime connection. A result that is false, 0, null or empty comes inside the whole reply. */
-	async methodCall<Result = unknown>(method: string, ...params: unknown[]): Promise<Result | Cancelled> {
+	async methodCall(method: string, ...params: unknown[]): Promise<unknown> {
 		const client = this.clientOfNow();
 		const encoded = params.map(toEJSON);
 		const call = (answer?: TwoFactorAnswer) => client.methodCall(method, ...encoded, ...(answer ? [answer] : []));
-		return (await withSecondFactor(call)) as Result | Cancelled;
+		return withSecondFactor(call);
 	}
 
 	/** Over REST or the realtime connection, as the workspace has it set. */
-	async methodCallWrapper<Result = unknown>(method: string, ...params: unknown[]): Promise<Result | Cancelled> {
+	async methodCallWrapper(method: string, ...params: unknown[]): Promise<unknown> {
 		const { settings, login } = store.getState();
-		if (!settings.API_Use_REST_For_DDP_Calls) return this.methodCall<Result>(method, ...params);
+		if (!settings.API_Use_REST_For_DDP_Calls) return this.methodCall(method, ...params);
 
 		const body = { message: JSON.stringify({ msg: 'method', id: random(10), method, params: toEJSON(params) }) };
 		// Without a user the workspace's reply comes as it is, and its callers look at `success`.
-		if (!Object.keys(login.user).length) return (await this.post(`method.callAnon/${method}`, body)) as Result;
+		if (!Object.keys(login.user).length) return this.post(`method.callAnon/${method}`, body);
 		const post = this.posting(`method.call/${method}`, body);
-		return (await withSecondFactor(async answer => resultOf(await post(answer)))) as Result | Cancelled;
+		return withSecondFactor(async answer => resultOf(await post(answer)));
 	}
 
 	async subscribe(stream: string, key: string, ...args: unknown[]): Promise<Subscription | undefined> {
@@ -89,10 +107,13 @@ export abstract class ServerCalls {
 	}
 }
 
+const methodReply = looseObject({ message: string() });
+const methodOutcome = looseObject({ error: unknown(), result: unknown() });
+
 /** A method called over REST succeeds as a request even when it fails; what became of it stands in the reply's text. */
-function resultOf(reply: unknown): unknown {
-	const { message } = reply as { readonly message: string };
-	const envelope = JSON.parse(message) as { readonly error?: unknown; readonly result?: unknown } | null;
-	if (envelope?.error) throw envelope.error;
-	return envelope?.result;
+function resultOf(answer: unknown): unknown {
+	const { message } = checkOrThrow(methodReply, answer, 'method.call');
+	const { error, result } = checkOrThrow(methodOutcome, JSON.parse(message), 'method.call');
+	if (error) throw error;
+	return result;
 }

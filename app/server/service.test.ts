@@ -27,8 +27,7 @@ function answerPrompts(...answers: (string | null)[]): TwoFactorRequest[] {
 	return asked;
 }
 
-const changeName = () =>
-	Sdk.post<{ success: boolean }>('users.updateOwnBasicInfo', { data: { email: 'new@example.com' } });
+const changeName = () => Sdk.post('users.updateOwnBasicInfo', { data: { email: 'new@example.com' } });
 
 describe('a call that needs a second factor', () => {
 	test('is repeated until the code is right, and the code goes with no other request', async () => {

@@ -30,7 +30,7 @@ test('finds people', async () => {
 		user: { username: 'bob' }
 	});
 	const { items } = await usersAutoComplete({ term: 'o', exceptions: ['carol'] });
-	expect(items.map(({ username }) => username)).toEqual(['alice', 'bob']);
+	expect(items?.map(({ username }) => username)).toEqual(['alice', 'bob']);
 });
 
 test.each([

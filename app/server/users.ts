@@ -1,18 +1,27 @@
 /** Calls about people and the signed-in user's account. They catch nothing: whoever calls knows what to say. */
+import * as v from 'valibot';
 import { sxDiag } from '@/lib/log';
+import { type Checked, check, checkOrThrow } from '@/lib/schema';
 import { store } from '@/store/holder';
-import type { AccountPreferences, PublicUserRoles } from '@/store/types';
+import {
+	type AccountPreferences,
+	accountFields,
+	accountPreferences,
+	type PublicUserRoles,
+	publicUserRoles
+} from '@/store/types';
 import { isServerAtLeast, isServerBelow } from './isServerAtLeast';
-import type { Reply } from './reply';
+import { type Reply, reply, replyWith } from './reply';
 import { Sdk } from './service';
 import { uploadUserAvatarMultipart } from './userAvatar';
 
-export interface UserInfo {
-	readonly _id: string;
-	readonly username?: string;
-	readonly name?: string;
-	readonly [field: string]: unknown;
-}
+export const userInfo = v.looseObject({
+	_id: v.string(),
+	username: v.optional(v.string()),
+	name: v.optional(v.string())
+});
+
+export type UserInfo = Checked<typeof userInfo>;
 
 interface UserSelector {
 	readonly term: string;
@@ -22,11 +31,10 @@ interface UserSelector {
 	readonly conditions?: Readonly<Record<string, unknown>>;
 }
 
-interface AvatarSuggestion {
-	readonly url: string;
-	readonly blob: string;
-	readonly contentType: string;
-}
+const avatarSuggestions = v.record(
+	v.string(),
+	v.looseObject({ url: v.string(), blob: v.string(), contentType: v.string() })
+);
 
 export interface Avatar {
 	readonly data?: unknown;
@@ -44,38 +52,39 @@ export interface Registration {
 	readonly [customField: string]: unknown;
 }
 
-export const getUserInfo = (userId: string) => Sdk.get<Reply & { user: UserInfo }>('users.info', { userId });
+export const getUserInfo = (userId: string) =>
+	Sdk.get('users.info', { userId }, replyWith({ user: v.optional(userInfo) }));
 
 export const usersAutoComplete = (selector: UserSelector) =>
-	Sdk.get<Reply & { items: UserInfo[] }>('users.autocomplete', { selector });
+	Sdk.get('users.autocomplete', { selector }, replyWith({ items: v.optional(v.array(userInfo)) }));
 
 /** The people with a role that their messages show, or false when the workspace doesn't tell. */
 export async function getUsersRoles(): Promise<readonly PublicUserRoles[] | false> {
 	if (isServerAtLeast('7.10.0')) {
-		const reply = await Sdk.get<Reply & { users: PublicUserRoles[] }>('roles.getUsersInPublicRoles');
-		return reply.success && reply.users;
+		const schema = replyWith({ users: v.optional(v.array(publicUserRoles)) });
+		const { success, users } = await Sdk.get('roles.getUsersInPublicRoles', {}, schema);
+		return success === true && users !== undefined && users;
 	}
-	const roles = await Sdk.methodCall<PublicUserRoles[]>('getUserRoles');
-	return Array.isArray(roles) && roles;
+	return check(v.array(publicUserRoles), await Sdk.methodCall('getUserRoles'), 'getUserRoles') ?? false;
 }
 
 export const getUserPreferences = (userId: string) =>
-	Sdk.get<Reply & { preferences: AccountPreferences }>('users.getPreferences', { userId });
+	Sdk.get('users.getPreferences', { userId }, replyWith({ preferences: v.optional(accountPreferences) }));
 
 export const setUserPreferences = (userId: string, data: AccountPreferences) =>
-	Sdk.post<Reply>('users.setPreferences', { userId, data });
+	Sdk.post('users.setPreferences', { userId, data });
 
-export const saveUserPreferences = (data: AccountPreferences) => Sdk.post<Reply>('users.setPreferences', { data });
+export const saveUserPreferences = (data: AccountPreferences) => Sdk.post('users.setPreferences', { data });
 
 export const saveUserProfile = (data: object, customFields?: object) =>
-	Sdk.post<Reply & { user: UserInfo }>('users.updateOwnBasicInfo', { data, customFields });
+	Sdk.post('users.updateOwnBasicInfo', { data, customFields }, replyWith({ user: v.optional(accountFields) }));
 
 export const setPassword = (newPassword: string): Promise<unknown> =>
 	isServerAtLeast('7.10.0') ? saveUserProfile({ newPassword }) : Sdk.methodCall('setUserPassword', newPassword);
 
 /** With null the status has no end; without an expiry the workspace decides. */
 export const setUserStatus = (status: string, message: string, expiresAt?: string | null) =>
-	Sdk.post<Reply>('users.setStatus', { status, message, expiresAt });
+	Sdk.post('users.setStatus', { status, message, expiresAt });
 
 export const setUserPresenceAway = () => Sdk.methodCall('UserPresence:away');
 
@@ -93,46 +102,49 @@ export async function setUserPresenceOnline(): Promise<unknown> {
 }
 
 /** Pictures of the user at other services, by the service's name. */
-export async function getAvatarSuggestion(): Promise<Readonly<Record<string, AvatarSuggestion>>> {
-	if (!isServerAtLeast('5.4.0')) return Sdk.methodCallWrapper<Record<string, AvatarSuggestion>>('getAvatarSuggestion');
-	const reply = await Sdk.get<Reply & { suggestions?: Record<string, AvatarSuggestion> }>('users.getAvatarSuggestion');
-	return (reply.success && reply.suggestions) || {};
+export async function getAvatarSuggestion(): Promise<Checked<typeof avatarSuggestions>> {
+	if (!isServerAtLeast('5.4.0')) {
+		return checkOrThrow(avatarSuggestions, await Sdk.methodCallWrapper('getAvatarSuggestion'), 'getAvatarSuggestion');
+	}
+	const schema = replyWith({ suggestions: v.optional(avatarSuggestions) });
+	const { success, suggestions } = await Sdk.get('users.getAvatarSuggestion', {}, schema);
+	return (success && suggestions) || {};
 }
 
 export async function setAvatarFromService({ data, contentType = '', service = null, url }: Avatar): Promise<unknown> {
 	if (isServerBelow('8.0.0')) {
 		return Sdk.methodCallWrapper('setAvatarFromService', data, contentType, service);
 	}
-	if (service === 'url' && typeof data === 'string') return Sdk.post<Reply>('users.setAvatar', { avatarUrl: data });
-	if (url && /^https?:\/\//.test(url)) return Sdk.post<Reply>('users.setAvatar', { avatarUrl: url });
+	if (service === 'url' && typeof data === 'string') return Sdk.post('users.setAvatar', { avatarUrl: data });
+	if (url && /^https?:\/\//.test(url)) return Sdk.post('users.setAvatar', { avatarUrl: url });
 	if (service === 'upload' && url) return uploadUserAvatarMultipart(url, contentType || 'image/jpeg', 'avatar.jpg');
 	throw new Error('Invalid avatar payload');
 }
 
-export const resetAvatar = (userId: string) => Sdk.post<Reply>('users.resetAvatar', { userId });
+export const resetAvatar = (userId: string) => Sdk.post('users.resetAvatar', { userId });
 
-export const getUsernameSuggestion = () => Sdk.get<Reply & { result: string }>('users.getUsernameSuggestion');
+export const getUsernameSuggestion = () =>
+	Sdk.get('users.getUsernameSuggestion', {}, replyWith({ result: v.optional(v.string()) }));
 
-export const register = (registration: Registration) => Sdk.post<Reply>('users.register', registration);
+export const register = (registration: Registration) => Sdk.post('users.register', registration);
 
-export const forgotPassword = (email: string) => Sdk.post<Reply>('users.forgotPassword', { email });
+export const forgotPassword = (email: string) => Sdk.post('users.forgotPassword', { email });
 
-export async function sendConfirmationEmail(email: string): Promise<Partial<Reply>> {
-	if (isServerAtLeast('8.0.0')) return Sdk.post<Reply>('users.sendConfirmationEmail', { email });
-	const result = await Sdk.methodCallWrapper<Reply | true>('sendConfirmationEmail', email);
+export async function sendConfirmationEmail(email: string): Promise<Reply> {
+	if (isServerAtLeast('8.0.0')) return Sdk.post('users.sendConfirmationEmail', { email });
+	const result = await Sdk.methodCallWrapper('sendConfirmationEmail', email);
 	// Over the realtime connection the method's own result comes, without a reply around it.
-	return result === true ? { success: true } : result;
+	return result === true ? { success: true } : checkOrThrow(reply, result, 'sendConfirmationEmail');
 }
 
-export const sendEmailCode = (emailOrUsername: string) =>
-	Sdk.post<Reply>('users.2fa.sendEmailCode', { emailOrUsername });
+export const sendEmailCode = (emailOrUsername: string) => Sdk.post('users.2fa.sendEmailCode', { emailOrUsername });
 
 export const logoutOtherLocations = () =>
-	Sdk.post<Reply>('users.removeOtherTokens', { userId: store.getState().login.user.id });
+	Sdk.post('users.removeOtherTokens', { userId: store.getState().login.user.id });
 
 /** Takes the password's SHA-256 digest. With `confirmRelinquish` the rooms that only the user owns go to others or end. */
 export const deleteOwnAccount = (password: string, confirmRelinquish = false) =>
-	Sdk.post<Reply>('users.deleteOwnAccount', { password, confirmRelinquish });
+	Sdk.post('users.deleteOwnAccount', { password, confirmRelinquish });
 
 export const reportUser = (userId: string, description: string) =>
-	Sdk.post<Reply>('moderation.reportUser', { userId, description });
+	Sdk.post('moderation.reportUser', { userId, description });

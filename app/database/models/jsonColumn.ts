@@ -1,11 +1,14 @@
 import type { ColumnName, Model } from '@nozbe/watermelondb';
+import type { GenericSchema } from 'valibot';
+import { check } from '@/lib/schema';
 
 /**
- * A column with the JSON text of a value; only this app writes it, so it is trusted. While the text stays the same, every
- * read gives the same object, and rows share it: nobody may change it, so declare such properties with read-only types.
+ * A column with the JSON text of a value. An earlier version of the app may have written what this one can't use, so the
+ * value is checked when it is first read. While the text stays the same, every read gives the same object, and rows share
+ * it: nobody may change it, so declare such properties with read-only types.
  */
 export const json =
-	(column: ColumnName): PropertyDecorator =>
+	(column: ColumnName, schema: GenericSchema): PropertyDecorator =>
 	(): PropertyDescriptor & ThisType<Model & { jsonValues?: JsonValues }> => ({
 		configurable: true,
 		enumerable: true,
@@ -17,7 +20,7 @@ export const json =
 			this.jsonValues ??= {};
 			const known = this.jsonValues[column];
 			if (known?.text === text) return known.value;
-			const entry = parseShared(text);
+			const entry = parseShared(text, column, schema);
 			this.jsonValues[column] = entry;
 			return entry.value;
 		},
@@ -40,19 +43,20 @@ const shared = new Map<string, JsonValue>();
 const MOST_SHARED = 500;
 const LONGEST_SHARED = 200;
 
-function parseShared(text: string): JsonValue {
-	const known = shared.get(text);
+function parseShared(text: string, column: ColumnName, schema: GenericSchema): JsonValue {
+	if (text.length > LONGEST_SHARED) return { text, value: parse(text, column, schema) };
+	const key = `${column} ${text}`;
+	const known = shared.get(key);
 	if (known) return known;
-	const entry = { text, value: parse(text) };
-	if (text.length > LONGEST_SHARED) return entry;
+	const entry = { text, value: parse(text, column, schema) };
 	if (shared.size >= MOST_SHARED) shared.clear();
-	shared.set(text, entry);
+	shared.set(key, entry);
 	return entry;
 }
 
-function parse(text: string): unknown {
+function parse(text: string, column: ColumnName, schema: GenericSchema): unknown {
 	try {
-		return JSON.parse(text);
+		return check(schema, JSON.parse(text), `Stored ${column}`);
 	} catch {
 		return undefined;
 	}

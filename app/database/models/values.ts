@@ -2,141 +2,143 @@
  * What the JSON columns hold. The fields are those that the client reads; a workspace may send more, and all of them
  * are kept.
  */
-export interface Person {
-	readonly _id: string;
-	readonly username?: string;
-	readonly name?: string;
-}
+import * as v from 'valibot';
+import { type Checked, texts, time } from '@/lib/schema';
 
-interface AttachmentField {
-	readonly short?: boolean;
-	readonly title: string;
-	readonly value: string;
-}
+const text = v.optional(v.string());
+const flag = v.optional(v.boolean());
+const size = v.optional(v.number());
+
+export const person = v.looseObject({ _id: v.string(), username: text, name: text });
+
+export type Person = Checked<typeof person>;
+
+const attachmentFields = {
+	ts: v.optional(time),
+	title: text,
+	title_link: text,
+	title_link_download: flag,
+	type: text,
+	description: text,
+	text,
+	color: text,
+	collapsed: flag,
+	message_link: text,
+	author_name: text,
+	author_icon: text,
+	author_link: text,
+	thumb_url: text,
+	image_url: text,
+	image_type: text,
+	image_size: size,
+	image_preview: text,
+	image_dimensions: v.optional(v.looseObject({ width: v.number(), height: v.number() })),
+	video_url: text,
+	video_type: text,
+	video_size: size,
+	audio_url: text,
+	audio_type: text,
+	audio_size: size,
+	fields: v.optional(v.array(v.looseObject({ short: flag, title: v.string(), value: v.string() }))),
+	e2e: v.optional(v.picklist(['pending', 'done'])),
+	encryption: v.optional(v.looseObject({ iv: v.string(), key: v.unknown() })),
+	hashes: v.optional(v.looseObject({ sha256: v.string() }))
+};
 
 /** A file, a quoted message or a card that an integration has added. */
-export interface Attachment {
-	readonly ts?: string | Date;
-	readonly title?: string;
-	readonly title_link?: string;
-	readonly title_link_download?: boolean;
-	readonly type?: string;
-	readonly description?: string;
-	readonly text?: string;
-	readonly color?: string;
-	readonly collapsed?: boolean;
-	readonly message_link?: string;
-	readonly author_name?: string;
-	readonly author_icon?: string;
-	readonly author_link?: string;
-	readonly thumb_url?: string;
-	readonly image_url?: string;
-	readonly image_type?: string;
-	readonly image_size?: number;
-	readonly image_preview?: string;
-	readonly image_dimensions?: { readonly width: number; readonly height: number };
-	readonly video_url?: string;
-	readonly video_type?: string;
-	readonly video_size?: number;
-	readonly audio_url?: string;
-	readonly audio_type?: string;
-	readonly audio_size?: number;
-	readonly fields?: readonly AttachmentField[];
+export interface Attachment extends Checked<v.LooseObjectSchema<typeof attachmentFields, undefined>> {
 	readonly attachments?: readonly Attachment[];
-	readonly e2e?: 'pending' | 'done';
-	readonly encryption?: { readonly iv: string; readonly key: unknown };
-	readonly hashes?: { readonly sha256: string };
-	readonly [field: string]: unknown;
 }
 
-export interface UrlPreview {
-	readonly _id: number;
-	readonly title?: string;
-	readonly description?: string;
-	readonly image?: string;
-	readonly url: string;
-}
+export const attachment: v.GenericSchema<unknown, Attachment> = v.looseObject({
+	...attachmentFields,
+	attachments: v.optional(v.lazy(() => v.array(attachment)))
+});
 
-export interface Reaction {
-	readonly _id: string;
-	readonly emoji: string;
-	readonly usernames: readonly string[];
-	readonly names?: readonly string[];
-}
+export const urlPreview = v.looseObject({
+	_id: v.number(),
+	title: text,
+	description: text,
+	image: text,
+	url: v.string()
+});
 
-export interface Translation {
-	readonly _id: string;
-	readonly language: string;
-	readonly value: string;
-}
+export type UrlPreview = Checked<typeof urlPreview>;
 
-export interface MentionedChannel {
-	readonly _id: string;
-	readonly name?: string;
-	readonly fname?: string;
-}
+export const reaction = v.looseObject({
+	_id: v.string(),
+	emoji: v.string(),
+	usernames: texts,
+	names: v.optional(texts)
+});
+
+export type Reaction = Checked<typeof reaction>;
+
+export const translation = v.looseObject({ _id: v.string(), language: v.string(), value: v.string() });
+
+export type Translation = Checked<typeof translation>;
+
+export const mentionedChannel = v.looseObject({ _id: v.string(), name: text, fname: text });
+
+export type MentionedChannel = Checked<typeof mentionedChannel>;
 
 /** The encrypted form of a message. */
-export interface EncryptedContent {
-	readonly algorithm: string;
-	readonly ciphertext: string;
-	readonly [field: string]: unknown;
-}
+export const encryptedContent = v.looseObject({ algorithm: v.string(), ciphertext: v.string() });
+
+export type EncryptedContent = Checked<typeof encryptedContent>;
 
 /** A block of a server's app, or a node of a parsed text: their readers know the kinds. */
-export interface Node {
-	readonly type: string;
-	readonly [field: string]: unknown;
-}
+export const node = v.looseObject({ type: v.string() });
+
+export type Node = Checked<typeof node>;
+
+/** A text is shown whole or not at all: without one of its nodes it would say something else. */
+export const parsedText = v.custom<readonly Node[]>(value => v.is(v.array(node), value));
 
 /** A room's last message, as the rooms list shows it. */
-export interface LastMessage {
-	readonly _id: string;
-	readonly rid: string;
-	readonly msg?: string;
-	readonly t?: string;
-	readonly ts?: string | Date;
-	readonly u?: Person;
-	readonly alias?: string;
-	readonly attachments?: readonly Attachment[];
-	readonly pinned?: boolean;
-	readonly e2e?: string;
-	readonly [field: string]: unknown;
-}
+export const lastMessage = v.looseObject({
+	_id: v.string(),
+	rid: v.string(),
+	msg: text,
+	t: text,
+	ts: v.optional(time),
+	u: v.optional(person),
+	alias: text,
+	attachments: v.optional(v.array(attachment)),
+	pinned: flag,
+	e2e: text
+});
 
-export interface Visitor {
-	readonly _id?: string;
-	readonly username?: string;
-	readonly name?: string;
-	readonly token?: string;
-	readonly status?: string;
-	readonly [field: string]: unknown;
-}
+export type LastMessage = Checked<typeof lastMessage>;
 
-export interface RoomSource {
-	readonly type: string;
-	readonly id?: string;
-	readonly alias?: string;
-	readonly label?: string;
-	readonly sidebarIcon?: string;
-	readonly defaultIcon?: string;
-	readonly destination?: string;
-}
+export const visitor = v.looseObject({ _id: text, username: text, name: text, token: text, status: text });
 
-export interface OldRoomKey {
-	readonly e2eKeyId: string;
-	readonly E2EKey: string;
-	readonly ts?: string | Date;
-}
+export type Visitor = Checked<typeof visitor>;
 
-export interface MemberWithoutKey {
-	readonly userId: string;
-	readonly ts?: string | Date;
-}
+export const roomSource = v.looseObject({
+	type: v.string(),
+	id: text,
+	alias: text,
+	label: text,
+	sidebarIcon: text,
+	defaultIcon: text,
+	destination: text
+});
 
-export interface AccessAttribute {
-	readonly key: string;
-	readonly values: readonly string[];
-}
+export type RoomSource = Checked<typeof roomSource>;
 
-export type CustomFields = Readonly<Record<string, unknown>>;
+export const oldRoomKey = v.looseObject({ e2eKeyId: v.string(), E2EKey: v.string(), ts: v.optional(time) });
+
+export type OldRoomKey = Checked<typeof oldRoomKey>;
+
+export const memberWithoutKey = v.looseObject({ userId: v.string(), ts: v.optional(time) });
+
+export type MemberWithoutKey = Checked<typeof memberWithoutKey>;
+
+export const accessAttribute = v.looseObject({ key: v.string(), values: texts });
+
+export type AccessAttribute = Checked<typeof accessAttribute>;
+
+export const customFields = v.record(v.string(), v.unknown());
+
+export type CustomFields = Checked<typeof customFields>;

@@ -1,25 +1,27 @@
 /** The messages around an old one to which the user has jumped, and those that follow them. */
 import { Q } from '@nozbe/watermelondb';
+import * as v from 'valibot';
 import { activeDatabase } from '@/database/manager';
 import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { tsToMs } from '@/i18n/dateLib';
 import log from '@/lib/log';
+import { checkOrThrow } from '@/lib/schema';
 import { timeOf } from '@/lib/time';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
-import type { ServerMessage } from '@/server/messages';
+import { checkMessages, type ServerMessage } from '@/server/messages';
 import { Sdk } from '@/server/service';
 import { MessageTypeLoad } from './loaderRows';
 import { knownMessages, storeRun } from './storeRun';
 
 const PAGE_SIZE = 50;
 
-interface Chunk {
-	readonly messages: readonly ServerMessage[];
-	readonly moreBefore?: boolean;
-	readonly moreAfter?: boolean;
-}
+const sentChunk = v.looseObject({
+	messages: v.array(v.unknown()),
+	moreBefore: v.optional(v.boolean()),
+	moreAfter: v.optional(v.boolean())
+});
 
 /** Resolves with what is stored now, oldest first: the messages, and a loader row at either end that has a gap. */
 export async function loadSurroundingMessages({
@@ -58,8 +60,8 @@ export async function loadNextMessages({ rid, ts }: { readonly rid: string; read
 		// The workspace sends what is later than the time that it is given.
 		const before = new Date(ts.getTime() - 1);
 		const count = PAGE_SIZE + (await countWrittenAt(database, rid, ts));
-		const { messages } = await loadChunk('loadNextMessages', rid, before, count);
-		const isComplete = messages.length < count;
+		const { messages, size } = await loadChunk('loadNextMessages', rid, before, count);
+		const isComplete = size < count;
 		await storeRun(database, {
 			rid,
 			messages,
@@ -96,8 +98,8 @@ export async function getLocalAnchorTs(rid: string, ts: Date | number | string):
 	return loader?.ts.getTime() ?? null;
 }
 
-async function loadChunk(method: string, ...params: unknown[]): Promise<Chunk> {
-	const reply = fromEJSON<Partial<Chunk>>(await Sdk.methodCallWrapper(method, ...params));
-	if (!reply.messages) throw new Error(`The workspace sent no messages for "${method}"`);
-	return { ...reply, messages: [...reply.messages].sort((one, other) => timeOf(one) - timeOf(other)) };
+async function loadChunk(method: string, ...params: unknown[]) {
+	const chunk = checkOrThrow(sentChunk, fromEJSON(await Sdk.methodCallWrapper(method, ...params)), method);
+	const messages = [...checkMessages(chunk.messages, method)].sort((one, other) => timeOf(one) - timeOf(other));
+	return { ...chunk, messages, size: chunk.messages.length };
 }

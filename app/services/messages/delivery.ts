@@ -3,6 +3,7 @@
  * they were written. No message waits without an end, whatever becomes of its request or of those before it.
  */
 import type { Model } from '@nozbe/watermelondb';
+import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { copyFields } from '@/database/models/columns';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
@@ -11,8 +12,8 @@ import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
 import { withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import type { ServerMessage } from '@/server/messages';
-import type { Reply } from '@/server/reply';
+import { serverMessage } from '@/server/messages';
+import { replyWith } from '@/server/reply';
 import { waitForLoginReady } from '../session/connect';
 import { messagesStatus } from './status';
 
@@ -70,6 +71,8 @@ function inTurn<Result>(room: string, work: () => Promise<Result>): Promise<Resu
 	return turn;
 }
 
+const sentReply = replyWith({ message: v.optional(serverMessage) });
+
 /** What the workspace made of the message, or nothing when it doesn't have it as far as we know. */
 async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Promise<object | undefined> {
 	// Right after a launch the rooms are there before the login is.
@@ -77,13 +80,9 @@ async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Pr
 	// The user may have gone on to another workspace.
 	if (!workspace.isCurrent()) return undefined;
 	try {
-		const reply = await workspace.post<Reply & { message: ServerMessage }>(
-			'chat.sendMessage',
-			{ message },
-			ANSWER_LIMIT
-		);
+		const reply = await workspace.post('chat.sendMessage', { message }, sentReply, ANSWER_LIMIT);
 		if (!reply.success) return undefined;
-		const { mentions, channels, ts, _updatedAt }: Partial<ServerMessage> = reply.message ?? {};
+		const { mentions, channels, ts, _updatedAt } = reply.message ?? {};
 		// With the workspace's time its later changes are known to be newer.
 		return { mentions, channels, ...(ts && { ts }), ...(_updatedAt && { _updatedAt }) };
 	} catch {

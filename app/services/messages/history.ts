@@ -1,4 +1,5 @@
 /** Fills the database with what was written in a room before, page by page, as the room's screen asks for it. */
+import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import type { Message } from '@/database/models/workspace/Message';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
@@ -7,8 +8,8 @@ import { hiddenSystemMessages } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { timeOf } from '@/lib/time';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import type { ServerMessage } from '@/server/messages';
-import type { Reply } from '@/server/reply';
+import { checkMessages, type ServerMessage } from '@/server/messages';
+import { replyWith } from '@/server/reply';
 import { roomTypeToApiType } from '@/server/roomTypes';
 import { roomHistoryUiLoaderPop, roomHistoryUiLoaderPush } from '@/store/actions/room';
 import { store } from '@/store/holder';
@@ -21,6 +22,8 @@ import { knownMessages, storeRun } from './storeRun';
 const PAGE_SIZE = 50;
 /** A room may hold thousands of system messages that it doesn't show. */
 const MOST_REQUESTS = 10;
+
+const historyPage = replyWith({ messages: v.optional(v.array(v.unknown())) });
 
 type LoaderItem = Pick<Message, 't' | 'ts'>;
 
@@ -77,12 +80,12 @@ export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { re
 			const count = PAGE_SIZE + repeated;
 			const query = { roomId: rid, showThreadMessages: false, count };
 			const until = before && { latest: before.toISOString(), inclusive: true };
-			const page = await get<Reply & { messages: ServerMessage[] }>(`${path}.history`, { ...query, ...until });
-			if (!page.success) break;
-			const messages = (page.messages ?? []).filter(({ _id }) => !collected.has(_id));
+			const { success, messages: sent = [] } = await get(`${path}.history`, { ...query, ...until }, historyPage);
+			if (!success) break;
+			const messages = checkMessages(sent, `${path}.history`).filter(({ _id }) => !collected.has(_id));
 			for (const message of messages) collected.set(message._id, message);
 			visible += messages.filter(message => !message.tmid && !isHidden(message.t)).length;
-			isComplete = (page.messages?.length ?? 0) < count;
+			isComplete = sent.length < count;
 			const oldest = messages.at(-1);
 			if (!oldest || isComplete || visible >= PAGE_SIZE) continue;
 

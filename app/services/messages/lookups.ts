@@ -51,13 +51,13 @@ export async function getRoomInfo(roomId: string): Promise<RoomInfo | null> {
 		return { rid, name, fname, t };
 	}
 	const { success, room } = await askForRoom(roomId, workspace);
-	if (!success) return null;
+	if (!success || !room) return null;
 	const { name, fname, t, prid } = room;
 	return { rid: roomId, name, fname, t, prid };
 }
 
 export async function getSingleMessage(messageId: string, workspace = connectedWorkspace()): Promise<ServerMessage> {
 	const { success, message } = await askForMessage(messageId, workspace);
-	if (!success) throw new Error('The workspace has no such message');
+	if (!success || !message) throw new Error('The workspace has no such message');
 	return message;
 }

@@ -1,22 +1,23 @@
 /** Brings a room that was loaded before up to date: what was written, edited or deleted in it since then. */
+import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log, { sxDiag } from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import type { ServerMessage } from '@/server/messages';
-import type { Reply } from '@/server/reply';
+import { identified, serverMessage } from '@/server/messages';
+import { replyWith } from '@/server/reply';
 import { store } from '@/store/holder';
 import { type ChangeTime, snapshotServerTimestamps, updateLastOpen } from './lastOpen';
 import { updateMessages } from './updateMessages';
 
-interface SyncReply extends Reply {
-	readonly result: {
-		readonly updated?: readonly ServerMessage[];
-		readonly deleted?: readonly { readonly _id: string }[];
-		readonly cursor?: { readonly next?: string | null };
-	};
-}
+const syncReply = replyWith({
+	result: v.looseObject({
+		updated: v.optional(v.array(serverMessage)),
+		deleted: v.optional(v.array(identified)),
+		cursor: v.optional(v.looseObject({ next: v.optional(v.string()) }))
+	})
+});
 
 interface CatchUp {
 	readonly workspace: ConnectedWorkspace;
@@ -56,8 +57,8 @@ async function loadPages(catchUp: CatchUp): Promise<void> {
 	const { workspace, rid, untilEnd, updatedNext, deletedNext } = catchUp;
 	const load = async (type: 'UPDATED' | 'DELETED', next: string | null | undefined) => {
 		if (!next) return undefined;
-		const reply = await workspace.get<SyncReply>('chat.syncMessages', { roomId: rid, next, count: PAGE_SIZE, type });
-		return reply.result;
+		const query = { roomId: rid, next, count: PAGE_SIZE, type };
+		return (await workspace.get('chat.syncMessages', query, syncReply)).result;
 	};
 	const [updates, deletions] = await Promise.all([load('UPDATED', updatedNext), load('DELETED', deletedNext)]);
 	const { updated = [], cursor } = updates ?? {};
@@ -79,8 +80,8 @@ async function loadPages(catchUp: CatchUp): Promise<void> {
 
 /** Workspaces before 7.1.0 send everything in one answer. */
 async function loadAtOnce({ get, database }: ConnectedWorkspace, rid: string, lastOpen: Date): Promise<void> {
-	const { result } = await get<SyncReply>('chat.syncMessages', { roomId: rid, lastUpdate: lastOpen.toISOString() });
-	const { updated = [], deleted = [] } = result ?? {};
+	const query = { roomId: rid, lastUpdate: lastOpen.toISOString() };
+	const { updated = [], deleted = [] } = (await get('chat.syncMessages', query, syncReply)).result;
 	await updateMessages({ rid, update: updated, remove: deleted }, database);
 	await updateLastOpen(rid, snapshotServerTimestamps(updated), database);
 }

@@ -5,7 +5,7 @@ import { makeThreadName } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
-import type { ServerMessage } from '@/server/messages';
+import { checkMessages } from '@/server/messages';
 import { Sdk } from '@/server/service';
 import { createInRoom } from './createInRoom';
 import { getSingleMessage } from './lookups';
@@ -22,8 +22,8 @@ export async function loadThreadMessages({
 	readonly rid: string;
 }): Promise<readonly NormalizedMessage[] | undefined> {
 	const { database } = connectedWorkspace();
-	const reply: unknown = await Sdk.methodCallWrapper('getThreadMessages', { tmid });
-	const messages = Array.isArray(reply) ? fromEJSON<ServerMessage[]>(reply) : [];
+	const sent = fromEJSON(await Sdk.methodCallWrapper('getThreadMessages', { tmid }));
+	const messages = Array.isArray(sent) ? checkMessages(sent, 'getThreadMessages') : [];
 	if (!messages.length) return undefined;
 
 	const replies = await receiveMessages(messages.filter(message => message.tmid));

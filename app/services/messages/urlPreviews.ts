@@ -1,13 +1,8 @@
 /** What linked pages say about themselves, under the names of the different conventions for it. */
 import type { UrlPreview } from '@/database/models/values';
+import type { SentUrl } from '@/server/messages';
 
-interface ServerUrl {
-	readonly url: string;
-	readonly meta?: Readonly<Record<string, string | undefined>> | null;
-	readonly ignoreParse?: boolean;
-}
-
-export const parseUrls = (urls: readonly ServerUrl[]): UrlPreview[] =>
+export const parseUrls = (urls: readonly SentUrl[]): UrlPreview[] =>
 	urls
 		.filter(({ meta, ignoreParse }) => meta && !ignoreParse)
 		.map(({ url, meta }, index) => {

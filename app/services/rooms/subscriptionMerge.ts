@@ -2,12 +2,14 @@
  * A workspace describes each of the user's rooms twice: the room as everybody shares it, and the subscription, which is
  * the user's own view of it. The database keeps both in one row, whose values are made here.
  */
+import type { LooseObjectSchema } from 'valibot';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { slugifyLikeString } from '@/database/nameSearch';
 import log from '@/lib/log';
+import type { Checked } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import { isServerBelow } from '@/server/isServerAtLeast';
-import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import type { ServerSubscription, serverRoom } from '@/server/rooms';
 import type { NormalizedMessage } from '../messages/normalizeMessage';
 
 type Fields = Readonly<Record<string, unknown>>;
@@ -20,8 +22,10 @@ export interface MergedSubscription {
 	readonly [field: string]: unknown;
 }
 
+type RoomFields = Omit<(typeof serverRoom)['entries'], 'lastMessage'>;
+
 /** Its last message is already as the database holds it. */
-export interface ReceivedRoom extends ServerRoom {
+export interface ReceivedRoom extends Checked<LooseObjectSchema<RoomFields, undefined>> {
 	readonly lastMessage?: NormalizedMessage | null;
 }
 
@@ -129,7 +133,7 @@ function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom): 
 }
 
 /** By which the rooms list is sorted. */
-function lastActivity(subscription: ServerSubscription, { _updatedAt, lm, lastMessage }: ServerRoom): unknown {
+function lastActivity(subscription: ServerSubscription, { _updatedAt, lm, lastMessage }: ReceivedRoom): unknown {
 	if (isServerBelow('3.7.0')) {
 		return Math.max(toTime(_updatedAt), toTime(lastMessage?.ts));
 	}

@@ -4,7 +4,6 @@ import { getBundleId, getUniqueId } from '@/platform/device';
 import { getDeviceToken } from '@/platform/pushToken';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
-import type { Reply } from '@/server/reply';
 
 /** The workspace that was told last, and the token: it needn't hear the same after every reconnect. */
 let accepted = '';
@@ -17,7 +16,7 @@ export async function registerPushToken(): Promise<void> {
 	const needsId = isServerAtLeast('8.0.0');
 	try {
 		const id = needsId ? await getUniqueId() : undefined;
-		const { success } = await workspace.post<Reply>('push.token', { value, type: 'gcm', appName: getBundleId, id });
+		const { success } = await workspace.post('push.token', { value, type: 'gcm', appName: getBundleId, id });
 		if (success) accepted = registration;
 	} catch (error) {
 		log(error);

@@ -50,7 +50,7 @@ async function askForRoom(rid: string): Promise<ServerRoom | null> {
 	sendLoadingEvent({ visible: true });
 	try {
 		const { success, room } = await getRoomInfo(rid);
-		return success ? room : null;
+		return (success && room) || null;
 	} catch {
 		return null;
 	} finally {

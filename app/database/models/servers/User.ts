@@ -1,5 +1,6 @@
 import { Model } from '@nozbe/watermelondb';
 import { field } from '@nozbe/watermelondb/decorators';
+import { texts } from '@/lib/schema';
 import { LOGGED_USERS_TABLE } from '../../tables';
 import { json } from '../jsonColumn';
 
@@ -15,7 +16,7 @@ export class User extends Model {
 	@field('language') language?: string | null;
 	@field('status') status?: string | null;
 	@field('statusText') statusText?: string | null;
-	@json('roles') roles?: readonly string[] | null;
+	@json('roles', texts) roles?: readonly string[] | null;
 	@field('show_message_in_main_thread') showMessageInMainThread?: boolean | null;
 	@field('avatar_etag') avatarETag?: string | null;
 	@field('is_from_webview') isFromWebView?: boolean | null;

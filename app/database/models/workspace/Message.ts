@@ -1,9 +1,10 @@
 import { associations, type Relation } from '@nozbe/watermelondb';
 import { field, relation } from '@nozbe/watermelondb/decorators';
+import * as v from 'valibot';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '../../tables';
 import type { ColumnValues } from '../columns';
 import { json } from '../jsonColumn';
-import type { Node } from '../values';
+import { type Node, node, parsedText } from '../values';
 import { MessageRecord } from './MessageRecord';
 import type { Subscription } from './Subscription';
 
@@ -17,9 +18,9 @@ export class Message extends MessageRecord {
 	@relation(SUBSCRIPTIONS_TABLE, 'rid') subscription!: Relation<Subscription>;
 	@field('tmid') tmid?: string | null;
 	@field('tmsg') tmsg?: string | null;
-	@json('blocks') blocks?: readonly Node[] | null;
+	@json('blocks', v.array(node)) blocks?: readonly Node[] | null;
 	@field('tshow') tshow?: boolean | null;
-	@json('md') md?: readonly Node[] | null;
+	@json('md', parsedText) md?: readonly Node[] | null;
 	@field('comment') comment?: string | null;
 
 	override asPlain(): { id: string; rid: string } & ColumnValues<this> {

@@ -1,5 +1,6 @@
 import { Model } from '@nozbe/watermelondb';
 import { date } from '@nozbe/watermelondb/decorators';
+import { texts } from '@/lib/schema';
 import { PERMISSIONS_TABLE } from '../../tables';
 import { json } from '../jsonColumn';
 
@@ -7,6 +8,6 @@ import { json } from '../jsonColumn';
 export class Permission extends Model {
 	static override table = PERMISSIONS_TABLE;
 
-	@json('roles') roles?: readonly string[] | null;
+	@json('roles', texts) roles?: readonly string[] | null;
 	@date('_updated_at') _updatedAt?: Date | null;
 }

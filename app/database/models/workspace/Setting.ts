@@ -1,5 +1,6 @@
 import { Model } from '@nozbe/watermelondb';
 import { date, field } from '@nozbe/watermelondb/decorators';
+import * as v from 'valibot';
 import { SETTINGS_TABLE } from '../../tables';
 import { json } from '../jsonColumn';
 
@@ -10,6 +11,6 @@ export class Setting extends Model {
 	@field('value_as_string') valueAsString?: string | null;
 	@field('value_as_boolean') valueAsBoolean?: boolean | null;
 	@field('value_as_number') valueAsNumber?: number | null;
-	@json('value_as_array') valueAsArray?: readonly unknown[] | null;
+	@json('value_as_array', v.array(v.unknown())) valueAsArray?: readonly unknown[] | null;
 	@date('_updated_at') _updatedAt?: Date | null;
 }

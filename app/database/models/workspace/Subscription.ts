@@ -1,17 +1,27 @@
 import { associations, Model, type Query } from '@nozbe/watermelondb';
 import { children, date, field } from '@nozbe/watermelondb/decorators';
+import * as v from 'valibot';
+import { texts } from '@/lib/schema';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE, UPLOADS_TABLE } from '../../tables';
 import { type ColumnValues, columnValues } from '../columns';
 import { json } from '../jsonColumn';
-import type {
-	AccessAttribute,
-	CustomFields,
-	LastMessage,
-	MemberWithoutKey,
-	OldRoomKey,
-	Person,
-	RoomSource,
-	Visitor
+import {
+	type AccessAttribute,
+	accessAttribute,
+	type CustomFields,
+	customFields,
+	type LastMessage,
+	lastMessage,
+	type MemberWithoutKey,
+	memberWithoutKey,
+	type OldRoomKey,
+	oldRoomKey,
+	type Person,
+	person,
+	type RoomSource,
+	roomSource,
+	type Visitor,
+	visitor
 } from '../values';
 import type { Message } from './Message';
 import type { Thread } from './Thread';
@@ -43,13 +53,13 @@ export class Subscription extends Model {
 	@field('rid') rid!: string;
 	@field('open') open!: boolean;
 	@field('alert') alert!: boolean;
-	@json('roles') roles?: readonly string[] | null;
+	@json('roles', texts) roles?: readonly string[] | null;
 	@field('unread') unread!: number;
 	@field('user_mentions') userMentions!: number;
 	@field('group_mentions') groupMentions!: number;
-	@json('tunread') tunread?: readonly string[] | null;
-	@json('tunread_user') tunreadUser?: readonly string[] | null;
-	@json('tunread_group') tunreadGroup?: readonly string[] | null;
+	@json('tunread', texts) tunread?: readonly string[] | null;
+	@json('tunread_user', texts) tunreadUser?: readonly string[] | null;
+	@json('tunread_group', texts) tunreadGroup?: readonly string[] | null;
 	@date('room_updated_at') roomUpdatedAt!: Date;
 	@field('ro') ro!: boolean;
 	@date('last_open') lastOpen?: Date | null;
@@ -62,9 +72,9 @@ export class Subscription extends Model {
 	@field('react_when_read_only') reactWhenReadOnly?: boolean | null;
 	@field('archived') archived!: boolean;
 	@field('join_code_required') joinCodeRequired?: boolean | null;
-	@json('muted') muted?: readonly string[] | null;
-	@json('unmuted') unmuted?: readonly string[] | null;
-	@json('ignored') ignored?: readonly string[] | null;
+	@json('muted', texts) muted?: readonly string[] | null;
+	@json('unmuted', texts) unmuted?: readonly string[] | null;
+	@json('ignored', texts) ignored?: readonly string[] | null;
 	@field('broadcast') broadcast?: boolean | null;
 	@field('prid') prid?: string | null;
 	@field('draft_message') draftMessage?: string | null;
@@ -72,35 +82,37 @@ export class Subscription extends Model {
 	@date('jitsi_timeout') jitsiTimeout?: Date | null;
 	@field('auto_translate') autoTranslate?: boolean | null;
 	@field('auto_translate_language') autoTranslateLanguage!: string;
-	@json('last_message') lastMessage?: LastMessage | null;
+	@json('last_message', lastMessage) lastMessage?: LastMessage | null;
 	@field('hide_unread_status') hideUnreadStatus?: boolean | null;
 	@field('hide_mention_status') hideMentionStatus?: boolean | null;
-	@json('sys_mes') sysMes?: readonly string[] | boolean | null;
-	@json('uids') uids?: readonly string[] | null;
-	@json('usernames') usernames?: readonly string[] | null;
-	@json('visitor') visitor?: Visitor | null;
+	@json('sys_mes', v.union([texts, v.boolean()])) sysMes?: readonly string[] | boolean | null;
+	@json('uids', texts) uids?: readonly string[] | null;
+	@json('usernames', texts) usernames?: readonly string[] | null;
+	@json('visitor', visitor) visitor?: Visitor | null;
 	@field('department_id') departmentId?: string | null;
-	@json('served_by') servedBy?: Person | null;
-	@json('livechat_data') livechatData?: CustomFields | null;
-	@json('tags') tags?: readonly string[] | null;
+	@json('served_by', person) servedBy?: Person | null;
+	@json('livechat_data', customFields) livechatData?: CustomFields | null;
+	@json('tags', texts) tags?: readonly string[] | null;
 	@field('e2e_key') E2EKey?: string | null;
-	@json('old_room_keys') oldRoomKeys?: readonly OldRoomKey[] | null;
+	@json('old_room_keys', v.array(oldRoomKey)) oldRoomKeys?: readonly OldRoomKey[] | null;
 	@field('e2e_suggested_key') E2ESuggestedKey?: string | null;
 	@field('encrypted') encrypted?: boolean | null;
 	@field('e2e_key_id') e2eKeyId?: string | null;
-	@json('users_waiting_for_e2e_keys') usersWaitingForE2EKeys?: readonly MemberWithoutKey[] | null;
+	@json('users_waiting_for_e2e_keys', v.array(memberWithoutKey)) usersWaitingForE2EKeys?:
+		| readonly MemberWithoutKey[]
+		| null;
 	@field('avatar_etag') avatarETag?: string | null;
 	@field('team_id') teamId!: string;
 	@field('team_main') teamMain?: boolean | null;
 	@field('on_hold') onHold?: boolean | null;
 	@field('users_count') usersCount?: number | null;
-	@json('source') source?: RoomSource | null;
+	@json('source', roomSource) source?: RoomSource | null;
 	@field('disable_notifications') disableNotifications?: boolean | null;
 	@field('federated') federated?: boolean | null;
-	@json('abac_attributes') abacAttributes?: readonly AccessAttribute[] | null;
-	@json('federation') federation?: CustomFields | null;
+	@json('abac_attributes', v.array(accessAttribute)) abacAttributes?: readonly AccessAttribute[] | null;
+	@json('federation', customFields) federation?: CustomFields | null;
 	@field('status') status?: string | null;
-	@json('inviter') inviter?: Person | null;
+	@json('inviter', person) inviter?: Person | null;
 
 	/** What the row holds at this moment, for a screen's own state or a navigation parameter. */
 	asPlain(): ColumnValues<this> {
