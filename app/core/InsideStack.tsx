@@ -1,28 +1,47 @@
 import { createDrawerNavigator } from '@react-navigation/drawer';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { StyleSheet, View } from 'react-native';
-import { withNavigation } from '@/helpers/screenWrappers';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { themes } from '@/theme/colors';
 import { useTheme } from '@/theme/ThemeContext';
-import { RoomView } from '@/views/room/RoomView';
-import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { defaultHeader, themedHeader } from './navigationStyle';
 import { SidebarDrawer } from './SidebarDrawer';
+import { screens } from './screens';
+import { guarded, routesIn, ScreenStack, Stack } from './stacks';
 
-const Inside = createNativeStackNavigator();
 const Drawer = createDrawerNavigator();
-const Chats = createNativeStackNavigator();
 
-const Room = withNavigation(RoomView);
+const Chats = () => <ScreenStack place='chats' first='RoomsListView' />;
+const Profile = () => <ScreenStack place='profile' first='ProfileView' />;
+const Settings = () => <ScreenStack place='settings' first='SettingsView' />;
+const AdminPanel = () => <ScreenStack place='adminPanel' first='AdminPanelView' />;
+const Accessibility = () => <ScreenStack place='accessibility' first='AccessibilityAndAppearanceView' />;
+const NewMessage = () => <ScreenStack place='newMessage' first='NewMessageView' />;
+const SavePassword = () => <ScreenStack place='savePassword' first='E2ESaveYourPasswordView' />;
+const EnterPassword = () => <ScreenStack place='enterPassword' first='E2EEnterYourPasswordView' />;
 
-/** All that a signed-in person reaches on a phone. Forms and other modal screens open above the drawer. */
+/**
+ * All that a signed-in person reaches on a phone. Forms and other modal screens open above the drawer. A stack comes
+ * with its first screen, so that nothing leads to an empty one.
+ */
 export function InsideStack() {
 	const { theme } = useTheme();
 	return (
-		<Inside.Navigator screenOptions={{ ...defaultHeader, ...themedHeader(theme), presentation: 'containedModal' }}>
-			<Inside.Screen name='DrawerNavigator' component={DrawerNavigator} options={{ headerShown: false }} />
-		</Inside.Navigator>
+		<Stack.Navigator
+			screenLayout={guarded}
+			screenOptions={{ ...defaultHeader, ...themedHeader(theme), presentation: 'containedModal' }}
+		>
+			<Stack.Group screenOptions={{ headerShown: false }}>
+				<Stack.Screen name='DrawerNavigator' component={DrawerNavigator} />
+				{screens.NewMessageView && <Stack.Screen name='NewMessageStackNavigator' component={NewMessage} />}
+				{screens.E2ESaveYourPasswordView && (
+					<Stack.Screen name='E2ESaveYourPasswordStackNavigator' component={SavePassword} />
+				)}
+				{screens.E2EEnterYourPasswordView && (
+					<Stack.Screen name='E2EEnterYourPasswordStackNavigator' component={EnterPassword} />
+				)}
+			</Stack.Group>
+			{routesIn('abovePhone')}
+		</Stack.Navigator>
 	);
 }
 
@@ -42,19 +61,15 @@ function DrawerNavigator() {
 					overlayColor: `rgba(0,0,0,${themes[theme].backdropOpacity})`
 				}}
 			>
-				<Drawer.Screen name='ChatsStackNavigator' component={ChatsStack} />
+				<Drawer.Screen name='ChatsStackNavigator' component={Chats} />
+				{screens.ProfileView && <Drawer.Screen name='ProfileStackNavigator' component={Profile} />}
+				{screens.SettingsView && <Drawer.Screen name='SettingsStackNavigator' component={Settings} />}
+				{screens.AdminPanelView && <Drawer.Screen name='AdminPanelStackNavigator' component={AdminPanel} />}
+				{screens.AccessibilityAndAppearanceView && (
+					<Drawer.Screen name='AccessibilityStackNavigator' component={Accessibility} />
+				)}
 			</Drawer.Navigator>
 		</View>
-	);
-}
-
-function ChatsStack() {
-	const { theme } = useTheme();
-	return (
-		<Chats.Navigator screenOptions={{ ...defaultHeader, ...themedHeader(theme) }}>
-			<Chats.Screen name='RoomsListView' component={RoomsListViewWithProvider} options={{ freezeOnBlur: true }} />
-			<Chats.Screen name='RoomView' component={Room} />
-		</Chats.Navigator>
 	);
 }
 

@@ -1,29 +1,39 @@
 import { createDrawerNavigator } from '@react-navigation/drawer';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { StyleSheet } from 'react-native';
-import { withNavigation } from '@/helpers/screenWrappers';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { sheetScreens } from '@/lib/navigation/screens';
 import { firstColumnSide } from '@/platform/window/layoutDirection';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
-import { RoomView } from '@/views/room/RoomView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
+import { ModalContainer } from './ModalContainer';
 import { defaultHeader, drawerStyle, themedHeader } from './navigationStyle';
+import { guarded, routesIn, ScreenStack, Stack, screensIn } from './stacks';
 
-const MasterDetail = createNativeStackNavigator();
 const Drawer = createDrawerNavigator();
-const Chats = createNativeStackNavigator();
+const Chats = () => <ScreenStack place='besideList' first='RoomView' />;
+const sheet = routesIn('sheet');
 
-const Room = withNavigation(RoomView);
+for (const [name] of screensIn('sheet')) sheetScreens.add(name);
 
 /** All that a signed-in person reaches on a wide tablet: the rooms list stays beside the open room. */
 export function MasterDetailStack() {
 	const { theme } = useTheme();
 	return (
-		<MasterDetail.Navigator
+		<Stack.Navigator
+			screenLayout={guarded}
 			screenOptions={{ ...defaultHeader, ...themedHeader(theme), presentation: 'containedModal' }}
 		>
-			<MasterDetail.Screen name='DrawerNavigator' component={DrawerNavigator} options={{ headerShown: false }} />
-		</MasterDetail.Navigator>
+			<Stack.Screen name='DrawerNavigator' component={DrawerNavigator} options={{ headerShown: false }} />
+			{sheet.length > 0 && (
+				<Stack.Screen
+					name='ModalStackNavigator'
+					component={ModalStack}
+					options={{ headerShown: false, presentation: 'containedTransparentModal' }}
+				/>
+			)}
+			{routesIn('aboveTablet')}
+		</Stack.Navigator>
 	);
 }
 
@@ -31,7 +41,7 @@ function DrawerNavigator() {
 	const { colors } = useTheme();
 	return (
 		<Drawer.Navigator
-			drawerContent={() => <RoomsListViewWithProvider />}
+			drawerContent={() => guarded({ children: <RoomsListViewWithProvider /> })}
 			screenOptions={{
 				drawerType: 'permanent',
 				drawerPosition: firstColumnSide,
@@ -39,17 +49,20 @@ function DrawerNavigator() {
 				drawerStyle: [drawerStyle, styles.list, { borderEndColor: colors.strokeLight }]
 			}}
 		>
-			<Drawer.Screen name='ChatsStackNavigator' component={ChatsStack} />
+			<Drawer.Screen name='ChatsStackNavigator' component={Chats} />
 		</Drawer.Navigator>
 	);
 }
 
-function ChatsStack() {
+function ModalStack() {
 	const { theme } = useTheme();
+	const navigation = useAppNavigation();
 	return (
-		<Chats.Navigator screenOptions={{ ...defaultHeader, ...themedHeader(theme) }}>
-			<Chats.Screen name='RoomView' component={Room} options={{ title: '' }} />
-		</Chats.Navigator>
+		<ModalContainer navigation={navigation} theme={theme}>
+			<Stack.Navigator screenLayout={guarded} screenOptions={{ ...defaultHeader, ...themedHeader(theme) }}>
+				{sheet}
+			</Stack.Navigator>
+		</ModalContainer>
 	);
 }
 

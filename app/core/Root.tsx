@@ -20,6 +20,8 @@ import { ScreenLockedView } from '@/views/start/ScreenLockedView';
 import { AnimatedSplashScreen } from './AnimatedSplashScreen';
 import { AppContainer } from './AppContainer';
 import { appStore } from './appStore';
+import { BrokenApp, BrokenScreen } from './BrokenScreen';
+import { ErrorBoundary } from './ErrorBoundary';
 import { openLaterLinks } from './laterLinks';
 import { getMediaCallEventsAdapters, init, initCrashReport } from './startUp';
 import { useRootTheme } from './useRootTheme';
@@ -36,19 +38,25 @@ export function Root() {
 				<ThemeContextProvider theme={theme} themePreferences={themePreferences} setTheme={setTheme}>
 					<ResponsiveLayoutProvider>
 						<GestureHandlerRootView style={styles.root}>
-							<KeyboardProvider>
-								<ActionSheetProvider>
-									<StatusBar />
-									<AppContainer />
-									<TwoFactor />
-									<ScreenLockedView />
-									<ChangePasscodeView />
-									<InAppNotification />
-									<Toast />
-									<Loading />
-									<Start />
-								</ActionSheetProvider>
-							</KeyboardProvider>
+							<ErrorBoundary fallback={BrokenApp}>
+								<KeyboardProvider>
+									<ActionSheetProvider>
+										<StatusBar />
+										<ErrorBoundary fallback={BrokenScreen}>
+											<AppContainer />
+										</ErrorBoundary>
+										<TwoFactor />
+										<ScreenLockedView />
+										<ChangePasscodeView />
+										<ErrorBoundary>
+											<InAppNotification />
+										</ErrorBoundary>
+										<Toast />
+										<Loading />
+										<Start />
+									</ActionSheetProvider>
+								</KeyboardProvider>
+							</ErrorBoundary>
 							{showSplash && <AnimatedSplashScreen onComplete={hideSplash} />}
 						</GestureHandlerRootView>
 					</ResponsiveLayoutProvider>

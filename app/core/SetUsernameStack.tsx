@@ -1,13 +1,3 @@
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { EmptyScreen } from './EmptyScreen';
-import { defaultHeader } from './navigationStyle';
+import { ScreenStack } from './stacks';
 
-const Stack = createNativeStackNavigator();
-
-export function SetUsernameStack() {
-	return (
-		<Stack.Navigator screenOptions={defaultHeader}>
-			<Stack.Screen name='SetUsernameView' component={EmptyScreen} />
-		</Stack.Navigator>
-	);
-}
+export const SetUsernameStack = () => <ScreenStack place='username' first='SetUsernameView' />;

@@ -9,15 +9,10 @@ const frame = { x: 0, y: 0, width: 390, height: 844 };
 const goBack = jest.fn();
 
 function show(options: NativeStackHeaderProps['options']) {
-	const navigation = { goBack } as Partial<NativeStackHeaderProps['navigation']>;
 	render(
 		<SafeAreaProvider initialMetrics={{ frame, insets: { top: 0, left: 0, right: 0, bottom: 0 } }}>
 			<ThemeProvider value={DefaultTheme}>
-				<Header
-					options={options}
-					navigation={navigation as NativeStackHeaderProps['navigation']}
-					route={{ key: 'room', name: 'RoomView' }}
-				/>
+				<Header options={options} navigation={{ goBack }} route={{ name: 'RoomView' }} />
 			</ThemeProvider>
 		</SafeAreaProvider>
 	);

@@ -9,12 +9,13 @@ import { HeaderTitle } from './HeaderTitle';
 
 const FINGER_ROOM = 7;
 
+type HeaderProps = Pick<NativeStackHeaderProps, 'options'> & {
+	readonly navigation: { goBack(): void };
+	readonly route: { readonly name: string };
+};
+
 /** The bar above a screen: a way back unless the screen puts its own element there, the title, and what the screen offers. */
-export function Header({
-	options,
-	navigation,
-	route
-}: Pick<NativeStackHeaderProps, 'options' | 'navigation' | 'route'>) {
+export function Header({ options, navigation, route }: HeaderProps) {
 	const { headerLeft, headerRight, headerTitle, title } = options;
 	const isMasterDetail = useMasterDetail();
 	const { fontScale } = useWindowMetrics();

@@ -144,7 +144,7 @@ function useFocusOnQuote(focus: () => void): void {
 /** A canned response comes back from its screen as a parameter of this one. It counts once. */
 function useCannedResponse(text: ComposerText): void {
 	const { sharing } = useRoomContext();
-	const response = useAppRoute<{ usedCannedResponse?: string } | undefined>().params?.usedCannedResponse;
+	const response = useAppRoute<'RoomView'>().params?.usedCannedResponse;
 	useEffect(() => {
 		if (response && !sharing) text.set(response);
 	}, [response, sharing, text]);

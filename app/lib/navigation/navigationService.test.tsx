@@ -13,12 +13,12 @@ it.each([
 	[
 		'nowhere by the name of a screen that is not open',
 		() => popTo('ProfileView'),
-		'RoomsListView, RoomView A, RoomActionsView'
+		'RoomsListView, RoomView A, DirectoryView'
 	]
 ])('goes back to %s', async (_, goBack, left) => {
 	showPhone();
 	await go('RoomView', room);
-	await go('RoomActionsView');
+	await go('DirectoryView');
 	await act(async () => goBack());
 	expect(shown()).toBe(left);
 });
@@ -31,7 +31,7 @@ it.each([
 	showTablet();
 	await act(async () => NavigationService.setParams(room));
 	await go('ModalStackNavigator');
-	await go('SelectedUsersView');
+	await go('StatusView');
 	await act(async () => goBack());
 	expect(shown()).toBe(left);
 });

@@ -10,12 +10,14 @@ import {
 	type NavigationState,
 	type ParamListBase,
 	type PartialState,
+	type RouteProp,
 	StackActions,
 	useNavigation,
 	useRoute
 } from '@react-navigation/native';
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
 import { emitter } from '../emitter';
+import type { AppParams, ParamsOf, RouteName, ScreenName } from './screens';
 
 type AnyNavigationState = NavigationState | PartialState<NavigationState>;
 type Route = AnyNavigationState['routes'][number];
@@ -35,11 +37,11 @@ export const NavigationService = {
 	navigationRef,
 	routeNameRef,
 
-	navigate(name: string, params?: object): void {
-		navigationRef.current?.navigate(name, params);
+	navigate<Name extends RouteName>(name: Name, ...[params]: ParamsOf<Name>): void {
+		navigationRef.current?.dispatch(CommonActions.navigate(name, params));
 	},
 
-	push(name: string, params?: object): void {
+	push<Name extends RouteName>(name: Name, ...[params]: ParamsOf<Name>): void {
 		navigationRef.current?.dispatch(StackActions.push(name, params));
 	},
 
@@ -47,12 +49,12 @@ export const NavigationService = {
 		navigationRef.current?.goBack();
 	},
 
-	replace(name: string, params?: object): void {
+	replace<Name extends RouteName>(name: Name, ...[params]: ParamsOf<Name>): void {
 		navigationRef.current?.dispatch(StackActions.replace(name, params));
 	},
 
 	/** Back to the nearest route of that name, in the focused stack or in one around it. */
-	popTo(name: string): void {
+	popTo(name: RouteName): void {
 		const stack = focusedStacks().find(holds(name));
 		if (stack) resetStack(stack, upTo(stack.routes, stack.routes.findLastIndex(isNamed(name))));
 	},
@@ -77,7 +79,7 @@ export const NavigationService = {
 	},
 
 	/** Back to the first route of that name. A form beside the open room has none below it, so it closes. */
-	resetTo(name = ROOM): void {
+	resetTo(name: ScreenName = ROOM): void {
 		const [stack] = focusedStacks();
 		if (!stack) return;
 		if (holds(name)(stack)) resetStack(stack, upTo(stack.routes, stack.routes.findIndex(isNamed(name))));
@@ -115,13 +117,10 @@ export function getActiveRouteName(state: AnyNavigationState | undefined): strin
 }
 
 /** The navigation object of the screen that asks. */
-export const useAppNavigation = <Params extends ParamListBase = ParamListBase>() =>
-	useNavigation<NativeStackNavigationProp<Params>>();
+export const useAppNavigation = () => useNavigation<NativeStackNavigationProp<AppParams>>();
 
 /** The name and the parameters with which the screen that asks was opened. */
-export function useAppRoute<Params extends object | undefined = object | undefined>() {
-	return useRoute<{ key: string; name: string; params: Params }>();
-}
+export const useAppRoute = <Name extends ScreenName>() => useRoute<RouteProp<AppParams, Name>>();
 
 /** The stack that holds the focused screen. */
 export const getFocusedStack = (): Stack | undefined => focusedStacks()[0];

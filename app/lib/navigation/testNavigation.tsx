@@ -5,6 +5,7 @@ import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { NavigationService } from './navigationService';
+import type { ParamsOf, RouteName } from './screens';
 
 const Outer = createNativeStackNavigator();
 const Drawer = createDrawerNavigator();
@@ -17,7 +18,7 @@ const PhoneChats = () => (
 	<Chats.Navigator screenOptions={plain}>
 		<Chats.Screen name='RoomsListView' component={Empty} />
 		<Chats.Screen name='RoomView' component={Empty} />
-		<Chats.Screen name='RoomActionsView' component={Empty} />
+		<Chats.Screen name='DirectoryView' component={Empty} />
 	</Chats.Navigator>
 );
 const TabletChats = () => (
@@ -36,7 +37,7 @@ const TabletDrawer = drawerOf(TabletChats);
 const FormStack = () => (
 	<Form.Navigator screenOptions={plain}>
 		<Form.Screen name='NewMessageView' component={Empty} />
-		<Form.Screen name='SelectedUsersView' component={Empty} />
+		<Form.Screen name='StatusView' component={Empty} />
 	</Form.Navigator>
 );
 
@@ -54,7 +55,8 @@ function show(DrawerScreen: () => ReactNode): void {
 	);
 }
 
-export const go = (name: string, params?: object) => act(async () => NavigationService.navigate(name, params));
+export const go = <Name extends RouteName>(name: Name, ...params: ParamsOf<Name>) =>
+	act(async () => NavigationService.navigate(name, ...params));
 
 /** The routes of the navigator in front, with the room that each shows and where that is to jump. */
 export function shown(state = NavigationService.navigationRef.current?.getRootState() as NavigationState): string {

@@ -25,7 +25,7 @@ describe('on a phone', () => {
 
 	it('leaves the rooms list and the room, whatever was open', async () => {
 		await open('A');
-		await go('RoomActionsView');
+		await go('DirectoryView');
 		await open('B');
 		expect(shown()).toBe('RoomsListView, RoomView B');
 

@@ -3,6 +3,7 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { getFocusedStack, NavigationService, ROOM, ROOMS_LIST, resetStack } from '@/lib/navigation/navigationService';
+import type { ScreenParams } from '@/lib/navigation/screens';
 import { SubscriptionType } from '@/store/enums';
 import { createDirectMessage, emitErrorCreateDirectMessage } from './directMessages';
 
@@ -17,15 +18,9 @@ export interface RoomItem
 	readonly username?: string;
 }
 
-/** What further parameters a room's screen takes: a place to jump to, a message to quote, a text to start with. */
-interface RoomParams {
-	readonly jumpToMessageId?: string;
-	readonly jumpToThreadId?: string;
-	readonly messageId?: string;
-	readonly usedCannedResponse?: string;
-	readonly [name: string]: unknown;
-}
+type RoomParams = NonNullable<ScreenParams['RoomView']>;
 
+/** Further parameters, such as a place to jump to, win over those that the item gives. */
 interface RoomToOpen extends RoomParams {
 	/** An empty one clears the pane beside the rooms list. */
 	readonly item: RoomItem;
@@ -56,7 +51,7 @@ async function requestConversation(username: string): Promise<string | undefined
 }
 
 export function navigateToRoom({ item, isMasterDetail = false, ...further }: RoomToOpen): void {
-	const params = {
+	const params: RoomParams = {
 		rid: item.rid,
 		name: getRoomTitle(item),
 		t: item.t,
@@ -80,11 +75,11 @@ export function navigateToRoom({ item, isMasterDetail = false, ...further }: Roo
 function shownThread(rid: string | undefined): string | null | undefined {
 	const route = NavigationService.getCurrentRoute();
 	if (route?.name !== ROOM) return undefined;
-	const shown = (route.params ?? {}) as { readonly rid?: string; readonly tmid?: string };
+	const shown = (route.params ?? {}) as RoomParams;
 	return shown.rid === rid ? (shown.tmid ?? null) : undefined;
 }
 
-function replaceShownRoom(params: object, isMasterDetail: boolean): void {
+function replaceShownRoom(params: RoomParams, isMasterDetail: boolean): void {
 	NavigationService.popTo('DrawerNavigator');
 	// On a phone the profile or the settings may be in front.
 	NavigationService.navigate(CHATS);

@@ -14,8 +14,8 @@ import { store } from '@/store/holder';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
+import type { RoomViewParams } from '../params';
 import { RoomView } from '.';
-import type { RoomViewParams } from './roomParams';
 
 const Stack = createNativeStackNavigator();
 

@@ -9,13 +9,13 @@ import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
 import { useTheme } from '@/theme/ThemeContext';
+import type { OpenRoomParams } from '../params';
 import { MessageList } from './MessageList';
 import { EmptyRoom } from './MessageList/EmptyRoom';
 import type { MessageRow } from './MessageList/useMessages';
 import { RoomFooter } from './RoomFooter';
 import { RoomRow, RowSurroundingsContext } from './RoomRow';
 import { RoomState } from './RoomState';
-import type { OpenRoomParams, RoomViewParams } from './roomParams';
 import { useAutocompleteNotice } from './subjects/useAutocompleteNotice';
 import { useBroadcastReplies } from './subjects/useBroadcastReplies';
 import { useDiscussions } from './subjects/useDiscussions';
@@ -33,7 +33,7 @@ import { useRoomScreen } from './useRoomScreen';
 
 /** A room or one of its threads; beside the rooms list also the empty pane before a room is chosen. */
 export function RoomView() {
-	const { params } = useAppRoute<RoomViewParams | undefined>();
+	const { params } = useAppRoute<'RoomView'>();
 	return params?.rid ? <OpenRoom params={{ ...params, rid: params.rid }} /> : <NoRoom />;
 }
 

@@ -10,7 +10,7 @@ import { isReadOnly } from '@/helpers/roomRights';
 import { SubscriptionType } from '@/store/enums';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
-import type { OpenRoomParams } from './roomParams';
+import type { OpenRoomParams } from '../params';
 
 /** The room as its row holds it at one moment, or the little that is known before there is a row. */
 export interface Room extends RoomFields {

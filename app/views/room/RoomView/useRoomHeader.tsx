@@ -5,7 +5,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage, isGroupChat, isInviteSubscription } from '@/helpers/rooms';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
-import type { OpenRoomParams } from './roomParams';
+import type { OpenRoomParams } from '../params';
 import type { Room } from './useRoom';
 
 const HEIGHT = 37;

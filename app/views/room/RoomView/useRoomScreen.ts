@@ -4,8 +4,8 @@ import { createMessageActionStore, type MessageActionStore } from '@/containers/
 import { isInviteSubscription } from '@/helpers/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { useWorkspace } from '@/server/useWorkspace';
+import type { OpenRoomParams } from '../params';
 import type { MessageListHandle } from './MessageList';
-import type { OpenRoomParams } from './roomParams';
 import { type JumpCover, useJumpCover } from './subjects/useJumpCover';
 import { type Room, useRoom } from './useRoom';
 import { useRoomLoad } from './useRoomLoad';

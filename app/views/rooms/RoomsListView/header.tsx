@@ -6,10 +6,10 @@ import type { View } from 'react-native';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { useIsScreenReaderEnabled } from '@/helpers/accessibilityNavigation';
 import { useMasterDetail } from '@/helpers/masterDetail';
+import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
-import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
 import { focusForScreenReader } from '@/platform/accessibility';
 import { isKeyboardInUse } from '@/platform/input/externalKeyboard';
 import { whenIdle } from '@/platform/whenIdle';
@@ -35,7 +35,7 @@ function MenuButton() {
 	const disabled = useIsShutOut();
 
 	const toggleDrawer = () => navigation.dispatch(DrawerActions.toggleDrawer());
-	const press = isMasterDetail ? openSettings : toggleDrawer;
+	const press = isMasterDetail ? openSettings && (() => openSettings()) : toggleDrawer;
 	if (!press) return null;
 	return (
 		<HeaderButton.Drawer
@@ -98,7 +98,7 @@ function Buttons() {
 				<HeaderButton.Item
 					iconName='notification-disabled'
 					color={colors.fontDanger}
-					onPress={openTroubleshooting}
+					onPress={() => openTroubleshooting()}
 					testID='rooms-list-view-push-troubleshoot'
 				/>
 			)}
@@ -128,16 +128,4 @@ function Buttons() {
 			)}
 		</HeaderButton.Container>
 	);
-}
-
-/**
- * Opens another screen, which beside the open room is a sheet and otherwise a route of its own. Nothing when the app
- * has no such screen, so that no button leads nowhere.
- */
-function useOpenScreen(screen: string, route = screen): (() => void) | undefined {
-	const navigation = useAppNavigation();
-	const isMasterDetail = useMasterDetail();
-	const [target, params] = isMasterDetail ? ['ModalStackNavigator', { screen }] : [route];
-	if (!getReachableRoutes(navigation).has(target)) return undefined;
-	return () => navigation.navigate(target, params);
 }

@@ -1,13 +1,13 @@
 import * as List from '@/containers/List';
 import type { MessageKey } from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
-import { sidebarNavigate } from './sidebarNavigate';
+import { type SidebarRoute, sidebarNavigate } from './sidebarNavigate';
 
 interface SidebarItemProps {
 	title: MessageKey;
 	icon: List.IconProps['name'];
 	/** Where it leads. */
-	route: string;
+	route: SidebarRoute;
 	currentScreen?: string;
 	testID?: string;
 }

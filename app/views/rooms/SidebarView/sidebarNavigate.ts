@@ -1,7 +1,11 @@
 import { events, logEvent } from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
+import type { StackName } from '@/lib/navigation/screens';
 
-export function sidebarNavigate(route: string): void {
+/** Where the sidebar leads: the stacks of the drawer, and two screens that stand by themselves. */
+export type SidebarRoute = StackName | 'StatusView' | 'AdminPanelView';
+
+export function sidebarNavigate(route: SidebarRoute): void {
 	const name = route.replace('StackNavigator', '').replace('View', '').toUpperCase();
 	// The table has no event for some of the routes.
 	logEvent(events[`SIDEBAR_GO_${name}` as keyof typeof events]);

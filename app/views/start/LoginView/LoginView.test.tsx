@@ -10,7 +10,8 @@ import { loginFailure, loginRequest } from '@/store/actions/login';
 import { addSettings } from '@/store/actions/settings';
 import type { PublicSettings } from '@/store/publicSettings';
 import { rootReducer } from '@/store/rootReducer';
-import { type LoginParams, LoginView } from '.';
+import type { LoginParams } from '../params';
+import { LoginView } from '.';
 import { handleLoginErrors } from './handleLoginErrors';
 
 const Stack = createNativeStackNavigator();

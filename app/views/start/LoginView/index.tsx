@@ -7,16 +7,10 @@ import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
 import { useAppSelector } from '@/store/useAppSelector';
 import { UserForm } from './UserForm';
 
-export interface LoginParams {
-	title?: string;
-	/** Already in the form when the workspace was picked from the list of earlier ones. */
-	username?: string;
-}
-
 /** Signs in to the current workspace: with an account from elsewhere, or by name and password. */
 export function LoginView() {
 	const navigation = useAppNavigation();
-	const { params } = useAppRoute<LoginParams | undefined>();
+	const { params } = useAppRoute<'LoginView'>();
 	const title = params?.title ?? 'Sorvel';
 	const showFormLogin = useAppSelector(state => state.settings.Accounts_ShowFormLogin) ?? false;
 
@@ -33,7 +27,7 @@ export function LoginView() {
 		<FormContainer testID='login-view'>
 			<FormContainerInner>
 				<LoginServices separator={showFormLogin} />
-				{showFormLogin && <UserForm initialUser={params?.username} />}
+				{showFormLogin && <UserForm initialUser={params?.username ?? undefined} />}
 			</FormContainerInner>
 		</FormContainer>
 	);

@@ -1,4 +1,4 @@
-import { CommonActions, StackActions } from '@react-navigation/native';
+import { CommonActions } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -9,8 +9,8 @@ import { loadSurroundingMessages } from '@/services/messages/chunks';
 import type { MessageInfo } from '@/services/messages/lookups';
 import { RoomServices } from '@/services/messages/roomServices';
 import { toCallFailure } from '@/store/callFailure';
+import type { RoomViewParams } from '../../params';
 import { resolveJumpAnchor } from '../MessageList/anchor';
-import type { RoomViewParams } from '../roomParams';
 import type { RoomScreen } from '../useRoomScreen';
 import type { RoomHandlers } from './RoomHandlers';
 import { useNavToRoom } from './useDiscussions';
@@ -85,7 +85,7 @@ function useRequestedJump(
 	navToThread: ReturnType<typeof useNavToThread>
 ): void {
 	const navigation = useAppNavigation();
-	const { jumpToMessageId, jumpToThreadId } = useAppRoute<RoomViewParams>().params;
+	const { jumpToMessageId, jumpToThreadId } = useAppRoute<'RoomView'>().params ?? {};
 	const requested = useRef<AbortSignal>(undefined);
 
 	useEffect(() => {
@@ -113,8 +113,8 @@ function useShowInRoom(rid: string): (messageId: string) => void {
 			return name === ROOM && shown?.rid === rid && !shown.tmid;
 		});
 		if (room) {
-			navigation.dispatch(StackActions.pop(routes.length - 1 - routes.indexOf(room)));
+			navigation.pop(routes.length - 1 - routes.indexOf(room));
 			navigation.dispatch({ ...CommonActions.setParams({ jumpToMessageId }), source: room.key });
-		} else navigation.dispatch(StackActions.replace(ROOM, { rid, jumpToMessageId }));
+		} else navigation.replace(ROOM, { rid, jumpToMessageId });
 	};
 }

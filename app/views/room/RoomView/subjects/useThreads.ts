@@ -1,4 +1,3 @@
-import { StackActions } from '@react-navigation/native';
 import { getThreadById } from '@/database/lookups/messages';
 import { makeThreadName } from '@/helpers/rooms';
 import i18n from '@/i18n';
@@ -36,7 +35,7 @@ export function useNavToThread({ room, params: { roomUserId }, cover }: RoomScre
 
 	function pushThread(thread: { readonly tmid: string; readonly name?: string; readonly jumpToMessageId?: string }) {
 		const params = { rid, t: 'thread', roomUserId, room: { rid, t, name, fname, prid }, ...thread };
-		navigation.dispatch(StackActions.push(ROOM, params));
+		navigation.push(ROOM, params);
 	}
 
 	return async function navToThread(item: ThreadTarget, jump?: AbortSignal): Promise<void> {

@@ -1,4 +1,12 @@
+/** What the screens of this area are opened with. */
 import type { RoomItem } from '@/services/rooms/goRoom';
+
+declare module '@/lib/navigation/screens' {
+	interface ScreenParams {
+		RoomView: RoomViewParams | undefined;
+		CannedResponsesListView: { readonly rid?: string };
+	}
+}
 
 /** How a room's screen is opened. All of it holds for the screen's life, except for the two places to jump to. */
 export interface RoomViewParams {
@@ -16,10 +24,14 @@ export interface RoomViewParams {
 	readonly room?: RoomItem;
 	/** The other person of a direct message. */
 	readonly roomUserId?: string | null;
+	/** The customer that an omnichannel room belongs to. */
+	readonly visitor?: object | null;
 	/** A message of another room that the first message here answers. */
 	readonly messageId?: string;
 	readonly jumpToMessageId?: string;
 	readonly jumpToThreadId?: string;
+	/** A prepared answer to put into the composer. */
+	readonly usedCannedResponse?: string;
 }
 
 export interface OpenRoomParams extends RoomViewParams {

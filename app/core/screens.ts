@@ -1,0 +1,48 @@
+/** All screens of the app. A new one is a line here, and its parameters a line in the `params.ts` of its area. */
+import type { NativeStackNavigationOptions, NativeStackScreenProps } from '@react-navigation/native-stack';
+import type { ComponentType } from 'react';
+import type { AppParams, ScreenName } from '@/lib/navigation/screens';
+import { RoomView } from '@/views/room/RoomView';
+import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
+import { LoginView } from '@/views/start/LoginView';
+import { NewServerView } from '@/views/start/NewServerView';
+import { WorkspaceView } from '@/views/start/WorkspaceView';
+import { EmptyScreen } from './EmptyScreen';
+
+/** Where a screen stands. One that stands in several stacks opens in that from which it is asked for. */
+export type Place =
+	// Before somebody has signed in, and what covers that.
+	| 'start'
+	| 'aboveStart'
+	| 'username'
+	// On a phone: the stacks of the drawer, those of the forms above it, and what covers everything.
+	| 'chats'
+	| 'profile'
+	| 'settings'
+	| 'adminPanel'
+	| 'accessibility'
+	| 'newMessage'
+	| 'savePassword'
+	| 'enterPassword'
+	| 'abovePhone'
+	// On a wide tablet: beside the rooms list, in the sheet that holds all forms, and what covers everything.
+	| 'besideList'
+	| 'sheet'
+	| 'aboveTablet';
+
+interface Screen<Name extends ScreenName> {
+	readonly component: ComponentType<NativeStackScreenProps<AppParams, Name>>;
+	readonly in: readonly Place[];
+	readonly options?: NativeStackNavigationOptions;
+}
+
+/** A name without a line here belongs to a screen that this version doesn't have. */
+export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
+	NewServerView: { component: NewServerView, in: ['start'] },
+	WorkspaceView: { component: WorkspaceView, in: ['start'] },
+	LoginView: { component: LoginView, in: ['start'] },
+	AuthenticationWebView: { component: EmptyScreen, in: ['aboveStart'] },
+	SetUsernameView: { component: EmptyScreen, in: ['username'] },
+	RoomsListView: { component: RoomsListViewWithProvider, in: ['chats'], options: { freezeOnBlur: true } },
+	RoomView: { component: RoomView, in: ['chats', 'besideList'], options: { title: '' } }
+};

@@ -1,0 +1,47 @@
+/** Makes the navigators' screens of the table. */
+import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import type { ComponentType, ReactElement } from 'react';
+import type { ScreenName } from '@/lib/navigation/screens';
+import { useTheme } from '@/theme/ThemeContext';
+import { BrokenScreen } from './BrokenScreen';
+import { ErrorBoundary } from './ErrorBoundary';
+import { defaultHeader, themedHeader } from './navigationStyle';
+import { type Place, screens } from './screens';
+
+export const Stack = createNativeStackNavigator();
+
+/** Which parameters a screen takes is of no interest here. */
+interface AnyScreen {
+	readonly component: ComponentType;
+	readonly in: readonly Place[];
+	readonly options?: NativeStackNavigationOptions;
+}
+
+const table = Object.entries(screens) as [ScreenName, AnyScreen][];
+
+export const screensIn = (place: Place): [ScreenName, AnyScreen][] =>
+	table.filter(([, screen]) => screen.in.includes(place));
+
+export const routesIn = (place: Place) =>
+	screensIn(place).map(([name, { component, options }]) => (
+		<Stack.Screen key={name} name={name} component={component} options={options} />
+	));
+
+/** The stack of a place, which begins with `first`. */
+export function ScreenStack({ place, first }: { place: Place; first: ScreenName }) {
+	const { theme } = useTheme();
+	return (
+		<Stack.Navigator
+			initialRouteName={first}
+			screenLayout={guarded}
+			screenOptions={{ ...defaultHeader, ...themedHeader(theme) }}
+		>
+			{routesIn(place)}
+		</Stack.Navigator>
+	);
+}
+
+/** What a screen draws can come from outside. One that fails must not take the others with it. */
+export const guarded = ({ children }: { children: ReactElement }) => (
+	<ErrorBoundary fallback={BrokenScreen}>{children}</ErrorBoundary>
+);

@@ -1,0 +1,29 @@
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
+import {
+	type ParamsOf,
+	type ScreenInStack,
+	type ScreenName,
+	type StackName,
+	sheetScreens
+} from '@/lib/navigation/screens';
+import { useMasterDetail } from './masterDetail';
+
+/**
+ * Opens a screen, which beside the open room is a sheet. On a phone it is a route of its own, or in `stack` where the
+ * user isn't in that stack already. Nothing when the app has no such screen, so that no button leads nowhere.
+ */
+export function useOpenScreen<Name extends ScreenName>(
+	screen: Name,
+	stack?: StackName
+): ((...params: ParamsOf<Name>) => void) | undefined {
+	const navigation = useAppNavigation();
+	const isMasterDetail = useMasterDetail();
+	const holder = isMasterDetail ? 'ModalStackNavigator' : stack;
+	const isThere = isMasterDetail ? sheetScreens.has(screen) : getReachableRoutes(navigation).has(stack ?? screen);
+	if (!isThere) return undefined;
+	return (...[params]) => {
+		if (holder) navigation.navigate(holder, { screen, params } as ScreenInStack);
+		else navigation.navigate<ScreenName>(...([screen, params] as never));
+	};
+}

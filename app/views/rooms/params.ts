@@ -1,0 +1,10 @@
+/** What the screens of this area are opened with. */
+
+export {};
+
+declare module '@/lib/navigation/screens' {
+	interface ScreenParams {
+		NewMessageView: undefined;
+		DirectoryView: undefined;
+	}
+}
