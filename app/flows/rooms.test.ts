@@ -14,7 +14,7 @@ import type { Room, Subscription } from '../../workspace/records/rooms';
 import { named, type RoomSeed } from '../../workspace/records/seeding';
 import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace, WorkspaceOptions } from '../../workspace/startWorkspace';
-import { dispatched, endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
+import { dispatched, endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 const ROOM_SEEDS: readonly RoomSeed[] = [
 	{ _id: 'tea', name: 'tea', members: ['alice', 'bob'], messages: [{ from: 'alice', text: 'Green?', minutesAgo: 9 }] },
@@ -197,15 +197,18 @@ describe('follows live', () => {
 
 test('a connection that broke during a sync is followed by another one, however long the first takes', async () => {
 	await openAndSync();
+	// The workspace takes long, and only its silence may end a request.
+	shorten(30_000, 100);
 	const release = workspace.traffic.holdNextAnswer('rooms.get');
 	store.dispatch(roomsRequest());
-	await waitFor(() => expect(workspace.traffic.named('rooms.get')).toHaveLength(2));
+	await until(() => workspace.traffic.named('rooms.get').length === 2);
 	await wait(50);
 	// As if the connection had been lost for a moment: no event tells of this.
 	Object.assign(tea, { topic: 'New', _updatedAt: new Date() });
 	store.dispatch(roomsRequest());
-	await wait(50);
+	await wait(200);
 	expect(asked()).toHaveLength(2);
+	jest.restoreAllMocks();
 	release();
 	await waitFor(async () => expect((await row('tea'))?.topic).toBe('New'));
 	expect(asked()).toHaveLength(3);

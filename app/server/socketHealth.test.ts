@@ -32,6 +32,19 @@ test('a live connection is kept, a silent one replaced, once for all who ask', a
 	expect(socket?.connected).toBe(true);
 });
 
+test('a workspace that is away holds up only itself', async () => {
+	const client = Sdk.current;
+	await workspace.pause();
+	const left = recoverSocket();
+	const other = await startSession();
+	await Sdk.current?.connect();
+	await expect(recoverSocket()).resolves.toBe('confirmed-alive');
+	await endSession(other);
+	await client?.disconnect();
+	await left;
+	await workspace.resume();
+});
+
 test('an abort releases its caller, and without a workspace there is nothing to recover', async () => {
 	const controller = new AbortController();
 	const others = recoverSocket();

@@ -7,7 +7,8 @@ type SocketRecovery = 'reopened' | 'confirmed-alive' | 'no-socket' | 'abandoned'
 const USUAL_PING_INTERVAL = 10_000;
 const PROBE_LIMIT = 2000;
 
-let recovery: Promise<SocketRecovery> | null = null;
+/** Those under way. One that waits for a workspace that the user has left is none of the next workspace's business. */
+const recoveries = new WeakMap<DDPDriver, Promise<SocketRecovery>>();
 
 /** After a sleep a connection may look open and be dead: it is surely lost, or a ping has to tell. */
 export function classifySocketHealth({
@@ -29,12 +30,10 @@ export async function recoverSocket({
 	readonly abortSignal?: AbortSignal;
 } = {}): Promise<SocketRecovery> {
 	if (abortSignal?.aborted) return 'abandoned';
-	if (!recovery) {
-		if (!Sdk.current) return 'no-socket';
-		recovery = recover(Sdk.current.ddp).finally(() => {
-			recovery = null;
-		});
-	}
+	const driver = Sdk.current?.ddp;
+	if (!driver) return 'no-socket';
+	const recovery = recoveries.get(driver) ?? recover(driver).finally(() => recoveries.delete(driver));
+	recoveries.set(driver, recovery);
 	return Promise.race([
 		recovery,
 		new Promise<SocketRecovery>(resolve => onAbort(abortSignal, () => resolve('abandoned')))

@@ -1,3 +1,7 @@
+export class NoAnswerError extends Error {
+	override readonly message = 'The server gave no answer';
+}
+
 /** Gives up a request once the server has said nothing for so long. An answer that keeps coming may take its time. */
 export class AnswerLimit {
 	private readonly controller = new AbortController();
@@ -13,7 +17,7 @@ export class AnswerLimit {
 
 	heard(): void {
 		this.stop();
-		this.timer = setTimeout(() => this.controller.abort(new Error('The server gave no answer')), this.silence);
+		this.timer = setTimeout(() => this.controller.abort(new NoAnswerError()), this.silence);
 	}
 
 	stop(): void {

@@ -1,3 +1,4 @@
+import { NoAnswerError } from './answerLimit';
 import type { LoginResult } from './credentials';
 import { DDPDriver, type DriverOptions, type StreamHandle } from './driver';
 import type { Listener } from './emitter';
@@ -6,7 +7,7 @@ import type { Subscription } from './socket';
 import { ApiCorvaneChat } from './workspaceApi';
 
 /** A stored session is taken up again by itself, over and over, so an attempt that gets no answer ends soon. */
-const RESUME_LIMIT = 10_000;
+const RESUME_LIMIT = 5000;
 
 const Protocols = { MQTT: 'mqtt', DDP: 'ddp' };
 
@@ -17,7 +18,7 @@ interface ClientOptions extends ApiOptions, Omit<DriverOptions, 'host' | 'logger
 /** A session with one workspace: its REST interface and its realtime connection behind one login. */
 export class CorvaneChatClient extends ApiCorvaneChat {
 	readonly ddp: DDPDriver;
-	/** Grows with each failure: a workspace that is merely slow has to get its answer through in the end. */
+	/** Grows with each login that got no answer: a workspace that is merely slow has to get through in the end. */
 	private resumeLimit = RESUME_LIMIT;
 
 	constructor({ protocol = Protocols.DDP, client, ...options }: ClientOptions) {
@@ -45,12 +46,16 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 	}
 
 	private async takeUpSession(...[credentials, extra, options]: Parameters<CorvaneChatClient['login']>) {
-		if (this.ddp.takeSilence()) await this.client.dropDeadConnections();
 		const silence = this.resumeLimit;
-		this.resumeLimit = Math.min(2 * silence, ANSWER_LIMIT);
-		const login = await this.signIn(credentials, extra, { ...options, silence });
-		this.resumeLimit = RESUME_LIMIT;
-		return login;
+		if (this.ddp.takeSilence() || silence > RESUME_LIMIT) await this.client.dropDeadConnections();
+		try {
+			const login = await this.signIn(credentials, extra, { ...options, silence });
+			this.resumeLimit = RESUME_LIMIT;
+			return login;
+		} catch (error) {
+			if (error instanceof NoAnswerError) this.resumeLimit = Math.min(2 * silence, ANSWER_LIMIT);
+			throw error;
+		}
 	}
 
 	/** Signs the realtime connection in, and opens it first when need be. */

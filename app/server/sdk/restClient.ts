@@ -115,6 +115,9 @@ class Client {
 				signal: signal ? AbortSignal.any([signal, limit.signal]) : limit.signal
 			});
 			return { status: response.status, data: await readJson(response, () => limit.heard()) };
+		} catch (error) {
+			// Platforms word this differently.
+			throw limit.signal.aborted ? limit.signal.reason : error;
 		} finally {
 			limit.stop();
 		}

@@ -354,7 +354,10 @@ export class Socket extends Emitter {
 			this.attempt = { resolve, reject };
 		});
 		this.opening = opening;
-		const limit = setTimeout(() => this.giveUp(connection, '[ddp] The server did not answer'), 2 * this.config.ping);
+		const limit = setTimeout(() => {
+			this.hasBeenSilent = true;
+			this.giveUp(connection, '[ddp] The server did not answer');
+		}, 2 * this.config.ping);
 		const settled = () => clearTimeout(limit);
 		opening.then(settled, settled);
 
