@@ -8,7 +8,7 @@ import log, { sxDiag } from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
 import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import { roomChanges, subscriptionChanges } from '@/server/rooms';
 import { announceRemoval } from '@/services/rooms/announceRemoval';
 import { expectRoomList, subscribeRooms } from '@/services/rooms/userStream';
 import { getServerAdjustedDate } from '@/services/session/serverClock';
@@ -18,15 +18,6 @@ import { APP_STATE, LOGOUT, ROOMS, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 
 type RoomsRequest = ReturnType<typeof roomsRequest>;
-
-/** The answers of "subscriptions.get" and "rooms.get". */
-type Changes = [
-	subscriptions: {
-		readonly update: readonly ServerSubscription[];
-		readonly remove: readonly { readonly _id: string }[];
-	},
-	rooms: { readonly update: readonly ServerRoom[] }
-];
 
 /** How long a sync waits to hear of changes as they happen. */
 const SUBSCRIPTION_LIMIT = 3000;
@@ -87,7 +78,7 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const startedAt: Date | null = yield call(getServerAdjustedDate, server);
 		const record: Server | null = yield call(getServerById, server);
 		yield call(withLimit, workspace.client.ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
-		const [subscriptions, { update }]: Changes = yield call(
+		const [subscriptions, { update }]: Awaited<ReturnType<typeof getRooms>> = yield call(
 			getRooms,
 			workspace,
 			allData ? null : record?.roomsUpdatedAt
@@ -112,7 +103,7 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 /** All that has changed since then, or everything. */
 function getRooms({ get }: ConnectedWorkspace, since?: Date | null) {
 	const params = since ? { updatedSince: since.toISOString() } : {};
-	return Promise.all([get('subscriptions.get', params), get('rooms.get', params)]);
+	return Promise.all([get('subscriptions.get', params, subscriptionChanges), get('rooms.get', params, roomChanges)]);
 }
 
 interface SyncTime {

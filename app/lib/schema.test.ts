@@ -63,6 +63,12 @@ test.each([null, undefined, 5, 'text', [], {}, { _id: 5 }])('%j is refused as a 
 	expect(() => checkOrThrow(room, value, 'rooms')).toThrow('rooms');
 });
 
+test('a field that limits the others may be missing, but not wrong', () => {
+	const deletion = v.looseObject({ rid: v.string(), users: v.exactOptional(texts) });
+	expect(check(deletion, { rid: 'a' }, 'deletion')).toEqual({ rid: 'a' });
+	expect(check(deletion, { rid: 'a', users: 'bob' }, 'deletion')).toBeUndefined();
+});
+
 test('a closed record takes only what it names', () => {
 	const sent = JSON.parse('{ "_id": "a", "services": {}, "__proto__": { "name": "x" } }');
 	const checked = check(v.object({ _id: v.string(), name: v.optional(v.string()) }), sent, 'user');

@@ -28,7 +28,8 @@ export const texts = v.array(v.string());
 
 /**
  * The value as its schema describes it, or nothing when it lacks something essential. A wrong optional field is left out,
- * and so is a wrong item of a list. What was wrong is logged by its name, never with its value, which may be private.
+ * and so is a wrong item of a list. A field that is `exactOptional` may be missing, but a wrong one makes the whole record
+ * wrong: that is for fields that limit what the others mean. What was wrong is logged by its name, never with its value, which may be private.
  * @param source What the log calls the value: the server's call, the event, the place in the storage.
  */
 export function check<Schema extends v.GenericSchema>(
@@ -38,8 +39,9 @@ export function check<Schema extends v.GenericSchema>(
 ): Checked<Schema> | undefined {
 	const faults = new Set<string>();
 	const checked = read(schema as unknown as Described, value, faults);
-	if (checked === WRONG) faults.add('everything');
-	if (faults.size) log(new Error(`${source}: left out ${[...faults].join(', ')}`));
+	const names = [...faults].join(', ');
+	if (checked === WRONG) log(new Error(`${source}: refused${names && ` for ${names}`}`));
+	else if (names) log(new Error(`${source}: left out ${names}`));
 	return checked === WRONG ? undefined : (checked as Checked<Schema>);
 }
 
@@ -59,7 +61,7 @@ const WRONG = Symbol('wrong');
 /** The kinds of schema that are walked here, as valibot describes them. It judges all others itself, as a whole. */
 type Described =
 	| { readonly type: 'string' | 'number' | 'boolean' | 'unknown'; readonly pipe?: unknown }
-	| { readonly type: 'optional' | 'nullish' | 'nullable'; readonly wrapped: Described }
+	| { readonly type: 'optional' | 'exact_optional' | 'nullish' | 'nullable'; readonly wrapped: Described }
 	| { readonly type: 'array'; readonly item: Described }
 	| { readonly type: 'loose_tuple'; readonly items: readonly Described[] }
 	| { readonly type: 'record'; readonly value: Described }
@@ -78,6 +80,7 @@ function read(schema: Described, value: unknown, faults: Set<string>): unknown {
 			if (schema.pipe) return judge(schema, value);
 			return typeof value === schema.type ? value : WRONG;
 		case 'optional':
+		case 'exact_optional':
 			// Some senders write null for a field that they could leave out.
 			return value === undefined || value === null ? undefined : read(schema.wrapped, value, faults);
 		case 'nullish':

@@ -1,11 +1,14 @@
+import * as v from 'valibot';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { debounce } from '@/lib/debounce';
 import log, { sxDiag } from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
+import { checkOrThrow, texts, time } from '@/lib/schema';
+import { toTime } from '@/lib/time';
 import { whenIdle } from '@/platform/whenIdle';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
-import type { ServerMessage } from '@/server/messages';
+import { identified, serverMessage } from '@/server/messages';
 import type { StreamHandle } from '@/server/sdk/driver';
 import type { Frame } from '@/server/sdk/frames';
 import type { Subscription } from '@/server/sdk/socket';
@@ -14,10 +17,14 @@ import { subscribeRoom, unsubscribeRoom } from '@/store/actions/room';
 import { addUserTyping, clearUserTyping, removeUserTyping } from '@/store/actions/usersTyping';
 import { store } from '@/store/holder';
 import { isLoginReady, waitForLoginReady } from '../session/connect';
-import { type BulkDeletion, deleteInBulk } from './bulkDeletion';
+import { bulkDeletion, deleteInBulk } from './bulkDeletion';
 import { loadMissedMessages } from './missedMessages';
 import { markMessagesRead, readMessages } from './readMessages';
 import { updateMessages } from './updateMessages';
+
+const typingEvent = v.tuple([v.string(), v.boolean()]);
+const activityEvent = v.looseTuple([v.string(), v.optional(texts)]);
+const readingEvent = v.looseTuple([v.looseObject({ until: time })]);
 
 /** A burst of messages is read at once. */
 const READING_DELAY = 300;
@@ -113,8 +120,8 @@ export class RoomSubscription {
 	}
 
 	private async handleMessageReceived({ fields }: Frame): Promise<void> {
-		const [message] = fromEJSON<readonly (ServerMessage | undefined)[]>(fields?.args ?? []);
-		if (message?.rid === this.rid) {
+		const [message] = checkOrThrow(v.looseTuple([serverMessage]), fromEJSON(fields?.args), 'stream-room-messages');
+		if (message.rid === this.rid) {
 			await updateMessages({ rid: this.rid, update: [message], isLive: true }, this.workspace?.database);
 		}
 		this.read();
@@ -123,24 +130,28 @@ export class RoomSubscription {
 	private handleNotifyRoomReceived({ fields }: Frame): unknown {
 		const [, rid, event] = /^([^/]*)\/(.*)$/s.exec(fields?.eventName ?? '') ?? [];
 		if (rid !== this.rid) return undefined;
-		const [first, second] = fromEJSON<readonly unknown[]>(fields?.args ?? []);
+		const args = fromEJSON(fields?.args);
 		switch (event) {
 			case 'typing':
-				return this.setTyping(String(first), Boolean(second));
+				return this.setTyping(...checkOrThrow(typingEvent, args, event));
 			case 'user-activity': {
-				const activities = (second ?? []) as readonly string[];
+				const [name, activities = []] = checkOrThrow(activityEvent, args, event);
 				// Somebody may do something else than type.
 				if (activities.length && !activities.includes('user-typing')) return undefined;
-				return this.setTyping(String(first), activities.length > 0);
+				return this.setTyping(name, activities.length > 0);
 			}
-			case 'deleteMessage':
-				return this.deleteWhenIdle(database =>
-					updateMessages({ rid, remove: [first as { readonly _id: string }] }, database)
-				);
-			case 'deleteMessageBulk':
-				return this.deleteWhenIdle(database => deleteInBulk(database, first as BulkDeletion));
-			case 'messagesRead':
-				return markMessagesRead({ rid, lastOpen: (first as { readonly until: Date }).until.getTime() });
+			case 'deleteMessage': {
+				const [deleted] = checkOrThrow(v.looseTuple([identified]), args, event);
+				return this.deleteWhenIdle(database => updateMessages({ rid, remove: [deleted] }, database));
+			}
+			case 'deleteMessageBulk': {
+				const [deletion] = checkOrThrow(v.looseTuple([bulkDeletion]), args, event);
+				return this.deleteWhenIdle(database => deleteInBulk(database, deletion));
+			}
+			case 'messagesRead': {
+				const [{ until }] = checkOrThrow(readingEvent, args, event);
+				return markMessagesRead({ rid, lastOpen: toTime(until) });
+			}
 			default:
 				return undefined;
 		}

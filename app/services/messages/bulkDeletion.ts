@@ -1,23 +1,31 @@
 /** Somebody has cleared a room of many messages at once, or only of their files. */
 import { Q } from '@nozbe/watermelondb';
-import type { Attachment } from '@/database/models/values';
+import * as v from 'valibot';
+import { type Attachment, attachment } from '@/database/models/values';
 import type { Message } from '@/database/models/workspace/Message';
 import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
+import { type Checked, texts } from '@/lib/schema';
 import { isLoaderType } from './loaderRows';
 
-export interface BulkDeletion {
-	readonly rid: string;
-	readonly excludePinned?: boolean;
-	readonly ignoreDiscussion?: boolean;
-	readonly ts?: { readonly $gt?: Date; readonly $gte?: Date; readonly $lt?: Date; readonly $lte?: Date };
+const limit = v.exactOptional(v.date());
+const names = v.exactOptional(v.custom<readonly string[]>(value => v.is(texts, value)));
+
+/** What limits the deletion is essential where it is given: without it too much would go. */
+export const bulkDeletion = v.looseObject({
+	rid: v.string(),
+	excludePinned: v.exactOptional(v.boolean()),
+	ignoreDiscussion: v.exactOptional(v.boolean()),
+	ts: v.exactOptional(v.looseObject({ $gt: limit, $gte: limit, $lt: limit, $lte: limit })),
 	/** The authors, by their user names. */
-	readonly users?: readonly string[];
-	readonly ids?: readonly string[];
-	readonly filesOnly?: boolean;
-	readonly replaceFileAttachmentsWith?: Attachment;
-}
+	users: names,
+	ids: names,
+	filesOnly: v.exactOptional(v.boolean()),
+	replaceFileAttachmentsWith: v.optional(attachment)
+});
+
+export type BulkDeletion = Checked<typeof bulkDeletion>;
 
 export function deleteInBulk(database: WorkspaceDatabase, deletion: BulkDeletion): Promise<void> {
 	const { rid, filesOnly, replaceFileAttachmentsWith: notice } = deletion;

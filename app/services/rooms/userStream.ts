@@ -1,21 +1,17 @@
 /** What the workspace tells the signed-in user as it happens: about their rooms, their account, and for them alone. */
+import * as v from 'valibot';
 import log from '@/lib/log';
+import { checkOrThrow } from '@/lib/schema';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
-import type { ServerMessage } from '@/server/messages';
-import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import { serverMessage } from '@/server/messages';
+import { serverRoom, serverSubscription } from '@/server/rooms';
 import type { Frame } from '@/server/sdk/frames';
 import { Sdk } from '@/server/service';
 import { handleVideoConfIncomingWebsocketMessages } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
-import type { VideoConfMessage } from '@/store/types';
-import {
-	handleUserData,
-	type InAppNotificationEvent,
-	notify,
-	storeMessageToUser,
-	type UserData
-} from './userStreamEvents';
+import { videoConfMessage } from '@/store/types';
+import { handleUserData, inAppNotification, notify, storeMessageToUser, userData } from './userStreamEvents';
 import { UserStreamRooms } from './userStreamRooms';
 
 /** There as long as the stream is followed. */
@@ -30,7 +26,7 @@ export async function subscribeRooms(): Promise<void> {
 		const listening = client.onStreamData('stream-notify-user', ({ msg, fields }: Frame) => {
 			if (msg === 'added' || Sdk.current !== client) return undefined;
 			const [, event] = String(fields?.eventName).split('/');
-			return handle(event, fromEJSON<unknown[]>(fields?.args ?? []), rooms);
+			return handle(event, fromEJSON(fields?.args), rooms);
 		});
 		roomsSubscription = {
 			rooms,
@@ -57,27 +53,31 @@ export function expectRoomList(): Pick<UserStreamRooms, 'storeList'> {
 	return roomsSubscription.rooms;
 }
 
+const changedSubscription = v.looseTuple([v.string(), serverSubscription]);
+const changedRoom = v.looseTuple([v.string(), serverRoom]);
+const conferenceEvent = v.looseTuple([videoConfMessage, v.unknown()]);
+
 /** Other listeners take care of the signals of voice calls, which come here too. */
-function handle(event: string | undefined, args: readonly unknown[], rooms: UserStreamRooms): unknown {
+function handle(event: string | undefined, args: unknown, rooms: UserStreamRooms): unknown {
 	switch (event) {
 		case 'userData':
-			return handleUserData(args[0] as UserData);
+			return handleUserData(checkOrThrow(v.looseTuple([userData]), args, event)[0]);
 		case 'subscriptions-changed': {
-			const [action, subscription] = args as [string, ServerSubscription];
+			const [action, subscription] = checkOrThrow(changedSubscription, args, event);
 			return action === 'removed' ? rooms.remove(subscription) : rooms.changeSubscription(subscription);
 		}
 		case 'rooms-changed': {
-			const [action, room] = args as [string, ServerRoom];
+			const [action, room] = checkOrThrow(changedRoom, args, event);
 			return action !== 'removed' && rooms.changeRoom(room);
 		}
 		case 'message':
-			return storeMessageToUser(args[0] as ServerMessage);
+			return storeMessageToUser(checkOrThrow(v.looseTuple([serverMessage]), args, event)[0]);
 		case 'notification':
-			return notify(args[0] as InAppNotificationEvent);
-		case 'video-conference':
-			return store.dispatch(
-				handleVideoConfIncomingWebsocketMessages({ action: args[0] as VideoConfMessage, params: args[1] })
-			);
+			return notify(checkOrThrow(v.looseTuple([inAppNotification]), args, event)[0]);
+		case 'video-conference': {
+			const [action, params] = checkOrThrow(conferenceEvent, args, event);
+			return store.dispatch(handleVideoConfIncomingWebsocketMessages({ action, params }));
+		}
 		default:
 			return undefined;
 	}

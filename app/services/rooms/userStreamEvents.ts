@@ -1,37 +1,48 @@
 /** The events of the user stream that aren't about the list of rooms. */
+import * as v from 'valibot';
 import { getRoom } from '@/database/lookups/subscriptions';
-import type { Person } from '@/database/models/values';
+import { customFields, person } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
 import { getRoomAvatar, getRoomTitle, getSenderName } from '@/helpers/rooms';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
+import type { Checked } from '@/lib/schema';
 import type { ServerMessage } from '@/server/messages';
 import { setUser } from '@/store/actions/login';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
-import type { LoginUser } from '@/store/types';
+import { accountFields, accountPreferences, type LoginUser } from '@/store/types';
 import { updateMessages } from '../messages/updateMessages';
 
-export interface UserData {
-	readonly diff?: Partial<LoginUser> & Readonly<Record<string, unknown>>;
-	readonly unset?: Readonly<Record<string, unknown>>;
-}
+export const userData = v.looseObject({
+	diff: v.optional(
+		v.looseObject({
+			...accountFields.entries,
+			'settings.preferences.showMessageInMainThread': accountPreferences.entries.showMessageInMainThread,
+			'settings.preferences.alsoSendThreadToChannel': accountPreferences.entries.alsoSendThreadToChannel
+		})
+	),
+	unset: v.optional(customFields)
+});
 
-interface NotifiedMessage {
-	readonly rid?: string;
-	readonly t?: string;
-	readonly msg?: string;
-	readonly e2e?: string;
-}
+const text = v.optional(v.string());
 
-export interface InAppNotificationEvent {
-	readonly title?: string;
-	readonly avatar?: string;
-	readonly text?: string;
-	readonly payload: { readonly rid: string; readonly message?: NotifiedMessage; readonly sender?: Partial<Person> };
-}
+const notifiedMessage = v.looseObject({ rid: text, t: text, msg: text, e2e: text });
+
+export const inAppNotification = v.looseObject({
+	title: text,
+	avatar: text,
+	text,
+	payload: v.looseObject({
+		rid: v.string(),
+		message: v.optional(notifiedMessage),
+		sender: v.optional(v.partial(person))
+	})
+});
+
+export type InAppNotificationEvent = Checked<typeof inAppNotification>;
 
 declare module '@/lib/EventEmitter' {
 	interface AppEvents {
@@ -44,7 +55,7 @@ const PREFERENCES = ['showMessageInMainThread', 'alsoSendThreadToChannel'] as co
 const FIELDS = ['emails', 'statusLivechat', 'avatarETag', 'bio', 'nickname'] as const;
 
 /** The user has changed their account, perhaps on another device. */
-export function handleUserData({ diff = {}, unset = {} }: UserData): void {
+export function handleUserData({ diff = {}, unset = {} }: Checked<typeof userData>): void {
 	const preferences = PREFERENCES.map(name => [name, diff[`settings.preferences.${name}`]] as const);
 	const changes: Partial<LoginUser> = Object.fromEntries([
 		...(unset.avatarETag ? [['avatarETag', '']] : []),
@@ -70,7 +81,7 @@ export async function notify(notification: InAppNotificationEvent): Promise<void
 		const room = await getRoom(rid);
 		shown = { ...shown, title: getRoomTitle(room), avatar: getRoomAvatar(room) };
 		if (message?.t === E2E_MESSAGE_TYPE) {
-			const { msg, e2e } = await Encryption.decryptMessage<NotifiedMessage>({ ...message, rid });
+			const { msg, e2e } = await Encryption.decryptMessage<Checked<typeof notifiedMessage>>({ ...message, rid });
 			const text = room.t === SubscriptionType.DIRECT ? msg : `${getSenderName(sender ?? {})}: ${msg}`;
 			if (e2e === E2E_STATUS.DONE) shown = { ...shown, text };
 		}
