@@ -70,8 +70,8 @@ const merge = (requests: readonly RoomsRequest[]): RoomsRequest | undefined =>
 function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterator<boolean> {
 	try {
 		if (allData) yield put(roomsRefresh());
-		const { server } = yield* appSelector(state => state.server);
 		const workspace = connectedWorkspace();
+		const { server } = workspace;
 		void subscribeRooms();
 		const rooms = expectRoomList();
 		// Taken before anything is fetched, so that the next sync brings what changes from now on.

@@ -2,6 +2,7 @@
 import type { SagaIterator, Task } from 'redux-saga';
 import { cancel, delay, spawn, throttle } from 'redux-saga/effects';
 import log from '@/lib/log';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { emitTyping } from '@/server/messages';
 import { isLoginReady } from '@/services/session/connect';
 import type { userTyping } from '@/store/actions/room';
@@ -26,9 +27,10 @@ function* startTyping({ rid, status, args }: Typing): SagaIterator {
 	if (!status) return;
 	notify(rid, true, args);
 	if (idleTimer) yield cancel(idleTimer);
+	const workspace = currentWorkspace();
 	idleTimer = yield spawn(function* () {
 		yield delay(IDLE_LIMIT);
-		notify(rid, false);
+		if (workspace?.isCurrent()) notify(rid, false);
 	});
 }
 

@@ -4,6 +4,7 @@ import { actionChannel, call, put, take } from 'redux-saga/effects';
 import { getMessageById } from '@/database/lookups/messages';
 import type { Message } from '@/database/models/workspace/Message';
 import log from '@/lib/log';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { getMoreMessages } from '@/services/messages/history';
 import { roomHistoryFinished, type roomHistoryRequest } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';
@@ -15,8 +16,9 @@ export function* watchHistoryRequests(): SagaIterator {
 	while (true) {
 		const { rid, t, loaderId }: HistoryRequest = yield take(requests);
 		try {
+			const workspace = connectedWorkspace();
 			const loaderItem: Message | null = yield call(getMessageById, loaderId);
-			if (loaderItem) yield call(getMoreMessages, { rid, t, loaderItem });
+			if (loaderItem && workspace.isCurrent()) yield call(getMoreMessages, { rid, t, loaderItem });
 		} catch (error) {
 			log(error);
 		}

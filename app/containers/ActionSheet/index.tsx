@@ -1,5 +1,6 @@
 import { createContext, createRef, type ReactNode, useContext } from 'react';
 import { wrapperFor } from '@/lib/propsWrapper';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { ActionSheet, type ActionSheetHandle } from './ActionSheet';
 import type { ActionSheetOptions } from './options';
 
@@ -9,8 +10,15 @@ export { ACTION_SHEET_ANIMATION_DURATION } from './usePresentation';
 /** The one sheet of the app. */
 const sheet = createRef<ActionSheetHandle>();
 
-/** For code outside the view tree. Nothing happens while no sheet is mounted. */
-export const showActionSheetRef = (options: ActionSheetOptions): void => sheet.current?.showActionSheet(options);
+/**
+ * For code outside the view tree. Nothing happens while no sheet is mounted. What a sheet offers is meant for the
+ * workspace in which it was opened, so it closes with that.
+ */
+export function showActionSheetRef(options: ActionSheetOptions): void {
+	currentWorkspace()?.onLeave(hideActionSheetRef);
+	sheet.current?.showActionSheet(options);
+}
+
 export const hideActionSheetRef = (): void => sheet.current?.hideActionSheet();
 
 const ActionSheetContext = createContext<ActionSheetHandle>({ showActionSheet() {}, hideActionSheet() {} });

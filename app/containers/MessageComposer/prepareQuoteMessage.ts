@@ -1,4 +1,5 @@
 import { getMessageById } from '@/database/lookups/messages';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
 
@@ -6,12 +7,15 @@ import { getPermalinkMessage } from '@/services/messages/permalinks';
 const LINE_BREAK_VERSION = '5.0.0';
 
 /** The workspace shows a message as a quote where a text begins with its link. */
-export async function prepareQuoteMessage(text: string, messageIds: readonly string[], tmid?: string): Promise<string> {
+export async function prepareQuoteMessage(
+	workspace: ConnectedWorkspace,
+	{ text, messageIds, tmid }: { readonly text: string; readonly messageIds: readonly string[]; readonly tmid?: string }
+): Promise<string> {
 	const isOld = isServerBelow(LINE_BREAK_VERSION);
 	const links = await Promise.all(
 		messageIds.map(async id => {
-			const message = await getMessageById(id, tmid);
-			const link = message && (await getPermalinkMessage(message));
+			const message = await getMessageById(id, tmid, workspace.database);
+			const link = message && (await getPermalinkMessage(message, workspace));
 			return link ? `[ ](${link}) ${isOld ? ' ' : '\n'}` : '';
 		})
 	);

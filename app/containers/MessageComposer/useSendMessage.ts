@@ -44,7 +44,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			await requestEdit({ id: action.messageId, msg: text, rid });
 		} else if (action?.kind === 'quote') {
 			isQuoting.current = true;
-			const quote = await prepareQuoteMessage(text, action.messageIds, tmid).finally(() => {
+			const quote = await prepareQuoteMessage(workspace, { text, messageIds: action.messageIds, tmid }).finally(() => {
 				isQuoting.current = false;
 			});
 			if (quote) onSendMessage?.(quote);

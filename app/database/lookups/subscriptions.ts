@@ -2,6 +2,7 @@ import { Q } from '@nozbe/watermelondb';
 import { activeDatabase } from '../manager';
 import type { Subscription } from '../models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '../tables';
+import type { WorkspaceDatabase } from '../workspaceDatabase';
 import { findOrNull } from './findOrNull';
 
 export async function getSubscriptionByRoomId(rid: string, database = activeDatabase()): Promise<Subscription | null> {
@@ -18,8 +19,8 @@ export async function getDMSubscriptionByUsername(username?: string | null): Pro
 }
 
 /** For callers who can't go on without the room. */
-export async function getRoom(rid: string): Promise<Subscription> {
-	const subscription = await getSubscriptionByRoomId(rid).catch(() => null);
+export async function getRoom(rid: string, database?: WorkspaceDatabase): Promise<Subscription> {
+	const subscription = await getSubscriptionByRoomId(rid, database).catch(() => null);
 	if (!subscription) throw new Error('Room not found');
 	return subscription;
 }

@@ -12,7 +12,6 @@ import { identified, serverMessage } from '@/server/messages';
 import type { StreamHandle } from '@/server/sdk/driver';
 import type { Frame } from '@/server/sdk/frames';
 import type { Subscription } from '@/server/sdk/socket';
-import { Sdk } from '@/server/service';
 import { subscribeRoom, unsubscribeRoom } from '@/store/actions/room';
 import { addUserTyping, clearUserTyping, removeUserTyping } from '@/store/actions/usersTyping';
 import { store } from '@/store/holder';
@@ -67,7 +66,7 @@ export class RoomSubscription {
 			client.onStreamData('stream-notify-room', (frame: Frame) => this.handleNotifyRoomReceived(frame))
 		];
 		store.dispatch(subscribeRoom(this.rid));
-		this.subscriptions = this.subscribeStreams();
+		this.subscriptions = this.subscribeStreams(this.workspace);
 	}
 
 	/** Never rejects. */
@@ -84,10 +83,10 @@ export class RoomSubscription {
 	}
 
 	/** Before the login the workspace would refuse them. After a reconnect the client asks for them again by itself. */
-	private async subscribeStreams() {
+	private async subscribeStreams(workspace: ConnectedWorkspace) {
 		if (!(await waitForLoginReady(AS_LONG_AS_IT_TAKES, this.ending.signal))) return [];
 		try {
-			const subscriptions = await Sdk.subscribeRoom(this.rid);
+			const subscriptions = await workspace.subscribeRoom(this.rid);
 			[this.messages] = subscriptions;
 			if (this.isAlive) void this.catchUp();
 			return subscriptions;
@@ -107,7 +106,7 @@ export class RoomSubscription {
 		if (!this.workspace?.isCurrent()) return;
 		sxDiag('room', `${this.rid}: loading missed messages`);
 		try {
-			await loadMissedMessages({ rid: this.rid, untilEnd: true });
+			await loadMissedMessages({ rid: this.rid, untilEnd: true }, this.workspace);
 			// A user who has left meanwhile has seen none of them.
 			if (this.isAlive) this.read();
 		} catch (error) {

@@ -8,10 +8,9 @@ import { tsToMs } from '@/i18n/dateLib';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
 import { timeOf } from '@/lib/time';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
 import { checkMessages, type ServerMessage } from '@/server/messages';
-import { Sdk } from '@/server/service';
 import { MessageTypeLoad } from './loaderRows';
 import { knownMessages, storeRun } from './storeRun';
 
@@ -31,10 +30,11 @@ export async function loadSurroundingMessages({
 	readonly messageId: string;
 	readonly rid: string;
 }): Promise<ServerMessage[]> {
-	const { database } = connectedWorkspace();
+	const workspace = connectedWorkspace();
+	const { database } = workspace;
 	try {
 		const known = await knownMessages(database, rid);
-		const chunk = await loadChunk('loadSurroundingMessages', { _id: messageId, rid }, PAGE_SIZE);
+		const chunk = await loadChunk(workspace, 'loadSurroundingMessages', { _id: messageId, rid }, PAGE_SIZE);
 		const { messages, moreBefore, moreAfter } = chunk;
 		if (!messages.length) return [];
 		return await storeRun(database, {
@@ -54,13 +54,14 @@ export async function loadSurroundingMessages({
 
 /** Loads what was written from that time on, at which the last message before the gap was written. */
 export async function loadNextMessages({ rid, ts }: { readonly rid: string; readonly ts: Date }): Promise<void> {
-	const { database } = connectedWorkspace();
+	const workspace = connectedWorkspace();
+	const { database } = workspace;
 	try {
 		const known = await knownMessages(database, rid);
 		// The workspace sends what is later than the time that it is given.
 		const before = new Date(ts.getTime() - 1);
 		const count = PAGE_SIZE + (await countWrittenAt(database, rid, ts));
-		const { messages, size } = await loadChunk('loadNextMessages', rid, before, count);
+		const { messages, size } = await loadChunk(workspace, 'loadNextMessages', rid, before, count);
 		const isComplete = size < count;
 		await storeRun(database, {
 			rid,
@@ -98,8 +99,8 @@ export async function getLocalAnchorTs(rid: string, ts: Date | number | string):
 	return loader?.ts.getTime() ?? null;
 }
 
-async function loadChunk(method: string, ...params: unknown[]) {
-	const chunk = checkOrThrow(sentChunk, fromEJSON(await Sdk.methodCallWrapper(method, ...params)), method);
+async function loadChunk(workspace: ConnectedWorkspace, method: string, ...params: unknown[]) {
+	const chunk = checkOrThrow(sentChunk, fromEJSON(await workspace.methodCallWrapper(method, ...params)), method);
 	const messages = [...checkMessages(chunk.messages, method)].sort((one, other) => timeOf(one) - timeOf(other));
 	return { ...chunk, messages, size: chunk.messages.length };
 }

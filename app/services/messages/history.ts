@@ -53,7 +53,8 @@ export async function getMoreMessages({
 export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { readonly latest?: Date }): Promise<void> {
 	const path = roomTypeToApiType(t);
 	if (!path) return;
-	const { database, get } = connectedWorkspace();
+	const workspace = connectedWorkspace();
+	const { database, get } = workspace;
 	const known = await knownMessages(database, rid);
 	const collected = new Map<string, ServerMessage>();
 	const oldestCollected = () => [...collected.values()].at(-1);
@@ -107,7 +108,7 @@ export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { re
 			database
 		);
 		// The room's stream may have begun after the messages were fetched; what came in between is neither here nor there.
-		void loadMissedMessages({ rid }).catch(log);
+		void loadMissedMessages({ rid }, workspace).catch(log);
 	} catch (error) {
 		log(error);
 		throw error;

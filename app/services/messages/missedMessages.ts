@@ -32,14 +32,10 @@ interface CatchUp {
 const PAGE_SIZE = 50;
 
 /** Resolves once the first changes are stored, while the others follow by themselves, or else once all of them are. */
-export async function loadMissedMessages({
-	rid,
-	untilEnd = false
-}: {
-	readonly rid: string;
-	readonly untilEnd?: boolean;
-}): Promise<void> {
-	const workspace = connectedWorkspace();
+export async function loadMissedMessages(
+	{ rid, untilEnd = false }: { readonly rid: string; readonly untilEnd?: boolean },
+	workspace = connectedWorkspace()
+): Promise<void> {
 	const { version } = store.getState().server;
 	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
 	// A room that was never loaded begins with its history.

@@ -7,6 +7,7 @@ import { otherUserId } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { createDirectMessage as askForDirectMessage } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -17,23 +18,19 @@ import { getUserSelector } from '@/store/selectors';
  * opened before the workspace has announced it.
  */
 export async function createDirectMessage(username: string) {
+	const { database } = connectedWorkspace();
 	const reply = await askForDirectMessage(username);
 	if (reply.success && reply.room?._id) {
-		await createDirectMessageSubscriptionStub({ rid: reply.room._id, username, fname: reply.room.fname });
+		await createDirectMessageSubscriptionStub({ rid: reply.room._id, username, fname: reply.room.fname }, database);
 	}
 	return reply;
 }
 
 /** The announced room overwrites this row later. Never rejects. */
-export async function createDirectMessageSubscriptionStub({
-	rid,
-	username,
-	fname
-}: {
-	readonly rid: string;
-	readonly username: string;
-	readonly fname?: string;
-}): Promise<void> {
+export async function createDirectMessageSubscriptionStub(
+	{ rid, username, fname }: { readonly rid: string; readonly username: string; readonly fname?: string },
+	database = activeDatabase()
+): Promise<void> {
 	const own = getUserSelector(store.getState());
 	if (!rid || !username || !own?.id || !own.username) return;
 	const now = new Date();
@@ -58,7 +55,6 @@ export async function createDirectMessageSubscriptionStub({
 		roomUpdatedAt: now
 	};
 	try {
-		const database = activeDatabase();
 		const rooms = database.get(SUBSCRIPTIONS_TABLE);
 		await writeChanges(database, async () => {
 			// The workspace's own announcement may have been quicker.

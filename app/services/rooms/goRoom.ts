@@ -4,6 +4,7 @@ import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { getFocusedStack, NavigationService, ROOM, ROOMS_LIST, resetStack } from '@/lib/navigation/navigationService';
 import type { ScreenParams } from '@/lib/navigation/screens';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { SubscriptionType } from '@/store/enums';
 import { createDirectMessage, emitErrorCreateDirectMessage } from './directMessages';
 
@@ -29,15 +30,21 @@ interface RoomToOpen extends RoomParams {
 
 const CHATS = 'ChatsStackNavigator';
 
-/** Opens the room as it is stored here, and creates the conversation first with a person just found. */
+/**
+ * Opens the room as it is stored here, and creates the conversation first with a person just found. Who has gone on to
+ * another workspace meanwhile stays there.
+ */
 export async function goRoom({ item, ...rest }: RoomToOpen): Promise<void> {
+	const workspace = currentWorkspace();
+	const isThere = () => currentWorkspace() === workspace;
 	if (!item.id && item.t === SubscriptionType.DIRECT && item.search) {
 		const rid = await requestConversation(item.username ?? '');
-		if (rid) navigateToRoom({ ...rest, item: { rid, name: item.username ?? '', t: SubscriptionType.DIRECT } });
+		if (rid && isThere())
+			navigateToRoom({ ...rest, item: { rid, name: item.username ?? '', t: SubscriptionType.DIRECT } });
 		return;
 	}
 	const stored = item.rid ? await getSubscriptionByRoomId(item.rid).catch(() => null) : null;
-	navigateToRoom({ ...rest, item: stored ?? item });
+	if (isThere()) navigateToRoom({ ...rest, item: stored ?? item });
 }
 
 async function requestConversation(username: string): Promise<string | undefined> {

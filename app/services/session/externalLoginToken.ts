@@ -6,18 +6,25 @@
  */
 import UserPreferences from '@/database/userPreferences';
 import { random } from '@/lib/random';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 
 const KEY = 'EXTERNAL_LOGIN_TOKEN';
 
 export function issueExternalLoginToken(length: number): string {
 	const token = random(length);
-	UserPreferences.setString(KEY, token);
+	UserPreferences.setString(KEY, inWorkspace(token));
 	return token;
 }
 
-/** Whether the latest login was begun with this token. It counts once: a device may deliver the same link twice. */
+/**
+ * Whether the latest login was begun with this token, and for the workspace in use. It counts once: a device may deliver
+ * the same link twice.
+ */
 export function takeExternalLoginToken(token: string): boolean {
-	if (UserPreferences.getString(KEY) !== token) return false;
+	if (UserPreferences.getString(KEY) !== inWorkspace(token)) return false;
 	UserPreferences.removeItem(KEY);
 	return true;
 }
+
+/** Another workspace must not get what this one's login has brought. */
+const inWorkspace = (token: string): string => `${currentWorkspace()?.server} ${token}`;

@@ -4,6 +4,7 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import log from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
 import { whenIdle } from '@/platform/whenIdle';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { RoomSubscription } from '@/services/messages/RoomSubscription';
 import { readMessages } from '@/services/messages/readMessages';
 import { RoomServices } from '@/services/messages/roomServices';
@@ -64,13 +65,15 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 
 /** Resolves with the time from which on the user hasn't seen the room, if there is something unread. */
 async function loadRoom(rid: string, t: string | undefined, isOpen: () => boolean): Promise<Date | null> {
-	const room = await getSubscriptionByRoomId(rid);
+	const { database, isCurrent } = connectedWorkspace();
+	const room = await getSubscriptionByRoomId(rid, database);
+	if (!isCurrent()) return null;
 	// The room's stream may mark it as read while it loads.
 	const seen = seenUntil(room);
 	await RoomServices.getMessages({ rid, t: room?.lastOpen ? undefined : t });
-	const stored = await getSubscriptionByRoomId(rid);
+	const stored = await getSubscriptionByRoomId(rid, database);
 	// Who has left before the messages came has seen none of them.
-	if (stored && isOpen()) void readMessages(rid);
+	if (stored && isOpen() && isCurrent()) void readMessages(rid);
 	return seen ?? seenUntil(stored);
 }
 

@@ -178,16 +178,15 @@ function observe(
 		: database.get(MESSAGES_TABLE).query(clauses).observe().subscribe(show);
 }
 
-const findThreadHead = async (tmid: string): Promise<Thread | Message | null> =>
-	(await findOrNull(activeDatabase().get(THREADS_TABLE), tmid)) ??
-	findOrNull(activeDatabase().get(MESSAGES_TABLE), tmid);
+async function findThreadHead(tmid: string): Promise<Thread | Message | null> {
+	const database = activeDatabase();
+	return (await findOrNull(database.get(THREADS_TABLE), tmid)) ?? findOrNull(database.get(MESSAGES_TABLE), tmid);
+}
 
 /** The list goes on up to the newest gap, or without one by a page at a time. */
 async function findNextBound(rid: string, bound: number): Promise<{ readonly bound?: number; readonly added: number }> {
-	const newer = (...clauses: Q.Clause[]) =>
-		activeDatabase()
-			.get(MESSAGES_TABLE)
-			.query(Q.where('rid', rid), Q.where('ts', Q.gt(bound)), ...clauses);
+	const messages = activeDatabase().get(MESSAGES_TABLE);
+	const newer = (...clauses: Q.Clause[]) => messages.query(Q.where('rid', rid), Q.where('ts', Q.gt(bound)), ...clauses);
 	const gaps = await newer(Q.where('t', MessageTypeLoad.NEXT_CHUNK), Q.sortBy('ts', Q.desc), Q.take(1)).fetch();
 	const raised = raiseOrRelease(gaps, bound);
 	if (raised !== undefined) return { bound: raised, added: await newer(Q.where('ts', Q.lte(raised))).fetchCount() };
