@@ -1,30 +1,33 @@
 /**
- * A module of the client imports from its own folder and from those above it in this list, never from
- * those below. What must reach upward goes through the store, the event emitters or a function handed in.
+ * The layers of the client, one folder each. A module imports from its own folder and from those above it in this
+ * list, never from those below. What must reach upward goes through the store, the event emitters or a function handed
+ * in.
  */
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, resolve, sep } from 'node:path';
 import { projectFolder } from './project';
 
-const layers = [
-	'platform',
-	'lib',
-	'database',
-	'theme',
-	'i18n',
-	'store',
-	'helpers',
-	'server',
-	'encryption',
-	'media-signaling',
-	'ui-kit',
-	'services',
-	'notifications',
-	'flows',
-	'containers',
-	'views',
-	'core'
-];
+const contents = {
+	platform: 'what the device or the browser provides, one small module for each capability',
+	lib: 'helpers that know neither the server nor the store; the names of the screens',
+	database: 'what is stored on the device: tables, columns, migrations, look-ups, preferences',
+	theme: 'colours, sizes, fonts, and the styles that many screens share',
+	i18n: 'the texts, dates and languages',
+	store: 'the state of the running app: actions, reducers, selectors',
+	helpers: 'rules about rooms, messages and links that services and screens share',
+	server: 'the connection, and one function for each call, with the schema of its answer',
+	encryption: 'end-to-end encryption: keys, and what they lock',
+	'media-signaling': 'voice calls, as the two ends agree on them',
+	'ui-kit': "the forms and buttons that a workspace's apps send",
+	services: 'what the app does with data: it asks the server, and stores what comes back',
+	notifications: 'what arrives from outside the app, and what it tells the user there',
+	flows: 'what happens in which order when somebody signs in, connects or opens a link',
+	containers: 'components that several screens use: messages, lists, the composer, buttons',
+	views: 'the screens, a folder each, by area',
+	core: 'the root component, the table of screens, the navigators, the start'
+} as const;
+
+const layers = Object.keys(contents);
 
 const app = join(projectFolder, 'app');
 const importPattern = /(?:\bfrom|\bimport|\brequire\(|\bimport\()\s*['"]((?:@|\.\.?)\/[^'"]+)['"]/g;
