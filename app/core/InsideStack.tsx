@@ -6,7 +6,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import { defaultHeader, themedHeader } from './navigationStyle';
 import { SidebarDrawer } from './SidebarDrawer';
 import { screens } from './screens';
-import { guarded, routesIn, ScreenStack, Stack } from './stacks';
+import { Guarded, routesIn, ScreenStack, Stack } from './stacks';
 
 const Drawer = createDrawerNavigator();
 
@@ -27,7 +27,7 @@ export function InsideStack() {
 	const { theme } = useTheme();
 	return (
 		<Stack.Navigator
-			screenLayout={guarded}
+			screenLayout={Guarded}
 			screenOptions={{ ...defaultHeader, ...themedHeader(theme), presentation: 'containedModal' }}
 		>
 			<Stack.Group screenOptions={{ headerShown: false }}>
@@ -51,7 +51,11 @@ function DrawerNavigator() {
 		// What slides out of the window must not make the page wider.
 		<View style={styles.window}>
 			<Drawer.Navigator
-				drawerContent={props => <SidebarDrawer {...props} />}
+				drawerContent={props => (
+					<Guarded>
+						<SidebarDrawer {...props} />
+					</Guarded>
+				)}
 				screenOptions={{
 					swipeEnabled: false,
 					headerShown: false,

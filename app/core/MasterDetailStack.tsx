@@ -8,7 +8,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { ModalContainer } from './ModalContainer';
 import { defaultHeader, drawerStyle, themedHeader } from './navigationStyle';
-import { guarded, routesIn, ScreenStack, Stack, screensIn } from './stacks';
+import { Guarded, routesIn, ScreenStack, Stack, screensIn } from './stacks';
 
 const Drawer = createDrawerNavigator();
 const Chats = () => <ScreenStack place='besideList' first='RoomView' />;
@@ -21,7 +21,7 @@ export function MasterDetailStack() {
 	const { theme } = useTheme();
 	return (
 		<Stack.Navigator
-			screenLayout={guarded}
+			screenLayout={Guarded}
 			screenOptions={{ ...defaultHeader, ...themedHeader(theme), presentation: 'containedModal' }}
 		>
 			<Stack.Screen name='DrawerNavigator' component={DrawerNavigator} options={{ headerShown: false }} />
@@ -41,7 +41,11 @@ function DrawerNavigator() {
 	const { colors } = useTheme();
 	return (
 		<Drawer.Navigator
-			drawerContent={() => guarded({ children: <RoomsListViewWithProvider /> })}
+			drawerContent={() => (
+				<Guarded>
+					<RoomsListViewWithProvider />
+				</Guarded>
+			)}
 			screenOptions={{
 				drawerType: 'permanent',
 				drawerPosition: firstColumnSide,
@@ -59,7 +63,7 @@ function ModalStack() {
 	const navigation = useAppNavigation();
 	return (
 		<ModalContainer navigation={navigation} theme={theme}>
-			<Stack.Navigator screenLayout={guarded} screenOptions={{ ...defaultHeader, ...themedHeader(theme) }}>
+			<Stack.Navigator screenLayout={Guarded} screenOptions={{ ...defaultHeader, ...themedHeader(theme) }}>
 				{sheet}
 			</Stack.Navigator>
 		</ModalContainer>

@@ -1,6 +1,6 @@
 import { useTheme } from '@/theme/ThemeContext';
 import { defaultHeader, themedHeader } from './navigationStyle';
-import { guarded, routesIn, ScreenStack, Stack } from './stacks';
+import { Guarded, routesIn, ScreenStack, Stack } from './stacks';
 
 const Start = () => <ScreenStack place='start' first='NewServerView' />;
 
@@ -9,7 +9,7 @@ export function OutsideStack() {
 	const { theme } = useTheme();
 	return (
 		<Stack.Navigator
-			screenLayout={guarded}
+			screenLayout={Guarded}
 			screenOptions={{ ...defaultHeader, ...themedHeader(theme), presentation: 'containedTransparentModal' }}
 		>
 			<Stack.Screen name='OutsideStack' component={Start} options={{ headerShown: false }} />

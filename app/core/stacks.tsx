@@ -33,7 +33,7 @@ export function ScreenStack({ place, first }: { place: Place; first: ScreenName 
 	return (
 		<Stack.Navigator
 			initialRouteName={first}
-			screenLayout={guarded}
+			screenLayout={Guarded}
 			screenOptions={{ ...defaultHeader, ...themedHeader(theme) }}
 		>
 			{routesIn(place)}
@@ -42,6 +42,6 @@ export function ScreenStack({ place, first }: { place: Place; first: ScreenName 
 }
 
 /** What a screen draws can come from outside. One that fails must not take the others with it. */
-export const guarded = ({ children }: { children: ReactElement }) => (
+export const Guarded = ({ children }: { children: ReactElement }) => (
 	<ErrorBoundary fallback={BrokenScreen}>{children}</ErrorBoundary>
 );

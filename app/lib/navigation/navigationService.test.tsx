@@ -40,5 +40,9 @@ it('does nothing before there is a screen', () => {
 	expect(navigationRef.current).toBeNull();
 	for (const goBack of [popToRoom, popToTop]) goBack(true);
 	resetTo();
+	// @ts-expect-error: only the app's screens have names
+	NavigationService.navigate('NowhereView');
+	// @ts-expect-error: the page of an external login needs its address
+	NavigationService.navigate('AuthenticationWebView');
 	expect(NavigationService.getCurrentRoute()).toBeUndefined();
 });
