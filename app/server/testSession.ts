@@ -1,4 +1,5 @@
 import { createStore } from 'redux';
+import database from '@/database/manager';
 import { setUser } from '@/store/actions/login';
 import { selectServerSuccess } from '@/store/actions/server';
 import { initStore, store } from '@/store/holder';
@@ -7,11 +8,12 @@ import type { LoginUser } from '@/store/types';
 import { startWorkspace, type Workspace, type WorkspaceOptions } from '../../workspace/startWorkspace';
 import { Sdk } from './service';
 
-/** A workspace of the test's own, with the store and the service pointing at it. */
+/** A workspace of the test's own, with the store, the database and the service pointing at it. */
 export async function startSession(options: WorkspaceOptions = {}): Promise<Workspace> {
 	const workspace = await startWorkspace({ report: () => {}, ...options });
 	initStore(createStore(rootReducer));
 	pretendVersion(workspace, workspace.records.version);
+	database.setActiveDB(workspace.url);
 	Sdk.initialize(workspace.url);
 	return workspace;
 }

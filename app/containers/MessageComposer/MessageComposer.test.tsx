@@ -23,7 +23,6 @@ const Stack = createNativeStackNavigator();
 let workspace: Workspace;
 beforeAll(async () => {
 	workspace = await startSession();
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 	const db = activeDatabase();
 	await writeChanges(db, async () => changes => {

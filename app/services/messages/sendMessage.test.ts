@@ -1,5 +1,5 @@
 import { waitFor } from '@testing-library/react';
-import database, { activeDatabase } from '@/database/manager';
+import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { findNotes, readNote, writeNote } from '@/database/notes';
 import { storeRecords } from '@/database/storeRecords';
@@ -19,7 +19,6 @@ const alice = { id: 'alice', username: 'alice', name: 'Alice' };
 let workspace: Workspace;
 beforeEach(async () => {
 	workspace = await startSession({ rooms: [{ _id: 'tea', name: 'tea', members: ['alice', 'bob'], messages: [HEAD] }] });
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 	const records = [{ rid: 'tea', t: 'c', name: 'tea', draftMessage: 'Hel' }];
 	await storeRecords(activeDatabase().get('subscriptions'), { records, idOf: ({ rid }) => rid });

@@ -1,6 +1,6 @@
 /** For tests: a signed-in user in a workspace of the test's own, with a room in the database. */
 import { Q } from '@nozbe/watermelondb';
-import database, { activeDatabase } from '@/database/manager';
+import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { signIn, startSession } from '@/server/testSession';
 import { connectSuccess } from '@/store/actions/connect';
@@ -17,7 +17,6 @@ type Seed = NonNullable<WorkspaceOptions['rooms']>[number];
 export async function startInRoom(messages: Seed['messages'] = [], options: WorkspaceOptions = {}): Promise<Workspace> {
 	const rooms = [{ _id: RID, name: 'garden', members: ['alice', 'bob', 'carol'], messages }];
 	const workspace = await startSession({ rooms, ...options });
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 	store.dispatch(loginSuccess(store.getState().login.user as LoginUser));
 	store.dispatch(connectSuccess());

@@ -1,6 +1,5 @@
 import { act } from '@testing-library/react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import database from '@/database/manager';
 import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { go, shown, showPhone, showTablet } from '@/lib/navigation/testNavigation';
@@ -15,7 +14,6 @@ const open = (rid: string | undefined, more: object = {}) =>
 let workspace: Workspace;
 beforeAll(async () => {
 	workspace = await startSession({ rooms: [{ name: 'general', members: ['alice', 'bob'] }] });
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 });
 afterAll(() => endSession(workspace));

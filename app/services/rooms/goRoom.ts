@@ -5,6 +5,7 @@ import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { getFocusedStack, NavigationService, ROOM, ROOMS_LIST, resetStack } from '@/lib/navigation/navigationService';
 import type { ScreenParams } from '@/lib/navigation/screens';
 import { currentWorkspace } from '@/server/connectedWorkspace';
+import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { createDirectMessage, emitErrorCreateDirectMessage } from './directMessages';
 
@@ -52,7 +53,7 @@ async function requestConversation(username: string): Promise<string | undefined
 		const { success, room } = await createDirectMessage(username);
 		return success ? room?._id : undefined;
 	} catch (error) {
-		emitErrorCreateDirectMessage((error as { readonly data?: unknown } | null)?.data ?? error);
+		emitErrorCreateDirectMessage(toCallFailure(error).data ?? error);
 		return undefined;
 	}
 }

@@ -1,4 +1,4 @@
-import database, { activeDatabase } from '@/database/manager';
+import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -7,7 +7,6 @@ import { hideRoom, toggleFav, toggleRead } from './roomListActions';
 let workspace: Workspace;
 beforeEach(async () => {
 	workspace = await startSession();
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 	const table = activeDatabase().get('subscriptions');
 	const records = ['GENERAL', 'elsewhere'].map(rid => ({ rid, f: false, alert: true, unread: 3, tunread: ['m'] }));

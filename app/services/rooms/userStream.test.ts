@@ -1,5 +1,5 @@
 import { waitFor } from '@testing-library/react';
-import database, { activeDatabase } from '@/database/manager';
+import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { Encryption } from '@/encryption/Encryption';
 import EventEmitter from '@/lib/EventEmitter';
@@ -12,7 +12,6 @@ import { subscribeRooms, unsubscribeRooms } from './userStream';
 let workspace: Workspace;
 beforeEach(async () => {
 	workspace = await startSession();
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 	await subscribeRooms();
 });

@@ -1,4 +1,3 @@
-import database from '@/database/manager';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -7,7 +6,6 @@ import { getCustomEmojis } from './customEmojis';
 let workspace: Workspace;
 beforeEach(async () => {
 	workspace = await startSession();
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 });
 afterEach(() => endSession(workspace));

@@ -1,4 +1,4 @@
-import database, { activeDatabase } from '@/database/manager';
+import { activeDatabase } from '@/database/manager';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -7,7 +7,6 @@ import { getPermissions } from './permissions';
 let workspace: Workspace;
 beforeEach(async () => {
 	workspace = await startSession({ permissions: { 'create-c': ['user'], 'not-asked-for': ['user'] } });
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 });
 afterEach(() => endSession(workspace));

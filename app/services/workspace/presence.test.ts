@@ -1,5 +1,5 @@
 import { waitFor } from '@testing-library/react';
-import database, { activeDatabase } from '@/database/manager';
+import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
@@ -25,7 +25,6 @@ const PEOPLE = [
 let workspace: Workspace;
 beforeEach(async () => {
 	workspace = await startSession({ people: PEOPLE });
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 });
 afterEach(async () => {

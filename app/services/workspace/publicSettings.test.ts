@@ -12,7 +12,6 @@ afterEach(() => endSession(workspace));
 
 async function connect(settings: Readonly<Record<string, unknown>> = {}, version = '8.0.0'): Promise<void> {
 	workspace = await startSession({ settings, version });
-	database.setActiveDB(workspace.url);
 }
 
 async function addServer(fields: object = {}) {

@@ -8,7 +8,6 @@ import { getRoleById, getRoles, onRolesChanged, setRoles } from './roles';
 let workspace: Workspace;
 beforeEach(async () => {
 	workspace = await startSession();
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 });
 afterEach(() => endSession(workspace));

@@ -1,11 +1,10 @@
-import database, { activeDatabase } from '@/database/manager';
+import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { getSlashCommands } from './slashCommands';
 
 test("makes the table equal to the workspace's list", async () => {
 	const workspace = await startSession();
-	database.setActiveDB(workspace.url);
 	await signIn('alice');
 	const commands = activeDatabase().get('slash_commands');
 	const records = ['invite', 'leave-nothing'].map(command => ({ command, description: 'Old' }));
