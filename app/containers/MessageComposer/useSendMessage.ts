@@ -25,12 +25,12 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	const workspace = useWorkspace();
 	const action = useMessageAction();
 	const actionStore = useMessageActionStore();
-	const isQuoting = useRef(false);
+	const isDeciding = useRef(false);
 	const editedAt = useRef(Number.NEGATIVE_INFINITY);
 
 	return async function handleSendMessage() {
 		const isDoublePress = action?.kind !== 'edit' && performance.now() - editedAt.current < DOUBLE_PRESS;
-		if (!rid || isQuoting.current || isDoublePress) return;
+		if (!rid || isDeciding.current || isDoublePress) return;
 		if (alsoSendThreadToChannel) setAlsoSendThreadToChannel(false);
 		setAutocompleteParams(NO_AUTOCOMPLETE);
 		if (sharing) {
@@ -38,20 +38,31 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			return;
 		}
 
-		const text = input.current?.getTextAndClear() ?? '';
+		// The field keeps a text until that is on its way: the page may close at any moment.
+		const takeText = () => input.current?.getTextAndClear() ?? '';
 		if (action?.kind === 'edit') {
 			editedAt.current = performance.now();
-			await requestEdit({ id: action.messageId, msg: text, rid });
+			await requestEdit({ id: action.messageId, msg: takeText(), rid });
 		} else if (action?.kind === 'quote') {
-			isQuoting.current = true;
-			const quote = await prepareQuoteMessage(workspace, { text, messageIds: action.messageIds, tmid }).finally(() => {
-				isQuoting.current = false;
-			});
+			const links = await decide(prepareQuoteMessage(workspace, { text: '', messageIds: action.messageIds, tmid }));
+			const quote = links + takeText();
 			if (quote) onSendMessage?.(quote);
-		} else if (text && !(await runCommand(text, rid))) {
-			onSendMessage?.(text, alsoSendThreadToChannel);
+		} else {
+			const [, name] = /^\/(\S+)/.exec(input.current?.getText() ?? '') ?? [];
+			const isCommand = name && (await decide(findCommand(name)));
+			const text = takeText();
+			if (isCommand) await runCommand(name, text, rid);
+			else if (text) onSendMessage?.(text, alsoSendThreadToChannel);
 		}
 	};
+
+	/** Until it is known what to do with the text, a second press means the same one. */
+	function decide<Answer>(asking: Promise<Answer>): Promise<Answer> {
+		isDeciding.current = true;
+		return asking.finally(() => {
+			isDeciding.current = false;
+		});
+	}
 
 	async function requestEdit(edit: EditRequest): Promise<void> {
 		try {
@@ -66,17 +77,14 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		}
 	}
 
-	/** Answers whether the text was a command. */
-	async function runCommand(text: string, room: string): Promise<boolean> {
-		const [call, name] = /^\/(\S+)/.exec(text) ?? [];
-		if (!call || !name || !(await findCommand(name))) return false;
+	async function runCommand(name: string, text: string, room: string): Promise<void> {
+		const parameters = text.slice(name.length + 1).trim();
 		try {
-			await runSlashCommand(name, room, text.slice(call.length).trim(), random(TRIGGER_ID_LENGTH), tmid, workspace);
+			await runSlashCommand(name, room, parameters, random(TRIGGER_ID_LENGTH), tmid, workspace);
 		} catch (error) {
 			tell(error);
 			if (!input.current?.getText()) input.current?.setInput(text);
 		}
-		return true;
 	}
 }
 

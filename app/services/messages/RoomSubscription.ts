@@ -20,6 +20,7 @@ import { bulkDeletion, deleteInBulk } from './bulkDeletion';
 import { loadMissedMessages } from './missedMessages';
 import { markMessagesRead, readMessages } from './readMessages';
 import { updateMessages } from './updateMessages';
+import { whenSeen } from './whenSeen';
 
 const typingEvent = v.tuple([v.string(), v.boolean()]);
 const activityEvent = v.looseTuple([v.string(), v.optional(texts)]);
@@ -44,8 +45,14 @@ export class RoomSubscription {
 	private readonly ending = new AbortController();
 	private retrying?: ReturnType<typeof setTimeout>;
 
-	/** The other workspace may have a room with the same id. */
-	private readonly read = debounce(() => this.workspace?.isCurrent() && readMessages(this.rid), READING_DELAY);
+	private forgetReading = () => {};
+
+	private readonly read = debounce(() => {
+		this.forgetReading();
+		// The other workspace may have a room with the same id.
+		this.forgetReading = whenSeen(() => this.workspace?.isCurrent() && readMessages(this.rid));
+		if (!this.isAlive) this.forgetReading();
+	}, READING_DELAY);
 
 	constructor(readonly rid: string) {}
 
@@ -73,6 +80,7 @@ export class RoomSubscription {
 	async unsubscribe(): Promise<void> {
 		if (!this.isAlive) return;
 		this.isAlive = false;
+		this.forgetReading();
 		this.ending.abort();
 		clearTimeout(this.retrying);
 		store.dispatch(unsubscribeRoom(this.rid));

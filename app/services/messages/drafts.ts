@@ -1,6 +1,7 @@
 /** Unsent texts: one for each room on its subscription, one for each thread on the thread's row. */
 import { getThreadById } from '@/database/lookups/messages';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { dropNoteWhenStored, readNote, writeNote } from '@/database/notes';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 
@@ -10,19 +11,23 @@ export async function loadDraftMessage(
 	database: WorkspaceDatabase
 ): Promise<string> {
 	try {
-		return (await findHolder(database, rid, tmid))?.draftMessage ?? '';
+		const noted = readNote(database, noteOf(rid, tmid));
+		return noted ?? (await findHolder(database, rid, tmid))?.draftMessage ?? '';
 	} catch (error) {
 		log(error);
 		return '';
 	}
 }
 
+/** The text is safe as soon as this has returned, even if the page closes. */
 export async function saveDraftMessage(
 	rid: string | undefined,
 	tmid: string | undefined,
 	draft: string,
 	database: WorkspaceDatabase
 ): Promise<void> {
+	const note = noteOf(rid, tmid);
+	writeNote(database, note, draft);
 	try {
 		// Within the write, so that the comparison sees what an earlier one has stored.
 		await database.write(async () => {
@@ -32,10 +37,13 @@ export async function saveDraftMessage(
 				row.draftMessage = draft;
 			});
 		});
+		await dropNoteWhenStored(database, note);
 	} catch (error) {
 		log(error);
 	}
 }
+
+const noteOf = (rid = '', tmid = ''): string => `draft:${tmid || rid}`;
 
 function findHolder(database: WorkspaceDatabase, rid?: string, tmid?: string) {
 	if (tmid) return getThreadById(tmid, database);

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import log from '@/lib/log';
@@ -9,6 +9,7 @@ import { RoomSubscription } from '@/services/messages/RoomSubscription';
 import { readMessages } from '@/services/messages/readMessages';
 import { RoomServices } from '@/services/messages/roomServices';
 import { loadThreadMessages } from '@/services/messages/threads';
+import { whenSeen } from '@/services/messages/whenSeen';
 import { useAppSelector } from '@/store/useAppSelector';
 
 interface RoomLoad {
@@ -29,9 +30,13 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 	/** When the user was here last, if something has come in since then. */
 	const [lastSeen, setLastSeen] = useState<Date | null>(null);
 	const isPossible = useHasBeen(useAppSelector(({ login }) => login.isAuthenticated)) && !isInvitation;
+	const sessions = useCount(useAppSelector(({ login, meteor }) => login.isAuthenticated && meteor.connected));
+	const place = [rid, t, tmid].join(' ');
+	const loadedPlace = useRef('');
 
+	// biome-ignore lint/correctness/useExhaustiveDependencies: a new session needn't wait for the requests of the lost one.
 	useEffect(() => {
-		if (!isPossible) return;
+		if (!isPossible || loadedPlace.current === place) return;
 		let isOpen = true;
 		let timer: ReturnType<typeof setTimeout> | undefined;
 		const load = async (retry = retryDelay()) => {
@@ -42,6 +47,7 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 					? await loadThreadMessages({ tmid, rid }).then(() => null)
 					: await loadRoom(rid, t, () => isOpen);
 				if (!isOpen) return;
+				loadedPlace.current = place;
 				setLastSeen(seen);
 			} catch {
 				if (isOpen) timer = setTimeout(load, retry, retryDelay(retry));
@@ -57,7 +63,7 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 			isOpen = false;
 			clearTimeout(timer);
 		};
-	}, [isPossible, rid, t, tmid]);
+	}, [isPossible, sessions, place]);
 
 	// Without a session there is nothing to wait for: what is stored is all there is.
 	return { loading, isComplete: hasLoaded || !isPossible, lastSeen, setLastSeen };
@@ -73,7 +79,7 @@ async function loadRoom(rid: string, t: string | undefined, isOpen: () => boolea
 	await RoomServices.getMessages({ rid, t: room?.lastOpen ? undefined : t });
 	const stored = await getSubscriptionByRoomId(rid, database);
 	// Who has left before the messages came has seen none of them.
-	if (stored && isOpen() && isCurrent()) void readMessages(rid);
+	if (stored && isOpen()) whenSeen(() => isOpen() && isCurrent() && void readMessages(rid));
 	return seen ?? seenUntil(stored);
 }
 
@@ -95,4 +101,11 @@ function useHasBeen(value: boolean): boolean {
 	const [hasBeen, setHasBeen] = useState(value);
 	if (value && !hasBeen) setHasBeen(true);
 	return hasBeen || value;
+}
+
+/** How often the value has become true. */
+function useCount(value: boolean): number {
+	const [state, setState] = useState({ value, count: 0 });
+	if (value !== state.value) setState({ value, count: state.count + (value ? 1 : 0) });
+	return state.count;
 }

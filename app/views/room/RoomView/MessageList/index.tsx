@@ -17,7 +17,10 @@ const SCROLL_LIMIT = 200;
 const PAGING_DELAY = 300;
 
 export interface MessageListHandle {
-	jumpToMessage(messageId: string, signal: AbortSignal, anchor?: number): Promise<void>;
+	/** Answers whether the list has come to the message. */
+	jumpToMessage(messageId: string, signal: AbortSignal, anchor?: number): Promise<boolean>;
+	/** Whatever part of the room is shown, the newest messages are from now on. */
+	jumpToBottom(): void;
 	isMessageInWindow(messageId: string): boolean;
 }
 
@@ -36,6 +39,8 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 	const { isAutocompleteVisible, room } = useRoomContext();
 	const list = useRef<InvertedListHandle>(null);
 	const isReading = useRef(false);
+	/** Whoever has gone somewhere by themselves isn't moved any more when the unread messages have come. */
+	const hasMoved = useRef(false);
 	const { fetchNewerMessages, ...window } = useMessages(query, isReading);
 	const { messages, isEmpty, before, messagesIds, fetchMessages, highTs } = window;
 	const { jumpToBottom, jumpToMessage, highlightedMessageId, isReleasing } = useScroll({
@@ -47,10 +52,19 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 	const fetchOlderMessages = useDebounce(() => fetchMessages().catch(log), PAGING_DELAY);
 
 	useAutoLoad({ rid: query.rid, t, messages, isNeeded: !isAnchored && query.hideSystemMessages.length > 0 });
-	useOpenAtFirstUnread(list, messages, isScrolled || isAnchored ? null : lastSeen);
+	useOpenAtFirstUnread(list, messages, lastSeen, hasMoved);
+
+	function showNewest(): void {
+		hasMoved.current = true;
+		jumpToBottom();
+	}
 
 	useImperativeHandle(ref, () => ({
-		jumpToMessage,
+		jumpToMessage(...target) {
+			hasMoved.current = true;
+			return jumpToMessage(...target);
+		},
+		jumpToBottom: showNewest,
 		isMessageInWindow: messageId => messagesIds.current.includes(messageId)
 	}));
 
@@ -72,6 +86,7 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 				onNewestReached={() => fetchNewerMessages().catch(log)}
 				onScroll={distance => {
 					isReading.current = distance > SCROLL_LIMIT;
+					hasMoved.current ||= isReading.current;
 					setScrolled(isReading.current);
 				}}
 				isHidden={isAutocompleteVisible}
@@ -79,7 +94,7 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 				accessibilityLabel={room && getRoomTitle(room)}
 				testID='room-view-messages'
 			/>
-			<NavBottomFAB visible={isScrolled || isAnchored} onPress={jumpToBottom} />
+			<NavBottomFAB visible={isScrolled || isAnchored} onPress={showNewest} />
 		</View>
 	);
 }
@@ -88,17 +103,17 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 function useOpenAtFirstUnread(
 	list: { readonly current: InvertedListHandle | null },
 	messages: readonly MessageRow[],
-	lastSeen: Date | null
+	lastSeen: Date | null,
+	hasMoved: { current: boolean }
 ): void {
-	const isDone = useRef(false);
 	useEffect(() => {
-		if (!lastSeen || isDone.current) return;
+		if (!lastSeen || hasMoved.current) return;
 		const seen = messages.findIndex(({ ts }) => ts < lastSeen);
 		const firstUnread = messages[seen - 1];
 		if (!firstUnread) return;
-		isDone.current = true;
+		hasMoved.current = true;
 		list.current?.scrollToRow(firstUnread.id, 'nearest');
-	}, [list, messages, lastSeen]);
+	}, [list, messages, lastSeen, hasMoved]);
 }
 
 const styles = StyleSheet.create({ container: { flex: 1 } });

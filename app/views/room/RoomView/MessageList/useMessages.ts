@@ -1,4 +1,4 @@
-import { Q } from '@nozbe/watermelondb';
+import { type Collection, Q } from '@nozbe/watermelondb';
 import { type RefObject, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { activeDatabase } from '@/database/manager';
@@ -10,6 +10,7 @@ import { debounce } from '@/lib/debounce';
 import log from '@/lib/log';
 import { readThreads } from '@/server/messages';
 import { isLoaderType, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/loaderRows';
+import { whenSeen } from '@/services/messages/whenSeen';
 import { isNewerLoader, raiseOrRelease } from './anchor';
 
 /** How many rows more each query takes. */
@@ -64,9 +65,9 @@ export function useMessages(
 		[rid]
 	);
 
-	const fetchMessages = useCallback(async () => {
+	const showRows = useCallback(async () => {
 		live.current?.unsubscribe();
-		rowCount.current += QUERY_SIZE;
+		rowCount.current = Math.max(rowCount.current, QUERY_SIZE);
 		const query = { rid, tmid, hideSystemMessages, showMessageInMainThread, highTs, count: rowCount.current };
 		// Taken at once, so that an earlier call that is still looking for its thread gives up.
 		const handle = { unsubscribe() {} };
@@ -79,7 +80,8 @@ export function useMessages(
 			const end = shown.at(-1)?.ts;
 			// So much has come in that rows at the old end, perhaps those in sight, would drop out. The list takes more first.
 			if (isReading.current && oldest.current && end && end > oldest.current && emitted.length > query.count) {
-				fetchMessages().catch(log);
+				rowCount.current += QUERY_SIZE;
+				showRows().catch(log);
 				return;
 			}
 			const show = () => {
@@ -99,12 +101,17 @@ export function useMessages(
 	}, [rid, tmid, hideSystemMessages, showMessageInMainThread, highTs, markRead, goOn, isReading]);
 
 	useEffect(() => {
-		fetchMessages().catch(log);
+		showRows().catch(log);
 		return () => {
 			live.current?.unsubscribe();
 			live.current = undefined;
 		};
-	}, [fetchMessages]);
+	}, [showRows]);
+
+	const fetchMessages = useCallback(() => {
+		rowCount.current += QUERY_SIZE;
+		return showRows();
+	}, [showRows]);
 
 	// A thread's first message comes without the filter of the query.
 	const messages = useMemo(
@@ -114,6 +121,16 @@ export function useMessages(
 	useLayoutEffect(() => {
 		messagesIds.current = messages.map(({ id }) => id);
 	}, [messages]);
+
+	/** Lets the list grow up to this message, if it is stored. */
+	async function reachMessage(messageId: string): Promise<void> {
+		const query = { rid, tmid, hideSystemMessages, showMessageInMainThread, highTs };
+		const needed = await countUpTo(messageId, query);
+		if (needed <= rowCount.current) return;
+		// Some of those before it show as well.
+		rowCount.current = needed + QUERY_SIZE;
+		await showRows();
+	}
 
 	const setHighTs = useCallback((bound: number | undefined) => {
 		rowCount.current = 0;
@@ -133,6 +150,7 @@ export function useMessages(
 		messagesIds,
 		fetchMessages,
 		fetchNewerMessages,
+		reachMessage,
 		highTs,
 		setHighTs
 	};
@@ -152,28 +170,27 @@ export const buildVisibleSystemTypesClause = (hidden: readonly string[]): Q.Clau
 			]
 		: [];
 
-function observe(
-	{
-		rid,
-		tmid,
-		hideSystemMessages,
-		showMessageInMainThread,
-		highTs,
-		count
-	}: MessagesQuery & { readonly highTs?: number; readonly count: number },
-	show: (rows: readonly MessageRow[]) => void
-): { unsubscribe(): void } {
-	const clauses = [
+interface BoundedQuery extends MessagesQuery {
+	readonly highTs?: number;
+}
+
+function conditionsOf({ rid, tmid, hideSystemMessages, showMessageInMainThread, highTs }: BoundedQuery): Q.Clause[] {
+	return [
 		// A thread's replies have the thread in this column.
 		Q.where('rid', tmid ?? rid),
 		...buildVisibleSystemTypesClause(hideSystemMessages),
 		...(highTs === undefined ? [] : [Q.where('ts', Q.lte(highTs))]),
-		...(tmid || showMessageInMainThread ? [] : [Q.or(Q.where('tmid', null), Q.where('tshow', true))]),
-		Q.sortBy('ts', Q.desc),
-		Q.take(count + 1)
+		...(tmid || showMessageInMainThread ? [] : [Q.or(Q.where('tmid', null), Q.where('tshow', true))])
 	];
+}
+
+function observe(
+	{ count, ...query }: BoundedQuery & { readonly count: number },
+	show: (rows: readonly MessageRow[]) => void
+): { unsubscribe(): void } {
+	const clauses = [...conditionsOf(query), Q.sortBy('ts', Q.desc), Q.take(count + 1)];
 	const database = activeDatabase();
-	return tmid
+	return query.tmid
 		? database.get(THREAD_MESSAGES_TABLE).query(clauses).observe().subscribe(show)
 		: database.get(MESSAGES_TABLE).query(clauses).observe().subscribe(show);
 }
@@ -181,6 +198,15 @@ function observe(
 async function findThreadHead(tmid: string): Promise<Thread | Message | null> {
 	const database = activeDatabase();
 	return (await findOrNull(database.get(THREADS_TABLE), tmid)) ?? findOrNull(database.get(MESSAGES_TABLE), tmid);
+}
+
+/** How many rows a list needs to hold this message. */
+async function countUpTo(messageId: string, query: BoundedQuery): Promise<number> {
+	const database = activeDatabase();
+	const table = query.tmid ? database.get(THREAD_MESSAGES_TABLE) : database.get(MESSAGES_TABLE);
+	const message = await findOrNull<Message | ThreadMessage>(table as Collection<Message | ThreadMessage>, messageId);
+	if (!message) return 0;
+	return table.query(...conditionsOf(query), Q.where('ts', Q.gte(message.ts.getTime()))).fetchCount();
 }
 
 /** The list goes on up to the newest gap, or without one by a page at a time. */
@@ -195,10 +221,21 @@ async function findNextBound(rid: string, bound: number): Promise<{ readonly bou
 }
 
 function useMarkThreadRead(tmid: string | undefined): () => void {
+	const forget = useRef(() => {});
 	const mark = useMemo(
-		() => debounce(() => (tmid ? readThreads(tmid).catch(() => {}) : undefined), READING_DELAY),
+		() =>
+			debounce(() => {
+				forget.current();
+				if (tmid) forget.current = whenSeen(() => void readThreads(tmid).catch(() => {}));
+			}, READING_DELAY),
 		[tmid]
 	);
-	useEffect(() => mark.stop, [mark]);
+	useEffect(
+		() => () => {
+			mark.stop();
+			forget.current();
+		},
+		[mark]
+	);
 	return mark;
 }

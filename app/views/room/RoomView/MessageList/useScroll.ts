@@ -3,26 +3,26 @@ import type { InvertedListHandle } from '@/platform/lists/InvertedList';
 import type { useMessages } from './useMessages';
 
 const HIGHLIGHT_TIME = 3000;
-/** How long a message may take to come into the list, and how often the list grows meanwhile. */
+/** How long a message may take to come into the list, and how often the list is made to reach it meanwhile. */
 const LOOK_INTERVAL = 50;
 const MOST_LOOKS = 100;
-const LOOKS_PER_PAGE = 5;
+const LOOKS_PER_REACH = 10;
 
 interface ScrollOptions
-	extends Pick<ReturnType<typeof useMessages>, 'messages' | 'messagesIds' | 'highTs' | 'setHighTs' | 'fetchMessages'> {
+	extends Pick<ReturnType<typeof useMessages>, 'messages' | 'messagesIds' | 'highTs' | 'setHighTs' | 'reachMessage'> {
 	readonly listRef: RefObject<InvertedListHandle | null>;
 }
 
 /** Takes the list to a message and back to the newest one. */
-export function useScroll({ listRef, messages, messagesIds, highTs, setHighTs, fetchMessages }: ScrollOptions) {
+export function useScroll({ listRef, messages, messagesIds, highTs, setHighTs, reachMessage }: ScrollOptions) {
 	const [highlightedMessageId, setHighlighted] = useState<string>();
 	/** The list is about to show the newest messages in place of those of an earlier time. */
 	const [isReleasing, setReleasing] = useState(false);
-	const fetchLatest = useRef(fetchMessages);
+	const reachLatest = useRef(reachMessage);
 
 	useLayoutEffect(() => {
-		fetchLatest.current = fetchMessages;
-	}, [fetchMessages]);
+		reachLatest.current = reachMessage;
+	});
 
 	useEffect(() => {
 		if (!highlightedMessageId) return;
@@ -37,19 +37,20 @@ export function useScroll({ listRef, messages, messagesIds, highTs, setHighTs, f
 		setReleasing(false);
 	}, [messages]);
 
-	/** Also finishes when the message doesn't arrive. */
-	async function jumpToMessage(messageId: string, signal: AbortSignal, anchor?: number): Promise<void> {
+	/** Answers whether the message has come into the list in time. */
+	async function jumpToMessage(messageId: string, signal: AbortSignal, anchor?: number): Promise<boolean> {
 		if (anchor !== undefined) setHighTs(anchor);
 		for (let looks = 1; looks <= MOST_LOOKS; looks++) {
 			if (messagesIds.current.includes(messageId)) {
 				listRef.current?.scrollToRow(messageId);
 				setHighlighted(messageId);
-				return;
+				return true;
 			}
 			await new Promise(resolve => setTimeout(resolve, LOOK_INTERVAL));
-			if (signal.aborted) return;
-			if (looks % LOOKS_PER_PAGE === 0) await fetchLatest.current();
+			if (signal.aborted) return false;
+			if (looks % LOOKS_PER_REACH === 1) await reachLatest.current(messageId);
 		}
+		return false;
 	}
 
 	function jumpToBottom(): void {

@@ -4,6 +4,7 @@ import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { ROOM, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { showToast } from '@/lib/toast';
 import { whenIdle } from '@/platform/whenIdle';
 import { loadSurroundingMessages } from '@/services/messages/chunks';
 import type { MessageInfo } from '@/services/messages/lookups';
@@ -57,8 +58,10 @@ export function useJump(screen: RoomScreen): RoomHandlers {
 			? undefined
 			: await resolveJumpAnchor(rid, message, isInWindow, { ...RoomServices, loadSurroundingMessages });
 		if (signal.aborted) return;
-		await list.current?.jumpToMessage(message.id, signal, anchor);
-		if (!signal.aborted) cancelJumpToMessage();
+		const isReached = await list.current?.jumpToMessage(message.id, signal, anchor);
+		if (signal.aborted) return;
+		cancelJumpToMessage();
+		if (!isReached) showToast(i18n.t('Message_not_found'));
 	}
 
 	/** Follows a link to a message. */

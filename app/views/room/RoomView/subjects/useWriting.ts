@@ -9,6 +9,7 @@ import type { RoomHandlers } from './RoomHandlers';
 export function useWriting({
 	workspace,
 	params: { rid, tmid },
+	list,
 	composer,
 	actionStore,
 	closeEmojiAndAction,
@@ -20,6 +21,8 @@ export function useWriting({
 		logEvent(events.ROOM_SEND_MESSAGE);
 		void sendMessage(rid, text, tmid, workspace.user, tshow, workspace).then(forgetLastSeen);
 		actions.clear();
+		// There it shows, whatever part of the room was being read.
+		list.current?.jumpToBottom();
 	}
 
 	return {
