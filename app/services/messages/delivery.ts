@@ -14,6 +14,7 @@ import { withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
+import { toCallFailure } from '@/store/callFailure';
 import { waitForLoginReady } from '../session/connect';
 import { messagesStatus } from './status';
 
@@ -31,7 +32,12 @@ export interface OutgoingMessage {
 const PATIENCE = 60_000;
 const LOGIN_LIMIT = 30_000;
 /** A request that the network has swallowed holds up the messages behind it. */
-const ANSWER_LIMIT = 20_000;
+const ANSWER_LIMIT = 15_000;
+/**
+ * A request that breaks off is repeated once. Connections that were kept open often turn out to be dead; and those of a
+ * page that closes break off first, while it could still send the next message before this one.
+ */
+const REPEAT_DELAY = 500;
 
 /**
  * Takes its turn at once, whenever the message is ready, and never rejects. Without a message, as in an encrypted room
@@ -79,8 +85,13 @@ async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Pr
 	if (!workspace.client.currentLogin) await waitForLoginReady(LOGIN_LIMIT);
 	// The user may have gone on to another workspace.
 	if (!workspace.isCurrent()) return undefined;
+	const ask = () => workspace.post('chat.sendMessage', { message }, sentReply, ANSWER_LIMIT);
 	try {
-		const reply = await workspace.post('chat.sendMessage', { message }, sentReply, ANSWER_LIMIT);
+		const reply = await ask().catch(async error => {
+			if (isAnswer(error)) throw error;
+			await new Promise(resolve => setTimeout(resolve, REPEAT_DELAY));
+			return ask();
+		});
 		if (!reply.success) return undefined;
 		const { mentions, channels, ts, _updatedAt } = reply.message ?? {};
 		// With the workspace's time its later changes are known to be newer.
@@ -90,6 +101,8 @@ async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Pr
 		return undefined;
 	}
 }
+
+const isAnswer = (failure: unknown): boolean => toCallFailure(failure).status !== undefined;
 
 /** A write may fail for a reason that passes, and the message would look as if it were still on its way. */
 const PAUSES = [1000, 5000];

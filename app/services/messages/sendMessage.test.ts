@@ -82,18 +82,24 @@ describe('a message that failed', () => {
 		expect(workspace.traffic.named('chat.sendMessage')).toHaveLength(1);
 	});
 
-	test('is not there twice when only its answer got lost', async () => {
+	test('is not there twice when only its answers got lost', async () => {
+		workspace.traffic.cutOffNext('chat.sendMessage');
+		await sendMessage('tea', 'At the second try', null, alice);
+		expect((await inRoom('At the second try'))?.status).toBe(SENT);
+
+		workspace.traffic.cutOffNext('chat.sendMessage');
 		workspace.traffic.cutOffNext('chat.sendMessage');
 		await sendMessage('tea', 'Once', null, alice);
 		const row = await inRoom('Once');
 		expect(row?.status).toBe(ERROR);
 		if (row) await resendMessage(row);
 		expect(row?.status).toBe(SENT);
-		expect(delivered()).toHaveLength(1);
+		expect(delivered()).toHaveLength(2);
 	});
 
 	test('has not failed if the workspace has sent it back meanwhile', async () => {
 		const release = workspace.traffic.holdNext('chat.sendMessage');
+		workspace.traffic.cutOffNext('chat.sendMessage');
 		workspace.traffic.cutOffNext('chat.sendMessage');
 		const sending = sendMessage('tea', 'Here', null, alice);
 		const row = await inRoomSoon('Here');

@@ -1,42 +1,36 @@
 import { getAppState, onAppStateChange } from '@/platform/window/appState';
-import { store } from '@/store/holder';
+import { isLockOpen } from '../session/localAuthentication';
 
 /** The screen lock closes a moment after somebody has come back. */
 const LOCK_DELAY = 1000;
 
-const isSeen = (): boolean => getAppState() === 'active' && store.getState().login.isLocalAuthenticated;
+const isInFront = (): boolean => getAppState() === 'active';
 
 /**
  * Does the work as soon as somebody looks at the app: at once, or when they have come back and unlocked it. The returned
  * function calls it off.
  */
 export function whenSeen(work: () => void): () => void {
-	if (isSeen()) {
+	if (isInFront() && isLockOpen()) {
 		work();
 		return () => {};
 	}
 	let timer: ReturnType<typeof setTimeout> | undefined;
-	const look = () => {
+	const lookSoon = () => {
 		clearTimeout(timer);
-		if (!isSeen()) return;
-		timer = setTimeout(() => {
-			if (!isSeen()) return;
-			stop();
-			work();
-		}, LOCK_DELAY);
+		if (isInFront()) timer = setTimeout(look, LOCK_DELAY);
 	};
-	let wasUnlocked = store.getState().login.isLocalAuthenticated;
-	const stopFollowing = [
-		onAppStateChange(look),
-		store.subscribe(() => {
-			const { isLocalAuthenticated } = store.getState().login;
-			if (isLocalAuthenticated !== wasUnlocked) look();
-			wasUnlocked = isLocalAuthenticated;
-		})
-	];
+	const stopFollowing = onAppStateChange(lookSoon);
 	const stop = () => {
 		clearTimeout(timer);
-		for (const end of stopFollowing) end();
+		stopFollowing();
 	};
+	function look(): void {
+		if (isLockOpen()) {
+			stop();
+			work();
+		} else lookSoon();
+	}
+	lookSoon();
 	return stop;
 }

@@ -65,6 +65,9 @@ const CLOCK_TOLERANCE = 60;
 let undecided = 0;
 let isLocked = false;
 
+/** Nobody is being asked for the passcode, or may be in a moment. */
+export const isLockOpen = (): boolean => undecided === 0;
+
 /** Resolves once the user may see the workspace. Rejects without a reason when it isn't known. */
 export async function localAuthenticate(address: string): Promise<void> {
 	undecided += 1;

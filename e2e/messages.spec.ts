@@ -1,0 +1,126 @@
+import type { Page } from '@playwright/test';
+import { historyId, longHistory } from '../workspace/records/large';
+import type { RoomSeed } from '../workspace/records/seeding';
+import type { Workspace } from '../workspace/startWorkspace';
+import { inClient, roomRow, signInTo } from './client';
+import { expect, openWorkspace, test } from './fixtures';
+
+const RID = 'room0000000000001';
+
+async function open(count: number, more: Partial<RoomSeed> = {}): Promise<Workspace> {
+	const messages = longHistory(count, ['bob']);
+	return openWorkspace({ rooms: [{ _id: RID, name: 'garden', members: ['alice', 'bob'], messages, ...more }] });
+}
+
+async function enter(page: Page, workspace: Workspace): Promise<void> {
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').click();
+}
+
+const list = (page: Page) => page.getByTestId('room-view-messages').filter({ visible: true });
+const composer = (page: Page) => page.getByTestId('message-composer-input');
+const rowCount = (page: Page) => list(page).locator('[data-row]').count();
+
+const jumpTo = (page: Page, id: string) =>
+	inClient(page, ({ navigation }, jumpToMessageId) => navigation.setParams({ jumpToMessageId }), id);
+
+async function send(page: Page, text: string): Promise<void> {
+	await composer(page).fill(text);
+	await page.getByRole('button', { name: 'Send message' }).click();
+}
+
+const sent = ({ records }: Workspace) =>
+	records.messages
+		.of(RID)
+		.filter(({ u }) => u.username === 'alice')
+		.map(({ msg }) => msg);
+
+test('what is typed or sent right before a reload is not lost', async ({ client: page }) => {
+	const workspace = await open(3);
+	await enter(page, workspace);
+	await expect(list(page).getByText(/^3: /)).toBeVisible();
+	const release = workspace.traffic.holdNext('chat.sendMessage');
+	await send(page, 'One');
+	await send(page, 'Two');
+	await composer(page).fill('Not yet');
+	await page.reload();
+	release();
+
+	await roomRow(page, 'garden').click();
+	await expect(composer(page)).toHaveValue('Not yet');
+	await expect(list(page).getByText('Two', { exact: true })).toBeVisible();
+	await expect.poll(() => sent(workspace)).toEqual(['One', 'Two']);
+});
+
+test('whoever writes sees what they wrote, whatever part of the room they were reading', async ({ client: page }) => {
+	const workspace = await open(1000);
+	await enter(page, workspace);
+	await expect(list(page).getByText(/^1000: /)).toBeInViewport();
+	await jumpTo(page, historyId(300));
+	await expect(list(page).getByText(/^300: /)).toBeInViewport();
+	await send(page, 'Back here');
+	await expect(list(page).getByText('Back here')).toBeInViewport();
+	await expect(page.getByTestId('nav-jump-to-bottom')).toBeHidden();
+});
+
+test('whoever answers before the unread messages have come stays where they are', async ({ client: page }) => {
+	const workspace = await open(200, { unread: { alice: 40 } });
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').waitFor();
+	const release = workspace.traffic.holdNext('channels.history');
+	await roomRow(page, 'garden').click();
+	await send(page, 'Here I am');
+	await expect(list(page).getByText('Here I am')).toBeInViewport();
+	release();
+	await expect(list(page).getByText(/^199: /)).toBeInViewport();
+	await page.waitForTimeout(500);
+	await expect(list(page).getByText('Here I am')).toBeInViewport();
+});
+
+test('a jump finds a reply far back in its thread', async ({ client: page }) => {
+	const workspace = await open(3);
+	const head = workspace.say('bob', RID, 'Count with me');
+	const replies = Array.from({ length: 2000 }, (_, index) => workspace.say('bob', RID, `${index}`, { tmid: head._id }));
+	await enter(page, workspace);
+	await expect(list(page).getByText('Count with me')).toBeVisible();
+	await jumpTo(page, replies[7]?._id ?? '');
+	await expect(list(page).getByText('7', { exact: true })).toBeInViewport({ timeout: 20_000 });
+});
+
+test('a lost connection leaves the list as long as it was, and a background page reads nothing', async ({
+	client: page
+}) => {
+	test.slow();
+	const workspace = await open(300);
+	await enter(page, workspace);
+	await expect(list(page).getByText(/^300: /)).toBeInViewport();
+	const counts: number[] = [];
+	for (let time = 0; time < 3; time++) {
+		await workspace.pause();
+		await page.waitForTimeout(500);
+		await workspace.resume();
+		workspace.say('bob', RID, `Back ${time}`);
+		await expect(list(page).getByText(`Back ${time}`)).toBeVisible({ timeout: 20_000 });
+		counts.push(await rowCount(page));
+	}
+	// The first pages may still have been coming at first.
+	expect(counts[2]).toBe(counts[1]);
+
+	const look = (state: string) =>
+		page.evaluate(value => {
+			Object.defineProperty(document, 'visibilityState', { value, configurable: true });
+			document.dispatchEvent(new Event('visibilitychange'));
+		}, state);
+	const unread = () => {
+		const alice = workspace.records.people.named('alice');
+		return alice && workspace.records.rooms.subscription(alice, RID)?.userMentions;
+	};
+	await expect.poll(unread).toBe(0);
+	await look('hidden');
+	workspace.say('bob', RID, '@alice are you there?');
+	await expect(list(page).getByText('are you there?')).toBeAttached();
+	await page.waitForTimeout(1000);
+	expect(unread()).toBe(1);
+	await look('visible');
+	await expect.poll(unread).toBe(0);
+});
