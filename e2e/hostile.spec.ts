@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test';
 import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
-import { signInTo } from './client';
-import { expect, test } from './fixtures';
+import { roomRow, signInTo } from './client';
+import { expect, openWorkspace, test } from './fixtures';
+import { spoil, spoilAnswers } from './wrongTypes';
 
 const MEGABYTE = 1_000_000;
 /** The longest that the page may take for anything, in milliseconds, on a slow machine too. */
@@ -65,4 +66,73 @@ test('nothing that a message holds is run', async ({ client: page, context }) =>
 	expect(context.pages()).toEqual([page]);
 	expect(faults).toEqual([]);
 	await workspace.close();
+});
+
+test('wrong types in every field leave a working client, also after a reload', async ({ client: page }) => {
+	const faults: Error[] = [];
+	page.on('pageerror', fault => faults.push(fault));
+	const rooms = ['garden', 'broken'].map(name => ({ name, members: ['alice', 'bob'] }));
+	const workspace = await openWorkspace({ report: () => {}, rooms });
+	const { settings, streams, people } = workspace.records;
+	for (const { _id, value } of settings.all()) {
+		const isNeeded = _id === 'Accounts_ShowFormLogin' || _id === 'API_Use_REST_For_DDP_Calls';
+		if (!isNeeded) settings.change(_id, spoil({ value }, [], _id.length).value);
+	}
+	for (const text of ['before', 'broken', 'after']) workspace.say('bob', 'garden', text);
+	await spoilAnswers(page);
+	await signInTo(page, workspace, 'alice');
+
+	const messages = page.getByTestId('room-view-messages');
+	const expectWorking = async (text: string) => {
+		await roomRow(page, 'garden').click();
+		for (const known of ['before', 'after']) await expect(messages.getByText(known, { exact: true })).toBeVisible();
+		await page.getByTestId('message-composer-input').fill(text);
+		await page.getByTestId('message-composer-send').click();
+		await expect(messages.getByText(text)).toBeVisible();
+	};
+	await expectWorking('first');
+
+	const id = people.named('alice')?._id ?? '';
+	const rid = workspace.say('bob', 'garden', 'now').rid;
+	const message = {
+		_id: 'wrong',
+		rid,
+		ts: new Date(),
+		msg: 'x',
+		u: {},
+		attachments: [],
+		md: [],
+		reactions: {},
+		urls: []
+	};
+	for (const wrong of [undefined, 5, 'text', null, {}, [], [5], { _id: 5 }]) {
+		for (const [stream, key] of [
+			['stream-notify-all', 'public-settings-changed'],
+			['stream-notify-logged', 'permissions-changed'],
+			['stream-notify-logged', 'updateAvatar'],
+			['stream-notify-logged', 'Users:NameChanged'],
+			['stream-roles', 'roles'],
+			['stream-room-messages', rid],
+			...['user-activity', 'deleteMessage', 'deleteMessageBulk', 'messagesRead'].map(event => [
+				'stream-notify-room',
+				`${rid}/${event}`
+			]),
+			...['userData', 'subscriptions-changed', 'rooms-changed', 'message', 'notification', 'video-conference'].map(
+				event => ['stream-notify-user', `${id}/${event}`]
+			)
+		] as const) {
+			streams.publish(stream ?? '', key ?? '', wrong, wrong);
+		}
+	}
+	for (let turn = 0; turn < 4; turn++) {
+		streams.publish('stream-room-messages', rid, spoil(message, ['_id', 'rid', 'ts'], turn));
+		streams.publishToPerson(id, 'userData', { diff: spoil({ bio: '', emails: [], avatarETag: '' }, [], turn) });
+		streams.publish('stream-notify-all', 'public-settings-changed', 'updated', { _id: 'CDN_PREFIX', value: [turn] });
+	}
+	workspace.say('bob', 'garden', 'still there');
+	await expect(messages.getByText('still there')).toBeVisible();
+
+	await page.reload();
+	await expectWorking('second');
+	expect(faults).toEqual([]);
 });

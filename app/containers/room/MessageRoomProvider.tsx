@@ -32,7 +32,8 @@ export function MessageRoomProvider({ timeFormat, ...rest }: MessageRoomProvider
 }
 
 function WorkspaceTimeProvider(props: Omit<MessageRoomStore, 'timeFormat'> & { children?: ReactNode }) {
-	return <StoreProvider {...props} timeFormat={useSetting('Message_TimeFormat')} />;
+	// Without a format of the workspace's the time reads as the language has it.
+	return <StoreProvider {...props} timeFormat={useSetting('Message_TimeFormat') ?? 'LT'} />;
 }
 
 function StoreProvider({ children, ...fields }: MessageRoomStore & { children?: ReactNode }) {

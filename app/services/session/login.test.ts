@@ -49,6 +49,15 @@ test.each([
 	expect(await login({ resume: user.token })).toMatchObject({ id, token });
 });
 
+test('what a login says in a wrong type about the user is left out', async () => {
+	await connect();
+	const alice = workspace.records.people.named('alice');
+	Object.assign(alice ?? {}, { language: 5, bio: ['x'], nickname: 'Ali', emails: 'alice@example.com' });
+	const user = await loginWithPassword({ user: 'alice', password: 'alice-demo' });
+	expect(user).toMatchObject({ username: 'alice', nickname: 'Ali' });
+	expect([user.language, user.bio, user.emails]).toEqual([undefined, undefined, undefined]);
+});
+
 test.each([
 	['8.0.0', 'LDAP_Enable', { user: 'carol', password: 'carol-demo' }],
 	['3.8.0', 'LDAP_Enable', { username: 'carol', ldapPass: 'carol-demo', ldap: true, ldapOptions: {} }],

@@ -50,6 +50,33 @@ test.each(['6.13.0', '8.0.0'])('fetches all pages, and remembers every value: %s
 	expect(stored().Site_Url).toBeUndefined();
 });
 
+test('a value of a wrong type reaches neither the store nor the next start, and leaves the others alone', async () => {
+	const wrong = {
+		CDN_PREFIX: 5,
+		Site_Name: { en: 'Ours' },
+		UI_Use_Real_Name: 'yes',
+		Message_GroupingPeriod: '300',
+		Hide_System_Messages: 'uj',
+		Assets_favicon_512: 'icon'
+	};
+	await connect({ ...wrong, Message_TimeFormat: 'HH:mm' });
+	const server = await addServer({ name: 'Before' });
+	await getSettings();
+	const expectClean = () => {
+		for (const id of Object.keys(wrong)) expect([id, stored()[id]]).toEqual([id, undefined]);
+		expect(stored().Message_TimeFormat).toBe('HH:mm');
+	};
+	expectClean();
+	expect(server.name).toBe('Before');
+
+	// An earlier version of the app has stored what came.
+	const row = await getDatabase(workspace.url).get('settings').find('CDN_PREFIX');
+	await row.database.write(() => row.update(() => copyFields(row, { valueAsNumber: 5 })));
+	store.dispatch(clearSettings());
+	await setSettings();
+	expectClean();
+});
+
 test.each([
 	[{ autoLock: true }, { Force_Screen_Lock: false, Force_Screen_Lock_After: 0 }, [true, 1800]],
 	[{ autoLockTime: 60 }, { Force_Screen_Lock: true, Force_Screen_Lock_After: 0 }, [true, 60]],
