@@ -106,6 +106,8 @@ export const serverSubscription = v.looseObject({
 	hideUnreadStatus: flag,
 	hideMentionStatus: flag,
 	disableNotifications: flag,
+	/** A customer's chat that waits for the customer. */
+	onHold: flag,
 	E2EKey: text,
 	E2ESuggestedKey: text,
 	oldRoomKeys: v.nullish(v.array(oldRoomKey)),

@@ -3,7 +3,9 @@ import { setRawSanitized } from '@nozbe/watermelondb/RawRecord';
 
 /** The names of a model's properties that hold a column's value; links to other tables are none. */
 type ColumnName<Row extends Model> = {
-	[Name in Exclude<keyof Row, keyof Model | 'asPlain'>]: Row[Name] extends Query<Model> | Relation<Model>
+	[Name in Exclude<keyof Row, keyof Model | 'asPlain'>]: Row[Name] extends
+		| Query<infer _Linked>
+		| Relation<infer _Linked>
 		? never
 		: Name;
 }[Exclude<keyof Row, keyof Model | 'asPlain'>];

@@ -99,14 +99,14 @@ export const parsedText = v.custom<readonly Node[]>(value => v.is(v.array(node),
 export const lastMessage = v.looseObject({
 	_id: v.string(),
 	rid: v.string(),
-	msg: text,
-	t: text,
+	msg: v.nullish(v.string()),
+	t: v.nullish(v.string()),
 	ts: v.optional(time),
 	u: v.optional(person),
-	alias: text,
+	alias: v.nullish(v.string()),
 	attachments: v.optional(v.array(attachment)),
-	pinned: flag,
-	e2e: text
+	pinned: v.nullish(v.boolean()),
+	e2e: v.nullish(v.string())
 });
 
 export type LastMessage = Checked<typeof lastMessage>;

@@ -3,24 +3,28 @@
  * the user's own view of it. The database keeps both in one row, whose values are made here.
  */
 import type { LooseObjectSchema } from 'valibot';
+import type { ColumnValues } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { slugifyLikeString } from '@/database/nameSearch';
 import log from '@/lib/log';
 import type { Checked } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import { isServerBelow } from '@/server/isServerAtLeast';
-import type { ServerSubscription, serverRoom } from '@/server/rooms';
+import type { ServerSubscription, serverRoom, serverSubscription } from '@/server/rooms';
 import type { NormalizedMessage } from '../messages/normalizeMessage';
 
-type Fields = Readonly<Record<string, unknown>>;
+type Columns = ColumnValues<Subscription>;
 
-export interface MergedSubscription {
+/** What a row takes for each column: a time in any form, and null to empty it. A missing one keeps what the row has. */
+type RowValues = {
+	[Name in keyof Columns]?: Columns[Name] | (Date extends Columns[Name] ? string | number : never) | null;
+};
+
+export type MergedSubscription = Readonly<RowValues> & {
 	readonly _id: string;
 	readonly rid: string;
-	readonly announcement?: string | null;
 	readonly lastMessage?: NormalizedMessage | null;
-	readonly [field: string]: unknown;
-}
+};
 
 type RoomFields = Omit<(typeof serverRoom)['entries'], 'lastMessage'>;
 
@@ -38,13 +42,27 @@ const LIVECHAT_FIELDS = ['departmentId', 'servedBy', 'livechatData', 'tags'] as 
 /** What is kept of a room that has come before its subscription. */
 const EARLY_FIELDS = ['broadcast', 'encrypted', 'e2eKeyId', 'ro', 'avatarETag'] as const;
 
+/** No workspace knows of these. */
+type OwnColumn = 'lastOpen' | 'lastThreadSync' | 'draftMessage' | 'bannerClosed';
+
+/** Beside those that come under their own name with the subscription, a whole room has to fill all columns. */
+type RoomColumn = Exclude<
+	keyof Columns,
+	| OwnColumn
+	| keyof (typeof serverSubscription)['entries']
+	| (typeof OPTIONAL_FIELDS | typeof LIVECHAT_FIELDS)[number]
+	| 'sanitizedFname'
+	| 'abacAttributes'
+	| 'visitor'
+>;
+
 /**
- * The values for the row of one room. A field that is missing here keeps what the row has. A room without a time of
+ * The values for the row of one room. A room without a time of
  * change is only a part of one, and says nothing about the fields it lacks.
  */
 export function merge(subscription: ServerSubscription, room?: ReceivedRoom): MergedSubscription {
 	const name = subscription.name || subscription.fname;
-	const merged = Object.assign({}, subscription, {
+	const merged: MergedSubscription = Object.assign({}, subscription, {
 		name,
 		sanitizedFname: slugifyLikeString(subscription.fname || name),
 		autoTranslate: subscription.autoTranslate ?? false,
@@ -100,8 +118,8 @@ function findSubscriptionsRooms(
 }
 
 /** One literal instead of lists of names: the first sync makes thousands of these. */
-function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom): Fields {
-	const fields = {
+function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom): RowValues {
+	const fields: RowValues & Required<Pick<RowValues, RoomColumn>> = {
 		lastMessage: room.lastMessage ?? null,
 		roomUpdatedAt: lastActivity(subscription, room),
 		description: room.description ?? null,
@@ -124,26 +142,29 @@ function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom): 
 		sysMes: room.sysMes ?? null,
 		roles: subscription.roles ?? [],
 		ignored: subscription.ignored ?? [],
-		muted: room.muted?.filter(Boolean) ?? [],
-		unmuted: room.unmuted?.filter(Boolean) ?? []
+		muted: namesIn(room.muted),
+		unmuted: namesIn(room.unmuted)
 	};
 	copyValues(fields, room, OPTIONAL_FIELDS);
 	if (room.abacAttributes !== undefined) Object.assign(fields, { abacAttributes: room.abacAttributes ?? [] });
 	return fields;
 }
 
+const namesIn = (names: readonly (string | null)[] | null | undefined): readonly string[] =>
+	names?.flatMap(name => name || []) ?? [];
+
 /** By which the rooms list is sorted. */
-function lastActivity(subscription: ServerSubscription, { _updatedAt, lm, lastMessage }: ReceivedRoom): unknown {
+function lastActivity(subscription: ServerSubscription, { _updatedAt, lm, lastMessage }: ReceivedRoom) {
 	if (isServerBelow('3.7.0')) {
 		return Math.max(toTime(_updatedAt), toTime(lastMessage?.ts));
 	}
-	const base = lm ?? subscription.ts ?? subscription._updatedAt;
+	const base = lm ?? subscription.ts ?? subscription._updatedAt ?? null;
 	return subscription.lr ? Math.max(toTime(subscription.lr), toTime(base)) : base;
 }
 
-function copyValues(target: Record<string, unknown>, room: ReceivedRoom, names: readonly string[]): void {
+function copyValues(target: RowValues, room: ReceivedRoom, names: readonly (keyof RoomFields & keyof Columns)[]): void {
 	for (const name of names) {
 		const value = room[name];
-		if (value !== undefined && value !== null && value !== '') target[name] = value;
+		if (value !== undefined && value !== null && value !== '') (target as Record<string, unknown>)[name] = value;
 	}
 }
