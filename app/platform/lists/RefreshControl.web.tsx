@@ -138,17 +138,20 @@ const buttonStyle = `
 	.refresh-control {
 		position: static;
 		flex: none;
-		align-self: flex-end;
-		height: 32px;
-		margin-inline: 8px;
-		border-radius: 8px;
+		justify-items: end;
+		width: 100%;
+		height: 36px;
+		padding-inline: 14px;
+		border-top: 1px solid light-dark(#ebecef, #33363d);
+		border-radius: 0;
 		background: none;
 		box-shadow: none;
 		opacity: 1;
 		transform: none !important;
 		pointer-events: auto;
 	}
-	.refresh-control:hover { background: light-dark(#eeeff1, #353b45); }
+	.refresh-control:hover { background: light-dark(#f7f8fa, #1f2329); }
+	.refresh-control:focus-visible { outline-offset: -2px; }
 }
 @keyframes refresh-control { to { transform: rotate(360deg); } }
 `;
