@@ -139,6 +139,17 @@ describe('a session', () => {
 		network.close();
 	});
 
+	test('finds out while signing in that its realtime connection is dead', async () => {
+		const network = await openNetwork(workspace);
+		const roaming = new CorvaneChatClient({ host: network.url });
+		await roaming.connect();
+		network.goSilent();
+		network.comeBack();
+		await expect(roaming.login({ user: 'alice', password: 'alice-demo' })).resolves.toHaveProperty('token');
+		await roaming.disconnect();
+		network.close();
+	});
+
 	test('opens no connection when the login fails', async () => {
 		await expect(client.login({ user: 'alice', password: 'wrong' })).rejects.toMatchObject({ status: 401 });
 		expect(client.ddp.ddp.connection).toBeUndefined();

@@ -1,3 +1,4 @@
+import { withLimit } from '@/lib/withLimit';
 import { NoAnswerError } from './answerLimit';
 import type { LoginResult } from './credentials';
 import { DDPDriver, type DriverOptions, type StreamHandle } from './driver';
@@ -8,6 +9,9 @@ import { ApiCorvaneChat } from './workspaceApi';
 
 /** A stored session is taken up again by itself, over and over, so an attempt that gets no answer ends soon. */
 const RESUME_LIMIT = 5000;
+
+/** How much longer than a request a ping may take. */
+const PONG_LIMIT = 2000;
 
 const Protocols = { MQTT: 'mqtt', DDP: 'ddp' };
 
@@ -36,9 +40,12 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 
 	/** Signs in to the REST interface, and with the token it gives to the realtime connection. */
 	override async login(credentials: object, extra?: object, options?: RequestOptions): Promise<LoginResult> {
+		const pong = this.ddp.connected && this.ddp.probe(ANSWER_LIMIT);
 		const { authToken } = await ('resume' in credentials
 			? this.takeUpSession(credentials, extra, options)
 			: this.signIn(credentials, extra, options));
+		// The network carries requests, so a realtime connection that stays silent is dead.
+		if (pong && !(await withLimit(pong, PONG_LIMIT))) await this.ddp.reopenNow();
 		await this.connect();
 		// A new connection brings a login of its own, for which this one has been given up.
 		if (options?.signal?.aborted) throw new Error('Aborted');
