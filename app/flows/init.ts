@@ -4,6 +4,7 @@ import { call, put } from 'redux-saga/effects';
 import UserPreferences from '@/database/userPreferences';
 import { keepLayoutDirection } from '@/i18n';
 import log from '@/lib/log';
+import { checkOrThrow } from '@/lib/schema';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { getItem, removeItem } from '@/platform/storage/plainKeyValue';
 import { hideBootSplash } from '@/platform/window/bootSplash';
@@ -15,7 +16,7 @@ import { setAllPreferences } from '@/store/actions/sortPreferences';
 import { APP } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
-import type { SortPreferencesState } from '@/store/types';
+import { type SortPreferencesState, videoConfPush } from '@/store/types';
 import { takeLatest } from './takeLatest';
 import { unlockAndSelect } from './unlockAndSelect';
 
@@ -54,7 +55,7 @@ function* answerCall(): SagaIterator {
 		const push: string | null = yield call(getItem, CALL_PUSH_KEY);
 		if (!push) return;
 		yield call(removeItem, CALL_PUSH_KEY);
-		yield put(deepLinkingClickCallPush(JSON.parse(push)));
+		yield put(deepLinkingClickCallPush(checkOrThrow(videoConfPush, JSON.parse(push), 'Stored push')));
 	} catch (error) {
 		log(error);
 	}

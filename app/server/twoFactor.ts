@@ -1,4 +1,6 @@
+import * as v from 'valibot';
 import EventEmitter from '@/lib/EventEmitter';
+import { check } from '@/lib/schema';
 import type { HeaderFields } from './sdk/settings';
 
 /** The event that opens the prompt for a code. */
@@ -72,8 +74,10 @@ interface Refusal {
 	readonly error?: unknown;
 	/** A REST call names the error here, a login and a realtime call in `error`. */
 	readonly errorType?: unknown;
-	readonly details?: { readonly method?: string; readonly error?: unknown } | null;
+	readonly details?: unknown;
 }
+
+const factorDetails = v.looseObject({ method: v.optional(v.string()) });
 
 /** The question of a refused call or login, if a code is what it lacks. */
 export function askedFactor(failure: unknown): TwoFactorQuestion | null {
@@ -81,5 +85,6 @@ export function askedFactor(failure: unknown): TwoFactorQuestion | null {
 	// The answer to a REST request has it all one level down.
 	const { error, errorType = error, details } = thrown.data ?? thrown;
 	if (errorType !== 'totp-required' && errorType !== 'totp-invalid') return null;
-	return { method: details?.method, invalid: (details?.error ?? errorType) === 'totp-invalid' };
+	const asked = check(factorDetails, details ?? {}, 'Second factor');
+	return { method: asked?.method, invalid: (asked?.error ?? errorType) === 'totp-invalid' };
 }

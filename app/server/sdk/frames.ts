@@ -1,21 +1,21 @@
+import * as v from 'valibot';
+import { type Checked, checkOrThrow, texts } from '@/lib/schema';
+
+const text = v.optional(v.string());
+
 /** What travels over the realtime connection. A received frame may lack any field. */
-export interface Frame {
-	readonly msg?: string;
-	readonly id?: string;
-	readonly collection?: string;
-	readonly session?: string;
-	readonly subs?: readonly string[];
-	readonly fields?: {
-		readonly eventName?: string;
-		readonly args?: readonly unknown[];
-		readonly [name: string]: unknown;
-	};
-	readonly result?: unknown;
-	readonly error?: unknown;
+const frame = v.looseObject({
+	msg: text,
+	id: text,
+	collection: text,
+	session: text,
+	subs: v.optional(texts),
+	fields: v.optional(v.looseObject({ eventName: text, args: v.optional(v.array(v.unknown())) })),
 	/** In an "error" frame: the request that the server could not read. */
-	readonly offendingMessage?: { readonly id?: string } | null;
-	readonly [name: string]: unknown;
-}
+	offendingMessage: v.optional(v.looseObject({ id: text }))
+});
+
+export interface Frame extends Checked<typeof frame> {}
 
 export type RequestFrame =
 	| { readonly msg: 'method'; readonly method: string; readonly params: readonly unknown[] }
@@ -23,11 +23,8 @@ export type RequestFrame =
 	| { readonly msg: 'unsub'; readonly id: string };
 
 /** Throws when the text is no record. */
-export function parseFrame(text: unknown): Frame {
-	const frame: unknown = JSON.parse(String(text));
-	if (typeof frame !== 'object' || frame === null || Array.isArray(frame)) throw new Error('not a record');
-	return frame as Frame;
-}
+export const parseFrame = (received: unknown): Frame =>
+	checkOrThrow(frame, JSON.parse(String(received)), 'Realtime connection');
 
 /** The frame for the log: what it is about, never what it carries, which may be a password, a code or a token. */
 export const nameFrame = ({ msg, id, method, name, collection }: Readonly<Record<string, unknown>>): string =>

@@ -1,17 +1,15 @@
+import * as v from 'valibot';
+import { type Checked, checkOrThrow } from '@/lib/schema';
 import { Api, type Params } from './restClient';
 
 const userFields = { name: 1, username: 1, status: 1, type: 1 };
 
-interface User {
-	readonly _id: string;
-	readonly username: string;
-	readonly [field: string]: unknown;
-}
+const user = v.looseObject({ _id: v.string(), username: v.string() });
 
 /** Ready-made requests for unattended clients. */
 export class ApiCorvaneChat extends Api {
 	get users() {
-		const list = async (params: Params) => (await this.read<{ users: User[] }>('users.list', params)).users;
+		const list = async (params: Params) => (await this.read('users.list', params, { users: v.array(user) })).users;
 		const all = (fields: Params = userFields) => list({ fields });
 		const online = (fields: Params = userFields) => list({ fields, query: { status: { $ne: 'offline' } } });
 		return {
@@ -21,7 +19,7 @@ export class ApiCorvaneChat extends Api {
 			online,
 			onlineNames: async () => (await online({ username: 1 })).map(user => user.username),
 			onlineIds: async () => (await online({ _id: 1 })).map(user => user._id),
-			info: async (username: string) => (await this.read<{ user: User }>('users.info', { username })).user
+			info: async (username: string) => (await this.read('users.info', { username }, { user })).user
 		};
 	}
 
@@ -34,12 +32,12 @@ export class ApiCorvaneChat extends Api {
 	}
 
 	async info(): Promise<unknown> {
-		return (await this.read<{ info: unknown }>('info')).info;
+		return (await this.read('info', {}, { info: v.unknown() })).info;
 	}
 
 	async sendMessage(content: string | object, rid: string): Promise<unknown> {
 		const reply = await this.post('chat.sendMessage', { message: this.prepareMessage(content, rid) });
-		return (reply as { message: unknown }).message;
+		return checkOrThrow(v.looseObject({ message: v.unknown() }), reply, 'chat.sendMessage').message;
 	}
 
 	getRoomIdByNameOrId(name: string): Promise<unknown> {
@@ -47,7 +45,7 @@ export class ApiCorvaneChat extends Api {
 	}
 
 	async getRoomName(rid: string): Promise<string> {
-		return (await this.read<{ name: string }>('chat.getRoomNameById', { rid })).name;
+		return (await this.read('chat.getRoomNameById', { rid }, { name: v.string() })).name;
 	}
 
 	getRoomNameById(rid: string): Promise<string> {
@@ -59,7 +57,8 @@ export class ApiCorvaneChat extends Api {
 	}
 
 	async createDirectMessage(username: string): Promise<unknown> {
-		return ((await this.post('im.create', { username })) as { room: unknown }).room;
+		const reply = await this.post('im.create', { username });
+		return checkOrThrow(v.looseObject({ room: v.unknown() }), reply, 'im.create').room;
 	}
 
 	editMessage({ rid, _id, msg }: { readonly rid: string; readonly _id: string; readonly msg: string }) {
@@ -72,7 +71,7 @@ export class ApiCorvaneChat extends Api {
 
 	async loadHistory(roomId: string, lastUpdate: Date): Promise<unknown> {
 		const params = { roomId, lastUpdate: lastUpdate.toISOString() };
-		return (await this.read<{ result: unknown }>('chat.syncMessages', params)).result;
+		return (await this.read('chat.syncMessages', params, { result: v.unknown() })).result;
 	}
 
 	async leaveRoom(rid: string): Promise<string> {
@@ -81,14 +80,18 @@ export class ApiCorvaneChat extends Api {
 	}
 
 	async channelInfo(query: Params): Promise<unknown> {
-		return (await this.read<{ channel: unknown }>('channels.info', query)).channel;
+		return (await this.read('channels.info', query, { channel: v.unknown() })).channel;
 	}
 
 	async privateInfo(query: Params): Promise<unknown> {
-		return (await this.read<{ group: unknown }>('groups.info', query)).group;
+		return (await this.read('groups.info', query, { group: v.unknown() })).group;
 	}
 
-	private async read<Reply>(endpoint: string, params?: Params): Promise<Reply> {
-		return (await this.get(endpoint, params)) as Reply;
+	private async read<Fields extends v.ObjectEntries>(
+		endpoint: string,
+		params: Params,
+		fields: Fields
+	): Promise<Checked<v.LooseObjectSchema<Fields, undefined>>> {
+		return checkOrThrow(v.looseObject(fields), await this.get(endpoint, params), endpoint);
 	}
 }

@@ -1,6 +1,8 @@
 /** What an address tells about itself: whether there is a workspace, which version it has, and how it can be reached. */
+import * as v from 'valibot';
 import i18n, { type MessageKey } from '@/i18n';
 import { onAbort } from '@/lib/onAbort';
+import { parseJson } from '@/lib/text';
 import { createClient } from '@/server/createClient';
 import fetchWithHeaders from '@/server/httpIdentity';
 import type { HeaderFields } from '@/server/sdk/settings';
@@ -18,6 +20,8 @@ export type WebsocketInfo = { readonly success: true } | Failure;
 
 const ANSWER_LIMIT = 15_000;
 
+const workspaceInfo = v.looseObject({ success: v.literal(true), version: v.string() });
+
 /** Rejects only when it is called off. */
 export async function getServerInfo(server: string, signal?: AbortSignal): Promise<ServerInfo> {
 	if (!isWebAddress(server)) return failure('Invalid_URL');
@@ -27,8 +31,8 @@ export async function getServerInfo(server: string, signal?: AbortSignal): Promi
 			headers: { 'Content-Type': 'application/json', ...sessionHeaders(server) },
 			signal: signal ? AbortSignal.any([signal, limit]) : limit
 		});
-		const { success, version } = readInfo(await response.text());
-		if (success === true && typeof version === 'string') return { success, version };
+		const info = parseJson(await response.text());
+		if (v.is(workspaceInfo, info)) return { success: true, version: info.version };
 		return failure('No_workspace_at_URL', { contact: i18n.t('Not_VQ_Server') });
 	} catch (error) {
 		if (signal?.aborted) throw error;
@@ -77,12 +81,4 @@ function sessionHeaders(server: string): HeaderFields {
 	const { client, currentLogin } = Sdk.current ?? {};
 	if (client?.host !== server || !currentLogin) return {};
 	return { 'X-User-Id': currentLogin.userId, 'X-Auth-Token': currentLogin.authToken };
-}
-
-function readInfo(text: string): { readonly success?: unknown; readonly version?: unknown } {
-	try {
-		return JSON.parse(text) ?? {};
-	} catch {
-		return {};
-	}
 }
