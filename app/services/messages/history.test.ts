@@ -99,6 +99,16 @@ it('loads every message of a millisecond that two pages share, in either directi
 	expect(await storedRows()).toHaveLength(all.length);
 });
 
+it('leaves an old reply that has changed to its thread until its part of the room is loaded', async () => {
+	const all = await start(120);
+	await loadMessagesForRoom(room);
+	const { _id, ts } = all[9] ?? {};
+	const reply = { _id: 'reply', rid: RID, msg: 'Old', tmid: _id, tshow: true, ts: ts?.toISOString() };
+	await updateMessages({ rid: RID, update: [reply] });
+	expect(await runs()).toEqual(['load_more', '71-120']);
+	expect((await activeDatabase().get('thread_messages').find('reply')).msg).toBe('Old');
+});
+
 it('forgets what was deleted before the room was opened, but nothing that only this device has', async () => {
 	const all = await start(120);
 	const { records } = workspace;

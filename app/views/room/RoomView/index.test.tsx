@@ -9,6 +9,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService as navigation } from '@/lib/navigation/navigationService';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { connectSuccess, disconnect } from '@/store/actions/connect';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
@@ -83,6 +84,20 @@ test('loads the replies of a thread again after a failure', async () => {
 	workspace.traffic.refuseNext('getThreadMessages', new Refusal('error-internal', 'Not now'));
 	open({ rid: RID, t: 'thread', tmid, name: 'Where is the hose?' });
 	expect(await screen.findByText('In the shed')).toBeTruthy();
+});
+
+test('a room that was being loaded when the connection broke loads as soon as that is back', async () => {
+	const row = await roomRow();
+	await activeDatabase().write(() => row.update(() => copyFields(row, { lastOpen: null })));
+	workspace.say('bob', RID, 'Written meanwhile');
+	const release = workspace.traffic.holdNext('channels.history');
+	open({ rid: RID, t: 'c', name: 'garden' });
+	const asked = workspace.traffic.named('channels.history').length;
+	await waitFor(() => expect(workspace.traffic.named('channels.history').length).toBe(asked + 1));
+	act(() => void store.dispatch(disconnect()));
+	act(() => void store.dispatch(connectSuccess()));
+	expect(await screen.findByText('Written meanwhile')).toBeTruthy();
+	release();
 });
 
 test('a room that the user is not in can be read and joined', async () => {
