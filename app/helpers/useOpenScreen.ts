@@ -1,12 +1,7 @@
+import { CommonActions } from '@react-navigation/native';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
-import {
-	type ParamsOf,
-	type ScreenInStack,
-	type ScreenName,
-	type StackName,
-	sheetScreens
-} from '@/lib/navigation/screens';
+import { type ParamsOf, type ScreenName, type StackName, sheetScreens } from '@/lib/navigation/screens';
 import { useMasterDetail } from './masterDetail';
 
 /**
@@ -22,8 +17,8 @@ export function useOpenScreen<Name extends ScreenName>(
 	const holder = isMasterDetail ? 'ModalStackNavigator' : stack;
 	const isThere = isMasterDetail ? sheetScreens.has(screen) : getReachableRoutes(navigation).has(stack ?? screen);
 	if (!isThere) return undefined;
-	return (...[params]) => {
-		if (holder) navigation.navigate(holder, { screen, params } as ScreenInStack);
-		else navigation.navigate<ScreenName>(...([screen, params] as never));
-	};
+	return (...[params]) =>
+		navigation.dispatch(
+			holder ? CommonActions.navigate(holder, { screen, params }) : CommonActions.navigate(screen, params)
+		);
 }
