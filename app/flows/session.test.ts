@@ -2,9 +2,14 @@ import database, { activeDatabase, getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { Sdk } from '@/server/service';
 import { getStoredUser } from '@/services/session/storedSession';
+import { setActiveUsers } from '@/store/actions/activeUsers';
 import { appInit } from '@/store/actions/app';
+import { setCustomEmojis } from '@/store/actions/customEmojis';
 import { setLoginServices } from '@/store/actions/login';
+import { setPermissions } from '@/store/actions/permissions';
+import { setRoles } from '@/store/actions/roles';
 import { selectServerRequest, serverRequest } from '@/store/actions/server';
+import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { add, dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
@@ -174,6 +179,29 @@ test('who signs in after a login that has vanished finds their own rooms, and no
 	await signInTo(workspace, 'bob');
 	await namesOnceSynced();
 	expect((await stored())[0]?.draftMessage).toBe('unsent');
+});
+
+test('at no moment of a switch does the store hold anything of the workspace before', async () => {
+	const first = await openWorkspace();
+	const second = await openWorkspace({ latency: 20 });
+	await signInTo(second);
+	await signInTo(first);
+	store.dispatch(setPermissions({ leftover: ['user'] }));
+	store.dispatch(setRoles({ leftover: 'A role' }));
+	store.dispatch(setCustomEmojis({ leftover: { name: 'leftover', extension: 'png' } }));
+	store.dispatch(setActiveUsers({ leftover: { status: 'online' } }));
+	store.dispatch(updateSettings('Site_Name', 'leftover'));
+
+	const mixed: unknown[] = [];
+	const stopListening = store.subscribe(() => {
+		const { permissions, roles, customEmojis, activeUsers, settings } = store.getState();
+		const held = JSON.stringify({ permissions, roles, customEmojis, activeUsers, settings });
+		if (Sdk.current?.client.host === second.url && held.includes('leftover')) mixed.push(held);
+	});
+	store.dispatch(selectServerRequest(second.url, '8.4.0', true, true));
+	await until(isIn(second));
+	stopListening();
+	expect(mixed).toEqual([]);
 });
 
 test('a workspace whose list of login services is slow never offers those of another one', async () => {

@@ -8,6 +8,7 @@ import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';
 import { signInWithApple } from '@/platform/appleSignIn';
 import { authReturnAddress, openAuthBrowser } from '@/platform/authBrowser';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import { store } from '@/store/holder';
 import type { LoginService } from '@/store/types';
@@ -144,8 +145,9 @@ export function onPressCas({ casLoginUrl, server }: { casLoginUrl: string; serve
 export async function onPressAppleLogin(): Promise<void> {
 	logEvent(events.ENTER_WITH_APPLE);
 	try {
+		const workspace = connectedWorkspace();
 		const { fullName, email, identityToken } = await signInWithApple();
-		await loginOAuthOrSso({ fullName, email, identityToken });
+		await loginOAuthOrSso({ fullName, email, identityToken }, workspace);
 	} catch {
 		logEvent(events.ENTER_WITH_APPLE_F);
 	}

@@ -43,8 +43,7 @@ export function loginWithPassword(
 }
 
 /** Signs in with what an external login has brought. The login flow then does what follows every login. */
-export async function loginOAuthOrSso(credentials: Credentials): Promise<void> {
-	const workspace = connectedWorkspace();
+export async function loginOAuthOrSso(credentials: Credentials, workspace = connectedWorkspace()): Promise<void> {
 	const { token } = await loginWithCode(workspace.client, credentials, {});
 	if (workspace.isCurrent()) store.dispatch(loginRequest({ resume: token }, false));
 }
