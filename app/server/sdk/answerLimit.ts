@@ -8,19 +8,26 @@ export class AnswerLimit {
 	private timer?: ReturnType<typeof setTimeout>;
 
 	constructor(private readonly silence: number) {
-		this.heard();
+		this.start();
 	}
 
 	get signal(): AbortSignal {
 		return this.controller.signal;
 	}
 
+	/** Does nothing once the limit has been lifted. */
 	heard(): void {
-		this.stop();
-		this.timer = setTimeout(() => this.controller.abort(new NoAnswerError()), this.silence);
+		if (this.timer === undefined) return;
+		this.lift();
+		this.start();
 	}
 
-	stop(): void {
+	lift(): void {
 		clearTimeout(this.timer);
+		this.timer = undefined;
+	}
+
+	private start(): void {
+		this.timer = setTimeout(() => this.controller.abort(new NoAnswerError()), this.silence);
 	}
 }

@@ -106,7 +106,7 @@ class Client {
 		if (isForm) delete headers['Content-Type'];
 		const limit = new AnswerLimit(silence);
 		// Nobody hears how an upload gets on.
-		if (isForm) limit.stop();
+		if (isForm) limit.lift();
 		try {
 			const response = await fetch(address, {
 				method,
@@ -114,12 +114,14 @@ class Client {
 				body: isForm ? data : JSON.stringify(data),
 				signal: signal ? AbortSignal.any([signal, limit.signal]) : limit.signal
 			});
-			return { status: response.status, data: await readJson(response, () => limit.heard()) };
+			// What goes wrong here goes wrong below too.
+			watch(response.clone(), () => limit.heard()).catch(() => {});
+			return { status: response.status, data: await response.json() };
 		} catch (error) {
 			// Platforms word this differently.
 			throw limit.signal.aborted ? limit.signal.reason : error;
 		} finally {
-			limit.stop();
+			limit.lift();
 		}
 	}
 }
@@ -270,15 +272,10 @@ function encodeParams(params: Params): string {
 	return pairs.join('&');
 }
 
-async function readJson({ body }: Response, heard: () => void): Promise<unknown> {
+/** A copy is watched: browsers report a request as failed when its own stream is read part by part. */
+async function watch({ body }: Response, heard: () => void): Promise<void> {
 	const reader = body?.getReader();
-	const decoder = new TextDecoder();
-	let text = '';
-	for (let part = await reader?.read(); part?.value; part = await reader?.read()) {
-		heard();
-		text += decoder.decode(part.value, { stream: true });
-	}
-	return JSON.parse(text + decoder.decode());
+	while (reader && !(await reader.read()).done) heard();
 }
 
 /** Paths of customer chats name the visitor's token. */
