@@ -1,5 +1,5 @@
 import { type ReactNode, useMemo, useRef, useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -56,7 +56,7 @@ export function Touchable({
 		close();
 	};
 	return (
-		<View style={[clipped, { width, height }]}>
+		<View style={[clipped, styles.frame, { width, height }]}>
 			{hasMoved && (
 				<SwipeActions
 					shift={shift}
@@ -127,3 +127,6 @@ function useSwipe({ rid, width, enabled }: { rid: string; width: number; enabled
 	}, [rid, width, enabled, shift, restShared]);
 	return { ...swipe, shift, hasMoved };
 }
+
+// The width is the list's at most: one point more, and a browser could scroll the list sideways.
+const styles = StyleSheet.create({ frame: { maxWidth: '100%' } });
