@@ -7,6 +7,7 @@ import { recordError, setCrashReporting } from '@/platform/crashReporting';
 import { getItem } from '@/platform/storage/plainKeyValue';
 import type { EventName } from './events';
 import { ANALYTICS_EVENTS_KEY, CRASH_REPORT_KEY } from './storageKeys';
+import { parseJson } from './text';
 
 export { events } from './events';
 
@@ -53,7 +54,7 @@ export const getAllowAnalyticsEvents = (): Promise<boolean> => isAllowed(ANALYTI
 
 async function isAllowed(key: string): Promise<boolean> {
 	const stored = await getItem(key);
-	return stored === null || Boolean(JSON.parse(stored));
+	return stored === null || Boolean(parseJson(stored));
 }
 
 /** Marks which workspace version was settled on. Nothing listens to it in this build. */

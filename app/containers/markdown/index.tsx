@@ -63,7 +63,7 @@ function Blocks({ blocks }: { blocks: Root }) {
 function resolveTokens(msg: string, md: MarkdownProps['md'], isTranslated = false): Root {
 	try {
 		if (md && !isTranslated && isDrawable(md)) return md as readonly Block[];
-		return parseMessage(String(msg));
+		return parseMessage(msg);
 	} catch (error) {
 		log(error);
 		return [];

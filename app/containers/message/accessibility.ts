@@ -84,7 +84,7 @@ const withoutMarks = (text: string, mark: string, names: readonly (string | unde
 function imageDescriptionOf(attachments: readonly Attachment[] | null | undefined, messageText: string): string {
 	const description = attachments
 		?.filter(({ image_url }) => image_url)
-		.map(({ altText, description }) => String(altText || description || '').trim())
+		.map(({ altText, description }) => (altText || description || '').trim())
 		.find(Boolean);
 	if (!description || description === messageText.trim()) return '';
 	return `${i18n.t('Image_description')}: ${description}`;

@@ -20,6 +20,7 @@ const attachmentFields = {
 	title_link_download: flag,
 	type: text,
 	description: text,
+	altText: text,
 	text,
 	color: text,
 	collapsed: flag,

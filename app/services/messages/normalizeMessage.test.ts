@@ -1,3 +1,4 @@
+import { checkMessages } from '@/server/messages';
 import { buildMessage, normalizeMessage } from './normalizeMessage';
 import { messagesStatus } from './status';
 import { buildImageURL, parseUrls } from './urlPreviews';
@@ -25,6 +26,22 @@ it('lists reactions and translations, which come by emoji and by language', () =
 		autoTranslate: true
 	});
 	expect(normalize({ translations: {} })).not.toHaveProperty('autoTranslate');
+});
+
+it('takes of a message what makes sense, and no message without its essentials', () => {
+	const id = { _id: 'abc', rid: 'room' };
+	const reactions = { ':x:': null, ':y:': { usernames: ['bob', 5] } };
+	const wrong = { ...id, msg: 5, reactions, attachments: [null, { title: 5, text: 'a' }], urls: 'x', md: [5] };
+	const [message, ...others] = checkMessages([null, { ...id, _id: 5 }, wrong], 'history').map(normalizeMessage);
+	expect(message).toEqual({
+		...id,
+		attachments: [{ text: 'a', fields: [], attachments: [] }],
+		reactions: [{ _id: 'abc:y:', emoji: ':y:', usernames: ['bob'] }],
+		urls: [],
+		unread: false,
+		_updatedAt: expect.any(Date)
+	});
+	expect(others).toEqual([]);
 });
 
 it('reads attachments at every depth', () => {

@@ -19,12 +19,11 @@ const store = (fields: object, isLive = false) => updateMessages({ rid: RID, upd
 const find = <Table extends 'messages' | 'threads' | 'thread_messages'>(table: Table) =>
 	activeDatabase().get<Table>(table).find('abc');
 
-it('does nothing without a change, and stores the rest when one message makes no sense', async () => {
+it('does nothing without a change, and stores the later one of two copies', async () => {
 	const write = jest.spyOn(activeDatabase(), 'write');
 	expect(await updateMessages({ rid: RID })).toBe(0);
 	expect(write).not.toHaveBeenCalled();
-	const broken = message({ _id: 'broken', reactions: { ':x:': null } });
-	expect(await updateMessages({ rid: RID, update: [broken, message(), message({ msg: 'Later copy' })] })).toBe(1);
+	expect(await updateMessages({ rid: RID, update: [message(), message({ msg: 'Later copy' })] })).toBe(1);
 	expect(await find('messages')).toMatchObject({ msg: 'Later copy', status: messagesStatus.SENT });
 });
 

@@ -1,7 +1,6 @@
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
-import log from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
 import { findGaps } from './gaps';
@@ -33,18 +32,6 @@ export async function updateMessages(
 	});
 }
 
-/**
- * The messages as the database holds them. One that can't be read doesn't hold up the others. Decrypting may have to
- * write something itself, so this never happens inside a write.
- */
+/** The messages as the database holds them. Decrypting may have to write something itself: never do it inside a write. */
 export const receiveMessages = (messages: readonly ServerMessage[]): Promise<NormalizedMessage[]> =>
-	Encryption.decryptMessages(
-		messages.flatMap(message => {
-			try {
-				return buildMessage(message);
-			} catch (error) {
-				log(error);
-				return [];
-			}
-		})
-	);
+	Encryption.decryptMessages(messages.map(buildMessage));

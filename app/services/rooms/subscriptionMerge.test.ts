@@ -52,10 +52,7 @@ test('a whole room empties what it lacks, and a part of one only adds', () => {
 	});
 });
 
-test('one broken record holds up nobody, and a room that nobody knows is left out', () => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
-	const broken = { ...room, muted: 'bob' } as unknown as ReceivedRoom;
-	const others = [{ ...subscription, _id: 'o', rid: 'other' }];
-	const merged = mergeSubscriptionsRooms([subscription, ...others], [broken, { ...room, _id: 'unknown' }], new Map());
-	expect(merged.map(({ rid }) => rid)).toEqual(['other']);
+test('a room that nobody knows is left out', () => {
+	const merged = mergeSubscriptionsRooms([subscription], [room, { ...room, _id: 'unknown' }], new Map());
+	expect(merged.map(({ rid }) => rid)).toEqual(['r']);
 });

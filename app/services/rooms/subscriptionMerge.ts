@@ -6,7 +6,6 @@ import type { LooseObjectSchema } from 'valibot';
 import type { ColumnValues } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { slugifyLikeString } from '@/database/nameSearch';
-import log from '@/lib/log';
 import type { Checked } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import { isServerBelow } from '@/server/isServerAtLeast';
@@ -87,7 +86,7 @@ export function merge(subscription: ServerSubscription, room?: ReceivedRoom): Me
 
 /**
  * Merges each changed subscription with its changed room. When only the room has changed, the stored row stands for the
- * subscription; without such a row the room is left out. One record that can't be read doesn't hold up the others.
+ * subscription; without such a row the room is left out.
  */
 export function mergeSubscriptionsRooms(
 	subscriptions: readonly ServerSubscription[],
@@ -96,14 +95,7 @@ export function mergeSubscriptionsRooms(
 ): MergedSubscription[] {
 	const roomsById = new Map(rooms.map(room => [room._id, room]));
 	const all = new Map(findSubscriptionsRooms(subscriptions, rooms, stored).map(one => [one.rid, one]));
-	return [...all.values()].flatMap(subscription => {
-		try {
-			return merge(subscription, roomsById.get(subscription.rid));
-		} catch (error) {
-			log(error);
-			return [];
-		}
-	});
+	return [...all.values()].map(subscription => merge(subscription, roomsById.get(subscription.rid)));
 }
 
 /** The changed subscriptions, and those of the database whose rooms alone have changed. */

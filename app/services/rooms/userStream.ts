@@ -25,7 +25,7 @@ export async function subscribeRooms(): Promise<void> {
 		const rooms = new UserStreamRooms(database);
 		const listening = client.onStreamData('stream-notify-user', ({ msg, fields }: Frame) => {
 			if (msg === 'added' || Sdk.current !== client) return undefined;
-			const [, event] = String(fields?.eventName).split('/');
+			const [, event] = (fields?.eventName ?? '').split('/');
 			return handle(event, fromEJSON(fields?.args), rooms);
 		});
 		roomsSubscription = {
