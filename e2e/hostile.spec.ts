@@ -20,6 +20,25 @@ const PIECES = {
 	links: '[a](https://x.y/z) '
 };
 
+/** Macros that expand a few letters to millions, and what the typesetter takes long for. */
+const FORMULAS = {
+	'expanding macros': `\\def\\a{${'x'.repeat(1000)}}${'\\a'.repeat(400)}`,
+	'nested fractions': `${'\\left(\\frac1{'.repeat(90)}x${'}\\right)'.repeat(90)}`,
+	'a long source': 'x+'.repeat(MEGABYTE / 2)
+};
+
+/** Collects how long the page stood still at a time, in milliseconds; `take` gives the longest since the last time. */
+async function watchPauses(page: Page) {
+	const pauses = await page.evaluateHandle(() => {
+		const found: number[] = [];
+		new PerformanceObserver(list => found.push(...list.getEntries().map(({ duration }) => duration))).observe({
+			type: 'longtask'
+		});
+		return found;
+	});
+	return { take: async () => Math.max(0, ...(await pauses.evaluate(found => found.splice(0)))) };
+}
+
 async function openGarden(page: Page): Promise<Workspace> {
 	const workspace = await startWorkspace({ report: () => {}, rooms: [{ name: 'garden', members: ['alice', 'bob'] }] });
 	await signInTo(page, workspace, 'alice');
@@ -31,13 +50,7 @@ async function openGarden(page: Page): Promise<Workspace> {
 test('a megabyte made to harm does not stop the page', async ({ client: page }) => {
 	const workspace = await openGarden(page);
 	const messages = page.getByTestId('room-view-messages');
-	const pauses = await page.evaluateHandle(() => {
-		const found: number[] = [];
-		new PerformanceObserver(list => found.push(...list.getEntries().map(({ duration }) => duration))).observe({
-			type: 'longtask'
-		});
-		return found;
-	});
+	const pauses = await watchPauses(page);
 	await messages.hover();
 	for (const [name, piece] of Object.entries(PIECES)) {
 		const text = piece.repeat(MEGABYTE / piece.length);
@@ -46,8 +59,37 @@ test('a megabyte made to harm does not stop the page', async ({ client: page }) 
 		for (let turn = 0; turn < 2; turn++) await page.mouse.wheel(0, -500);
 		await page.waitForTimeout(300);
 		await page.mouse.wheel(0, 1_000_000);
-		expect(Math.max(0, ...(await pauses.evaluate(found => found.splice(0)))), name).toBeLessThan(LONGEST_PAUSE);
+		expect(await pauses.take(), name).toBeLessThan(LONGEST_PAUSE);
 	}
+	await workspace.close();
+});
+
+test('formulas made to harm do not stop the page, nor the formula after them', async ({ client: page }) => {
+	const workspace = await openGarden(page);
+	const messages = page.getByTestId('room-view-messages');
+	const pauses = await watchPauses(page);
+	for (const source of Object.values(FORMULAS)) workspace.say('bob', 'garden', `\\[ ${source} \\]`);
+	workspace.say('bob', 'garden', '\\[ \\frac12 \\]');
+	await expect(messages.getByRole('img', { name: '\\frac12' })).toBeVisible({ timeout: 30_000 });
+	await expect(messages.getByText(/^Formula too/)).toHaveCount(Object.keys(FORMULAS).length);
+	expect(await pauses.take()).toBeLessThan(LONGEST_PAUSE);
+	await workspace.close();
+});
+
+test('a name of a megabyte does not stop the rooms list', async ({ client: page }) => {
+	const [name = ''] = PIECES['mixed scripts'].match(/^.*$/) ?? [];
+	const fname = name.repeat(MEGABYTE / name.length);
+	const workspace = await startWorkspace({
+		report: () => {},
+		rooms: ['a', 'b', 'c'].map(room => ({ name: fname + room, fname: fname + room, members: ['alice', 'bob'] }))
+	});
+	const pauses = await watchPauses(page);
+	await signInTo(page, workspace, 'alice');
+	const rooms = page.getByTestId(/^rooms-list-view-item-/);
+	await expect(rooms).toHaveCount(3);
+	await rooms.first().click();
+	await expect(page.getByTestId('message-composer-input')).toBeVisible();
+	expect(await pauses.take()).toBeLessThan(LONGEST_PAUSE);
 	await workspace.close();
 });
 

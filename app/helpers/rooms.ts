@@ -1,5 +1,6 @@
 /** How a room and its people show everywhere in the app: their names, avatars and marks. */
 import type { RoomFields } from '@/database/models/workspace/Subscription';
+import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
@@ -18,7 +19,10 @@ const signedInUser = () => getUserSelector(store.getState());
 export const isGroupChat = ({ uids, usernames }: RoomFields<'uids' | 'usernames'>): boolean =>
 	(uids?.length ?? 0) > 2 || (usernames?.length ?? 0) > 2;
 
-export function getRoomTitle(room: RoomNames): string {
+/** The name under which a room shows everywhere. Whoever may rename a room chooses it, so no more of it is drawn than fits. */
+export const getRoomTitle = (room: RoomNames): string => beginningOf(titleOf(room), LONGEST_LINE);
+
+function titleOf(room: RoomNames): string {
 	const { name, fname, usernames } = room;
 	if (room.federated === true) return fname ?? '';
 	if (!name && usernames && isGroupChat(room)) {

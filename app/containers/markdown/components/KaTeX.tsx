@@ -1,9 +1,10 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { SvgPicture } from '@/platform/elements/SvgPicture';
+import type { Formula } from '@/platform/formula/typesetFormula';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { DEFAULT_MESSAGE_HEIGHT } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
-import type { Formula } from '../formula/typeset';
 import { useTypeset } from '../formula/useTypeset';
 import styles from '../styles';
 
@@ -24,7 +25,11 @@ export function KaTeX({ value }: { value: string }) {
 	return (
 		<View style={ownStyles.frame}>
 			{picture}
-			{error && <Text style={[styles.text, { color: colors.fontHint }]}>{`${error}\n${value.trim()}`}</Text>}
+			{error && (
+				<Text style={[styles.text, { color: colors.fontHint }]}>
+					{`${error}\n${beginningOf(value.trim(), LONGEST_LINE)}`}
+				</Text>
+			)}
 		</View>
 	);
 }

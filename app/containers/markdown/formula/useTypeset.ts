@@ -1,49 +1,41 @@
-import { useEffect, useLayoutEffect, useState } from 'react';
-import log from '@/lib/log';
-import { takeTurn } from './takeTurn';
-import type { Formula } from './typeset';
-
-type Typeset = (source: string) => Formula;
+import { useEffect, useState } from 'react';
+import { type Formula, typesetFormula } from '@/platform/formula/typesetFormula';
 
 interface Result {
 	readonly formula?: Formula;
 	readonly error?: string;
 }
 
-let loaded: Typeset | undefined;
+const MOST_KNOWN = 100;
+
+/** The latest ones are there at once when their messages are drawn again, so that nothing moves. */
+const known = new Map<string, Result>();
 
 /** The formula as a picture, or what is wrong with it; neither while it is on its way. */
 export function useTypeset(source: string): Result {
-	const [typeset, setTypeset] = useState(() => loaded);
 	const [result, setResult] = useState<Result & { readonly of: string }>();
+	const shown = result?.of === source ? result : known.get(source);
+	const isMissing = !shown;
 
 	useEffect(() => {
-		if (typeset) return;
-		import('./typeset').then(
-			module => {
-				loaded = module.typeset;
-				setTypeset(() => loaded);
-			},
-			error => {
-				log(error);
-				setResult({ of: source, error: String(error) });
-			}
+		if (!isMissing) return;
+		const leaving = new AbortController();
+		const show = (found: Result) => {
+			remember(source, found);
+			setResult({ of: source, ...found });
+		};
+		typesetFormula(source, leaving.signal).then(
+			formula => show({ formula }),
+			error => show({ error: error instanceof Error ? error.message : String(error) })
 		);
-	}, [typeset, source]);
+		return () => leaving.abort();
+	}, [source, isMissing]);
 
-	// Before the page is drawn, so that most formulas are there at first sight.
-	useLayoutEffect(
-		() => (typeset ? takeTurn(() => setResult({ of: source, ...resultOf(typeset, source) })) : undefined),
-		[typeset, source]
-	);
-
-	return result?.of === source ? result : {};
+	return shown ?? {};
 }
 
-function resultOf(typeset: Typeset, source: string): Result {
-	try {
-		return { formula: typeset(source) };
-	} catch (error) {
-		return { error: error instanceof Error ? error.message : String(error) };
-	}
+function remember(source: string, result: Result): void {
+	const [oldest] = known.keys();
+	if (known.size >= MOST_KNOWN && oldest !== undefined) known.delete(oldest);
+	known.set(source, result);
 }

@@ -21,9 +21,17 @@ export interface Formula {
 
 const LONGEST_SOURCE = 2000;
 
+/**
+ * What a formula may come to once its macros are expanded, in nodes and letters. A source of the greatest length makes less
+ * than this by itself, but macros that hold each other make millions of a few letters.
+ */
+const LARGEST_SIZE = 10_000;
+
+/** In units of the text size. The longest source without a rule or a space of its own is narrower. */
+const LARGEST_SIDE = 3000;
+
 const adaptor = liteAdaptor();
 RegisterHTMLHandler(adaptor);
-
 const output = new SVG({ fontCache: 'none' });
 
 /** Throws an error that says what is wrong with the source. */
@@ -32,12 +40,14 @@ export function typeset(source: string): Formula {
 	const page = mathjax.document('', { InputJax: newReader(), OutputJax: output });
 	const svg = adaptor.innerHTML(page.convert(source, { display: true }));
 	const [, width, height] = /viewBox="\S+ \S+ (\S+) (\S+)"/.exec(svg) ?? [];
-	return { svg, width: Number(width) / 1000, height: Number(height) / 1000 };
+	const formula = { svg, width: Number(width) / 1000, height: Number(height) / 1000 };
+	if (!(Math.max(formula.width, formula.height) < LARGEST_SIDE)) throw new Error('Formula too large');
+	return formula;
 }
 
 /** What a formula defines, perhaps anew, holds as long as its reader: the next formula needs another one. */
-const newReader = () =>
-	new TeX({
+function newReader() {
+	const reader = new TeX({
 		packages: ['base', 'ams', 'boldsymbol', 'cancel', 'color', 'configmacros', 'newcommand'],
 		// People also write for a typesetter that knows these.
 		macros: { overlinesegment: ['\\overline{#1}', 1], underlinesegment: ['\\underline{#1}', 1] },
@@ -45,3 +55,14 @@ const newReader = () =>
 			throw new Error(error.message);
 		}
 	});
+	const { nodeFactory } = reader.parseOptions;
+	const create = nodeFactory.create.bind(nodeFactory);
+	let size = 0;
+	nodeFactory.create = (kind, ...rest) => {
+		// A text is drawn letter by letter.
+		size += kind === 'text' ? String(rest[0]).length : 1;
+		if (size > LARGEST_SIZE) throw new Error('Formula too long');
+		return create(kind, ...rest);
+	};
+	return reader;
+}

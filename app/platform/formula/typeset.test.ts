@@ -9,6 +9,17 @@ test('a formula becomes a picture of its size; what it defines ends with it', ()
 	expect(typeset('\\frac12').height).toBeCloseTo(height);
 });
 
-test.each(['\\frac{', '\\def\\a{\\a\\a}\\a', 'x+'.repeat(10_000)])('%.20s is refused in no time', source => {
+const MACRO = `\\def\\a{${'x'.repeat(1000)}}${'\\a'.repeat(400)}`;
+
+test.each([
+	['a fault', '\\frac{'],
+	['a macro that holds itself', '\\def\\a{\\a\\a}\\a'],
+	['a few letters that expand to 400,000', MACRO],
+	['the same as one text each', MACRO.replace('{', '{\\text{').replace('}', '}}')],
+	['a source too long', 'x+'.repeat(10_000)],
+	['what no screen could show', '\\rule{99999999em}{1em}']
+])('%s is refused in no time', (_, source) => {
+	const start = performance.now();
 	expect(() => typeset(source)).toThrow(Error);
+	expect(performance.now() - start).toBeLessThan(3000);
 });
