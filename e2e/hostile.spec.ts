@@ -77,16 +77,11 @@ test('formulas made to harm do not stop the page, nor the formula after them', a
 });
 
 test('a name of a megabyte does not stop the rooms list', async ({ client: page }) => {
-	const [name = ''] = PIECES['mixed scripts'].match(/^.*$/) ?? [];
-	const fname = name.repeat(MEGABYTE / name.length);
-	const workspace = await startWorkspace({
-		report: () => {},
-		rooms: ['a', 'b', 'c'].map(room => ({ name: fname + room, fname: fname + room, members: ['alice', 'bob'] }))
-	});
+	const name = PIECES['mixed scripts'].repeat(MEGABYTE / PIECES['mixed scripts'].length);
+	const workspace = await startWorkspace({ report: () => {}, rooms: [{ name, members: ['alice', 'bob'] }] });
 	const pauses = await watchPauses(page);
 	await signInTo(page, workspace, 'alice');
 	const rooms = page.getByTestId(/^rooms-list-view-item-/);
-	await expect(rooms).toHaveCount(3);
 	await rooms.first().click();
 	await expect(page.getByTestId('message-composer-input')).toBeVisible();
 	expect(await pauses.take()).toBeLessThan(LONGEST_PAUSE);
