@@ -8,17 +8,18 @@ import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlow
 beforeEach(startFlows);
 afterEach(endFlows);
 
-test('a reply in private goes to the author alone, with the message quoted', async () => {
+test('a reply in private goes to the author alone, and leaves no quote that nobody sees', async () => {
 	// A public room may bear the author's name.
 	const workspace = await openWorkspace({ rooms: [{ _id: 'trap', name: 'bob', members: ['bob', 'alice'] }] });
 	await signInTo(workspace);
 	await until(({ rooms }) => !rooms.isFetching);
 	showPhone();
+	const params = () => (NavigationService.getCurrentRoute()?.params ?? {}) as { rid?: string; messageId?: string };
 	for (const id of ['first', 'second']) {
 		store.dispatch(replyBroadcast({ id, u: { username: 'bob' } }));
-		const params = () => (NavigationService.getCurrentRoute()?.params ?? {}) as { rid: string; messageId?: string };
-		await until(() => params().messageId === id);
-		expect(await getSubscriptionByRoomId(params().rid)).toMatchObject({ t: 'd', name: 'bob' });
+		await until(() => !!params().rid);
+		expect(params()).not.toHaveProperty('messageId');
+		expect(await getSubscriptionByRoomId(params().rid ?? '')).toMatchObject({ t: 'd', name: 'bob' });
 	}
 	expect(workspace.traffic.named('im.create')).toHaveLength(1);
 });

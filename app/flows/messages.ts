@@ -1,4 +1,4 @@
-/** Answers a message of a broadcast room to its author alone, with the message quoted. */
+/** Answers a message of a broadcast room to its author alone. */
 import type { SagaIterator } from 'redux-saga';
 import { call } from 'redux-saga/effects';
 import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
@@ -21,8 +21,8 @@ function* handleReplyBroadcast({ message }: ReturnType<typeof replyBroadcast>): 
 		const conversation: Subscription | null = yield call(getDMSubscriptionByUsername, username);
 		yield call(goRoom, {
 			item: conversation ?? { t: SubscriptionType.DIRECT, search: true, username },
-			isMasterDetail: getIsMasterDetail(),
-			messageId: message.id
+			// Without `messageId`, which would quote the message: the composer doesn't show quotes, and nobody sends unseen ones.
+			isMasterDetail: getIsMasterDetail()
 		});
 	} catch (error) {
 		log(error);

@@ -1,13 +1,14 @@
 import { StyleSheet, type TextStyle } from 'react-native';
+import { type FontFile, faceOf } from '@/platform/fonts';
 import { readingSide } from '@/platform/window/readingSide';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
-import type { FontFace } from './fonts';
+import { TEXT_FAMILY } from './fonts';
 import { MAX_SCREEN_CONTENT_WIDTH } from './sizes';
 
-const text = (fontFamily: FontFace): TextStyle => ({
+const text = (weight: FontFile['weight']): TextStyle => ({
 	textAlign: readingSide,
 	backgroundColor: 'transparent',
-	fontFamily,
+	...faceOf(TEXT_FAMILY, weight),
 	fontVariant: ['tabular-nums'],
 	includeFontPadding: false
 });
@@ -29,10 +30,10 @@ const sharedStyles = StyleSheet.create({
 	separatorBottom: { borderBottomWidth: hairlineWidth },
 	separatorVertical: { borderTopWidth: hairlineWidth, borderBottomWidth: hairlineWidth },
 	separatorLeft: { borderStartWidth: hairlineWidth },
-	textRegular: text('Inter-Regular'),
-	textMedium: text('Inter-Medium'),
-	textSemibold: text('Inter-SemiBold'),
-	textBold: text('Inter-Bold'),
+	textRegular: text('400'),
+	textMedium: text('500'),
+	textSemibold: text('600'),
+	textBold: text('700'),
 	inputLastChild: { marginBottom: 15 }
 });
 

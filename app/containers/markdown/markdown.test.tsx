@@ -189,6 +189,19 @@ test.each([
 	);
 });
 
+test.each([
+	['مرحبا *بكم*', 'rtl'],
+	['`code` ثم https://x.y', 'rtl'],
+	['https://x.y ثم', 'rtl'],
+	['- قائمة', 'rtl'],
+	['Hello مرحبا', 'ltr'],
+	['1 + 1', 'ltr']
+])('%s is read in its own direction, %s', (msg, direction) => {
+	const { container } = show(<Markdown msg={msg} />);
+	const block = container.querySelector('[dir=auto]:last-of-type') as HTMLElement;
+	expect(getComputedStyle(block).direction).toBe(direction);
+});
+
 test('a formula is drawn; one with a fault says so and shows its source', async () => {
 	show(<Markdown msg={'\\[ \\frac12 \\]\n\\[ \\frac{ \\]'} />);
 	expect(await screen.findByRole('img', { name: '\\frac12' })).toBeTruthy();
@@ -214,6 +227,8 @@ test.each([
 	['[ ](https://x.y?msg=1) Reply\n## *not* a ~heading~', 'Reply ## not a heading'],
 	['# Title `code` **bold** _it_ snake_case ![alt](u) #', 'Title code bold it snake_case alt'],
 	['> quote\n\n- a', 'quote - a'],
+	['**bold *in* bold** *_both_* _*both*_', 'bold in bold both both'],
+	['[a [b] *c*](https://x.y/z_(1)) ![alt](u)', 'a [b] c alt'],
 	['\n \n', '']
 ])('the preview of %j is %j', (msg, text) => {
 	show(<MarkdownPreview msg={msg} testID='preview' />);

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 import { useShortnameToUnicode } from '@/helpers/useShortnameToUnicode';
+import { findLinks } from '@/lib/messageParser/links';
 
 /** A message's text as one line of plain text, for lists and headers. */
 export function usePreviewFormatText(text: string): string {
@@ -22,15 +23,40 @@ const inOneLine = (text: string): string => text.replace(/\s+/g, ' ');
 
 /** The text that the marks of a message stand for. It comes in one line. */
 const withoutMarks = (text: string): string =>
-	text
-		.replace(/^\s*(?:[-*+]|\d+\.)\s+/, '')
-		.replace(/~/g, '')
-		.replace(/\[\^[^[\]]+\]/g, '')
-		.replace(/\[[^[\]]*\]: .*$/, '')
-		.replace(/!?\[([^[\]]*)\](?:\([^()]*(?:\([^()]*\)[^()]*)*\)|\[[^[\]]*\])/g, '$1')
-		.replace(/>\s?/g, ' ')
-		.replace(/^\s*#{1,6} /, '')
-		.replace(/(?<!\s)\s+#+\s*$/, '')
-		.replace(/(`{1,3})([^`]+)\1/g, '$2')
+	withoutEmphasis(
+		withoutLinks(text)
+			.replace(/^\s*(?:[-*+]|\d+\.)\s+/, '')
+			.replace(/~/g, '')
+			.replace(/\[\^[^[\]]+\]/g, '')
+			.replace(/\[[^[\]]*\]: .*$/, '')
+			.replace(/!?\[([^[\]]*)\](?:\([^()]*(?:\([^()]*\)[^()]*)*\)|\[[^[\]]*\])/g, '$1')
+			.replace(/>\s?/g, ' ')
+			.replace(/^\s*#{1,6} /, '')
+			.replace(/(?<!\s)\s+#+\s*$/, '')
+			.replace(/(`{1,3})([^`]+)\1/g, '$2')
+	);
+
+/** As many links as one line may show. */
+const MOST_MARKS = 1000;
+
+/** A label may hold brackets, and an address may too. */
+function withoutLinks(text: string): string {
+	let rest = '';
+	let at = 0;
+	for (const [start, { labelEnd, end }] of [...findLinks(text, MOST_MARKS)].sort(([one], [other]) => one - other)) {
+		if (start < at) continue;
+		rest += text.slice(at, start).replace(/!$/, '') + text.slice(start + 1, labelEnd);
+		at = end;
+	}
+	return rest + text.slice(at);
+}
+
+/** Emphasis within emphasis of the same mark. Nobody nests deeper in earnest. */
+const DEEPEST = 4;
+
+function withoutEmphasis(text: string, depth = 1): string {
+	const plain = text
 		.replace(/(\*{1,3})(?=[^\s*])([^*]*[^\s*])\1/g, '$2')
 		.replace(/(?<!\w)(_{1,3})(?=[^\s_])([^_]*[^\s_])\1(?!\w)/g, '$2');
+	return plain === text || depth === DEEPEST ? plain : withoutEmphasis(plain, depth + 1);
+}

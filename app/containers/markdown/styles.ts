@@ -1,6 +1,9 @@
 import { StyleSheet } from 'react-native';
-import { isLayoutRTL } from '@/platform/window/layoutDirection';
+import { ownSide } from '@/platform/window/readingSide';
 import sharedStyles from '@/theme/sharedStyles';
+
+/** Messages come in any language. */
+const ownLanguage = { textAlign: ownSide } as const;
 
 const { textRegular, textMedium, textSemibold, textBold } = sharedStyles;
 const usualSize = { fontSize: 16, lineHeight: 22 };
@@ -8,13 +11,11 @@ const monospace = { ...textRegular, fontFamily: 'monospace' };
 
 const styles = StyleSheet.create({
 	blocks: { gap: 2 },
-	container: { flexDirection: 'row', alignItems: 'flex-start' },
+	container: { flexDirection: 'row', alignItems: 'flex-start', gap: 5 },
 	childContainer: { flex: 1 },
 	row: { flexDirection: 'row' },
 	prefix: { flexShrink: 0 },
-	/** Bullets and numbers have no direction of their own. */
-	prefixText: { writingDirection: isLayoutRTL() ? 'rtl' : 'ltr' },
-	text: { ...textRegular, ...usualSize },
+	text: { ...textRegular, ...usualSize, ...ownLanguage },
 	/** As high as its letters are, whatever size the caller gives them. */
 	preview: { ...textRegular, fontSize: 16 },
 	plainText: { ...usualSize, flexShrink: 1 },
@@ -27,13 +28,13 @@ const styles = StyleSheet.create({
 	codeBlockText: { ...monospace, ...usualSize, textAlign: 'left', writingDirection: 'ltr' },
 	inlineImage: { width: 300, height: 300 },
 	textBig: { ...textRegular, fontSize: 30, lineHeight: 43 },
-	quote: { height: '100%', width: 2, marginEnd: 5 },
-	heading1: { ...textBold, fontSize: 24, lineHeight: 30 },
-	heading2: { ...textBold, fontSize: 22, lineHeight: 28 },
-	heading3: { ...textSemibold, fontSize: 20, lineHeight: 26 },
-	heading4: { ...textSemibold, fontSize: 18, lineHeight: 24 },
-	heading5: { ...textMedium, fontSize: 16, lineHeight: 22 },
-	heading6: { ...textMedium, fontSize: 14, lineHeight: 20 }
+	quote: { height: '100%', width: 2 },
+	heading1: { ...textBold, ...ownLanguage, fontSize: 24, lineHeight: 30 },
+	heading2: { ...textBold, ...ownLanguage, fontSize: 22, lineHeight: 28 },
+	heading3: { ...textSemibold, ...ownLanguage, fontSize: 20, lineHeight: 26 },
+	heading4: { ...textSemibold, ...ownLanguage, fontSize: 18, lineHeight: 24 },
+	heading5: { ...textMedium, ...ownLanguage, fontSize: 16, lineHeight: 22 },
+	heading6: { ...textMedium, ...ownLanguage, fontSize: 14, lineHeight: 20 }
 });
 
 export default styles;

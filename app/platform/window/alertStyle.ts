@@ -15,7 +15,7 @@ export const alertStyle = `
 	background: var(--alert-surface, light-dark(#ffffff, #262931));
 	color: var(--alert-message, light-dark(#2f343d, #c1c7d0));
 	box-shadow: 0 12px 40px rgba(0, 0, 0, 0.35);
-	font: 400 16px/24px Inter-Regular, system-ui, sans-serif;
+	font: 400 16px/24px Inter, Emoji, system-ui, sans-serif;
 }
 .system-alert[open] { display: flex; }
 .system-alert::backdrop { background: rgba(0, 0, 0, 0.5); }
@@ -29,7 +29,7 @@ export const alertStyle = `
 .system-alert h2 {
 	margin: 0 0 8px;
 	color: var(--alert-title, light-dark(#1f2329, #f2f3f5));
-	font: 600 18px/26px Inter-SemiBold, system-ui, sans-serif;
+	font: 600 18px/26px Inter, Emoji, system-ui, sans-serif;
 }
 .system-alert p { margin: 0 0 8px; }
 .system-alert-buttons {
@@ -48,7 +48,7 @@ export const alertStyle = `
 	border-radius: 8px;
 	background: transparent;
 	color: var(--alert-button, light-dark(#095ad2, #739ede));
-	font: 600 16px/24px Inter-SemiBold, system-ui, sans-serif;
+	font: 600 16px/24px Inter, Emoji, system-ui, sans-serif;
 	cursor: pointer;
 }
 .system-alert .system-alert-cancel { color: inherit; }

@@ -1,6 +1,7 @@
 import { Text } from 'react-native';
 import type { Inline } from '@/lib/messageParser/nodes';
 import { useTheme } from '@/theme/ThemeContext';
+import { directionOf } from '../direction';
 import { MarkdownContext, useMarkdownContext } from '../MarkdownContext';
 import styles from '../styles';
 import { runsOf } from './Inline';
@@ -17,7 +18,9 @@ export function Heading({ level, value }: HeadingProps) {
 	const textStyle = STYLES[level - 1];
 	return (
 		<MarkdownContext.Provider value={useMarkdownContext({ textStyle })}>
-			<Text style={[textStyle, { color: colors.fontDefault }]}>{runsOf(value, 'heading')}</Text>
+			<Text style={[textStyle, { color: colors.fontDefault, writingDirection: directionOf(value) }]}>
+				{runsOf(value, 'heading')}
+			</Text>
 		</MarkdownContext.Provider>
 	);
 }

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import type { Inline as InlineNode } from '@/lib/messageParser/nodes';
 import { useTheme } from '@/theme/ThemeContext';
+import { directionOf } from '../direction';
 import { placed, textOf } from '../nodes';
 import styles from '../styles';
 import { AtMention } from './AtMention';
@@ -43,7 +44,8 @@ type Nodes = readonly InlineNode[] | null | undefined;
 /** The text of a paragraph or of an item in a list. */
 export function Inline({ value, style }: { value: Nodes; style?: StyleProp<TextStyle> }) {
 	const { colors } = useTheme();
-	return <Text style={[styles.text, { color: colors.fontDefault }, style]}>{runsOf(value, 'line')}</Text>;
+	const own = { color: colors.fontDefault, writingDirection: directionOf(value) };
+	return <Text style={[styles.text, own, style]}>{runsOf(value, 'line')}</Text>;
 }
 
 /** The runs of a text, one within another as the author nested them. */

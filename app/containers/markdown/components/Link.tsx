@@ -5,7 +5,7 @@ import { showToast } from '@/lib/toast';
 import { copyText } from '@/platform/clipboard';
 import { PressableText } from '@/platform/elements/PressableText';
 import { useTheme } from '@/theme/ThemeContext';
-import { useMarkdownContext } from '../MarkdownContext';
+import { MarkdownContext, useMarkdownContext } from '../MarkdownContext';
 import styles from '../styles';
 
 interface LinkProps {
@@ -28,9 +28,12 @@ export function Link({ url, children }: LinkProps) {
 		await copyText(url);
 		showToast(i18n.t('Copied_to_clipboard'));
 	};
+	const color = { color: colors.fontInfo };
 	return (
-		<PressableText style={[styles.link, textStyle, { color: colors.fontInfo }]} onPress={open} onLongPress={copy}>
-			{children}
-		</PressableText>
+		<MarkdownContext.Provider value={useMarkdownContext({ textStyle: color })}>
+			<PressableText style={[styles.link, textStyle, color]} onPress={open} onLongPress={copy}>
+				{children}
+			</PressableText>
+		</MarkdownContext.Provider>
 	);
 }

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import type { QuoteLine } from '@/lib/messageParser/nodes';
 import { useTheme } from '@/theme/ThemeContext';
+import { directionOf } from '../direction';
 import { placed } from '../nodes';
 import styles from '../styles';
 import { Paragraph } from './Paragraph';
@@ -8,7 +9,7 @@ import { Paragraph } from './Paragraph';
 export function Quote({ value }: { value?: readonly QuoteLine[] }) {
 	const { colors } = useTheme();
 	return (
-		<View style={styles.container}>
+		<View style={[styles.container, { direction: directionOf(value) }]}>
 			<View style={[styles.quote, { backgroundColor: colors.strokeLight }]} />
 			<View style={styles.childContainer}>
 				{placed(value).map(({ key, node }) => (

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import type { Inline as InlineNode, ListItem, NumberedItem, Task } from '@/lib/messageParser/nodes';
 import { useTheme } from '@/theme/ThemeContext';
+import { directionOf } from '../direction';
 import { placed } from '../nodes';
 import styles from '../styles';
 import { Inline } from './Inline';
@@ -13,12 +14,13 @@ interface ListProps<Item> {
 
 export function UnorderedList({ value }: ListProps<ListItem>) {
 	const { colors } = useTheme();
-	const color = { color: colors.fontDefault };
+	const direction = directionOf(value);
+	const own = { color: colors.fontDefault, writingDirection: direction };
 	return (
-		<View>
+		<View style={{ direction }}>
 			{placed(value).map(({ key, node }) => (
 				<Row key={key} item={node}>
-					<Text style={[styles.text, styles.prefixText, color]}>{'• '}</Text>
+					<Text style={[styles.text, own]}>{'• '}</Text>
 				</Row>
 			))}
 		</View>
@@ -28,13 +30,13 @@ export function UnorderedList({ value }: ListProps<ListItem>) {
 /** The numbers are the author's own. */
 export function OrderedList({ value }: ListProps<NumberedItem>) {
 	const { colors } = useTheme();
+	const direction = directionOf(value);
+	const own = { color: colors.fontDefault, writingDirection: direction };
 	return (
-		<View>
+		<View style={{ direction }}>
 			{placed(value).map(({ key, node }) => (
 				<Row key={key} item={node}>
-					<Text
-						style={[styles.text, styles.listPrefix, styles.prefixText, { color: colors.fontDefault }]}
-					>{`${node.number}. `}</Text>
+					<Text style={[styles.text, styles.listPrefix, own]}>{`${node.number}. `}</Text>
 				</Row>
 			))}
 		</View>
@@ -45,7 +47,7 @@ export function OrderedList({ value }: ListProps<NumberedItem>) {
 export function TaskList({ value }: ListProps<Task>) {
 	const { colors } = useTheme();
 	return (
-		<View>
+		<View style={{ direction: directionOf(value) }}>
 			{placed(value).map(({ key, node }) => {
 				const state = node.status ? 'checked' : 'unchecked';
 				return (
