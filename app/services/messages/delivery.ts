@@ -28,6 +28,8 @@ export interface OutgoingMessage {
 	readonly tshow?: boolean;
 }
 
+type Outcome = 'sent' | 'failed';
+
 /** For its turn, the login and the answer together. */
 const PATIENCE = 60_000;
 const LOGIN_LIMIT = 30_000;
@@ -41,14 +43,14 @@ const REPEAT_DELAY = 500;
 
 /**
  * Takes its turn at once, whenever the message is ready, and never rejects. Without a message, as in an encrypted room
- * whose key isn't at hand, nothing is sent. Answers whether the rows tell what has become of the message: they don't when
+ * whose key isn't at hand, nothing is sent. Resolves with what the rows tell by then of the message, which is nothing when
  * the user has left the workspace meanwhile.
  */
 export async function deliver(
 	workspace: ConnectedWorkspace,
 	{ _id, rid }: { readonly _id: string; readonly rid: string },
 	preparing: Promise<OutgoingMessage | undefined>
-): Promise<boolean> {
+): Promise<Outcome | undefined> {
 	let isLate = false;
 	const turn = inTurn(`${workspace.server} ${rid}`, async () => {
 		const message = await preparing;
@@ -56,7 +58,7 @@ export async function deliver(
 	});
 	const sent = await withLimit(turn, PATIENCE).catch(log);
 	isLate = true;
-	if (!sent && !workspace.isCurrent()) return false;
+	if (!sent && !workspace.isCurrent()) return undefined;
 	return settle(workspace.database, _id, sent ?? undefined);
 }
 
@@ -107,21 +109,21 @@ const isAnswer = (failure: unknown): boolean => toCallFailure(failure).status !=
 /** A write may fail for a reason that passes, and the message would look as if it were still on its way. */
 const PAUSES = [1000, 5000];
 
-async function settle(database: WorkspaceDatabase, id: string, sent?: object): Promise<boolean> {
+export async function settle(database: WorkspaceDatabase, id: string, sent?: object): Promise<Outcome | undefined> {
 	for (const pause of [...PAUSES, undefined]) {
 		try {
 			// The answer may get lost while the message itself comes back over the realtime connection.
-			await changeCopies(database, id, isDelivered => ({
+			const { isDelivered: isKnown } = await changeCopies(database, id, isDelivered => ({
 				...sent,
 				status: sent || isDelivered ? messagesStatus.SENT : messagesStatus.ERROR
 			}));
-			return true;
+			return sent || isKnown ? 'sent' : 'failed';
 		} catch (error) {
 			log(error);
 			if (pause) await new Promise(resolve => setTimeout(resolve, pause));
 		}
 	}
-	return false;
+	return undefined;
 }
 
 /**

@@ -15,7 +15,7 @@ import { random } from '@/lib/random';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import type { LoginUser } from '@/store/types';
 import { timeOfWriting } from '../session/serverClock';
-import { changeCopies, deliver, type OutgoingMessage } from './delivery';
+import { changeCopies, deliver, type OutgoingMessage, settle } from './delivery';
 import { messagesStatus } from './status';
 import { storeNewMessage } from './storeNewMessage';
 import { forgetMessage, notedMessages, noteMessage, type WrittenMessage } from './writtenMessages';
@@ -49,7 +49,7 @@ export async function sendMessage(
 			u: { _id: user.id || '1', username: user.username, name: user.name }
 		};
 		noteMessage(workspace.database, message);
-		await send(workspace, message, true);
+		await send(workspace, message);
 	} catch (error) {
 		log(error);
 	}
@@ -64,18 +64,27 @@ function timeOfNext({ server }: ConnectedWorkspace): number {
 }
 
 /** Every step may have been done before, by an app that was then closed. */
-function send(workspace: ConnectedWorkspace, written: WrittenMessage, isMeant: boolean): Promise<void> {
+function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<void> {
+	const { database } = workspace;
 	const { ts: _, u: __, ...message } = written;
 	return whileUnderway(workspace, message._id, async () => {
-		const preparing = prepare(workspace.database, written, message);
-		const delivering = deliver(
-			workspace,
-			message,
-			preparing.then(prepared => (isMeant ? prepared : undefined))
-		);
+		const preparing = prepare(database, written, message);
+		const delivering = deliver(workspace, message, preparing);
 		// What couldn't be stored stays noted.
 		await preparing;
-		if (await delivering) await forgetMessage(workspace.database, message._id);
+		const outcome = await delivering;
+		if (outcome === 'failed') noteMessage(database, { ...written, hasFailed: true });
+		if (outcome) await forgetMessage(database, message._id);
+	});
+}
+
+/** For a message that the user may not want to send any more. */
+function leaveToUser(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<void> {
+	const { database } = workspace;
+	return whileUnderway(workspace, written._id, async () => {
+		const { inRoom } = await changeCopies(database, written._id, () => ({}));
+		if (!inRoom) await storeNewMessage(database, written);
+		if (await settle(database, written._id)) await forgetMessage(database, written._id);
 	});
 }
 
@@ -121,7 +130,8 @@ export async function takeUpMessages(): Promise<void> {
 	const isLost = ({ id }: { readonly id: string }) => underway.get(id) !== workspace;
 	for (const message of notedMessages(database)) {
 		if (message.u._id !== workspace.user.id || !isLost({ id: message._id })) continue;
-		void send(workspace, message, timeOfWriting(workspace.server).getTime() - message.ts < STILL_MEANT);
+		const isMeant = !message.hasFailed && timeOfWriting(workspace.server).getTime() - message.ts < STILL_MEANT;
+		void (isMeant ? send : leaveToUser)(workspace, message);
 	}
 	await writeChanges(database, async () => {
 		const isWaiting = Q.where('status', messagesStatus.TEMP);

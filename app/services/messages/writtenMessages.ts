@@ -17,6 +17,8 @@ const writtenMessage = v.object({
 	tshow: v.optional(v.boolean()),
 	/** In milliseconds. */
 	ts: v.number(),
+	/** The user has been told, so it isn't sent again by itself. */
+	hasFailed: v.optional(v.boolean()),
 	/** The author. */
 	u: v.object({ _id: v.string(), username: v.optional(v.string()), name: v.optional(v.string()) })
 });
