@@ -23,6 +23,19 @@ export const Encryption = {
 		return message;
 	},
 
+	/**
+	 * Decrypts a downloaded file in its place and resolves with its address, or with nothing when the result isn't what was
+	 * sent.
+	 */
+	async addFileToDecryptFileQueue(
+		_messageId: string,
+		_uri: string,
+		_encryption: { readonly key?: unknown; readonly iv: string },
+		_checksum: string
+	): Promise<string | undefined> {
+		throw new Error('This build reads no encrypted files');
+	},
+
 	decryptMessages<Message extends object>(messages: readonly Message[]): Promise<Message[]> {
 		return Promise.all(messages.map(message => Encryption.decryptMessage(message)));
 	}

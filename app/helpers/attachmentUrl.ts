@@ -15,20 +15,26 @@ export function formatAttachmentUrl(
 	sourceUrl?: string
 ): string {
 	if (isImageBase64(url) || url.startsWith('file://')) return url;
-	const { CDN_PREFIX, FileUpload_ProtectFiles: protectsFiles } = store.getState().settings;
-	const cdn = cdnAddress(CDN_PREFIX);
-	const homes = cdn ? [server, cdn] : [server];
+	const { FileUpload_ProtectFiles: protectsFiles } = store.getState().settings;
 	const login = { vq_token: token, vq_uid: userId };
 
 	if (url.startsWith('http')) {
 		if (sourceUrl && !isWithin(sourceUrl, server)) return sourceUrl;
 		if (url.includes('vq_token')) return encodeAddress(url);
-		return protectsFiles && homes.some(home => isWithin(url, home)) ? withQuery(url, login) : url;
+		return protectsFiles && isOfWorkspace(url, server) ? withQuery(url, login) : url;
 	}
-	const base = cdn ?? server;
+	const base = deliveryNetwork() ?? server;
 	const address = addressBelow(base, url);
 	return protectsFiles && isWithin(address, base) ? withQuery(address, login) : address;
 }
+
+/** Whether the workspace itself keeps what lies there, or its delivery network for it. */
+export function isOfWorkspace(address: string, server: string): boolean {
+	const cdn = deliveryNetwork();
+	return isWithin(address, server) || (!!cdn && isWithin(address, cdn));
+}
+
+const deliveryNetwork = () => cdnAddress(store.getState().settings.CDN_PREFIX);
 
 function isWithin(address: string, base: string): boolean {
 	try {

@@ -1,0 +1,98 @@
+/** Fetches the media of messages into the cache. All who show the same file share one download. */
+import type { Attachment } from '@/database/models/values';
+import { Encryption } from '@/encryption/Encryption';
+import type { MediaType } from '@/helpers/fileNames';
+import { deleteFile, moveFile } from '@/platform/files/files';
+import { downloadFile } from '@/platform/files/transfer';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { requestHeaders } from '@/server/sdk/settings';
+import { getFilePath } from './mediaCache';
+import { persistMessage } from './persistMessage';
+
+export interface MediaDownload {
+	/** Empty for what no stored message shows. */
+	readonly messageId: string;
+	readonly type: MediaType;
+	readonly mimeType?: string;
+	readonly downloadUrl: string;
+	/** Of an encrypted file. */
+	readonly encryption?: Attachment['encryption'];
+	/** SHA-256 of the decrypted file. */
+	readonly originalChecksum?: string;
+}
+
+interface Download {
+	/** The local file's address. */
+	readonly uri: Promise<string>;
+	cancel(): void;
+}
+
+/** By address. */
+const running = new Map<string, Download>();
+
+export const isDownloadActive = (url: string): boolean => running.has(url);
+
+/** For all who wait for it. */
+export function cancelDownload(url: string): void {
+	running.get(url)?.cancel();
+	running.delete(url);
+}
+
+/** Joins the download that is under way, or begins one. Resolves with the local file's address. */
+export async function downloadMediaFile(media: MediaDownload, workspace = connectedWorkspace()): Promise<string> {
+	const { downloadUrl: url, messageId, encryption } = media;
+	const uri = await (running.get(url) ?? begin(media, workspace)).uri;
+	await persistMessage({ messageId, uri, url, isEncrypted: !!encryption }, workspace.database);
+	return uri;
+}
+
+function begin(media: MediaDownload, workspace: ConnectedWorkspace): Download {
+	const { downloadUrl } = media;
+	const calling = new AbortController();
+	const cancel = () => calling.abort();
+	const forget = workspace.onLeave(cancel);
+	const uri = fetchIntoCache(media, workspace.server, calling.signal).finally(() => {
+		forget();
+		// After a cancel the next one may have begun already.
+		if (running.get(downloadUrl) === download) running.delete(downloadUrl);
+	});
+	const download = { uri, cancel };
+	running.set(downloadUrl, download);
+	return download;
+}
+
+async function fetchIntoCache(
+	{ messageId, type, mimeType, downloadUrl, encryption, originalChecksum }: MediaDownload,
+	server: string,
+	signal: AbortSignal
+): Promise<string> {
+	const place = getFilePath({ type, mimeType, urlToCache: downloadUrl }, server);
+	if (!place) throw new Error('The address has no place in the cache');
+	// Whatever stands at its place counts as readable.
+	const to = encryption ? `${place}.encrypted` : place;
+	await downloadFile({ url: downloadUrl, headers: requestHeaders(downloadUrl), to, signal });
+	if (encryption) {
+		await decrypt({ messageId, uri: to, encryption, checksum: originalChecksum });
+		await moveFile(to, place);
+	}
+	return place;
+}
+
+interface EncryptedFile {
+	readonly messageId: string;
+	readonly uri: string;
+	readonly encryption: NonNullable<Attachment['encryption']>;
+	readonly checksum: string | undefined;
+}
+
+/** In its place. A file that can't be decrypted isn't kept. */
+export async function decrypt({ messageId, uri, encryption, checksum }: EncryptedFile): Promise<void> {
+	try {
+		if (!checksum) throw new Error('Missing checksum');
+		const decrypted = await Encryption.addFileToDecryptFileQueue(messageId, uri, encryption, checksum);
+		if (!decrypted) throw new Error('The file is damaged');
+	} catch (error) {
+		await deleteFile(uri);
+		throw error;
+	}
+}

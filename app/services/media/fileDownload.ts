@@ -1,0 +1,35 @@
+/** Documents: files that the app itself can't show. */
+import type { Attachment } from '@/database/models/values';
+import { decodePercentEncodedFilename, getFilenameFromUri, sanitizeFileName } from '@/helpers/fileNames';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { showToast } from '@/lib/toast';
+import { documentDirectory } from '@/platform/files/files';
+import { openFile } from '@/platform/files/openFile';
+import { downloadFile } from '@/platform/files/transfer';
+import { requestHeaders } from '@/server/sdk/settings';
+import { decrypt } from './downloads';
+
+type NamedFile = Pick<Attachment, 'title'>;
+
+/** Resolves with the local file's address. */
+export async function fileDownload(url: string, attachment?: NamedFile, fileName?: string): Promise<string> {
+	const name = fileName ?? attachment?.title ?? getFilenameFromUri(url) ?? 'file';
+	const to = `${documentDirectory}${sanitizeFileName(name)}`;
+	await downloadFile({ url, headers: requestHeaders(url), to });
+	return to;
+}
+
+/** Hands a document to whatever the device shows such files with. A failure is told to the user. */
+export async function fileDownloadAndPreview(url: string, attachment: Attachment, messageId: string): Promise<void> {
+	const { title, encryption, hashes } = attachment;
+	try {
+		const isLocal = url.startsWith('file://');
+		const uri = isLocal ? url : await fileDownload(url, attachment);
+		if (encryption && !isLocal) await decrypt({ messageId, uri, encryption, checksum: hashes?.sha256 });
+		await openFile(uri, decodePercentEncodedFilename(title ?? getFilenameFromUri(url) ?? 'file'));
+	} catch (error) {
+		log(error);
+		showToast(i18n.t('Error_Download_file'));
+	}
+}

@@ -1,0 +1,61 @@
+/**
+ * Where the pictures, sounds and videos of messages are kept once they have been downloaded: a folder for each workspace.
+ * The place follows from the address alone, without its query, which carries the login of the moment.
+ */
+import { sha256 } from '@noble/hashes/sha2.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { sanitizeLikeString } from '@/database/nameSearch';
+import { isOfWorkspace } from '@/helpers/attachmentUrl';
+import { getFilename, type MediaType, sanitizeFileName } from '@/helpers/fileNames';
+import log from '@/lib/log';
+import { deleteFile, documentDirectory, getFileInfo } from '@/platform/files/files';
+import type { FileInfo } from '@/platform/files/fileTypes';
+import { store } from '@/store/holder';
+
+export interface CachedMedia {
+	readonly type: MediaType;
+	readonly mimeType?: string;
+	readonly urlToCache?: string;
+}
+
+/** Nothing for an address that names no folder of its own. */
+export function getFilePath(
+	{ type, mimeType, urlToCache }: CachedMedia,
+	server = store.getState().server.server
+): string | null {
+	if (!urlToCache) return null;
+	const [url = ''] = urlToCache.split('?');
+	const folder = folderOf(urlToCache, url, server);
+	return folder && `${folderOfWorkspace(server)}${folder}/${sanitizeFileName(getFilename({ url, type, mimeType }))}`;
+}
+
+/** The file as far as it is there, or nothing when it can't be told. */
+export async function getMediaCache(media: CachedMedia, server?: string): Promise<FileInfo | null> {
+	try {
+		const path = getFilePath(media, server);
+		return path ? await getFileInfo(path) : null;
+	} catch (error) {
+		log(error);
+		return null;
+	}
+}
+
+export async function deleteMediaFiles(server: string): Promise<void> {
+	try {
+		await deleteFile(folderOfWorkspace(server));
+	} catch (error) {
+		log(error);
+	}
+}
+
+const folderOfWorkspace = (server: string) => `${documentDirectory}${sanitizeLikeString(server)}/`;
+
+/**
+ * An upload has a folder of its own, named after its id. Elsewhere many pictures may share folder and name, and the query
+ * may tell them apart.
+ */
+function folderOf(address: string, url: string, server: string): string | null {
+	const name = (url.split('/').at(-2) ?? '').replace(/[\\%]/g, '_');
+	if (!isOfWorkspace(address, server)) return bytesToHex(sha256(utf8ToBytes(address))).slice(0, 32);
+	return ['', '.', '..'].includes(name) ? null : name;
+}
