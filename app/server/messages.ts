@@ -210,7 +210,9 @@ export async function editMediaMessage(rid: string, fileId: string, { descriptio
 
 export const deleteMessage = (msgId: string, roomId: string) => Sdk.post('chat.delete', { msgId, roomId });
 
-export const setReaction = (emoji: string, messageId: string) => Sdk.post('chat.react', { emoji, messageId });
+/** Takes the user's reaction back when it is there. */
+export const setReaction = (emoji: string, messageId: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('chat.react', { emoji, messageId });
 
 /** `starred` is what the message is now. */
 export const toggleStarMessage = (messageId: string, starred?: boolean | null) =>

@@ -1,4 +1,5 @@
 import { createContext } from 'react';
+import type { EmojiValue } from '@/services/emojis/emojiValue';
 
 /** What the composer does for the buttons, bars and keyboards inside it. */
 export interface MessageInnerContextValue {
@@ -8,8 +9,6 @@ export interface MessageInnerContextValue {
 	closeEmojiKeyboardAndAction: CloseEmojiKeyboardAndAction;
 	focus(): void;
 }
-
-export type EmojiValue = string | { readonly name: string };
 
 /** Menus and sheets open through this, since the emoji keyboard would stay in front of them. */
 export type CloseEmojiKeyboardAndAction = <Params extends unknown[]>(

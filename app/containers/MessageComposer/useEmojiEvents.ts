@@ -1,9 +1,9 @@
 import { type RefObject, useCallback } from 'react';
 import { useShortnameToUnicode } from '@/helpers/useShortnameToUnicode';
+import type { EmojiValue } from '@/services/emojis/emojiValue';
 import type { ComposerInputHandle } from './ComposerInput';
 import { useEmojiKeyboard } from './EmojiKeyboard';
 import { deleteBeforeCursor, insertEmojiAtCursor } from './entry';
-import type { EmojiValue } from './MessageInnerContext';
 
 type EmojiEvent = 'emojiPressed' | 'backspacePressed' | 'searchPressed';
 

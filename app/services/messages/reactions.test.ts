@@ -1,0 +1,32 @@
+import { endSession } from '@/server/testSession';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { getSingleMessage } from './lookups';
+import { toggleReaction } from './reactions';
+import { RID, startInRoom, storedRows } from './testRoom';
+import { updateMessages } from './updateMessages';
+
+let workspace: Workspace;
+afterEach(() => endSession(workspace));
+
+const ID = 'message0000000001';
+
+test('a reaction shows at once, and goes again when the workspace refuses it', async () => {
+	const seed = { _id: ID, from: 'bob', text: 'Ready', reactions: { ':tada:': ['bob'] } };
+	workspace = await startInRoom([seed]);
+	await updateMessages({ rid: RID, update: [await getSingleMessage(ID)] });
+	const [message] = await storedRows();
+	const states: string[] = [];
+	const observed = message?.observe().subscribe(({ reactions }) => {
+		states.push((reactions ?? []).map(({ emoji, usernames }) => emoji + usernames.join('+')).join(' '));
+	});
+
+	await toggleReaction(':tada:', ID);
+	expect(workspace.records.messages.find(ID)?.reactions).toMatchObject({ ':tada:': { usernames: ['bob', 'alice'] } });
+	await toggleReaction('tada', ID);
+	await toggleReaction({ name: 'party', extension: 'svg' }, ID);
+	expect(states).toEqual([':tada:bob', ':tada:bob+alice', ':tada:bob', ':tada:bob :party:alice']);
+
+	await expect(toggleReaction('no emoji', ID)).rejects.toBeTruthy();
+	expect(states.slice(4)).toEqual([':tada:bob :party:alice :no emoji:alice', ':tada:bob :party:alice']);
+	observed?.unsubscribe();
+});

@@ -1,0 +1,83 @@
+import { findOrNull } from '@/database/lookups/findOrNull';
+import type { Reaction } from '@/database/models/values';
+import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import { writeChanges } from '@/database/writeChanges';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { setReaction } from '@/server/messages';
+import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
+
+/**
+ * Adds the user's reaction, or takes it back. It shows at once; when the workspace refuses it, all is as before and the
+ * call rejects.
+ */
+export async function toggleReaction(
+	emoji: EmojiValue,
+	messageId: string,
+	workspace = connectedWorkspace()
+): Promise<void> {
+	const name = getEmojiContent(emoji);
+	const code = `:${name.replace(/^:|:$/g, '')}:`;
+	const isReacting = await storeReaction(workspace, messageId, code);
+	try {
+		await setReaction(name, messageId, workspace);
+	} catch (error) {
+		await storeReaction(workspace, messageId, code, !isReacting);
+		throw error;
+	}
+}
+
+/** In all copies of the message. Without `wanted` the reaction changes to the other state, which is the answer. */
+function storeReaction(
+	{ database, user }: ConnectedWorkspace,
+	messageId: string,
+	emoji: string,
+	wanted?: boolean
+): Promise<boolean> {
+	const { username = '', name } = user;
+	return writeChanges(database, async () => {
+		const copies = await Promise.all([
+			findOrNull(database.get(MESSAGES_TABLE), messageId),
+			findOrNull(database.get(THREAD_MESSAGES_TABLE), messageId),
+			findOrNull(database.get(THREADS_TABLE), messageId)
+		]);
+		const rows = copies.filter(row => row !== null);
+		const isThere = rows.some(({ reactions }) =>
+			reactions?.some(reaction => reaction.emoji === emoji && reaction.usernames.includes(username))
+		);
+		const isReacting = wanted ?? !isThere;
+		return changes => {
+			for (const row of rows) {
+				changes.update(row, () => {
+					const others = withoutUser(row.reactions ?? [], emoji, username);
+					row.reactions = isReacting ? withUser(others, { _id: messageId + emoji, emoji, username, name }) : others;
+				});
+			}
+			return isReacting;
+		};
+	});
+}
+
+/** A reaction goes with its last user. */
+function withoutUser(reactions: readonly Reaction[], emoji: string, username: string): Reaction[] {
+	return reactions.flatMap(reaction => {
+		const place = reaction.emoji === emoji ? reaction.usernames.indexOf(username) : -1;
+		if (place < 0) return reaction;
+		const isOther = (_: string, index: number) => index !== place;
+		const usernames = reaction.usernames.filter(isOther);
+		return usernames.length ? { ...reaction, usernames, names: reaction.names?.filter(isOther) } : [];
+	});
+}
+
+function withUser(
+	reactions: readonly Reaction[],
+	{ _id, emoji, username, name }: { _id: string; emoji: string; username: string; name?: string | null }
+): Reaction[] {
+	const known = reactions.find(reaction => reaction.emoji === emoji);
+	if (!known) return [...reactions, { _id, emoji, usernames: [username], names: [name || username] }];
+	const joined = {
+		...known,
+		usernames: [...known.usernames, username],
+		names: known.names && [...known.names, name || username]
+	};
+	return reactions.map(reaction => (reaction === known ? joined : reaction));
+}
