@@ -35,7 +35,7 @@ test.each<[string, Omit<AutocompleteEntry, 'id'> & { id?: string }, string]>([
 	['@jo', { type: '@', title: 'John', subtitle: '' }, '@John '],
 	['#ge', { type: '#', title: 'General', subtitle: 'general' }, '#general '],
 	[':sm', { type: ':', emoji: 'smile' }, ':smile: '],
-	[':pa', { type: ':', emoji: { name: 'parrot' } }, ':parrot: '],
+	[':pa', { type: ':', emoji: { name: 'parrot', extension: 'png' } }, ':parrot: '],
 	['/gi', { type: '/', title: 'giphy' }, '/giphy '],
 	['Hi !gr', { type: '!', title: 'gr', subtitle: 'Good morning' }, 'Hi Good morning ']
 ])('%j becomes the pick', (text, picked, completed) => {

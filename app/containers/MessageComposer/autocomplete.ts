@@ -1,7 +1,7 @@
 /** What of the text can be completed, and what a pick puts into it. */
 import type { PreviewItem } from '@/server/messages';
+import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { type Entry, replaceBeforeCursor } from './entry';
-import type { EmojiValue } from './MessageInnerContext';
 
 /** What is being typed that the composer can complete: what follows the trigger, and which trigger it was. */
 export interface AutocompleteParams {
