@@ -8,7 +8,7 @@ import { families } from './families/all';
 import { DEMO_PEOPLE } from './records/demo';
 import type { Message } from './records/messages';
 import { post } from './records/posting';
-import { createRecords, type Records, type RecordsOptions } from './records/records';
+import { createRecords, furnish, type Records, type RecordsOptions } from './records/records';
 import { named } from './records/seeding';
 import { forceSignOut } from './records/signOut';
 import { answerRequest } from './server/http';
@@ -116,6 +116,7 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 	const { port } = server.address() as AddressInfo;
 	const url = `http://localhost:${port}`;
 	if (!records.settings.value('Site_Url')) records.settings.change('Site_Url', url);
+	furnish(records, options);
 
 	return {
 		url,

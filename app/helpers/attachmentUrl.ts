@@ -51,3 +51,18 @@ function withQuery(address: string, parameters: Record<string, string>): string 
 	for (const [name, value] of Object.entries(parameters)) url.searchParams.set(name, value);
 	return url.href;
 }
+
+/**
+ * A picture that a message names, by a web address or by its path on the workspace. There it is asked for with the user's
+ * login, whatever the workspace does with its files.
+ */
+export function pictureAddress(
+	picture: string,
+	server = '',
+	{ id = '', token = '' }: { readonly id?: string; readonly token?: string } = {}
+): string {
+	if (/^https?:\/\//i.test(picture) || isImageBase64(picture)) return picture;
+	const address = addressBelow(server, picture);
+	// A path may lead out of the workspace's own folder.
+	return isWithin(address, server) ? withQuery(address, { vq_uid: id, vq_token: token }) : address;
+}

@@ -10,6 +10,7 @@ import { login } from './login';
 import { membership } from './membership';
 import { messageLists } from './messageLists';
 import { messages } from './messages';
+import { pages } from './pages';
 import { people } from './people';
 import { presence } from './presence';
 import { profile } from './profile';
@@ -48,5 +49,6 @@ export const families: readonly Family[] = [
 	search,
 	teams,
 	push,
-	avatars
+	avatars,
+	pages
 ];

@@ -1,4 +1,5 @@
 /** What a fresh workspace holds: a small company that makes bicycle lights, in the middle of its week. */
+import { BRACKET_DRAFTS, CARD_SAMPLES } from './cardSamples';
 import { longHistory } from './large';
 import type { PersonSeed } from './people';
 import type { RoomSeed } from './seeding';
@@ -101,6 +102,7 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 		unread: { alice: 1 },
 		messages: [
 			{
+				_id: BRACKET_DRAFTS,
 				from: 'jun',
 				text: 'Three drafts for the bracket. I like the second, because it needs one screw less and can be taken off with cold hands.',
 				file: 'bracket-drafts.png',
@@ -139,7 +141,8 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 		messages: [
 			{ from: 'carol', text: WRITING_HINTS, minutesAgo: 5 * DAY },
 			{ _id: 'everyFormat000000', from: 'carol', text: EVERY_FORMAT, minutesAgo: 5 * DAY - 2 },
-			{ from: 'bob', text: ':star_struck::bike::bulb:', minutesAgo: 5 * DAY - 9 }
+			{ from: 'bob', text: ':star_struck::bike::bulb:', minutesAgo: 5 * DAY - 9 },
+			...CARD_SAMPLES
 		]
 	},
 	{

@@ -86,7 +86,11 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		invites: new Invites(),
 		emoji: new CustomEmoji()
 	};
-	// The demo's rooms need the demo's people.
-	seedRooms(records, options.rooms ?? (options.people ? [] : DEMO_ROOMS));
 	return records;
+}
+
+/** Messages may link to the workspace itself, so its address has to be known by now. */
+export function furnish(records: Records, { rooms, people }: RecordsOptions): void {
+	// The demo's rooms need the demo's people.
+	seedRooms(records, rooms ?? (people ? [] : DEMO_ROOMS));
 }

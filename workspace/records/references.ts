@@ -1,6 +1,7 @@
 /** What a text refers to: people, channels, web pages and other messages, which it then quotes. */
 import { canSee, may } from './access';
-import type { Attachment, Link, Mention, Message } from './messages';
+import type { Attachment, Mention, Message } from './messages';
+import { previewOf } from './pages';
 import type { Person } from './people';
 import type { Records } from './records';
 import type { Room } from './rooms';
@@ -10,6 +11,7 @@ type References = Pick<Message, 'mentions' | 'channels' | 'urls'> & { quotes: At
 export function referencesOf(records: Records, person: Person, room: Room, text: string): References {
 	// A mark inside code is code.
 	const prose = text.replace(/```[\s\S]*?```|`[^`\n]*`/g, ' ');
+	const site = String(records.settings.value('Site_Url'));
 	const links = [...new Set<string>(prose.match(/https?:\/\/[^\s<>()[\]]+/g) ?? [])];
 	const quotes = links.flatMap<Attachment>(link => quote(records, person, link) ?? []);
 	return {
@@ -18,7 +20,7 @@ export function referencesOf(records: Records, person: Person, room: Room, text:
 			const channel = records.rooms.named(name);
 			return channel && canSee(records, person, channel) ? { _id: channel._id, name } : [];
 		}),
-		urls: links.filter(link => !quotes.some(one => one.message_link === link)).map((url): Link => ({ url })),
+		urls: links.filter(link => !quotes.some(one => one.message_link === link)).map(link => previewOf(link, site)),
 		quotes
 	};
 }

@@ -12,7 +12,11 @@ import { markRead } from './readState';
 import type { Records } from './records';
 import { authorOf, type Room, type RoomType } from './rooms';
 
-export interface MessageSeed extends Partial<Pick<Message, '_id' | 't' | 'drid' | 'pinned' | 'tshow' | 'attachments'>> {
+/** Stands for the workspace's own address in a text: nobody knows it before the workspace listens. */
+export const HERE = '{here}';
+
+export interface MessageSeed
+	extends Partial<Pick<Message, '_id' | 't' | 'drid' | 'alias' | 'pinned' | 'tshow' | 'attachments'>> {
 	from: string;
 	text: string;
 	minutesAgo?: number;
@@ -109,11 +113,12 @@ function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
 	} = seed;
 	const person = named(records, from);
 	const ts = records.messages.timeForNext(room._id, minutesBack(minutesAgo));
+	const site = String(records.settings.value('Site_Url'));
 	const message = post(records, room, person, {
-		...given,
+		...withAddress(given, site),
 		...(links && { urls: [...links] }),
 		...(file && messageWith(storeSample(records, room, person, file), description)),
-		msg: text,
+		msg: withAddress(text, site),
 		ts,
 		_updatedAt: ts
 	});
@@ -131,6 +136,9 @@ function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
 		);
 	}
 }
+
+const withAddress = <Value>(value: Value, site: string): Value =>
+	JSON.parse(JSON.stringify(value).replaceAll(HERE, site)) as Value;
 
 function storeSample({ files }: Records, { _id }: Room, person: Person, name: string): StoredFile {
 	const data = readFileSync(join(__dirname, '..', 'media', name));

@@ -43,7 +43,8 @@ export async function answerRequest(
 }
 
 async function replyTo({ records, router, traffic, report }: HttpParts, request: IncomingMessage) {
-	const verb = request.method ?? 'GET';
+	// Who asks only for the headers gets those of the whole answer; Node leaves out its body.
+	const verb = request.method === 'HEAD' ? 'GET' : (request.method ?? 'GET');
 	const url = readAddress(request);
 	const route = router.find(verb, url.pathname);
 	if ('verbs' in route) {

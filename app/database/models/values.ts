@@ -40,7 +40,9 @@ const attachmentFields = {
 	audio_url: text,
 	audio_type: text,
 	audio_size: size,
-	fields: v.optional(v.array(v.looseObject({ short: flag, title: v.string(), value: v.string() }))),
+	fields: v.optional(v.array(v.looseObject({ short: flag, title: text, value: text }))),
+	/** Buttons, of which one may send a text, open a link or both. */
+	actions: v.optional(v.array(v.looseObject({ type: text, text, msg: text, url: text }))),
 	e2e: v.optional(v.picklist(['pending', 'done'])),
 	encryption: v.optional(v.looseObject({ iv: v.string(), key: v.unknown() })),
 	hashes: v.optional(v.looseObject({ sha256: v.string() }))

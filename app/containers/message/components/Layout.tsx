@@ -10,6 +10,7 @@ import { Content } from './Content';
 import { Discussion } from './Discussion';
 import { MessageTime } from './MessageTime';
 import { Thread } from './Thread';
+import { Urls } from './urls';
 import { User } from './User';
 
 interface LayoutProps {
@@ -81,9 +82,9 @@ function DiscussionLayout({ showTimeLarge }: TimedLayoutProps) {
 
 function PreviewLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<View style={styles.messageContent}>
-			<User />
-			{showTimeLarge && <MessageTime />}
+		<View style={[styles.messageContent, ownStyles.parts]}>
+			<User style={ownStyles.close} />
+			{showTimeLarge && <MessageTime style={ownStyles.close} />}
 			<ContentLayout />
 		</View>
 	);
@@ -94,6 +95,7 @@ function ContentLayout() {
 		<>
 			<Content />
 			<Attachments />
+			<Urls />
 		</>
 	);
 }

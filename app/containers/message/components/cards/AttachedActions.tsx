@@ -1,0 +1,26 @@
+import { Button } from '@/containers/Button';
+import { Markdown } from '@/containers/markdown';
+import { useOnAnswerButtonPress } from '@/containers/room/roomStore';
+import type { Attachment } from '@/database/models/values';
+import { openLink } from '@/helpers/openLink';
+import { beginningOf, LONGEST_TITLE } from '@/lib/text';
+
+/** Buttons that answer for the user, or lead to a page. */
+export function AttachedActions({ attachment: { text, actions } }: { attachment: Attachment }) {
+	const onAnswerButtonPress = useOnAnswerButtonPress();
+	if (!actions) return null;
+	return (
+		<>
+			<Markdown msg={text} />
+			{actions.map(({ type, text: title = '', msg, url }, index) => {
+				if (type !== 'button') return null;
+				const press = () => {
+					if (msg) onAnswerButtonPress?.(msg, false);
+					if (url) void openLink(url);
+				};
+				// biome-ignore lint/suspicious/noArrayIndexKey: labels repeat, and the order never changes.
+				return <Button key={index} title={beginningOf(title, LONGEST_TITLE)} onPress={press} />;
+			})}
+		</>
+	);
+}

@@ -1,0 +1,152 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { VQActivityIndicator } from '@/containers/ActivityIndicator';
+import { MarkdownPreview } from '@/containers/markdown';
+import { useBaseUrl, useMessageUser, useTimeFormat } from '@/containers/room/roomStore';
+import type { Attachment } from '@/database/models/values';
+import { pictureAddress } from '@/helpers/attachmentUrl';
+import { decodePercentEncodedFilename } from '@/helpers/fileNames';
+import { openLink } from '@/helpers/openLink';
+import { dateLib } from '@/i18n/dateLib';
+import { beginningOf, LONGEST_LINE, LONGEST_TITLE } from '@/lib/text';
+import { SmallPicture } from '@/platform/elements/SmallPicture';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { useIsEncrypted } from '../../messageStore';
+import messageStyles from '../../styles';
+import { MessageActionTouchable } from '../MessageActionTouchable';
+import { accentOf } from './accent';
+import { CardFields } from './CardFields';
+import { CardText } from './CardText';
+
+interface ReplyProps {
+	attachment: Attachment;
+	/** What was written to the attachment. */
+	msg?: string;
+	/** What the quoted message itself has attached. */
+	children?: ReactNode;
+}
+
+/** A quoted message, a file, or a card with a title, a text, fields and a small picture. */
+export function Reply({ attachment, msg, children }: ReplyProps) {
+	const isEncrypted = useIsEncrypted();
+	if (isEncrypted) return null;
+	return (
+		<View style={styles.column}>
+			<Card attachment={attachment}>{children}</Card>
+			<CardText text={msg} />
+		</View>
+	);
+}
+
+interface CardProps {
+	attachment: Attachment;
+	children?: ReactNode;
+}
+
+function Card({ attachment, children }: CardProps) {
+	const { colors } = useTheme();
+	const { author_name = '', text = '', color, fields } = attachment;
+	const { onPress, isLoading } = useCardPress(attachment);
+	const card = {
+		style: [styles.card, { borderStartColor: accentOf(color) ?? colors.strokeLight }],
+		testID: `reply-${author_name}-${text}`
+	};
+	const content = (
+		<>
+			<View style={styles.content}>
+				<Title attachment={attachment} />
+				<Description attachment={attachment} />
+				{children}
+				<CardFields fields={fields} wraps titleStyle={styles.fieldTitle} />
+				{isLoading && <LoadingCover />}
+			</View>
+			<Thumbnail address={attachment.thumb_url} />
+		</>
+	);
+	// What leads nowhere leaves taps to the message.
+	if (!onPress) return <View {...card}>{content}</View>;
+	return (
+		<MessageActionTouchable {...card} onPress={onPress} disabled={isLoading} aria-busy={isLoading}>
+			{content}
+		</MessageActionTouchable>
+	);
+}
+
+/** A quoted message leads nowhere, a file is shown, any other card opens its page. */
+function useCardPress({ message_link, type, title_link, author_link }: Attachment) {
+	const { theme } = useTheme();
+	const link = title_link || author_link;
+	if (message_link || !link) return { isLoading: false };
+	return { isLoading: false, onPress: () => void openLink(link, theme) };
+}
+
+function Title({ attachment: { author_name, title, message_link, ts } }: Pick<CardProps, 'attachment'>) {
+	const { colors } = useTheme();
+	const timeFormat = useTimeFormat();
+	const time = message_link && ts ? dateLib(ts).format(timeFormat) : undefined;
+	if (!(author_name || time || title)) return null;
+	return (
+		<View style={styles.title}>
+			{!!author_name && (
+				<Text style={[styles.author, { color: colors.fontHint }]} numberOfLines={1}>
+					{beginningOf(author_name, LONGEST_LINE)}
+				</Text>
+			)}
+			{!!time && <Text style={[messageStyles.time, { color: colors.fontSecondaryInfo }]}>{time}</Text>}
+			{!!title && <Text style={[styles.name, { color: colors.fontDefault }]}>{shownTitle(title)}</Text>}
+		</View>
+	);
+}
+
+function Description({ attachment: { text, title, type } }: Pick<CardProps, 'attachment'>) {
+	if (text) return <CardText text={text} />;
+	if (!title) return null;
+	return type === 'file' ? (
+		<MarkdownPreview msg={shownTitle(title)} numberOfLines={0} />
+	) : (
+		<CardText text={shownTitle(title)} />
+	);
+}
+
+const shownTitle = (title: string) => beginningOf(decodePercentEncodedFilename(title), LONGEST_TITLE);
+
+function Thumbnail({ address }: { address?: string }) {
+	const baseUrl = useBaseUrl();
+	const user = useMessageUser();
+	if (!address) return null;
+	return (
+		<View style={styles.thumbnail}>
+			<SmallPicture uri={pictureAddress(address, baseUrl, user)} style={styles.picture} />
+		</View>
+	);
+}
+
+function LoadingCover() {
+	const { colors } = useTheme();
+	const cover = { backgroundColor: colors.surfaceNeutral, opacity: colors.attachmentLoadingOpacity };
+	return (
+		<>
+			<View style={[StyleSheet.absoluteFill, cover]} />
+			<VQActivityIndicator absolute />
+		</>
+	);
+}
+
+const styles = StyleSheet.create({
+	column: { gap: 4 },
+	card: { flexDirection: 'row', borderStartWidth: 2, paddingStart: 8 },
+	content: { flex: 1, gap: 4 },
+	title: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+	author: { ...sharedStyles.textMedium, fontSize: 16, flexShrink: 1 },
+	name: { ...sharedStyles.textMedium, fontSize: 16, flex: 1 },
+	fieldTitle: { ...sharedStyles.textSemibold, fontSize: 14 },
+	thumbnail: {
+		marginStart: 20,
+		borderTopStartRadius: 4,
+		borderTopEndRadius: 4,
+		overflow: 'hidden',
+		alignSelf: 'flex-start'
+	},
+	picture: { width: 80, height: 80 }
+});

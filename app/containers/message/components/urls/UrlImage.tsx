@@ -1,0 +1,65 @@
+import { Image } from 'expo-image';
+import { useState } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { useTheme } from '@/theme/ThemeContext';
+
+interface Size {
+	readonly width: number;
+	readonly height: number;
+}
+
+/** Of pictures that have been shown, so that their rows come back at their full height. */
+const sizes = new Map<string, Size>();
+const MOST_SIZES = 1000;
+
+export const isKnownPicture = (address: string): boolean => sizes.has(address);
+
+interface UrlImageProps {
+	image: string;
+	/** A text stands below, and both are framed together. */
+	hasContent: boolean;
+}
+
+/** As wide as the picture is, or as there is room, and never higher than that room is wide. */
+export function UrlImage({ image, hasContent }: UrlImageProps) {
+	const { colors } = useTheme();
+	const [size, setSize] = useState(sizes.get(image));
+	const [hasFailed, setFailed] = useState(false);
+	if (hasFailed) return null;
+
+	const remember = ({ source: { width, height } }: { source: Size }) => {
+		if (sizes.size >= MOST_SIZES) sizes.clear();
+		sizes.set(image, { width, height });
+		setSize({ width, height });
+	};
+	const frame = !hasContent && [styles.frame, { borderColor: colors.strokeLight }];
+	return (
+		<View style={size ? placeOf(size) : [styles.loading, { backgroundColor: colors.surfaceNeutral }]}>
+			<Image
+				source={image}
+				contentFit='scale-down'
+				loading='eager'
+				onLoad={remember}
+				onError={() => setFailed(true)}
+				style={[styles.picture, size && widthOf(size), frame]}
+			/>
+		</View>
+	);
+}
+
+/** In points. Smaller pictures stand in the middle of such a square. */
+const SMALLEST = 64;
+
+/** Said in proportions, so that nothing has to be measured first. */
+function placeOf({ width, height }: Size): ViewStyle {
+	if (height > width) return { width: '100%', aspectRatio: 1, maxHeight: Math.max(height, SMALLEST) };
+	return { ...widthOf({ width, height }), aspectRatio: width / height, minHeight: SMALLEST };
+}
+
+const widthOf = ({ width }: Size) => ({ width: Math.max(width, SMALLEST), maxWidth: '100%' }) as const;
+
+const styles = StyleSheet.create({
+	loading: { width: '100%', height: 150 },
+	picture: { height: '100%' },
+	frame: { borderWidth: 1, borderRadius: 4 }
+});
