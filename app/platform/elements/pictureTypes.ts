@@ -8,8 +8,8 @@ export interface PictureSize {
 export interface PictureProps {
 	/** Of the web, or of a file of the app. */
 	uri: string;
-	/** Whether it fills its place and is cut, or is seen whole. */
-	fit?: 'cover' | 'contain';
+	/** Whether it fills its place and is cut, is seen whole, or is seen whole and never enlarged. */
+	fit?: 'cover' | 'contain' | 'scale-down';
 	/** Whether an animated picture moves. */
 	autoplay?: boolean;
 	/** With the picture's own size. */

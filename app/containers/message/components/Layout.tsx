@@ -10,8 +10,8 @@ import { Content } from './Content';
 import { Discussion } from './Discussion';
 import { MessageTime } from './MessageTime';
 import { Thread } from './Thread';
-import { Urls } from './urls';
 import { User } from './User';
+import { Urls } from './urls';
 
 interface LayoutProps {
 	isPreview?: boolean;

@@ -1,3 +1,4 @@
+import { StyleSheet, View } from 'react-native';
 import { Button } from '@/containers/Button';
 import { Markdown } from '@/containers/markdown';
 import { useOnAnswerButtonPress } from '@/containers/room/roomStore';
@@ -10,7 +11,7 @@ export function AttachedActions({ attachment: { text, actions } }: { attachment:
 	const onAnswerButtonPress = useOnAnswerButtonPress();
 	if (!actions) return null;
 	return (
-		<>
+		<View style={styles.column}>
 			<Markdown msg={text} />
 			{actions.map(({ type, text: title = '', msg, url }, index) => {
 				if (type !== 'button') return null;
@@ -19,8 +20,10 @@ export function AttachedActions({ attachment: { text, actions } }: { attachment:
 					if (url) void openLink(url);
 				};
 				// biome-ignore lint/suspicious/noArrayIndexKey: labels repeat, and the order never changes.
-				return <Button key={index} title={beginningOf(title, LONGEST_TITLE)} onPress={press} />;
+				return <Button key={index} title={beginningOf(title, LONGEST_TITLE)} onPress={press} style={styles.button} />;
 			})}
-		</>
+		</View>
 	);
 }
+
+const styles = StyleSheet.create({ column: { gap: 8 }, button: { marginBottom: 0 } });

@@ -4,15 +4,16 @@ import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { MarkdownPreview } from '@/containers/markdown';
 import { useBaseUrl, useMessageUser, useTimeFormat } from '@/containers/room/roomStore';
 import type { Attachment } from '@/database/models/values';
-import { pictureAddress } from '@/helpers/attachmentUrl';
+import { formatAttachmentUrl, pictureAddress } from '@/helpers/attachmentUrl';
 import { decodePercentEncodedFilename } from '@/helpers/fileNames';
 import { openLink } from '@/helpers/openLink';
 import { dateLib } from '@/i18n/dateLib';
 import { beginningOf, LONGEST_LINE, LONGEST_TITLE } from '@/lib/text';
 import { SmallPicture } from '@/platform/elements/SmallPicture';
+import { fileDownloadAndPreview } from '@/services/media/fileDownload';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useIsEncrypted } from '../../messageStore';
+import { useIsEncrypted, useMessageId } from '../../messageStore';
 import messageStyles from '../../styles';
 import { MessageActionTouchable } from '../MessageActionTouchable';
 import { accentOf } from './accent';
@@ -74,11 +75,24 @@ function Card({ attachment, children }: CardProps) {
 }
 
 /** A quoted message leads nowhere, a file is shown, any other card opens its page. */
-function useCardPress({ message_link, type, title_link, author_link }: Attachment) {
+function useCardPress(attachment: Attachment) {
+	const { message_link, type, title_link, author_link } = attachment;
 	const { theme } = useTheme();
+	const [isLoading, setLoading] = useState(false);
+	const messageId = useMessageId();
+	const { id = '', token = '' } = useMessageUser() ?? {};
+	const baseUrl = useBaseUrl() ?? '';
+
+	async function showFile(link: string): Promise<void> {
+		setLoading(true);
+		await fileDownloadAndPreview(formatAttachmentUrl(link, id, token, baseUrl), attachment, messageId);
+		setLoading(false);
+	}
+
 	const link = title_link || author_link;
-	if (message_link || !link) return { isLoading: false };
-	return { isLoading: false, onPress: () => void openLink(link, theme) };
+	if (message_link || !link) return { isLoading };
+	const onPress = () => void (type === 'file' && title_link ? showFile(title_link) : openLink(link, theme));
+	return { isLoading, onPress };
 }
 
 function Title({ attachment: { author_name, title, message_link, ts } }: Pick<CardProps, 'attachment'>) {

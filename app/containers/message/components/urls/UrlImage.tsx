@@ -1,6 +1,6 @@
-import { Image } from 'expo-image';
 import { useState } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { Picture } from '@/platform/elements/Picture';
 import { useTheme } from '@/theme/ThemeContext';
 
 interface Size {
@@ -27,7 +27,9 @@ export function UrlImage({ image, hasContent }: UrlImageProps) {
 	const [hasFailed, setFailed] = useState(false);
 	if (hasFailed) return null;
 
-	const remember = ({ source: { width, height } }: { source: Size }) => {
+	const remember = ({ width, height }: Size) => {
+		// A drawing may have none.
+		if (!(width && height)) return setFailed(true);
 		if (sizes.size >= MOST_SIZES) sizes.clear();
 		sizes.set(image, { width, height });
 		setSize({ width, height });
@@ -35,10 +37,9 @@ export function UrlImage({ image, hasContent }: UrlImageProps) {
 	const frame = !hasContent && [styles.frame, { borderColor: colors.strokeLight }];
 	return (
 		<View style={size ? placeOf(size) : [styles.loading, { backgroundColor: colors.surfaceNeutral }]}>
-			<Image
-				source={image}
-				contentFit='scale-down'
-				loading='eager'
+			<Picture
+				uri={image}
+				fit='scale-down'
 				onLoad={remember}
 				onError={() => setFailed(true)}
 				style={[styles.picture, size && widthOf(size), frame]}
@@ -60,6 +61,6 @@ const widthOf = ({ width }: Size) => ({ width: Math.max(width, SMALLEST), maxWid
 
 const styles = StyleSheet.create({
 	loading: { width: '100%', height: 150 },
-	picture: { height: '100%' },
+	picture: { width: '100%', height: '100%', boxSizing: 'border-box' },
 	frame: { borderWidth: 1, borderRadius: 4 }
 });
