@@ -8,7 +8,7 @@ import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlow
 beforeEach(startFlows);
 afterEach(endFlows);
 
-test('a reply in private goes to the author alone, and leaves no quote that nobody sees', async () => {
+test('a reply in private goes to the author alone, and quotes the message', async () => {
 	// A public room may bear the author's name.
 	const workspace = await openWorkspace({ rooms: [{ _id: 'trap', name: 'bob', members: ['bob', 'alice'] }] });
 	await signInTo(workspace);
@@ -17,8 +17,8 @@ test('a reply in private goes to the author alone, and leaves no quote that nobo
 	const params = () => (NavigationService.getCurrentRoute()?.params ?? {}) as { rid?: string; messageId?: string };
 	for (const id of ['first', 'second']) {
 		store.dispatch(replyBroadcast({ id, u: { username: 'bob' } }));
-		await until(() => !!params().rid);
-		expect(params()).not.toHaveProperty('messageId');
+		await until(() => params().messageId === id);
+		expect(params().messageId).toBe(id);
 		expect(await getSubscriptionByRoomId(params().rid ?? '')).toMatchObject({ t: 'd', name: 'bob' });
 	}
 	expect(workspace.traffic.named('im.create')).toHaveLength(1);

@@ -21,7 +21,7 @@ function* handleReplyBroadcast({ message }: ReturnType<typeof replyBroadcast>): 
 		const conversation: Subscription | null = yield call(getDMSubscriptionByUsername, username);
 		yield call(goRoom, {
 			item: conversation ?? { t: SubscriptionType.DIRECT, search: true, username },
-			// Without `messageId`, which would quote the message: the composer doesn't show quotes, and nobody sends unseen ones.
+			messageId: message.id,
 			isMasterDetail: getIsMasterDetail()
 		});
 	} catch (error) {

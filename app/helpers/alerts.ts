@@ -1,4 +1,5 @@
 import i18n from '@/i18n';
+import log from '@/lib/log';
 import { alert } from '@/platform/window/alert';
 
 export function showErrorAlert(message: string, title = '', onPress?: () => void): void {
@@ -9,6 +10,12 @@ export function showErrorAlert(message: string, title = '', onPress?: () => void
 export function showErrorAlertWithEMessage(error: unknown, title?: string): void {
 	const text = serverTextOf(error);
 	showErrorAlert(tooManyRequests(text) ?? (i18n.isTranslated(text) ? i18n.t(text) : text), title);
+}
+
+/** For an act of the user that has failed. */
+export function tellFailure(error: unknown): void {
+	log(error);
+	showErrorAlertWithEMessage(error, i18n.t('Oops'));
 }
 
 /** In the user's language, what a server says to somebody who has tried too often; null for any other text. */

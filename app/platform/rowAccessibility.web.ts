@@ -1,6 +1,6 @@
 /** For rows of a list that are one button to a screen reader and hold further buttons. */
 import type { MouseEvent } from 'react';
-import type { AccessibilityActionInfo, AccessibilityRole } from 'react-native';
+import type { AccessibilityActionInfo, AccessibilityRole, GestureResponderEvent } from 'react-native';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 
 /**
@@ -9,11 +9,9 @@ import { isLayoutRTL } from '@/platform/window/layoutDirection';
  */
 export const rowButtonRole = 'button group' as AccessibilityRole;
 
-const RIGHT_BUTTON = 2;
-
 /**
- * Browsers know no such actions. The first one is there for the menu key, which reaches the row as the request for a
- * context menu; the mouse keeps the browser's own menu.
+ * Browsers know no such actions. The first one is there for the menu key and the right mouse button, which both ask for a
+ * context menu.
  */
 export const rowActions = (
 	actions: AccessibilityActionInfo[] | undefined,
@@ -21,12 +19,24 @@ export const rowActions = (
 ): object => ({
 	onContextMenu(event: MouseEvent) {
 		const [action] = actions ?? [];
-		const isByKey = event.target === event.currentTarget && event.button !== RIGHT_BUTTON;
-		if (!action || !isByKey || event.defaultPrevented) return;
+		if (!action || event.defaultPrevented || needsBrowserMenu(event)) return;
 		event.preventDefault();
 		onAction(action.name);
 	}
 });
+
+/** For a link, for selected text, and for whoever holds the Shift key. */
+function needsBrowserMenu({ target, shiftKey }: MouseEvent): boolean {
+	// On some systems the right button itself selects the word under it.
+	const isTextSelected = /\S\s+\S/.test(getSelection()?.toString() ?? '');
+	return shiftKey || isTextSelected || (target instanceof Element && !!target.closest('a[href]'));
+}
+
+/** A press without a pointer. Nobody can press long that way. */
+export function isKeyPress(event: GestureResponderEvent): boolean {
+	const pressed = (event.nativeEvent ?? event) as unknown as UIEvent;
+	return pressed.type === 'keyup' || pressed.detail === 0;
+}
 
 /** Has a text spoken as one of the given language. */
 export const spokenIn = (language: string | undefined): object => ({

@@ -208,28 +208,29 @@ export async function editMediaMessage(rid: string, fileId: string, { descriptio
 	throw new Error(`Failed to edit media message: ${reason}`);
 }
 
-export const deleteMessage = (msgId: string, roomId: string) => Sdk.post('chat.delete', { msgId, roomId });
+export const deleteMessage = (msgId: string, roomId: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('chat.delete', { msgId, roomId });
 
 /** Takes the user's reaction back when it is there. */
 export const setReaction = (emoji: string, messageId: string, workspace: ServerCalls = Sdk) =>
 	workspace.post('chat.react', { emoji, messageId });
 
 /** `starred` is what the message is now. */
-export const toggleStarMessage = (messageId: string, starred?: boolean | null) =>
-	Sdk.post(starred ? 'chat.unStarMessage' : 'chat.starMessage', { messageId });
+export const toggleStarMessage = (messageId: string, starred?: boolean | null, workspace: ServerCalls = Sdk) =>
+	workspace.post(starred ? 'chat.unStarMessage' : 'chat.starMessage', { messageId });
 
 /** `pinned` is what the message is now. */
-export const togglePinMessage = (messageId: string, pinned?: boolean | null) =>
-	Sdk.post(pinned ? 'chat.unPinMessage' : 'chat.pinMessage', { messageId });
+export const togglePinMessage = (messageId: string, pinned?: boolean | null, workspace: ServerCalls = Sdk) =>
+	workspace.post(pinned ? 'chat.unPinMessage' : 'chat.pinMessage', { messageId });
 
 export const toggleFollowMessage = (mid: string, follow: boolean) =>
 	Sdk.post(follow ? 'chat.followMessage' : 'chat.unfollowMessage', { mid });
 
-export const markAsUnread = ({ messageId }: { readonly messageId: string }) =>
-	Sdk.post('subscriptions.unread', { firstUnreadMessage: { _id: messageId } });
+export const markAsUnread = ({ messageId }: { readonly messageId: string }, workspace: ServerCalls = Sdk) =>
+	workspace.post('subscriptions.unread', { firstUnreadMessage: { _id: messageId } });
 
-export const reportMessage = (messageId: string) =>
-	Sdk.post('chat.reportMessage', { messageId, description: 'Message reported by user' });
+export const reportMessage = (messageId: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('chat.reportMessage', { messageId, description: 'Message reported by user' });
 
 export const getThreadsList = ({
 	rid,

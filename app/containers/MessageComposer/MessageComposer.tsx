@@ -18,6 +18,7 @@ import {
 	MessageInnerContext,
 	type MessageInnerContextValue
 } from './MessageInnerContext';
+import { Quotes } from './Quotes';
 import { Right } from './Right';
 import { Toolbar } from './Toolbar';
 import { useEmojiEvents } from './useEmojiEvents';
@@ -70,6 +71,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 					<ComposerInput ref={input} inputRef={field} />
 					<Right />
 				</View>
+				<Quotes />
 				<Toolbar />
 				{children}
 			</View>

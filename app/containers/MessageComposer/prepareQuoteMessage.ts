@@ -1,7 +1,7 @@
-import { getMessageById } from '@/database/lookups/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
+import { findQuoted } from './useMessage';
 
 /** Older workspaces take a line break for the end of the quotes. */
 const LINE_BREAK_VERSION = '5.0.0';
@@ -14,7 +14,7 @@ export async function prepareQuoteMessage(
 	const isOld = isServerBelow(LINE_BREAK_VERSION);
 	const links = await Promise.all(
 		messageIds.map(async id => {
-			const message = await getMessageById(id, tmid, workspace.database);
+			const message = await findQuoted(workspace.database, id, tmid);
 			const link = message && (await getPermalinkMessage(message, workspace));
 			return link ? `[ ](${link}) ${isOld ? ' ' : '\n'}` : '';
 		})

@@ -1,7 +1,5 @@
 import { type RefObject, useRef } from 'react';
-import { showErrorAlertWithEMessage } from '@/helpers/alerts';
-import i18n from '@/i18n';
-import log from '@/lib/log';
+import { tellFailure } from '@/helpers/alerts';
 import { random } from '@/lib/random';
 import { runSlashCommand } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -68,7 +66,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		try {
 			await editRequest?.(edit);
 		} catch (error) {
-			tell(error);
+			tellFailure(error);
 			const { action: current, actions } = actionStore.getState();
 			if (current) return;
 			actions.startEditing(edit.id);
@@ -82,13 +80,8 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		try {
 			await runSlashCommand(name, room, parameters, random(TRIGGER_ID_LENGTH), tmid, workspace);
 		} catch (error) {
-			tell(error);
+			tellFailure(error);
 			if (!input.current?.getText()) input.current?.setInput(text);
 		}
 	}
-}
-
-function tell(error: unknown): void {
-	log(error);
-	showErrorAlertWithEMessage(error, i18n.t('Oops'));
 }

@@ -24,7 +24,8 @@ export interface MessageHandlers {
 	/** The title of the thread that a reply belongs to. */
 	fetchThreadName?(threadId: string, messageId: string): Promise<string | null | undefined>;
 	toggleFollowThread?(isFollowing: boolean, threadId: string): void;
-	jumpToMessage?(link: string): void;
+	/** `isQuoted` for the link of a quote: the user may not be let into the room that it comes from. */
+	jumpToMessage?(link: string, isQuoted?: boolean): void;
 	/** Closes what lies over the list, and runs the action afterwards. */
 	closeEmojiAndAction?(action: () => void): void;
 	onReactionPress?(emoji: string, messageId: string): void;
@@ -33,6 +34,7 @@ export interface MessageHandlers {
 	onDiscussionPress?(discussionId: string): void;
 	onThreadPress?(message: MessageItem): void;
 	replyBroadcast?(message: MessageItem): void;
+	showMessageActions?(message: MessageItem): void;
 	errorActionsShow?(message: MessageItem): void;
 	onAnswerButtonPress?(text: string, isThreadShown: boolean): void;
 	onEncryptedPress?(): void;

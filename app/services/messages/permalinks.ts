@@ -1,12 +1,33 @@
-/** The addresses under which the workspace shows messages in a browser. A message quotes another by such a link. */
+/** The addresses under which the workspace shows rooms and messages in a browser. A message quotes another by its link. */
 import type { Relation } from '@nozbe/watermelondb';
 import { getRoom } from '@/database/lookups/subscriptions';
-import type { Subscription } from '@/database/models/workspace/Subscription';
+import type { RoomFields, Subscription } from '@/database/models/workspace/Subscription';
 import { isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 
 const SEGMENTS: Readonly<Record<string, string | undefined>> = { c: 'channel', p: 'group', d: 'direct' };
+
+/** Customers' chats have no address. */
+export const hasPermalink = ({ t }: RoomFields<'t'>): boolean => !!t && !!SEGMENTS[t];
+
+export function buildPermalinkMessage(
+	server: string,
+	isGroup: boolean,
+	{ t, rid, name }: RoomFields<'t' | 'name'> & { readonly rid: string },
+	messageId: string
+): string | null {
+	const address = addressOf(server, t, isGroup ? rid : encodeURIComponent(name ?? ''));
+	return address && `${address}?msg=${messageId}`;
+}
+
+export const buildPermalinkChannel = (server: string, { t, name }: RoomFields<'t' | 'name'>): string | null =>
+	addressOf(server, t, encodeURIComponent(name ?? ''));
+
+function addressOf(server: string, t: string | undefined, name: string): string | null {
+	const segment = t && SEGMENTS[t];
+	return segment ? `${server}/${segment}/${name}` : null;
+}
 
 /** Null when the message's room isn't known here, or is of a kind that has no address. */
 export async function getPermalinkMessage(
@@ -16,11 +37,17 @@ export async function getPermalinkMessage(
 	if (!message.subscription?.id) return null;
 	try {
 		const room = await getRoom(message.subscription.id, database);
-		const segment = SEGMENTS[room.t];
-		const name = isGroupChat(room) ? room.rid : encodeURIComponent(room.name ?? '');
-		return segment ? `${server}/${segment}/${name}?msg=${message.id}` : null;
+		return buildPermalinkMessage(server, isGroupChat(room), room, message.id);
 	} catch (error) {
 		log(error);
 		return null;
 	}
 }
+
+export const getPermalinkChannel = (room: RoomFields<'t' | 'name'>): string | null =>
+	buildPermalinkChannel(connectedWorkspace().server, room);
+
+/** The link to the message that another one quotes. */
+export const getQuoteMessageLink = (
+	attachments?: readonly { readonly message_link?: string }[] | null
+): string | undefined => attachments?.find(attachment => 'message_link' in attachment)?.message_link;

@@ -91,7 +91,7 @@ export async function prepareReplies(
 				createInRoom(changes, table, rid, { id: reply._id, fields });
 			} else if (isLive || isOutdated(row, reply)) {
 				const attachments = keepLocalFiles(row.attachments, reply.attachments);
-				changes.update(row, () => copyFields(row, { ...fields, attachments }));
+				changes.update(row, () => copyFields(row, { ...fields, ...readingChoiceOf(row, reply), attachments }));
 			}
 		}
 	};
@@ -112,7 +112,9 @@ async function prepareThreads(
 		for (const parent of parents) {
 			const row = rows.get(parent._id);
 			if (!row) createInRoom(changes, table, rid, { id: parent._id, fields: parent });
-			else if (isLive || isOutdated(row, parent)) changes.update(row, () => copyFields(row, parent));
+			else if (isLive || isOutdated(row, parent)) {
+				changes.update(row, () => copyFields(row, { ...parent, ...readingChoiceOf(row, parent) }));
+			}
 		}
 	};
 }
@@ -139,11 +141,17 @@ function overwrite(row: Message, message: NormalizedMessage): void {
 		blocks: null,
 		md: null,
 		...message,
+		...readingChoiceOf(row, message),
 		attachments: keepLocalFiles(row.attachments, message.attachments),
 		// What everybody has read stays read.
 		unread: row.unread !== false && message.unread
 	});
 }
+
+/** Once the user has chosen between a message and its translation, a new version of the message leaves it at that. */
+const readingChoiceOf = (row: { readonly autoTranslate?: boolean | null }, message: NormalizedMessage) => ({
+	autoTranslate: row.autoTranslate ?? message.autoTranslate
+});
 
 interface StoredVersion {
 	readonly status?: number | null;

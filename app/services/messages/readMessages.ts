@@ -7,14 +7,67 @@ import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import log from '@/lib/log';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { markAsUnread } from '@/server/messages';
 import { toggleReadStatus } from '@/server/rooms';
 import { store } from '@/store/holder';
 
+/** Each room being marked as read, with the workspace's answer. */
+const running = new Map<string, Promise<void>>();
+
+/** The rooms that the user wants to find unread, although their screens may still be open. */
+const keptUnread = new Set<string>();
+
+const keyOf = (rid: string, { server }: ConnectedWorkspace): string => `${server} ${rid}`;
+
 /** The user has seen the room's newest messages. Never rejects. */
 export async function readMessages(rid: string): Promise<void> {
+	const workspace = currentWorkspace();
+	if (!workspace) return;
+	const key = keyOf(rid, workspace);
+	if (keptUnread.has(key)) return;
+	const reading = markRoomRead(rid, workspace);
+	running.set(key, reading);
+	await reading;
+	if (running.get(key) === reading) running.delete(key);
+}
+
+/**
+ * From this message on the room counts as unread, until it is opened anew: what its screen has seen meanwhile mustn't
+ * mark it as read again. Rejects when the workspace refuses.
+ */
+export async function markUnreadFrom(
+	message: { readonly id: string; readonly ts: Date },
+	rid: string,
+	workspace: ConnectedWorkspace
+): Promise<void> {
+	const key = keyOf(rid, workspace);
+	keptUnread.add(key);
 	try {
-		const workspace = connectedWorkspace();
+		await running.get(key);
+		const { success } = await markAsUnread({ messageId: message.id }, workspace);
+		if (!success) throw new Error('The workspace keeps the room read');
+	} catch (error) {
+		keptUnread.delete(key);
+		throw error;
+	}
+	const { database } = workspace;
+	await database
+		.write(async () => {
+			const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
+			await room?.update(() => copyFields(room, { ls: message.ts }));
+		})
+		.catch(log);
+}
+
+/** The room has been opened. */
+export function forgetKeptUnread(rid: string): void {
+	const workspace = currentWorkspace();
+	if (workspace) keptUnread.delete(keyOf(rid, workspace));
+}
+
+async function markRoomRead(rid: string, workspace: ConnectedWorkspace): Promise<void> {
+	try {
 		const { database } = workspace;
 		const subscriptions = database.get(SUBSCRIPTIONS_TABLE);
 		const room = await findOrNull(subscriptions, rid);

@@ -1,9 +1,19 @@
 /** What the screens of this area are opened with. */
+import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import type { RoomItem } from '@/services/rooms/goRoom';
 
 declare module '@/lib/navigation/screens' {
 	interface ScreenParams {
 		RoomView: RoomViewParams | undefined;
+		CreateDiscussionView: {
+			/** The discussion begins with it. */
+			readonly message?: MessageRecord;
+			/** The room that it belongs to. */
+			readonly channel?: RoomItem;
+			readonly showCloseModal?: boolean;
+		};
+		ForwardMessageView: { readonly message: MessageRecord };
+		ReadReceiptsView: { readonly messageId: string };
 		CannedResponsesListView: { readonly rid?: string };
 	}
 }

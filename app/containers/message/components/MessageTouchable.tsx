@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useIsBeingEdited } from '@/containers/room/messageActionStore';
+import { isKeyPress } from '@/platform/rowAccessibility';
 import { useTheme } from '@/theme/ThemeContext';
 import {
 	SHOW_ACTIONS,
@@ -51,7 +52,8 @@ function PressableMessage({ isPreview, highlighted }: MessageTouchableProps) {
 	return (
 		<MessageTouch
 			ref={ref}
-			onPress={onPress}
+			// By the keyboard a message that leads nowhere opens its actions.
+			onPress={event => (!isWayOn && hasActions && isKeyPress(event) ? onLongPress() : onPress())}
 			onLongPress={onLongPress}
 			enabled={isTappable}
 			accessibilityLabel={accessibilityLabel}

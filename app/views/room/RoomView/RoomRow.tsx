@@ -1,5 +1,6 @@
 import { createContext, memo, useContext } from 'react';
 import { MessageContainer } from '@/containers/message';
+import type { MessageItem } from '@/containers/message/messageItem';
 import { getBadgeColor } from '@/helpers/rooms';
 import { dateLib } from '@/i18n/dateLib';
 import { isLoaderType, MessageTypeLoad } from '@/services/messages/loaderRows';
@@ -11,6 +12,7 @@ import type { Room } from './useRoom';
 interface RowSurroundings {
 	readonly room: Room;
 	readonly lastSeen: Date | null;
+	onLongPress?(message: MessageItem): void;
 }
 
 /** What the rows of one screen share. */
@@ -25,9 +27,10 @@ interface RoomRowProps {
 
 /** A message, or the place of messages that are yet to be loaded, with the day or the unread part that begins there. */
 export const RoomRow = memo(({ item, previousItem, highlighted }: RoomRowProps) => {
-	const { room, lastSeen } = useContext(RowSurroundingsContext);
+	const { room, lastSeen, onLongPress } = useContext(RowSurroundingsContext);
 	const { theme } = useTheme();
 	const { id, t, ts } = item;
+	const isReplyInRoom = 'tmid' in item && !!item.tmid;
 	const dateSeparator = previousItem && dateLib(ts).isSame(previousItem.ts, 'day') ? undefined : ts;
 	const showUnreadSeparator = startsUnread(lastSeen, ts, previousItem?.ts);
 
@@ -49,6 +52,8 @@ export const RoomRow = memo(({ item, previousItem, highlighted }: RoomRowProps) 
 		<MessageContainer
 			item={item}
 			previousItem={previousItem}
+			// In the room a reply only leads to its thread.
+			onLongPress={isReplyInRoom ? undefined : onLongPress}
 			isIgnored={!!item.u && !!room.ignored?.includes(item.u._id)}
 			threadBadgeColor={getBadgeColor({ subscription: room, messageId: id, theme })}
 			highlighted={highlighted}

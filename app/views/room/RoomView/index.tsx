@@ -21,6 +21,7 @@ import { useBroadcastReplies } from './subjects/useBroadcastReplies';
 import { useDiscussions } from './subjects/useDiscussions';
 import { useFailedMessages } from './subjects/useFailedMessages';
 import { useJump } from './subjects/useJump';
+import { useMessageMenu } from './subjects/useMessageMenu';
 import { useStableHandlers } from './subjects/useStableHandlers';
 import { useThreads } from './subjects/useThreads';
 import { useWriting } from './subjects/useWriting';
@@ -52,21 +53,27 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	const { colors } = useTheme();
 	const { screen, room, joined, setJoined, loading, lastSeen, isInvitation } = useRoomScreen(params);
 	const { isAutocompleteVisible, updateAutocompleteVisible } = useAutocompleteNotice();
-	const handlers = useStableHandlers({
+	const subjects = {
 		...useWriting(screen),
 		...useThreads(screen),
 		...useDiscussions(),
 		...useJump(screen),
 		...useFailedMessages(screen),
 		...useBroadcastReplies()
-	});
+	};
+	const handlers = useStableHandlers({ ...subjects, ...useMessageMenu(screen, subjects) });
 	const encryptionProblem = useEncryptionProblem(room);
 	const user = useAppSelector(getUserSelector);
 	const baseUrl = useAppSelector(({ server }) => server.server);
 	const groupingPeriod = useSetting('Message_GroupingPeriod');
 	const hasReadReceipts = useSetting('Message_Read_Receipt_Enabled');
 	const hideSystemMessages = hiddenSystemMessages(room, useSetting('Hide_System_Messages'));
-	const surroundings = useMemo(() => ({ room, lastSeen }), [room, lastSeen]);
+	const { showMessageActions } = handlers;
+	const surroundings = useMemo(
+		// Who isn't in the room can do nothing there.
+		() => ({ room, lastSeen, onLongPress: room.id ? showMessageActions : undefined }),
+		[room, lastSeen, showMessageActions]
+	);
 	useRoomHeader(room, params);
 	useRoomStream(rid, tmid);
 	useLeaveWhenRemoved(room, tmid);

@@ -6,7 +6,7 @@ import { retryDelay } from '@/lib/retryDelay';
 import { whenIdle } from '@/platform/whenIdle';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { RoomSubscription } from '@/services/messages/RoomSubscription';
-import { readMessages } from '@/services/messages/readMessages';
+import { forgetKeptUnread, readMessages } from '@/services/messages/readMessages';
 import { RoomServices } from '@/services/messages/roomServices';
 import { loadThreadMessages } from '@/services/messages/threads';
 import { whenSeen } from '@/services/messages/whenSeen';
@@ -90,6 +90,7 @@ const seenUntil = (room: Subscription | null): Date | null =>
 export function useRoomStream(rid: string, tmid?: string): void {
 	useEffect(() => {
 		if (tmid) return;
+		forgetKeptUnread(rid);
 		const stream = new RoomSubscription(rid);
 		whenIdle(() => stream.subscribe().catch(log));
 		return () => void stream.unsubscribe();

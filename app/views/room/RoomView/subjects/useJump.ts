@@ -74,7 +74,7 @@ export function useJump(screen: RoomScreen): RoomHandlers {
 	// The replies of a thread come all at once, and only then is there something to jump to.
 	useRequestedJump(!tmid || isComplete, cover, stable.jumpToMessage, stable.navToThread);
 
-	return { jumpToMessage: link => void jumpToMessageByUrl(link).catch(log) };
+	return { jumpToMessage: (link, isQuoted) => void jumpToMessageByUrl(link, isQuoted).catch(log) };
 }
 
 /**

@@ -15,12 +15,11 @@ import type { RoomHandlers } from './RoomHandlers';
 /** A thread takes a moment to open. */
 const OPENING_TIME = 300;
 
-/** A message that heads a thread or replies in one, or no more than the thread's id. */
+/** A message that heads a thread, or will with the first reply, or replies in one; or no more than the thread's id. */
 interface ThreadTarget {
 	readonly id?: string;
 	readonly tmid?: string | null;
 	readonly tmsg?: string | null;
-	readonly tlm?: Date | string | null;
 	readonly msg?: string | null;
 	readonly attachments?: readonly { readonly title?: string }[] | null;
 	readonly t?: string | null;
@@ -41,7 +40,7 @@ export function useNavToThread({ room, params: { roomUserId }, cover }: RoomScre
 	return async function navToThread(item: ThreadTarget, jump?: AbortSignal): Promise<void> {
 		const { id, tmid } = item;
 		if (!tmid) {
-			if (item.tlm && id) pushThread({ tmid: id, name: makeThreadName(item) });
+			if (id) pushThread({ tmid: id, name: makeThreadName(item) });
 			return;
 		}
 		const signal = jump ?? startJump();

@@ -1,0 +1,101 @@
+import { useEffect, useRef } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { MarkdownPreview } from '@/containers/markdown/MarkdownPreview';
+import { dateLib } from '@/i18n/dateLib';
+import { hairlineWidth } from '@/platform/window/windowMetrics';
+import { useSetting } from '@/store/useSetting';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { useMessageAction } from '../room/messageActionStore';
+import { useRoomContext } from '../room/RoomContext';
+import { BaseButton } from './BaseButton';
+import { useMessage } from './useMessage';
+
+/** A card that has just been added isn't laid out yet. */
+const SCROLL_DELAY = 100;
+
+/** The messages that the reply being written will quote. */
+export function Quotes() {
+	const action = useMessageAction();
+	return action?.kind === 'quote' ? <Strip messageIds={action.messageIds} /> : null;
+}
+
+function Strip({ messageIds }: { messageIds: readonly string[] }) {
+	const list = useRef<ScrollView>(null);
+	const { length } = messageIds;
+	const lengthBefore = useRef(length);
+	useEffect(() => {
+		const hasGrown = length > lengthBefore.current;
+		lengthBefore.current = length;
+		if (!hasGrown) return;
+		const timer = setTimeout(() => list.current?.scrollToEnd({ animated: true }), SCROLL_DELAY);
+		return () => clearTimeout(timer);
+	}, [length]);
+	return (
+		<ScrollView
+			ref={list}
+			horizontal
+			showsHorizontalScrollIndicator={false}
+			keyboardShouldPersistTaps='always'
+			style={styles.strip}
+			contentContainerStyle={styles.cards}
+		>
+			{messageIds.map(id => (
+				<Quote key={id} messageId={id} />
+			))}
+		</ScrollView>
+	);
+}
+
+export function Quote({ messageId }: { messageId: string }) {
+	const { colors } = useTheme();
+	const { tmid, onRemoveQuoteMessage } = useRoomContext();
+	const usesRealNames = useSetting('UI_Use_Real_Name');
+	const message = useMessage(messageId, tmid);
+	if (!message) return null;
+	const { u, ts, msg } = message;
+	return (
+		<View
+			style={[
+				styles.card,
+				{ borderColor: colors.strokeLight, borderStartColor: colors.strokeMedium, backgroundColor: colors.surfaceTint }
+			]}
+			testID={`composer-quote-${messageId}`}
+		>
+			<View style={styles.header}>
+				<Text numberOfLines={1} style={[styles.author, { color: colors.fontTitlesLabels }]}>
+					{(usesRealNames && u?.name) || u?.username}
+				</Text>
+				<Text style={[styles.time, { color: colors.fontAnnotation }]}>{ts && dateLib(ts).format('LT')}</Text>
+				<View style={styles.remove}>
+					<BaseButton
+						icon='close'
+						accessibilityLabel='Remove_quote_message'
+						onPress={() => onRemoveQuoteMessage?.(messageId)}
+						testID={`composer-quote-remove-${messageId}`}
+					/>
+				</View>
+			</View>
+			<MarkdownPreview msg={msg} />
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	strip: { flexGrow: 0, marginBottom: 12 },
+	cards: { gap: 8 },
+	card: {
+		width: 320,
+		height: 64,
+		padding: 8,
+		paddingStart: 16,
+		borderWidth: hairlineWidth,
+		borderStartWidth: 4,
+		borderTopEndRadius: 4,
+		borderBottomEndRadius: 4
+	},
+	header: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+	author: { ...sharedStyles.textBold, flexShrink: 1, fontSize: 14 },
+	time: { ...sharedStyles.textRegular, fontSize: 12 },
+	remove: { flex: 1, alignItems: 'flex-end' }
+});

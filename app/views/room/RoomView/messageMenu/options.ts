@@ -1,0 +1,104 @@
+import type { ActionSheetItem } from '@/containers/ActionSheet';
+import type { IconName } from '@/containers/CustomIcon';
+import i18n, { type MessageKey } from '@/i18n';
+import { hasShareSheet } from '@/platform/shareSheet';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { getQuoteMessageLink, hasPermalink } from '@/services/messages/permalinks';
+import { isTranslated } from '@/services/messages/translation';
+import { SubscriptionType } from '@/store/enums';
+import { store } from '@/store/holder';
+import type { MessageRow } from '../MessageList/useMessages';
+import type { Room } from '../useRoom';
+import type { MessageRights } from './rights';
+import type { MessageActions } from './useMessageActions';
+
+/** From this version on a message can be forwarded. */
+const FORWARDING_VERSION = '6.2.0';
+
+export interface MenuPlace {
+	readonly room: Room;
+	readonly isThread: boolean;
+	/** There is a composer. */
+	readonly canWrite: boolean;
+	/** Its quotes would be lost with an edit. */
+	readonly isQuoting: boolean;
+}
+
+/** What a message's menu offers. An own message also shows what is no longer allowed; a press on that says so. */
+export function menuOptions(
+	message: MessageRow,
+	{ room, isThread, canWrite, isQuoting }: MenuPlace,
+	rights: MessageRights,
+	act: MessageActions
+): ActionSheetItem[] {
+	const { settings } = store.getState();
+	const { pinned, starred, attachments } = message;
+	const isCall = message.t === 'videoconf';
+	const { isOwn } = rights;
+	const isByOther = !!message.u && !isOwn;
+	const isAlone = room.t === SubscriptionType.DIRECT || room.t === SubscriptionType.OMNICHANNEL;
+	const quotedLink = getQuoteMessageLink(attachments);
+	// What was written to a file goes before a text of the message itself.
+	const text = attachments?.[0]?.description || message.msg;
+	const language = room.autoTranslate && room.autoTranslateLanguage;
+	const isManaged = !!room.abacAttributes?.length;
+	const unlessManaged = isManaged && { enabled: false, disabledReason: i18n.t('ABAC_disabled_action_reason') };
+
+	const options = [
+		!isCall &&
+			!isQuoting &&
+			(isOwn || rights.edit) &&
+			option('edit', 'Edit', 'edit', () => act.edit(message), { enabled: rights.edit && canWrite }),
+		!!quotedLink && option('jump-to-message', 'Jump_to_message', 'jump-to-message', () => act.jumpToQuoted(quotedLink)),
+		canWrite && !isCall && option('quote', 'Quote', 'quote', () => act.quote(message)),
+		canWrite && !isThread && option('reply-in-thread', 'Reply_in_Thread', 'threads', () => act.replyInThread(message)),
+		!isAlone &&
+			!isCall &&
+			option('reply-in-dm', 'Reply_in_direct_message', 'arrow-back', () => act.replyInPrivate(message), {
+				enabled: rights.writeToAuthor,
+				...unlessManaged
+			}),
+		act.startDiscussion &&
+			option('create-discussion', 'Start_a_Discussion', 'discussions', () => act.startDiscussion?.(message), {
+				enabled: rights.startDiscussion
+			}),
+		act.forward &&
+			isServerAtLeast(FORWARDING_VERSION) &&
+			!isCall &&
+			option('forward', 'Forward', 'arrow-forward', () => act.forward?.(message), { ...unlessManaged }),
+		hasPermalink(room) && option('get-link', 'Get_link', 'link', () => act.copyLink(message), { ...unlessManaged }),
+		!!text && !isCall && option('copy', 'Copy', 'copy', () => act.copy(text)),
+		hasPermalink(room) && hasShareSheet() && option('share', 'Share', 'share', () => act.share(message)),
+		settings.Message_AllowPinning &&
+			!isCall &&
+			option(pinned ? 'unpin' : 'pin', pinned ? 'Unpin' : 'Pin', 'pin', () => act.togglePin(message), {
+				enabled: rights.pin
+			}),
+		settings.Message_AllowStarring &&
+			!isCall &&
+			option(starred ? 'unstar' : 'star', starred ? 'Unstar' : 'Star', starred ? 'star-filled' : 'star', () =>
+				act.toggleStar(message)
+			),
+		isByOther && option('mark-unread', 'Mark_unread', 'flag', () => act.markUnread(message)),
+		act.showReaders &&
+			settings.Message_Read_Receipt_Store_Users &&
+			option('read-receipt', 'Read_Receipt', 'info', () => act.showReaders?.(message)),
+		!!language &&
+			isByOther &&
+			option('toggle-translation', isTranslated(message, language) ? 'View_Original' : 'Translate', 'language', () =>
+				act.toggleTranslation(message, language)
+			),
+		option('report', 'Report', 'warning', () => act.report(message), { danger: true }),
+		(isOwn || rights.delete) &&
+			option('delete', 'Delete', 'delete', () => act.delete(message), { danger: true, enabled: rights.delete })
+	];
+	return options.filter(item => !!item);
+}
+
+const option = (
+	id: string,
+	title: MessageKey,
+	icon: IconName,
+	onPress: () => void,
+	more?: Pick<ActionSheetItem, 'enabled' | 'disabledReason' | 'danger'>
+): ActionSheetItem => ({ title: i18n.t(title), icon, onPress, testID: `message-actions-${id}`, ...more });

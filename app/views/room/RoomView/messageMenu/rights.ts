@@ -1,0 +1,61 @@
+/** What the signed-in user may do with a message at this moment. */
+import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
+import { hasPermission, isReadOnly } from '@/helpers/roomRights';
+import { store } from '@/store/holder';
+import { getUserSelector } from '@/store/selectors';
+import type { Room } from '../useRoom';
+
+const PERMISSIONS = [
+	'edit-message',
+	'delete-message',
+	'force-delete-message',
+	'pin-message',
+	'delete-own-message',
+	'create-d',
+	'start-discussion-other-user'
+] as const;
+
+export type MessageRights = Awaited<ReturnType<typeof rightsTo>>;
+
+export async function rightsTo(message: MessageRecord, room: Room, tmid?: string) {
+	const { permissions, settings, login } = store.getState();
+	const user = getUserSelector(store.getState());
+	const held = await hasPermission(
+		PERMISSIONS.map(name => permissions[name]),
+		room.rid
+	);
+	const may = Object.fromEntries(PERMISSIONS.map((name, index) => [name, held[index] ?? false])) as Record<
+		(typeof PERMISSIONS)[number],
+		boolean
+	>;
+	const isOwn = !!login.user.id && message.u?._id === login.user.id;
+	const canOnlyRead = isReadOnly(room, user, permissions['post-readonly']);
+	const isYounger = (limit?: number | null) => !limit || minutesSince(message.ts) < limit;
+
+	function mayEdit(): boolean {
+		if (canOnlyRead) return false;
+		const isAllowed = may['edit-message'] || (isOwn && settings.Message_AllowEditing !== false);
+		return isAllowed && isYounger(settings.Message_AllowEditing_BlockEditInMinutes);
+	}
+
+	function mayDelete(): boolean {
+		// The thread's screen would stay without a thread.
+		if (canOnlyRead || message.id === tmid) return false;
+		if (may['force-delete-message']) return true;
+		const isAllowed =
+			may['delete-message'] || (isOwn && may['delete-own-message'] && settings.Message_AllowDeleting === true);
+		return isAllowed && isYounger(settings.Message_AllowDeleting_BlockDeleteInMinutes);
+	}
+
+	return {
+		isOwn,
+		canOnlyRead,
+		edit: mayEdit(),
+		delete: mayDelete(),
+		pin: may['pin-message'],
+		writeToAuthor: may['create-d'],
+		startDiscussion: may['start-discussion-other-user']
+	};
+}
+
+const minutesSince = (time?: Date | null): number => (time ? Math.trunc((Date.now() - time.getTime()) / 60_000) : 0);

@@ -1,0 +1,46 @@
+import { ACTION_SHEET_ANIMATION_DURATION, showActionSheetRef } from '@/containers/ActionSheet';
+import { useLastFocusedMessageRef } from '@/containers/message/lastFocusedMessage';
+import type { MessageItem } from '@/containers/message/messageItem';
+import { getMessageById, getThreadById } from '@/database/lookups/messages';
+import log, { events, logEvent } from '@/lib/log';
+import { menuOptions } from '../messageMenu/options';
+import { rightsTo } from '../messageMenu/rights';
+import { useMessageActions } from '../messageMenu/useMessageActions';
+import type { RoomScreen } from '../useRoomScreen';
+import type { RoomHandlers } from './RoomHandlers';
+
+/** The screen reader would still speak of the sheet. */
+const FOCUS_DELAY = ACTION_SHEET_ANIMATION_DURATION + 50;
+
+/** Opens the menu of a message, with what this user may do with it here and now. Other subjects do some of it. */
+export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHandlers {
+	const { workspace, room, params, composer, actionStore, closeEmojiAndAction } = screen;
+	const { tmid } = params;
+	const act = useMessageActions(screen, others);
+	const { restoreFocusOnClose } = useLastFocusedMessageRef();
+
+	async function show({ id }: MessageItem): Promise<void> {
+		const { database } = workspace;
+		const { action } = actionStore.getState();
+		// An edit or a reaction has to come to its end first.
+		if (action && action.kind !== 'quote') return;
+		logEvent(events.ROOM_SHOW_MSG_ACTIONS);
+		const message = (await getMessageById(id, tmid, database)) ?? (await getThreadById(id, database));
+		if (!message) return;
+		const rights = await rightsTo(message, room, tmid);
+		const place = {
+			room,
+			isThread: !!tmid,
+			canWrite: !rights.canOnlyRead && !!composer.current,
+			isQuoting: !!action
+		};
+		closeEmojiAndAction(() =>
+			showActionSheetRef({
+				options: menuOptions(message, place, rights, act),
+				onClose: restoreFocusOnClose(FOCUS_DELAY)
+			})
+		);
+	}
+
+	return { showMessageActions: message => void show(message).catch(log) };
+}
