@@ -34,10 +34,12 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 			canWrite: !rights.canOnlyRead && !!composer.current,
 			isQuoting: !!action
 		};
+		const restoreFocus = restoreFocusOnClose(FOCUS_DELAY);
 		closeEmojiAndAction(() =>
 			showActionSheetRef({
 				options: menuOptions(message, place, rights, act),
-				onClose: restoreFocusOnClose(FOCUS_DELAY)
+				// An edit or a quote takes the focus to the composer.
+				onClose: () => actionStore.getState().action === action && restoreFocus?.()
 			})
 		);
 	}
