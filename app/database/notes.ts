@@ -48,7 +48,10 @@ export async function dropNoteWhenStored(database: Noted, name: string): Promise
 	if (readNote(database, name) === text) UserPreferences.removeItem(keyOf(database, name));
 }
 
+/** For a text that no longer matters. */
+export const removeNote = (database: Noted, name: string): void => UserPreferences.removeItem(keyOf(database, name));
+
 /** Whoever uses the database next must not read them. */
 export function removeNotes(database: Noted): void {
-	for (const name of findNotes(database)) UserPreferences.removeItem(keyOf(database, name));
+	for (const name of findNotes(database)) removeNote(database, name);
 }

@@ -10,12 +10,26 @@ interface OutgoingMessage {
 	readonly msg?: string | null;
 }
 
+/** A file as it may leave the device. */
+export interface OutgoingFile<File> {
+	readonly file: File;
+	/** What only the room's members may know of an encrypted file. */
+	readonly fileContent?: object;
+	/** The encrypted message for an encrypted file, once the workspace has given that an id and an address. */
+	readonly getContent?: (id: string, url?: string) => Promise<object>;
+}
+
 export const Encryption = {
 	/** Resolves with nothing when the room is encrypted and its key isn't at hand. */
 	async encryptMessage<Message extends OutgoingMessage>(message: Message): Promise<Message | undefined> {
 		if (!store.getState().settings.E2E_Enable) return message;
 		const room = await getSubscriptionByRoomId(message.rid);
 		return room?.encrypted ? undefined : message;
+	},
+
+	/** Resolves with nothing when the room is encrypted and its key isn't at hand. */
+	async encryptFile<File extends object>(rid: string, file: File): Promise<OutgoingFile<File> | undefined> {
+		return (await Encryption.encryptMessage({ rid })) && { file };
 	},
 
 	/** A message whose room's key isn't at hand comes back unchanged. */

@@ -7,7 +7,8 @@ interface UploadCheck {
 	permissionToUploadFile?: boolean;
 }
 
-type UploadFault = 'error-file-too-large' | 'error-not-permission-to-upload-file' | 'error-invalid-file-type';
+/** Also the key of the text for the user. */
+export type UploadFault = 'error-file-too-large' | 'error-not-permission-to-upload-file' | 'error-invalid-file-type';
 
 /** Whether the workspace would take the file. `error` is the key of the text that says why not. */
 export function canUploadFile({

@@ -2,7 +2,7 @@
 import UserPreferences from '@/database/userPreferences';
 import { appVersion, buildNumber, systemVersion } from '@/platform/device';
 import { userAgentHeaders } from '@/platform/userAgent';
-import { store } from '@/store/holder';
+import type { LoginUser } from '@/store/types';
 import { type HeaderFields, requestHeaders, settings } from './sdk/settings';
 
 /** With a workspace's address: the Base64 text of the name and password that its address was typed with. */
@@ -28,11 +28,11 @@ export default function fetchWithHeaders(address: string, options: FetchOptions 
 	return fetch(address, { ...options, headers: { ...options.headers, ...requestHeaders(address) } });
 }
 
-/** The login of the signed-in user, for requests that no client sends. */
-export function loginHeaders(): HeaderFields {
-	const { token = '', id = '' } = store.getState().login.user;
-	return { 'X-Auth-Token': token, 'X-User-Id': id };
-}
+/** A user's login, for requests that no client sends. */
+export const loginHeaders = ({ token = '', id = '' }: Partial<LoginUser>): HeaderFields => ({
+	'X-Auth-Token': token,
+	'X-User-Id': id
+});
 
 function authorization(address: string): HeaderFields {
 	const credentials = credentialsFor(address);

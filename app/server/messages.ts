@@ -198,7 +198,7 @@ export async function editMediaMessage(rid: string, fileId: string, { descriptio
 	const { server } = store.getState().server;
 	const response = await fetchWithHeaders(`${server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, {
 		method: 'POST',
-		headers: { 'Content-Type': 'application/json', ...loginHeaders() },
+		headers: { 'Content-Type': 'application/json', ...loginHeaders(store.getState().login.user) },
 		body: JSON.stringify({ description, filename, msg: msg ?? '' })
 	});
 	if (response.ok) return checkOrThrow(reply, await response.json(), 'rooms.mediaConfirm');

@@ -10,10 +10,11 @@ import {
 	type PublicUserRoles,
 	publicUserRoles
 } from '@/store/types';
+import { connectedWorkspace } from './connectedWorkspace';
 import { isServerAtLeast, isServerBelow } from './isServerAtLeast';
 import { type Reply, reply, replyWith } from './reply';
 import { Sdk } from './service';
-import { uploadUserAvatarMultipart } from './userAvatar';
+import { uploadUserAvatarMultipart } from './uploads';
 
 export const userInfo = v.looseObject({
 	_id: v.string(),
@@ -117,7 +118,9 @@ export async function setAvatarFromService({ data, contentType = '', service = n
 	}
 	if (service === 'url' && typeof data === 'string') return Sdk.post('users.setAvatar', { avatarUrl: data });
 	if (url && /^https?:\/\//.test(url)) return Sdk.post('users.setAvatar', { avatarUrl: url });
-	if (service === 'upload' && url) return uploadUserAvatarMultipart(url, contentType || 'image/jpeg', 'avatar.jpg');
+	if (service === 'upload' && url) {
+		return uploadUserAvatarMultipart(connectedWorkspace(), url, contentType || 'image/jpeg', 'avatar.jpg');
+	}
 	throw new Error('Invalid avatar payload');
 }
 

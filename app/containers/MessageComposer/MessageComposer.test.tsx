@@ -84,8 +84,7 @@ test('sends what was typed without the blanks around it, and keeps the focus', a
 	await userEvent.type(input(), '  ');
 	expect(screen.queryByRole('button', { name: 'Send message' })).toBeNull();
 	await userEvent.type(input(), 'hello{Enter}you ');
-	await userEvent.tab();
-	await userEvent.tab();
+	for (const _ of ['actions', 'text styles', 'send']) await userEvent.tab();
 	await userEvent.keyboard('{Enter}');
 	expect(sent.mock.calls).toEqual([['hello\nyou', false]]);
 	expect([input().value, document.activeElement]).toEqual(['', input()]);

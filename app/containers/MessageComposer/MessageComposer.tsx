@@ -8,6 +8,8 @@ import { dismissKeyboard } from '@/platform/input/keyboard';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageAction } from '../room/messageActionStore';
+import { Left } from './ActionsButton';
+import { FileReceiver } from './attachments/FileReceiver';
 import { ComposerInput, type ComposerInputHandle } from './ComposerInput';
 import { useFocused } from './composerStore';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID, MIN_HEIGHT } from './constants';
@@ -68,6 +70,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 				style={[styles.content, { backgroundColor, borderTopColor: colors.strokeLight }]}
 			>
 				<View style={styles.row}>
+					<Left />
 					<ComposerInput ref={input} inputRef={field} />
 					<Right />
 				</View>
@@ -76,6 +79,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 				{children}
 			</View>
 			<KeyboardArea backgroundColor={backgroundColor} />
+			<FileReceiver />
 		</MessageInnerContext>
 	);
 }

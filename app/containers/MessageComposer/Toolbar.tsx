@@ -3,6 +3,7 @@ import type { IconName } from '@/containers/CustomIcon';
 import type { MessageKey } from '@/i18n';
 import { emitter } from '@/lib/emitter';
 import { keepsFocus } from '@/platform/input/keepFocus';
+import { ActionsButton } from './ActionsButton';
 import { BaseButton } from './BaseButton';
 import { CancelEdit, MicOrSendButton } from './buttons';
 import { useFocused, useMessageComposerApi, useShowMarkdownToolbar } from './composerStore';
@@ -34,12 +35,15 @@ export function Toolbar() {
 function Default() {
 	const { setMarkdownToolbar } = useMessageComposerApi();
 	return (
-		<BaseButton
-			onPress={() => setMarkdownToolbar(true)}
-			icon='text-format'
-			accessibilityLabel='Markdown_tools'
-			testID='message-composer-open-markdown'
-		/>
+		<>
+			<ActionsButton />
+			<BaseButton
+				onPress={() => setMarkdownToolbar(true)}
+				icon='text-format'
+				accessibilityLabel='Markdown_tools'
+				testID='message-composer-open-markdown'
+			/>
+		</>
 	);
 }
 

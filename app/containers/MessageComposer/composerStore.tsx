@@ -4,20 +4,15 @@
  */
 import { createContext, type ReactNode, useContext, useState } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
+import type { UploadFault } from '@/lib/canUploadFile';
+import type { PickedFile } from '@/platform/files/pickerTypes';
 import type { AutocompleteParams } from './autocomplete';
 
 /** A file that was picked and waits to be sent. Its path tells it from the others. */
-export interface ComposerAttachment {
-	readonly path: string;
-	readonly filename?: string;
-	readonly mime?: string;
-	readonly size?: number;
-	readonly width?: number;
-	readonly height?: number;
-	readonly exif?: Readonly<Record<string, unknown>>;
+export interface ComposerAttachment extends PickedFile {
 	readonly canUpload?: boolean;
-	/** Why it can't be uploaded. */
-	readonly error?: string;
+	/** The key of the text that says why it can't be uploaded. */
+	readonly error?: UploadFault;
 	readonly altText?: string;
 	readonly description?: string;
 }
@@ -39,6 +34,7 @@ interface ComposerState {
 		setAlsoSendThreadToChannel(alsoSendThreadToChannel: boolean): void;
 		setRecordingAudio(recordingAudio: boolean): void;
 		setAutocompleteParams(autocompleteParams: AutocompleteParams): void;
+		/** A file that is there already doesn't come a second time. */
 		addAttachments(added: readonly ComposerAttachment[]): void;
 		updateAttachment(path: string, changes: Partial<ComposerAttachment>): void;
 		removeAttachment(path: string): void;
@@ -62,7 +58,10 @@ export const createComposerStore = () =>
 			setAlsoSendThreadToChannel: alsoSendThreadToChannel => set({ alsoSendThreadToChannel }),
 			setRecordingAudio: recordingAudio => set({ recordingAudio }),
 			setAutocompleteParams: autocompleteParams => set({ autocompleteParams }),
-			addAttachments: added => set(({ attachments }) => ({ attachments: [...attachments, ...added] })),
+			addAttachments: added =>
+				set(({ attachments }) => ({
+					attachments: [...attachments, ...added.filter(({ path }) => !attachments.some(file => file.path === path))]
+				})),
 			updateAttachment: (path, changes) =>
 				set(({ attachments }) => ({
 					attachments: attachments.map(file => (file.path === path ? { ...file, ...changes } : file))

@@ -3,10 +3,8 @@ import { getMessageById } from '@/database/lookups/messages';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { useMessageAction } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
+import { ALT_TEXT_VERSION } from '../room/useAltTextSupported';
 import type { ComposerText } from './ComposerText';
-
-/** From this version on the description of a file is no part of what can be edited. */
-const ALT_TEXT_VERSION = '8.4.0';
 
 /** While a message is edited its text stands in the field; afterwards what was there before comes back. */
 export function useEditedMessage(text: ComposerText, focus: () => void): void {

@@ -5,9 +5,12 @@ import { runSlashCommand } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { type EditRequest, useRoomContext } from '../room/RoomContext';
+import { useAltTextSupported } from '../room/useAltTextSupported';
+import { sendAttachments } from './attachments/sendAttachments';
+import { tellRefused } from './attachments/useSelectedAttachments';
 import { NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerInputHandle } from './ComposerInput';
-import { useAlsoSendThreadToChannel, useMessageComposerApi } from './composerStore';
+import { useAlsoSendThreadToChannel, useComposerAttachments, useMessageComposerApi } from './composerStore';
 import { TRIGGER_ID_LENGTH } from './constants';
 import { findCommand } from './findCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
@@ -17,8 +20,11 @@ const DOUBLE_PRESS = 500;
 
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
-	const { rid, tmid, sharing, editRequest, onSendMessage } = useRoomContext();
-	const { setAlsoSendThreadToChannel, setAutocompleteParams } = useMessageComposerApi();
+	const { rid, tmid, sharing, editRequest, onSendMessage, setQuotesAndText } = useRoomContext();
+	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments } =
+		useMessageComposerApi();
+	const attachments = useComposerAttachments();
+	const altTextSupported = useAltTextSupported();
 	const alsoSendThreadToChannel = useAlsoSendThreadToChannel();
 	const workspace = useWorkspace();
 	const action = useMessageAction();
@@ -40,7 +46,12 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		const takeText = () => input.current?.getTextAndClear() ?? '';
 		if (action?.kind === 'edit') {
 			editedAt.current = performance.now();
+			clearAttachments();
 			await requestEdit({ id: action.messageId, msg: takeText(), rid });
+		} else if (attachments.some(({ canUpload }) => canUpload)) {
+			await sendFiles(rid, action?.kind === 'quote' ? action.messageIds : []);
+		} else if (attachments.length && !input.current?.getText()) {
+			tellRefused(attachments);
 		} else if (action?.kind === 'quote') {
 			const links = await decide(prepareQuoteMessage(workspace, { text: '', messageIds: action.messageIds, tmid }));
 			const quote = links + takeText();
@@ -60,6 +71,22 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		return asking.finally(() => {
 			isDeciding.current = false;
 		});
+	}
+
+	/** From here on the room lists the files, with their text. What couldn't even be begun comes back into the composer. */
+	async function sendFiles(room: string, messageIds: readonly string[]): Promise<void> {
+		const sent = attachments.filter(({ canUpload }) => canUpload);
+		const links = await decide(prepareQuoteMessage(workspace, { text: '', messageIds, tmid }));
+		const text = input.current?.getTextAndClear() ?? '';
+		const msg = links + text;
+		const sending = sendAttachments({ attachments: sent, rid: room, tmid, workspace, altTextSupported, msg });
+		clearAttachments();
+		if (messageIds.length) setQuotesAndText?.('', []);
+		const unsent = await sending;
+		addAttachments(unsent);
+		if (unsent.some(({ path }) => path === sent[0]?.path) && !input.current?.getText()) {
+			setQuotesAndText?.(text, messageIds);
+		}
 	}
 
 	async function requestEdit(edit: EditRequest): Promise<void> {

@@ -1,11 +1,7 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
-import { compareServerVersion } from '@/lib/compareServerVersion';
-import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
 import { createMessageRoomStore, type MessageRoomStore, MessageRoomStoreContext } from './roomStore';
-
-/** From this version on, an image speaks for itself. */
-const ALT_TEXT_VERSION = '8.4.0';
+import { useAltTextSupported } from './useAltTextSupported';
 
 interface MessageRoomProviderProps extends Omit<MessageRoomStore, 'timeFormat' | 'useRealName' | 'isAltTextSupported'> {
 	/** The workspace's when absent. */
@@ -19,9 +15,7 @@ interface MessageRoomProviderProps extends Omit<MessageRoomStore, 'timeFormat' |
  */
 export function MessageRoomProvider({ timeFormat, ...rest }: MessageRoomProviderProps) {
 	const useRealName = useSetting('UI_Use_Real_Name');
-	const isAltTextSupported = useAppSelector(({ server }) =>
-		compareServerVersion(server.version, 'greaterThanOrEqualTo', ALT_TEXT_VERSION)
-	);
+	const isAltTextSupported = useAltTextSupported();
 	const fields = { ...rest, useRealName, isAltTextSupported };
 	// Two components, so that a change between them builds the messages anew.
 	return timeFormat == null ? (

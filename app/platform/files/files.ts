@@ -32,6 +32,9 @@ export async function deleteFile(uri: string): Promise<void> {
 /** Only the browser forgets chosen files. */
 export async function keepFile(_uri: string): Promise<void> {}
 
+/** The system itself clears away the copies that pickers make. */
+export async function forgetFile(_uri: string): Promise<void> {}
+
 function withSlash(uri: string): string {
 	return uri.endsWith('/') ? uri : `${uri}/`;
 }

@@ -75,6 +75,9 @@ export async function keepFile(uri: string): Promise<void> {
 	if (file) await writeFile(uri, file);
 }
 
+/** For a chosen file that nobody needs any more. */
+export const forgetFile = deleteFile;
+
 async function inStore<Result>(mode: IDBTransactionMode, work: (store: IDBObjectStore) => IDBRequest): Promise<Result> {
 	opening ??= openStore();
 	opening.catch(() => {

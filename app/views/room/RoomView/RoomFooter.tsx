@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/containers/Button';
 import { MessageComposerContainer, type MessageComposerHandle } from '@/containers/MessageComposer';
+import { ComposerAttachments } from '@/containers/MessageComposer/attachments/ComposerAttachments';
 import { isBlocked } from '@/helpers/roomRights';
 import i18n, { type MessageKey } from '@/i18n';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
@@ -45,7 +46,11 @@ export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFo
 	if (readOnly) return <Notice text={i18n.t('This_room_is_read_only')} />;
 	if (isBlocked(room)) return <Notice text={i18n.t('This_room_is_blocked')} />;
 	if (federationProblem) return <Notice text={i18n.t(federationProblem)} />;
-	return <MessageComposerContainer ref={composer} />;
+	return (
+		<MessageComposerContainer ref={composer}>
+			<ComposerAttachments />
+		</MessageComposerContainer>
+	);
 }
 
 function useFederationProblem({ id, federated, federation }: Room): MessageKey | undefined {

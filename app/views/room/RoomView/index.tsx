@@ -25,6 +25,7 @@ import { useMessageMenu } from './subjects/useMessageMenu';
 import { useStableHandlers } from './subjects/useStableHandlers';
 import { useThreads } from './subjects/useThreads';
 import { useWriting } from './subjects/useWriting';
+import { UploadProgress } from './UploadProgress';
 import { useInAppFeedback } from './useInAppFeedback';
 import { useLeaveWhenRemoved } from './useLeaveWhenRemoved';
 import { useEncryptionProblem } from './useRoom';
@@ -120,6 +121,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 						/>
 					</RowSurroundingsContext>
 				</MessageRoomProvider>
+				<UploadProgress rid={rid} />
 				<RoomFooter
 					composer={screen.composer}
 					room={room}

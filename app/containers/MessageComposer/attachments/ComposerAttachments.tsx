@@ -1,0 +1,39 @@
+import { StyleSheet } from 'react-native';
+import { useActionSheet } from '@/containers/ActionSheet';
+import i18n from '@/i18n';
+import { type ComposerAttachment, useComposerAttachments, useMessageComposerApi } from '../composerStore';
+import { AttachmentActionSheet } from './AttachmentActionSheet';
+import { Thumbs } from './Thumbs';
+
+/** What goes with the next message. */
+export function ComposerAttachments() {
+	const attachments = useComposerAttachments();
+	const { updateAttachment, removeAttachment } = useMessageComposerApi();
+	const { showActionSheet } = useActionSheet();
+
+	const edit = (attachment: ComposerAttachment) =>
+		showActionSheet({
+			children: (
+				<AttachmentActionSheet attachment={attachment} onSave={changes => updateAttachment(attachment.path, changes)} />
+			),
+			snaps: ['85%'],
+			fullContainer: true
+		});
+
+	return (
+		<Thumbs
+			attachments={attachments}
+			onPress={edit}
+			onRemove={({ path }) => removeAttachment(path)}
+			style={styles.strip}
+			testID='message-composer-attachments'
+			getAccessibilityLabel={({ filename, error }) => [filename, error && i18n.t(error)].filter(Boolean).join(', ')}
+			getAccessibilityHint={() => i18n.t('Edit_attachment_options')}
+			getTestID={(_, index) => `message-composer-attachment-${index}`}
+			getRemoveAccessibilityLabel={() => i18n.t('Remove_attachment')}
+			getRemoveTestID={(_, index) => `message-composer-remove-attachment-${index}`}
+		/>
+	);
+}
+
+const styles = StyleSheet.create({ strip: { marginBottom: 4, backgroundColor: 'transparent' } });

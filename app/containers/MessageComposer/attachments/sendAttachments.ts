@@ -1,0 +1,36 @@
+import log from '@/lib/log';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { sendFileMessage, UploadNotStarted } from '@/services/uploads/sendFileMessage';
+import type { ComposerAttachment } from '../composerStore';
+
+interface Sending {
+	/** All of them can be uploaded. */
+	readonly attachments: readonly ComposerAttachment[];
+	readonly rid: string;
+	readonly tmid?: string;
+	readonly workspace: ConnectedWorkspace;
+	readonly altTextSupported: boolean;
+	/** Goes with the first file. */
+	readonly msg: string;
+}
+
+/**
+ * Sends the files side by side, each as a message. Resolves with those that couldn't even be begun. The room lists all
+ * others until they have arrived, with what was written to them, so the composer needn't hold them any longer.
+ */
+export async function sendAttachments({ attachments, altTextSupported, msg, ...to }: Sending) {
+	const attempts = attachments.map(async (attachment, index) => {
+		const { filename: name, mime: type, altText, description, path, size, width, height } = attachment;
+		const described = altTextSupported ? altText : description;
+		const text = index === 0 ? msg : undefined;
+		const file = { path, name, type, size, width, height, description: described, msg: text };
+		try {
+			await sendFileMessage(to.rid, file, to.tmid, to.workspace);
+			return [];
+		} catch (error) {
+			log(error);
+			return error instanceof UploadNotStarted ? [attachment] : [];
+		}
+	});
+	return (await Promise.all(attempts)).flat();
+}

@@ -1,0 +1,46 @@
+import i18n from '@/i18n';
+import { canUploadFile } from '@/lib/canUploadFile';
+import { showToast } from '@/lib/toast';
+import type { PickedFile } from '@/platform/files/pickerTypes';
+import { useSetting } from '@/store/useSetting';
+import { useRoomContext } from '../../room/RoomContext';
+import { type ComposerAttachment, useMessageComposerApi } from '../composerStore';
+import { useCanUploadFile } from './useCanUploadFile';
+
+/** Takes files into the composer, whichever way they came. One that the workspace wouldn't take is marked, and not sent. */
+export function useSelectedAttachments(): (picked: readonly PickedFile[]) => void {
+	const { rid } = useRoomContext();
+	const { addAttachments } = useMessageComposerApi();
+	const permissionToUploadFile = useCanUploadFile(rid);
+	const allowList = useSetting('FileUpload_MediaTypeWhiteList');
+	const maxFileSize = useSetting('FileUpload_MaxFileSize');
+
+	return function handleSelectedAttachments(picked) {
+		const attachments = picked.map(file => {
+			const check = canUploadFile({ file, allowList, maxFileSize, permissionToUploadFile });
+			return {
+				...file,
+				filename: file.filename || nameIn(file.path),
+				canUpload: check.success,
+				error: check.success ? undefined : check.error
+			};
+		});
+		if (attachments.length) addAttachments(attachments);
+		tellRefused(attachments);
+	};
+}
+
+/** Says why the first of those that can't be sent is refused. */
+export function tellRefused(attachments: readonly ComposerAttachment[]): void {
+	const refused = attachments.find(({ error }) => error);
+	if (refused?.error) showToast(`${refused.filename ?? ''}: ${i18n.t(refused.error)}`);
+}
+
+function nameIn(path: string): string | undefined {
+	const [name = ''] = /[^/]*$/.exec(path.replace(/[?#].*/s, '')) ?? [];
+	try {
+		return decodeURIComponent(name) || undefined;
+	} catch {
+		return name;
+	}
+}

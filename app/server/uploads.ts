@@ -1,0 +1,84 @@
+/**
+ * Files on their way to a workspace. They travel as forms, which the client of the session doesn't send, so each request
+ * bears the login itself and reaches its workspace even after the user has selected another one.
+ */
+import * as v from 'valibot';
+import { checkOrThrow } from '@/lib/schema';
+import type { Transfer } from '@/platform/files/fileTypes';
+import { uploadFile } from '@/platform/files/transfer';
+import type { LoginUser } from '@/store/types';
+import fetchWithHeaders, { loginHeaders } from './httpIdentity';
+import { replyWith } from './reply';
+import { requestHeaders } from './sdk/settings';
+
+/** Where a file goes, and as whom. */
+export interface Receiver {
+	readonly server: string;
+	readonly user: Partial<LoginUser>;
+}
+
+export interface FileToPost extends Transfer {
+	readonly uri: string;
+	/** The name that the others see. */
+	readonly name: string;
+	readonly type: string;
+	/** What else the form says. Fields without a text are left out. */
+	readonly fields?: Readonly<Record<string, string | null | undefined>>;
+}
+
+/** The only call before 6.10.0: the file comes with its message. */
+export async function postFileMessage(to: Receiver, rid: string, file: FileToPost): Promise<void> {
+	await postFile(to, `rooms.upload/${rid}`, 'file', file);
+}
+
+const mediaReply = replyWith({ file: v.looseObject({ _id: v.string(), url: v.optional(v.string()) }) });
+
+/** Brings the file to the workspace. Nobody sees it before it is confirmed. */
+export async function postMedia(to: Receiver, rid: string, file: FileToPost): Promise<{ _id: string; url?: string }> {
+	return checkOrThrow(mediaReply, await postFile(to, `rooms.media/${rid}`, 'file', file), 'rooms.media').file;
+}
+
+/** Puts an uploaded file into the room, with its message. */
+export async function confirmMedia(
+	{ server, user }: Receiver,
+	{ rid, fileId, signal, ...message }: { rid: string; fileId: string; signal: AbortSignal; [field: string]: unknown }
+): Promise<void> {
+	const response = await fetchWithHeaders(`${server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, {
+		method: 'POST',
+		headers: { ...loginHeaders(user), 'Content-Type': 'application/json' },
+		body: JSON.stringify(message),
+		signal
+	});
+	if (!response.ok) throw new Error(`Error: ${response.status}`);
+	refuse(await response.json());
+}
+
+/** Sends a local picture as the signed-in user's avatar, and resolves with the workspace's answer. */
+export const uploadUserAvatarMultipart = (to: Receiver, uri: string, type: string, name: string): Promise<unknown> =>
+	postFile(to, 'users.setAvatar', 'image', { uri, type, name });
+
+async function postFile(
+	{ server, user }: Receiver,
+	endpoint: string,
+	field: string,
+	{ uri, name, type, fields = {}, onProgress, signal }: FileToPost
+): Promise<unknown> {
+	const url = `${server}/api/v1/${endpoint}`;
+	const { status, body } = await uploadFile({
+		url,
+		headers: { ...requestHeaders(url), ...loginHeaders(user), 'Content-Type': 'multipart/form-data' },
+		file: { uri, name, type, field },
+		fields: Object.fromEntries(Object.entries(fields).flatMap(([key, text]) => (text ? [[key, text]] : []))),
+		onProgress,
+		signal
+	});
+	if (status < 200 || status >= 400) throw new Error(`Error: ${status}`);
+	return refuse(JSON.parse(body));
+}
+
+/** Some refusals come with the status of a success. */
+function refuse(answer: unknown): unknown {
+	const { success } = checkOrThrow(replyWith({}), answer, 'upload');
+	if (success === false) throw new Error('The workspace refused the file');
+	return answer;
+}

@@ -1,0 +1,97 @@
+import 'fake-indexeddb/auto';
+import { waitFor } from '@testing-library/react';
+import { activeDatabase } from '@/database/manager';
+import { findNotes } from '@/database/notes';
+import { Encryption } from '@/encryption/Encryption';
+import { getFileInfo } from '@/platform/files/files';
+import { addFile } from '@/platform/files/files.web';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { endSession, pretendVersion } from '@/server/testSession';
+import { RID, startInRoom } from '@/services/messages/testRoom';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { cancelUpload, isUploadActive, sendFileMessage, UploadNotStarted } from './sendFileMessage';
+
+let workspace: Workspace;
+let connected: ConnectedWorkspace;
+beforeEach(async () => {
+	workspace = await startInRoom();
+	connected = connectedWorkspace();
+});
+afterEach(() => endSession(workspace));
+
+const note = (content = 'hello') => ({
+	path: addFile(new Blob([content]), 'note.txt'),
+	name: 'note.txt',
+	type: 'text/plain',
+	size: content.length,
+	msg: 'read this'
+});
+const send = (file: ReturnType<typeof note>, isForced = false) =>
+	sendFileMessage(RID, file, undefined, connected, isForced);
+const rows = async () => (await activeDatabase().get('uploads').query().fetch()).map(row => row.asPlain());
+const received = () => workspace.records.messages.of(RID).map(({ msg, attachments }) => [msg, attachments?.[0]?.title]);
+
+it.each(['6.9.0', '8.4.0'])(
+	'to a workspace of version %s the file comes with its text, and leaves nothing behind',
+	async version => {
+		pretendVersion(workspace, version);
+		const file = note();
+		await send(file);
+		expect(received()).toEqual([['read this', 'note.txt']]);
+		expect([await rows(), findNotes(activeDatabase(), 'upload'), (await getFileInfo(file.path)).exists]).toEqual([
+			[],
+			[],
+			false
+		]);
+	}
+);
+
+it('a file whose confirmation is refused can be tried again from its row, with its text', async () => {
+	const file = note();
+	const release = workspace.traffic.holdNextAnswer(`rooms.media/${RID}`);
+	const sending = send(file);
+	await waitFor(() => expect(workspace.traffic.named(`rooms.media/${RID}`)).toHaveLength(1));
+	const room = workspace.records.rooms.find(RID);
+	if (room) room.muted = ['alice'];
+	release();
+	await expect(sending).rejects.toThrow('Error: 40');
+	const [row] = await activeDatabase().get('uploads').query().fetch();
+	expect([row?.error, isUploadActive(file.path, RID, connected), received()]).toEqual([true, false, []]);
+
+	if (room) room.muted = [];
+	await sendFileMessage(RID, { ...row?.asPlain(), path: file.path }, undefined, connected, true);
+	expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]);
+});
+
+it('a running upload can be called off, and the same file is sent only once at a time', async () => {
+	const file = note();
+	const release = workspace.traffic.holdNext(`rooms.media/${RID}`);
+	const sending = send(file);
+	expect(isUploadActive(file.path, RID, connected)).toBe(true);
+	await expect(send(file)).rejects.toThrow(UploadNotStarted);
+	await waitFor(async () => expect(await rows()).toMatchObject([{ name: 'note.txt', rid: RID }]));
+	await cancelUpload(file, RID, connected);
+	await sending;
+	release();
+	expect([received(), await rows(), isUploadActive(file.path, RID, connected)]).toEqual([[], [], false]);
+});
+
+it('an upload goes on when the user selects another workspace', async () => {
+	const release = workspace.traffic.holdNext(`rooms.media/${RID}`);
+	const sending = send(note());
+	await waitFor(() => expect(workspace.traffic.named(`rooms.media/${RID}`)).toHaveLength(1));
+	await connected.leave();
+	release();
+	await sending;
+	expect(received()).toEqual([['read this', 'note.txt']]);
+});
+
+it('what is encrypted shows the workspace neither its text nor its kind', async () => {
+	const file = { ...note('secret'), type: 'file', name: 'x' };
+	const encrypted = { file, fileContent: { ciphertext: 'a' }, getContent: async (id: string) => ({ ciphertext: id }) };
+	const encryptFile = jest.spyOn(Encryption, 'encryptFile').mockResolvedValueOnce(encrypted as never);
+	await send(note());
+	encryptFile.mockRestore();
+	const [message] = workspace.records.messages.of(RID);
+	expect(message).toMatchObject({ t: 'e2e', msg: '', content: { ciphertext: message?.file?._id } });
+});

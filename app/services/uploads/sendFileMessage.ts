@@ -1,0 +1,166 @@
+import type { Upload } from '@/database/models/workspace/Upload';
+import { Encryption, type OutgoingFile } from '@/encryption/Encryption';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { random } from '@/lib/random';
+import { cacheDirectory, copyFile, deleteFile, keepFile } from '@/platform/files/files';
+import { alert } from '@/platform/window/alert';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { isServerBelow } from '@/server/isServerAtLeast';
+import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/uploads';
+import {
+	createUploadRecord,
+	deleteUpload,
+	type FileToSend,
+	getUploadPath,
+	persistUploadError,
+	persistUploadProgress,
+	readUploadText
+} from './uploadRows';
+
+/** From then on a file is uploaded first, and shown in the room when that is confirmed. */
+const TWO_STEPS_VERSION = '6.10.0';
+
+/** A file is stored for a later attempt only when it takes longer than that, in milliseconds: most are there by then. */
+const KEEP_AFTER = 1000;
+
+/** The running uploads of all workspaces. */
+const uploadQueue = new Map<string, AbortController>();
+
+/** Nothing has been sent, and the room doesn't list the file either: it is still the caller's. */
+export class UploadNotStarted extends Error {}
+
+/**
+ * Sends a file into a room, or into one of its threads. The room lists the upload until it is done; there a failed one can
+ * be tried again. Resolves when the file has arrived or the user has called it off. An upload goes on when the user
+ * selects another workspace.
+ * @param isForceTryAgain Replaces an attempt that is still running.
+ */
+export async function sendFileMessage(
+	rid: string,
+	file: FileToSend,
+	tmid: string | undefined,
+	workspace: ConnectedWorkspace,
+	isForceTryAgain = false
+): Promise<void> {
+	const { server, user, database } = workspace;
+	const id = getUploadPath(file.path, rid);
+	const key = keyOf(server, id);
+	if (uploadQueue.has(key) && !isForceTryAgain) {
+		alert(i18n.t('FileUpload_Error'), i18n.t('Upload_in_progress'));
+		throw new UploadNotStarted('Upload in progress');
+	}
+	const send = isServerBelow(TWO_STEPS_VERSION) ? sendAtOnce : sendInTwoSteps;
+	const task = new AbortController();
+	const { signal } = task;
+	uploadQueue.get(key)?.abort();
+	// Before there is a row: one without a task shows as failed.
+	uploadQueue.set(key, task);
+	const leaveQueue = () => uploadQueue.get(key) === task && uploadQueue.delete(key);
+
+	try {
+		await createUploadRecord(database, { rid, file, tmid });
+	} catch (error) {
+		leaveQueue();
+		throw new UploadNotStarted('The upload could not be stored', { cause: error });
+	}
+	const keeping = setTimeout(() => void keepFile(file.path).catch(log), KEEP_AFTER);
+	try {
+		const msg = file.msg || readUploadText(id, database);
+		const outgoing = await Encryption.encryptFile(rid, { ...file, msg });
+		if (!outgoing) throw new Error("The room's key isn't at hand");
+		const copy = await copyFileToCacheDirectoryIfNeeded(outgoing.file.path, outgoing.file.name);
+		const onProgress = progressWriter(percent => persistUploadProgress(id, percent, database));
+		try {
+			signal.throwIfAborted();
+			await send({ to: { server, user }, rid, tmid, outgoing, uri: copy.uri, signal, onProgress });
+		} finally {
+			await copy.remove();
+		}
+		if (!signal.aborted) await deleteUpload(file.path, rid, database);
+	} catch (error) {
+		if (signal.aborted) return;
+		await persistUploadError(id, database);
+		void keepFile(file.path).catch(log);
+		throw error;
+	} finally {
+		clearTimeout(keeping);
+		leaveQueue();
+	}
+}
+
+/** Whether the file is on its way. What the database lists beside that was cut short, as by the end of the app. */
+export const isUploadActive = (path: string, rid: string, { server }: Pick<ConnectedWorkspace, 'server'>): boolean =>
+	uploadQueue.has(keyOf(server, getUploadPath(path, rid)));
+
+/** Also takes a failed upload from the room's list. */
+export async function cancelUpload(
+	{ path }: Pick<Upload, 'path'>,
+	rid: string,
+	{ server, database }: Pick<ConnectedWorkspace, 'server' | 'database'>
+): Promise<void> {
+	const key = keyOf(server, getUploadPath(path ?? '', rid));
+	uploadQueue.get(key)?.abort();
+	uploadQueue.delete(key);
+	await deleteUpload(path ?? '', rid, database);
+}
+
+const keyOf = (server: string, id: string): string => `${server} ${id}`;
+
+interface Sending extends Pick<FileToPost, 'uri' | 'onProgress'> {
+	readonly to: Pick<ConnectedWorkspace, 'server' | 'user'>;
+	readonly rid: string;
+	readonly tmid?: string;
+	readonly outgoing: OutgoingFile<FileToSend>;
+	readonly signal: AbortSignal;
+}
+
+async function sendAtOnce({ to, rid, tmid, outgoing, ...transfer }: Sending): Promise<void> {
+	const { file, fileContent } = outgoing;
+	if (fileContent) throw new Error('This workspace takes no encrypted files');
+	const { description, msg } = file;
+	await postFileMessage(to, rid, { ...transfer, ...partOf(file), fields: { description, msg, tmid } });
+}
+
+async function sendInTwoSteps({ to, rid, tmid, outgoing, ...transfer }: Sending): Promise<void> {
+	const { file, fileContent, getContent } = outgoing;
+	const fields = { content: fileContent && JSON.stringify(fileContent) };
+	const { _id, url } = await postMedia(to, rid, { ...transfer, ...partOf(file), fields });
+	const message = getContent
+		? { t: 'e2e', content: await getContent(_id, url) }
+		: { msg: file.msg || undefined, description: file.description || undefined };
+	await confirmMedia(to, { ...message, rid, fileId: _id, tmid, signal: transfer.signal });
+}
+
+const partOf = ({ name, type }: FileToSend) => ({
+	name: name || 'fileMessage',
+	type: type || 'application/octet-stream'
+});
+
+/**
+ * What another app has handed over can be read only once it is copied. The name comes from outside, and on devices it is
+ * the one that the workspace is told, so each copy has a folder of its own.
+ */
+async function copyFileToCacheDirectoryIfNeeded(uri: string, name?: string | null) {
+	if (uri.startsWith('file://')) return { uri, remove: async () => {} };
+	const folder = `${cacheDirectory}uploads/${random(17)}`;
+	const [label = ''] = /[^/\\]*$/.exec(name ?? '') ?? [];
+	const copy = `${folder}/${encodeURIComponent(/^\.*$/.test(label) ? 'file' : label)}`;
+	await copyFile(uri, copy);
+	return { uri: copy, remove: () => deleteFile(folder).catch(log) };
+}
+
+/** One write for each per cent, and never a second one before the first has ended. */
+function progressWriter(write: (percent: number) => Promise<void>) {
+	let written = 0;
+	let isWriting = false;
+	return (sent: number, total: number) => {
+		const percent = total ? Math.floor((sent / total) * 100) : 0;
+		if (isWriting || percent <= written) return;
+		written = percent;
+		isWriting = true;
+		void write(percent).finally(() => {
+			isWriting = false;
+		});
+	};
+}

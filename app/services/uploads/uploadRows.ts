@@ -1,0 +1,94 @@
+/** The files on their way to rooms, and those that didn't get there: a row for each in the workspace's database. */
+import { findOrNull } from '@/database/lookups/findOrNull';
+import type { Upload } from '@/database/models/workspace/Upload';
+import { readNote, removeNote, writeNote } from '@/database/notes';
+import { UPLOADS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
+import log from '@/lib/log';
+import { forgetFile } from '@/platform/files/files';
+
+export interface FileToSend {
+	/** Its address on the device. */
+	readonly path: string;
+	readonly name?: string | null;
+	/** What a picture shows, for those who don't see it; before 8.4.0 the caption. */
+	readonly description?: string | null;
+	/** In bytes. */
+	readonly size?: number;
+	readonly type?: string | null;
+	readonly store?: string | null;
+	/** The text that goes along. */
+	readonly msg?: string | null;
+	/** Of a picture, as it is shown. */
+	readonly width?: number;
+	readonly height?: number;
+}
+
+/** The id of the row. The same file may be on its way to several rooms. */
+export const getUploadPath = (path: string, rid: string): string => `${path}-${rid}`;
+
+export const getUploadByPath = (id: string, database: WorkspaceDatabase): Promise<Upload | null> =>
+	findOrNull(database.get(UPLOADS_TABLE), id);
+
+/** A new attempt takes over the row of the last one. */
+export async function createUploadRecord(
+	database: WorkspaceDatabase,
+	{ rid, file, tmid }: { readonly rid: string; readonly file: FileToSend; readonly tmid?: string }
+): Promise<void> {
+	const id = getUploadPath(file.path, rid);
+	if (file.msg) writeNote(database, textOf(id), file.msg);
+	await writeChanges(database, async () => {
+		const known = await getUploadByPath(id, database);
+		return changes => {
+			const begin = (row: Upload) => Object.assign(row, { progress: 0, error: false });
+			if (known) {
+				changes.update(known, begin);
+				return;
+			}
+			changes.create(database.get(UPLOADS_TABLE), id, row => {
+				const { path, name, description, size = 0, type, store } = file;
+				Object.assign(begin(row), { path, name, description, size, type, store, tmid });
+				row.subscription.id = rid;
+			});
+		};
+	});
+}
+
+/** The text of an upload. It stands beside the database, whose rows have no place for it. */
+export const readUploadText = (id: string, database: WorkspaceDatabase): string => readNote(database, textOf(id)) ?? '';
+
+export const persistUploadProgress = (id: string, progress: number, database: WorkspaceDatabase): Promise<void> =>
+	change(id, database, row => {
+		row.progress = progress;
+	});
+
+export const persistUploadError = (id: string, database: WorkspaceDatabase): Promise<void> =>
+	change(id, database, row => {
+		row.error = true;
+	});
+
+/** The file has arrived, or nobody wants to send it any more. */
+export async function deleteUpload(path: string, rid: string, database: WorkspaceDatabase): Promise<void> {
+	const id = getUploadPath(path, rid);
+	await writeChanges(database, async () => {
+		const row = await getUploadByPath(id, database);
+		return changes => row && changes.delete(row);
+	});
+	removeNote(database, textOf(id));
+	await forgetFile(path);
+}
+
+const textOf = (id: string): string => `upload:${id}`;
+
+/** What the room shows of an upload is no reason for the upload itself to fail. */
+async function change(id: string, database: WorkspaceDatabase, fill: (row: Upload) => void): Promise<void> {
+	try {
+		await writeChanges(database, async () => {
+			const row = await getUploadByPath(id, database);
+			return changes => row && changes.update(row, fill);
+		});
+	} catch (error) {
+		log(error);
+	}
+}

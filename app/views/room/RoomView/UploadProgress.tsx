@@ -1,0 +1,143 @@
+import { Q } from '@nozbe/watermelondb';
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { CustomIcon } from '@/containers/CustomIcon';
+import { Touch } from '@/containers/Touch';
+import type { Upload } from '@/database/models/workspace/Upload';
+import { UPLOADS_TABLE } from '@/database/tables';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { hairlineWidth } from '@/platform/window/windowMetrics';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { useWorkspace } from '@/server/useWorkspace';
+import { cancelUpload, isUploadActive, sendFileMessage } from '@/services/uploads/sendFileMessage';
+import { persistUploadError } from '@/services/uploads/uploadRows';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+
+const MOST_HEIGHT = 246;
+
+/** The files on their way to the room, and those that didn't get there. */
+export function UploadProgress({ rid }: { rid: string }) {
+	const workspace = useWorkspace();
+	const uploads = useUploads(rid, workspace);
+	if (!uploads.length) return null;
+	return (
+		<ScrollView style={styles.strip} contentContainerStyle={styles.items} testID='room-view-uploads'>
+			{uploads.map(upload =>
+				upload.error ? (
+					<FailedUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} />
+				) : (
+					<RunningUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} />
+				)
+			)}
+		</ScrollView>
+	);
+}
+
+/** The rows as they are at one moment, since the rows themselves stay the same objects. */
+type ShownUpload = ReturnType<typeof valuesOf>;
+
+const valuesOf = (row: Upload) => ({
+	...row.asPlain(),
+	path: row.path ?? '',
+	progress: row.progress,
+	error: row.error
+});
+
+function useUploads(rid: string, workspace: ConnectedWorkspace): ShownUpload[] {
+	const [uploads, setUploads] = useState<ShownUpload[]>([]);
+	useEffect(() => {
+		let isFirst = true;
+		const { database } = workspace;
+		const watch = database
+			.get(UPLOADS_TABLE)
+			.query(Q.where('rid', rid))
+			.observeWithColumns(['progress', 'error'])
+			.subscribe(rows => {
+				setUploads(rows.map(valuesOf));
+				// The app was closed during these.
+				const cutShort = isFirst ? rows.filter(({ path }) => !isUploadActive(path ?? '', rid, workspace)) : [];
+				isFirst = false;
+				for (const { id } of cutShort) void persistUploadError(id, database);
+			});
+		return () => watch.unsubscribe();
+	}, [rid, workspace]);
+	return uploads;
+}
+
+interface UploadItemProps {
+	upload: ShownUpload;
+	rid: string;
+	workspace: ConnectedWorkspace;
+}
+
+function RunningUpload({ upload, rid, workspace }: UploadItemProps) {
+	const { colors } = useTheme();
+	const label = `${i18n.t('Uploading')} ${upload.name ?? ''}`;
+	return (
+		<View style={[styles.item, { backgroundColor: colors.surfaceTint, borderColor: colors.strokeLight }]}>
+			<CustomIcon name='attach' size={20} color={colors.fontSecondaryInfo} />
+			<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
+				{label}
+			</Text>
+			<CloseButton upload={upload} rid={rid} workspace={workspace} />
+			<View
+				role='progressbar'
+				aria-label={label}
+				aria-valuenow={upload.progress}
+				style={[styles.bar, { width: `${upload.progress}%`, backgroundColor: colors.badgeBackgroundLevel2 }]}
+			/>
+		</View>
+	);
+}
+
+function FailedUpload({ upload, rid, workspace }: UploadItemProps) {
+	const { colors } = useTheme();
+	const tryAgain = () => sendFileMessage(rid, upload, upload.tmid ?? undefined, workspace, true).catch(log);
+	return (
+		<View style={[styles.item, { backgroundColor: colors.surfaceTint, borderColor: colors.strokeLight }]}>
+			<CustomIcon name='warning' size={20} color={colors.buttonBackgroundDangerDefault} />
+			<View style={styles.lines}>
+				<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
+					{`${i18n.t('Error_uploading')} ${upload.name ?? ''}`}
+				</Text>
+				<Touch onPress={tryAgain} hitSlop={8} accessibilityLabel={i18n.t('Try_again')} style={styles.tryAgain}>
+					<Text style={[styles.again, { color: colors.badgeBackgroundLevel2 }]}>{i18n.t('Try_again')}</Text>
+				</Touch>
+			</View>
+			<CloseButton upload={upload} rid={rid} workspace={workspace} />
+		</View>
+	);
+}
+
+function CloseButton({ upload, rid, workspace }: UploadItemProps) {
+	const { colors } = useTheme();
+	return (
+		<Touch
+			onPress={() => cancelUpload(upload, rid, workspace).catch(log)}
+			hitSlop={12}
+			accessibilityLabel={i18n.t('Cancel_upload')}
+		>
+			<CustomIcon name='close' size={20} color={colors.fontSecondaryInfo} />
+		</Touch>
+	);
+}
+
+const styles = StyleSheet.create({
+	strip: { position: 'absolute', zIndex: 1, top: 0, left: 0, right: 0, maxHeight: MOST_HEIGHT },
+	items: { gap: 4 },
+	item: {
+		flexDirection: 'row',
+		alignItems: 'center',
+		gap: 12,
+		height: 54,
+		paddingHorizontal: 16,
+		borderWidth: hairlineWidth
+	},
+	lines: { flex: 1, alignItems: 'flex-start' },
+	text: { ...sharedStyles.textRegular, flexShrink: 1, flexGrow: 1, fontSize: 16, lineHeight: 20 },
+	tryAgain: { borderRadius: 4 },
+	again: { ...sharedStyles.textMedium, fontSize: 14, lineHeight: 20 },
+	bar: { position: 'absolute', bottom: 0, start: 0, height: 3 }
+});
