@@ -4,6 +4,7 @@ import { type ComponentProps, type ReactNode, StrictMode } from 'react';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
 import { updateSettings } from '@/store/actions/settings';
+import { initStore } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { MessageRoomProvider } from '../room/MessageRoomProvider';
@@ -41,6 +42,7 @@ export function recordOf(more: Partial<MessageItem> = {}) {
 
 export function showRoom(children: ReactNode, room: Room = {}) {
 	const store = createStore(rootReducer);
+	initStore(store);
 	store.dispatch(updateSettings('Message_TimeFormat', 'HH:mm'));
 	const inRoom = (content: ReactNode, changes: Room = {}) => (
 		<StrictMode>

@@ -9,8 +9,10 @@ export type { PressableProps } from 'react-native';
  * does it know hints for screen readers.
  */
 export function Pressable({ hitSlop, accessibilityHint, children, ...rest }: ComponentProps<typeof SystemPressable>) {
+	// Without this a picture to press would have no role here.
+	const role = rest.accessibilityRole === 'imagebutton' ? 'button' : rest.accessibilityRole;
 	return (
-		<SystemPressable {...rest} {...describedBy(accessibilityHint)}>
+		<SystemPressable {...rest} accessibilityRole={role} {...describedBy(accessibilityHint)}>
 			{state => (
 				<>
 					{!!hitSlop && !rest.disabled && <View style={[styles.area, around(hitSlop)]} />}

@@ -4,6 +4,9 @@ import { deleteFile, moveFile } from './files';
 import type { Download, Upload, UploadReply } from './fileTypes';
 import { makePlace } from './makePlace';
 
+/** Whether the content of any server's files can be had, not only of those that let this app in. */
+export const readsEveryServer: boolean = true;
+
 /** Rejects when the server answers with anything but a success; nothing is left behind then. */
 export async function downloadFile({ url, headers, to, onProgress, signal }: Download): Promise<void> {
 	const part = `${to}.part`;

@@ -1,6 +1,9 @@
 import { readFile, writeFile } from './files.web';
 import type { Download, Upload, UploadReply } from './fileTypes';
 
+/** A page may show what lies on a foreign server, but the browser lets it read nothing there. */
+export const readsEveryServer: boolean = false;
+
 export async function downloadFile({ url, headers, to, onProgress, signal }: Download): Promise<void> {
 	const request = new XMLHttpRequest();
 	request.open('GET', url);

@@ -2,6 +2,7 @@
 import type { Attachment } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
 import type { MediaType } from '@/helpers/fileNames';
+import { encodeAddress } from '@/lib/addresses';
 import { deleteFile, moveFile } from '@/platform/files/files';
 import { downloadFile } from '@/platform/files/transfer';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
@@ -70,7 +71,7 @@ async function fetchIntoCache(
 	if (!place) throw new Error('The address has no place in the cache');
 	// Whatever stands at its place counts as readable.
 	const to = encryption ? `${place}.encrypted` : place;
-	await downloadFile({ url: downloadUrl, headers: requestHeaders(downloadUrl), to, signal });
+	await downloadFile({ url: encodeAddress(downloadUrl), headers: requestHeaders(downloadUrl), to, signal });
 	if (encryption) {
 		await decrypt({ messageId, uri: to, encryption, checksum: originalChecksum });
 		await moveFile(to, place);

@@ -2,6 +2,7 @@
 import type { Attachment } from '@/database/models/values';
 import { decodePercentEncodedFilename, getFilenameFromUri, sanitizeFileName } from '@/helpers/fileNames';
 import i18n from '@/i18n';
+import { encodeAddress } from '@/lib/addresses';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
 import { documentDirectory } from '@/platform/files/files';
@@ -16,7 +17,7 @@ type NamedFile = Pick<Attachment, 'title'>;
 export async function fileDownload(url: string, attachment?: NamedFile, fileName?: string): Promise<string> {
 	const name = fileName ?? attachment?.title ?? getFilenameFromUri(url) ?? 'file';
 	const to = `${documentDirectory}${sanitizeFileName(name)}`;
-	await downloadFile({ url, headers: requestHeaders(url), to });
+	await downloadFile({ url: encodeAddress(url), headers: requestHeaders(url), to });
 	return to;
 }
 

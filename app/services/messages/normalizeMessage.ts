@@ -44,11 +44,19 @@ export function normalizeMessage(message: ServerMessage): NormalizedMessage {
 
 const normalizeAttachments = (attachments?: readonly Attachment[] | null): Attachment[] =>
 	(attachments ?? []).map(attachment => ({
-		...attachment,
+		...withoutLocalFiles(attachment),
 		fields: attachment.fields ?? [],
 		...(attachment.ts && { ts: dateLib(attachment.ts).toDate() }),
 		attachments: normalizeAttachments(attachment.attachments)
 	}));
+
+const LINKS = ['title_link', 'image_url', 'audio_url', 'video_url', 'thumb_url'] as const;
+
+/** Such a link stands for a copy that this device has made, so no sender may bring one along. */
+function withoutLocalFiles(attachment: Attachment): Attachment {
+	const forged = LINKS.filter(name => /^\s*file:/i.test(attachment[name] ?? ''));
+	return forged.length ? { ...attachment, ...Object.fromEntries(forged.map(name => [name, undefined])) } : attachment;
+}
 
 /** The workspace sends them by emoji. */
 const listReactions = (messageId: string, reactions: ServerMessage['reactions']): Reaction[] =>

@@ -1,45 +1,64 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { CustomIcon } from '@/containers/CustomIcon';
-import { MarkdownPreview } from '@/containers/markdown';
-import { useAutoTranslate } from '@/containers/room/roomStore';
+import { StyleSheet, View } from 'react-native';
+import { useShowAttachment } from '@/containers/room/roomStore';
 import type { Attachment } from '@/database/models/values';
-import { getPreviewMessageFromAttachment } from '@/helpers/messageText';
-import i18n from '@/i18n';
-import { beginningOf, LONGEST_LINE } from '@/lib/text';
-import sharedStyles from '@/theme/sharedStyles';
-import { useTheme } from '@/theme/ThemeContext';
-import { useAttachments, useMessageAuthor } from '../messageStore';
+import { getMessageFromAttachment } from '@/helpers/messageText';
+import { getAttachmentKey, isContentAttachment } from '../attachmentKinds';
+import { useAttachments, useInRow } from '../messageStore';
+import { useTranslateLanguage } from '../useMessageText';
+import { AttachmentLine } from './AttachmentLine';
+import { ImageContainer } from './image';
 
-/** Tells what is attached to a message, a line each. */
-export function Attachments() {
-	const attachments = useAttachments();
-	return attachments?.length ? <Lines attachments={attachments} /> : null;
+interface AttachmentsProps {
+	/** The message's own when absent. */
+	attachments?: readonly Attachment[];
 }
 
-function Lines({ attachments }: { attachments: readonly Attachment[] }) {
-	const { colors } = useTheme();
-	const { u } = useMessageAuthor();
-	const { autoTranslateLanguage } = useAutoTranslate();
-	const sent = i18n.t('User_sent_an_attachment', { user: u?.username });
-	return attachments.map((attachment, index) => (
-		// biome-ignore lint/suspicious/noArrayIndexKey: equal attachments are allowed, and their order never changes.
-		<View key={index} style={[styles.line, { borderStartColor: colors.strokeLight }]}>
-			<CustomIcon name={attachment.message_link ? 'quote' : 'attach'} size={16} color={colors.fontSecondaryInfo} />
-			{attachment.author_name && (
-				<Text style={[styles.author, { color: colors.fontSecondaryInfo }]} numberOfLines={1}>
-					{beginningOf(attachment.author_name, LONGEST_LINE)}
-				</Text>
-			)}
-			<MarkdownPreview msg={summaryOf(attachment, autoTranslateLanguage) || sent} style={styles.text} />
+/** Below the text of a message: its media, and the cards that hold more than a text. */
+export function Attachments({ attachments }: AttachmentsProps) {
+	const own = useAttachments();
+	const shown = (attachments ?? own)?.filter(isContentAttachment);
+	return shown?.length ? <Column attachments={shown} /> : null;
+}
+
+function Column({ attachments }: Required<AttachmentsProps>) {
+	const language = useTranslateLanguage();
+	return (
+		<View style={styles.column}>
+			{attachments.map((attachment, index) => (
+				<Content
+					// A downloaded file changes its link, and must not begin anew then.
+					key={
+						attachment.image_url ? `${attachment.image_url}-${index}` : getAttachmentKey(attachment, 'content', index)
+					}
+					attachment={attachment}
+					text={getMessageFromAttachment(attachment, language)}
+				/>
+			))}
 		</View>
-	));
+	);
 }
 
-const summaryOf = (attachment: Attachment, language?: string) =>
-	attachment.text || getPreviewMessageFromAttachment(attachment, language);
+interface ContentProps {
+	attachment: Attachment;
+	text?: string;
+}
 
-const styles = StyleSheet.create({
-	line: { flexDirection: 'row', alignItems: 'center', gap: 6, borderStartWidth: 2, paddingStart: 8 },
-	author: { ...sharedStyles.textSemibold, fontSize: 14 },
-	text: { flexShrink: 1, fontSize: 14 }
-});
+function Content({ attachment, text }: ContentProps) {
+	const author = useInRow(({ u }) => u);
+	const showAttachment = useShowAttachment();
+	if (attachment.image_url) {
+		return (
+			<ImageContainer
+				file={attachment}
+				showAttachment={showAttachment}
+				author={author}
+				msg={text}
+				imagePreview={attachment.image_preview}
+				imageType={attachment.image_type}
+			/>
+		);
+	}
+	return <AttachmentLine attachment={attachment} />;
+}
+
+const styles = StyleSheet.create({ column: { gap: 4 } });

@@ -7,6 +7,7 @@ import { Attachments } from './Attachments';
 import { Content } from './Content';
 import { MessageAccessibleIndex } from './MessageAccessibleIndex';
 import { MessageAvatar } from './MessageAvatar';
+import { Quote } from './Quote';
 import { RepliedThread } from './RepliedThread';
 
 /** The narrow form of a row: system messages, replies of a thread in their room, and what an ignored person wrote. */
@@ -24,7 +25,12 @@ export function CompactMessage() {
 				<MessageAvatar small />
 				<MessageAccessibleIndex style={styles.messageContent}>
 					<Content />
-					{isPinNotice && <Attachments />}
+					{isPinNotice && (
+						<>
+							<Quote />
+							<Attachments />
+						</>
+					)}
 				</MessageAccessibleIndex>
 			</View>
 		</View>

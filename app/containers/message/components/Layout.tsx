@@ -9,6 +9,7 @@ import { Broadcast, CallButton } from './buttons';
 import { Content } from './Content';
 import { Discussion } from './Discussion';
 import { MessageTime } from './MessageTime';
+import { Quote } from './Quote';
 import { Thread } from './Thread';
 import { User } from './User';
 import { Urls } from './urls';
@@ -93,6 +94,7 @@ function PreviewLayout({ showTimeLarge }: TimedLayoutProps) {
 function ContentLayout() {
 	return (
 		<>
+			<Quote />
 			<Content />
 			<Attachments />
 			<Urls />

@@ -1,0 +1,124 @@
+import 'fake-indexeddb/auto';
+import type { Attachment } from '@/database/models/values';
+import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
+import { getFileInfo } from '@/platform/files/files';
+import { readFile } from '@/platform/files/files.web';
+import { endSession } from '@/server/testSession';
+import { loadMessagesForRoom } from '@/services/messages/history';
+import { RID, startInRoom, storedRows } from '@/services/messages/testRoom';
+import { setNetInfoState } from '@/store/actions/app';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { fetchAutoDownloadEnabled } from './autoDownload';
+import { cancelDownload, downloadMediaFile, isDownloadActive } from './downloads';
+import { deleteMediaFiles, getFilePath, getMediaCache } from './mediaCache';
+import { matchDownloadUrl } from './persistMessage';
+
+describe('a picture in a room', () => {
+	let workspace: Workspace;
+	let messageId: string;
+	let downloadUrl: string;
+	const type = 'image';
+	const mimeType = 'image/jpeg';
+	const attachmentOf = async () => (await storedRows())[0]?.attachments?.[0];
+	const download = () => downloadMediaFile({ messageId, type, mimeType, downloadUrl });
+
+	beforeAll(async () => {
+		workspace = await startInRoom([{ from: 'bob', text: '', file: 'night-ride.jpg' }]);
+		store.dispatch(updateSettings('FileUpload_ProtectFiles', true));
+		await loadMessagesForRoom({ rid: RID, t: 'c' });
+		const [message] = await storedRows();
+		messageId = message?.id ?? '';
+		const { id = '', token = '' } = store.getState().login.user;
+		downloadUrl = formatAttachmentUrl(message?.attachments?.[0]?.image_url ?? '', id, token, workspace.url);
+	});
+	afterAll(() => endSession(workspace));
+
+	it('is fetched once for all who show it, and its message leads to the copy', async () => {
+		const both = [download(), download()];
+		expect(isDownloadActive(downloadUrl)).toBe(true);
+		const [uri = '', other] = await Promise.all(both);
+		expect(other).toBe(uri);
+		expect(isDownloadActive(downloadUrl)).toBe(false);
+		const [sent] = workspace.records.messages.of(RID).flatMap(({ file }) => file ?? []);
+		const copy = await (await readFile(uri))?.arrayBuffer();
+		expect(new Uint8Array(copy ?? new ArrayBuffer())).toEqual(
+			new Uint8Array(workspace.records.files.find(sent?._id ?? '')?.data ?? [])
+		);
+		expect(await attachmentOf()).toMatchObject({
+			title_link: uri,
+			image_url: expect.stringContaining('/file-upload/')
+		});
+
+		const withNewLogin = downloadUrl.replace(/vq_token=[^&]*/, 'vq_token=other');
+		expect(await getMediaCache({ type, mimeType, urlToCache: withNewLogin })).toMatchObject({ uri, exists: true });
+		await deleteMediaFiles(workspace.url);
+		expect((await getFileInfo(uri)).exists).toBe(false);
+	});
+
+	it('is nowhere after a cancel, and another download may follow at once', async () => {
+		const first = download();
+		cancelDownload(downloadUrl);
+		const second = download();
+		await expect(first).rejects.toMatchObject({ name: 'AbortError' });
+		expect(isDownloadActive(downloadUrl)).toBe(true);
+		await second;
+	});
+
+	it("is not there when the workspace refuses it, or when it can't be decrypted", async () => {
+		const refused = downloadUrl.replace(/vq_token=[^&]*/, 'vq_token=other').replace('night-ride', 'other');
+		const media = { messageId, type, mimeType, downloadUrl: refused } as const;
+		await expect(downloadMediaFile(media)).rejects.toThrow();
+		expect(await getMediaCache({ type, mimeType, urlToCache: refused })).toMatchObject({ exists: false });
+
+		await deleteMediaFiles(workspace.url);
+		const encryption = { iv: 'iv', key: {} };
+		await expect(downloadMediaFile({ ...media, downloadUrl, encryption, originalChecksum: 'sum' })).rejects.toThrow();
+		expect(await getMediaCache({ type, mimeType, urlToCache: downloadUrl })).toMatchObject({ exists: false });
+	});
+});
+
+describe('places in the cache', () => {
+	const server = 'https://chat.example';
+	const place = (urlToCache: string) => getFilePath({ type: 'image', mimeType: 'image/png', urlToCache }, server);
+
+	it('never lie outside the folder of the workspace', () => {
+		const folder = place(`${server}/file-upload/u1/a.png`)?.replace(/u1\/a\.png$/, '') ?? '';
+		expect(folder).toMatch(/https___chat_example\/$/);
+		expect(place(`${server}/file-upload/../a.png`)).toBeNull();
+		for (const url of [
+			`${server}/x/..%2F..%2Fy/a.png`,
+			`${server}/x/..\\..\\y/%2e%2e%2fa.png`,
+			'https://else.example/../'
+		]) {
+			expect(place(url)).toMatch(new RegExp(`^${folder}[^/\\\\%]+/[^/\\\\%]+$`));
+		}
+	});
+
+	it('tell apart pictures of other servers, whatever their names', () => {
+		const urls = [
+			'https://a.example/img/logo.png',
+			'https://b.example/img/logo.png',
+			'https://b.example/img/logo.png?v=2'
+		];
+		expect(new Set(urls.map(place)).size).toBe(3);
+	});
+});
+
+it.each([
+	['/file-upload/u1/my%20cat.png', true],
+	['/file-upload/u1/my cat.png', true],
+	['/file-upload/u2/my cat.png', false]
+])('an attachment at %s shows the download: %s', (image_url, isShown) => {
+	const attachment: Attachment = { image_url };
+	expect(matchDownloadUrl(attachment, 'https://chat.example/file-upload/u1/my%20cat.png?vq_token=1')).toBe(isShown);
+});
+
+it('downloads pictures by themselves on any network, sounds and videos on Wi-Fi', () => {
+	const allowed = () =>
+		(['image', 'audio', 'video'] as const).filter(type => fetchAutoDownloadEnabled(`${type}PreferenceDownload`));
+	expect(allowed()).toEqual(['image']);
+	store.dispatch(setNetInfoState('wifi'));
+	expect(allowed()).toEqual(['image', 'audio', 'video']);
+});
