@@ -149,8 +149,9 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 		_id: 'news0000000000000',
 		name: 'news',
 		ro: true,
+		broadcast: true,
 		reactWhenReadOnly: true,
-		topic: 'From the management; reactions welcome',
+		topic: 'From the management; reactions welcome, answers go to the author',
 		members: EVERYBODY,
 		messages: [
 			{

@@ -26,10 +26,10 @@ export function CompactMessage() {
 				<MessageAccessibleIndex style={styles.messageContent}>
 					<Content />
 					{isPinNotice && (
-						<>
+						<View style={ownStyles.pinned}>
 							<Quote />
 							<Attachments />
-						</>
+						</View>
 					)}
 				</MessageAccessibleIndex>
 			</View>
@@ -37,4 +37,9 @@ export function CompactMessage() {
 	);
 }
 
-const ownStyles = StyleSheet.create({ container: { marginTop: 4 }, centred: { alignItems: 'center' } });
+const ownStyles = StyleSheet.create({
+	container: { marginTop: 4 },
+	centred: { alignItems: 'center' },
+	// A notice leads nowhere.
+	pinned: { gap: 4, pointerEvents: 'none' }
+});

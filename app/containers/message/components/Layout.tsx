@@ -92,12 +92,16 @@ function PreviewLayout({ showTimeLarge }: TimedLayoutProps) {
 }
 
 function ContentLayout() {
+	const { hasAttachments, hasLinks } = useInRowAll(({ attachments, urls }) => ({
+		hasAttachments: !!attachments?.length,
+		hasLinks: !!urls?.length
+	}));
 	return (
 		<>
-			<Quote />
+			{hasAttachments && <Quote />}
 			<Content />
-			<Attachments />
-			<Urls />
+			{hasAttachments && <Attachments />}
+			{hasLinks && <Urls />}
 		</>
 	);
 }

@@ -5,6 +5,7 @@ import { useOnAnswerButtonPress } from '@/containers/room/roomStore';
 import type { Attachment } from '@/database/models/values';
 import { openLink } from '@/helpers/openLink';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
+import { MOST_BUTTONS } from './limits';
 
 /** Buttons that answer for the user, or lead to a page. */
 export function AttachedActions({ attachment: { text, actions } }: { attachment: Attachment }) {
@@ -13,7 +14,7 @@ export function AttachedActions({ attachment: { text, actions } }: { attachment:
 	return (
 		<View style={styles.column}>
 			<Markdown msg={text} />
-			{actions.map(({ type, text: title = '', msg, url }, index) => {
+			{actions.slice(0, MOST_BUTTONS).map(({ type, text: title = '', msg, url }, index) => {
 				if (type !== 'button') return null;
 				const press = () => {
 					if (msg) onAnswerButtonPress?.(msg, false);

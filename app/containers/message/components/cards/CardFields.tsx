@@ -3,6 +3,7 @@ import type { Attachment } from '@/database/models/values';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { useTheme } from '@/theme/ThemeContext';
 import { CardText } from './CardText';
+import { MOST_FIELDS } from './limits';
 
 interface CardFieldsProps {
 	fields: Attachment['fields'];
@@ -17,7 +18,7 @@ export function CardFields({ fields, wraps = false, titleStyle, titleTestID }: C
 	if (!fields?.length) return null;
 	return (
 		<View style={wraps && styles.grid}>
-			{fields.map(({ title, value, short }, index) => (
+			{fields.slice(0, MOST_FIELDS).map(({ title, value, short }, index) => (
 				// biome-ignore lint/suspicious/noArrayIndexKey: titles repeat, and the order never changes.
 				<View key={index} style={short ? styles.short : styles.long}>
 					<Text style={[titleStyle, { color: colors.fontDefault }]} testID={titleTestID}>

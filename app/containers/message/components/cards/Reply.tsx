@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import { createContext, type ReactNode, useContext, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { MarkdownPreview } from '@/containers/markdown';
@@ -19,6 +19,7 @@ import { MessageActionTouchable } from '../MessageActionTouchable';
 import { accentOf } from './accent';
 import { CardFields } from './CardFields';
 import { CardText } from './CardText';
+import { DEEPEST_NESTING } from './limits';
 
 interface ReplyProps {
 	attachment: Attachment;
@@ -58,7 +59,7 @@ function Card({ attachment, children }: CardProps) {
 			<View style={styles.content}>
 				<Title attachment={attachment} />
 				<Description attachment={attachment} />
-				{children}
+				{!!children && <Nested>{children}</Nested>}
 				<CardFields fields={fields} wraps titleStyle={styles.fieldTitle} />
 				{isLoading && <LoadingCover />}
 			</View>
@@ -72,6 +73,13 @@ function Card({ attachment, children }: CardProps) {
 			{content}
 		</MessageActionTouchable>
 	);
+}
+
+const NestingContext = createContext(0);
+
+function Nested({ children }: { children: ReactNode }) {
+	const depth = useContext(NestingContext) + 1;
+	return depth > DEEPEST_NESTING ? null : <NestingContext.Provider value={depth}>{children}</NestingContext.Provider>;
 }
 
 /** A quoted message leads nowhere, a file is shown, any other card opens its page. */

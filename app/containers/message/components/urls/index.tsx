@@ -20,13 +20,9 @@ import { isKnownPicture, UrlImage } from './UrlImage';
 /** What the pages that a message links to say about themselves, a card each. */
 export function Urls() {
 	const urls = useUrls();
-	return urls?.length ? <Cards urls={urls} /> : null;
-}
-
-function Cards({ urls }: { urls: readonly UrlPreview[] }) {
 	const isOn = useSetting('API_Embed');
 	// biome-ignore lint/suspicious/noArrayIndexKey: links repeat, and their order never changes.
-	return isOn ? urls.map((url, index) => <Url key={index} url={url} />) : null;
+	return isOn ? urls?.map((url, index) => <Url key={index} url={url} />) : null;
 }
 
 export function Url({ url: { url, title, description, image } }: { url: UrlPreview }) {
