@@ -14,7 +14,7 @@ import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWor
 import { fetchAutoDownloadEnabled } from '@/services/media/autoDownload';
 import { cancelDownload, downloadMediaFile, isDownloadActive } from '@/services/media/downloads';
 import { getMediaCache } from '@/services/media/mediaCache';
-import { persistMessage } from '@/services/media/persistMessage';
+import { linkOfMedia, persistMessage } from '@/services/media/persistMessage';
 import { useBaseUrl, useMessageUser } from '../room/roomStore';
 import { useMessageId } from './messageStore';
 
@@ -61,8 +61,7 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 	const attempts = useRef(0);
 
 	const type = mediaTypeOf(file);
-	const source = file[`${type}_url`] ?? file.title_link ?? '';
-	const remoteUrl = formatAttachmentUrl(source, user?.id ?? '', user?.token ?? '', server);
+	const remoteUrl = formatAttachmentUrl(linkOfMedia(file), user?.id ?? '', user?.token ?? '', server);
 	const mimeType = file[`${type}_type`];
 	const isEncrypted = currentFile.e2e === 'pending';
 

@@ -48,24 +48,31 @@ const writeFiles = (files: readonly StoredFile[], database: WorkspaceDatabase): 
 
 const withLocalFile = (attachments: readonly Attachment[], { url, uri, isEncrypted }: StoredFile): Attachment[] =>
 	attachments.map(attachment => {
-		if (!matchDownloadUrl(attachment, url) || leadsElsewhere(attachment)) return attachment;
+		// The title of a card leads to a page, and has to go on doing so.
+		const isFree =
+			isSentFile(attachment) || !attachment.title_link || attachment.title_link === linkOfMedia(attachment);
+		if (!isFree || !matchDownloadUrl(attachment, url)) return attachment;
 		const { e2e: _, ...rest } = attachment;
 		return { ...rest, title_link: uri, ...(isEncrypted && { e2e: 'done' as const }) };
 	});
 
-const ADDRESSES = ['image_url', 'audio_url', 'video_url'] as const;
+/**
+ * Where the medium of an attachment lies, as far as the workspace says. Of a picture that somebody has sent, `image_url` may
+ * be a small copy.
+ */
+export function linkOfMedia(attachment: Attachment): string {
+	const { title_link = '', image_url, video_url, audio_url } = attachment;
+	const isWhole = isSentFile(attachment) && !title_link.startsWith('file:');
+	return (isWhole && title_link) || image_url || video_url || audio_url || title_link;
+}
+
+const isSentFile = ({ type }: Attachment) => type === 'file';
 
 /** Whether the attachment shows the file of this address. Either of the two may be percent-encoded. */
 export function matchDownloadUrl(attachment: Attachment, url: string): boolean {
+	const { title_link, image_url, audio_url, video_url } = attachment;
 	const decodedUrl = decodeOrNothing(url) ?? url;
-	return ADDRESSES.some(name => {
-		const address = attachment[name];
-		return !!address && decodedUrl.includes(decodeOrNothing(address) ?? address);
-	});
+	return [isSentFile(attachment) && title_link, image_url, audio_url, video_url].some(
+		address => !!address && decodedUrl.includes(decodeOrNothing(address) ?? address)
+	);
 }
-
-/** The title of a card links to a page, not to the card's picture. */
-const leadsElsewhere = (attachment: Attachment): boolean =>
-	!!attachment.title_link &&
-	!attachment.title_link.startsWith('file:') &&
-	!ADDRESSES.some(name => attachment[name] === attachment.title_link);

@@ -2,11 +2,15 @@ import { StyleSheet, View } from 'react-native';
 import { useShowAttachment } from '@/containers/room/roomStore';
 import type { Attachment } from '@/database/models/values';
 import { getMessageFromAttachment } from '@/helpers/messageText';
-import { getAttachmentKey, isContentAttachment } from '../attachmentKinds';
+import { getAttachmentKey, hasOwnMedia, isContentAttachment } from '../attachmentKinds';
 import { useAttachments, useInRow } from '../messageStore';
 import { useTranslateLanguage } from '../useMessageText';
 import { AttachmentLine } from './AttachmentLine';
+import { AttachedActions } from './cards/AttachedActions';
+import { CollapsibleQuote } from './cards/CollapsibleQuote';
+import { Reply } from './cards/Reply';
 import { ImageContainer } from './image';
+import { Quote } from './Quote';
 
 interface AttachmentsProps {
 	/** The message's own when absent. */
@@ -26,16 +30,19 @@ function Column({ attachments }: Required<AttachmentsProps>) {
 		<View style={styles.column}>
 			{attachments.map((attachment, index) => (
 				<Content
-					// A downloaded file changes its link, and must not begin anew then.
-					key={
-						attachment.image_url ? `${attachment.image_url}-${index}` : getAttachmentKey(attachment, 'content', index)
-					}
+					key={keyOf(attachment, index)}
 					attachment={attachment}
 					text={getMessageFromAttachment(attachment, language)}
 				/>
 			))}
 		</View>
 	);
+}
+
+/** The link of a medium changes when it has been downloaded, and it must not begin anew then. */
+function keyOf(attachment: Attachment, index: number): string {
+	const address = attachment.image_url || attachment.audio_url || attachment.video_url;
+	return address ? `${address}-${index}` : getAttachmentKey(attachment, 'content', index);
 }
 
 interface ContentProps {
@@ -58,7 +65,16 @@ function Content({ attachment, text }: ContentProps) {
 			/>
 		);
 	}
-	return <AttachmentLine attachment={attachment} />;
+	if (hasOwnMedia(attachment)) return <AttachmentLine attachment={attachment} />;
+	if (attachment.actions?.length) return <AttachedActions attachment={attachment} />;
+	if (attachment.collapsed !== undefined) return <CollapsibleQuote attachment={attachment} />;
+	const { attachments: nested = [] } = attachment;
+	return (
+		<Reply attachment={attachment} msg={text}>
+			<Quote attachments={nested} />
+			<Attachments attachments={nested} />
+		</Reply>
+	);
 }
 
 const styles = StyleSheet.create({ column: { gap: 4 } });
