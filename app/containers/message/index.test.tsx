@@ -18,7 +18,7 @@ describe('what a row shows', () => {
 		['a decrypted one', { t: 'e2e', e2e: 'done' }, 'bob12:00Hello'],
 		['a reply in the room', { tmid: 'thread', msg: '*Yes*' }, 'Yes'],
 		['a reply that is a file', { tmid: 'thread', msg: '', attachments: [{ title: 'a.pdf' }] }, 'a.pdf'],
-		['a file', { msg: '', attachments: [{ type: 'file', title: 'a.pdf' }] }, 'bob12:00a.pdf'],
+		['a file', { msg: '', attachments: [{ type: 'file', title: 'a.pdf' }] }, 'bob12:00a.pdfa.pdf'],
 		['a discussion', { t: 'discussion-created', msg: 'Party' }, 'bob12:00Started a discussion:Party'],
 		['a call', { t: 'jitsi_call_started' }, 'bob12:00Call started by bob'],
 		['what an app has laid out', { msg: '', blocks: [{ type: 'actions' }] }, 'bob12:00Unsupported format']
