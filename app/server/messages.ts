@@ -279,8 +279,8 @@ export const runSlashCommand = (
 	workspace: ServerCalls = Sdk
 ) => workspace.post('commands.run', { command, roomId, params, triggerId, ...(tmid && { tmid }) });
 
-export const getCommandPreview = (command: string, roomId: string, params: string) =>
-	Sdk.get(
+export const getCommandPreview = (command: string, roomId: string, params: string, workspace: ServerCalls = Sdk) =>
+	workspace.get(
 		'commands.preview',
 		{ command, roomId, params },
 		replyWith({ preview: v.optional(v.looseObject({ items: v.optional(v.array(previewItem)) })) })

@@ -202,9 +202,10 @@ export const spotlight = async (
 	/** User names or names. */
 	leftOut: readonly string[],
 	kinds: { readonly users: boolean; readonly rooms: boolean; readonly mentions?: boolean },
-	rid?: string
+	rid?: string,
+	workspace: ServerCalls = Sdk
 ) => {
-	const result = await Sdk.methodCallWrapper('spotlight', text, leftOut, kinds, ...(rid ? [rid] : []));
+	const result = await workspace.methodCallWrapper('spotlight', text, leftOut, kinds, ...(rid ? [rid] : []));
 	return checkOrThrow(spotlightResult, result, 'spotlight');
 };
 

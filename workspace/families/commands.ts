@@ -6,8 +6,8 @@ import type { Person } from '../records/people';
 import { post, postSystem } from '../records/posting';
 import type { Records } from '../records/records';
 import type { Room } from '../records/rooms';
-import { type Family, signedIn } from '../server/family';
-import { optionalText, text } from '../server/given';
+import { type Family, type RestCall, type SignedIn, signedIn } from '../server/family';
+import { optionalText, recordOf, text } from '../server/given';
 import { Refusal } from '../server/refusal';
 import { personNamed } from './knownPeople';
 import { directWith } from './roomCreation';
@@ -25,6 +25,15 @@ interface Command {
 	params: string;
 	description: string;
 	run(call: Run): void;
+	/** What the person may choose from before the command runs. */
+	previews?(call: Run): PreviewItem[];
+	runChosen?(call: Run, chosen: PreviewItem): void;
+}
+
+interface PreviewItem {
+	id: string;
+	type: 'image' | 'text';
+	value: string;
 }
 
 const COMMANDS: Readonly<Record<string, Command>> = {
@@ -88,6 +97,20 @@ const COMMANDS: Readonly<Record<string, Command>> = {
 		description: 'Set your status message',
 		run: ({ records, person, params }) => records.presence.choose(person, person.chosenStatus, params)
 	},
+	sticker: {
+		params: 'name',
+		description: "Send one of the workspace's own emoji",
+		run: call => write(call, `:${call.params}:`),
+		previews: ({ records, params }) =>
+			records.emoji
+				.changedSince()
+				.update.filter(({ name }) => name.includes(params))
+				.map(({ name, extension }) => {
+					const address = records.settings.value('Site_Url');
+					return { id: name, type: 'image', value: `${address}/emoji-custom/${name}.${extension}` };
+				}),
+		runChosen: (call, { id }) => write(call, `:${id}:`)
+	},
 	topic: {
 		params: 'your_message',
 		description: 'Set the topic',
@@ -102,23 +125,41 @@ const COMMANDS: Readonly<Record<string, Command>> = {
 export const commands: Family = {
 	rest: {
 		'GET commands.list': signedIn(() => {
-			const known = Object.entries(COMMANDS).map(([command, { params, description }]) => {
-				return { command, params, description, clientOnly: false, providesPreview: false };
+			const known = Object.entries(COMMANDS).map(([command, { params, description, previews }]) => {
+				return { command, params, description, clientOnly: false, providesPreview: !!previews };
 			});
 			return { commands: known, offset: 0, count: known.length, total: known.length };
 		}),
-		'POST commands.run': signedIn(({ records, person, given }) => {
-			const name = text(given, 'command').toLowerCase();
-			const command = Object.hasOwn(COMMANDS, name) ? COMMANDS[name] : undefined;
-			if (!command) throw new Refusal('error-invalid-command', 'The command provided does not exist (or is disabled).');
-			const room = visibleRoom(records, person, text(given, 'roomId'));
-			requireMembership(records, person, room);
-			const params = (optionalText(given, 'params') ?? '').trim();
-			command.run({ records, person, room, params, tmid: optionalText(given, 'tmid') });
+		'POST commands.run': signedIn(request => {
+			const { command, call } = calledFor(request);
+			command.run(call);
 			return { result: null };
+		}),
+		'GET commands.preview': signedIn(request => {
+			const { command, call } = calledFor(request);
+			if (!command.previews) throw new Refusal('error-invalid-command', 'The command provides no previews.');
+			return { preview: { i18nTitle: 'Preview', items: command.previews(call) } };
+		}),
+		'POST commands.preview': signedIn(request => {
+			const { command, call } = calledFor(request);
+			const id = text(recordOf(request.given.previewItem), 'id');
+			const chosen = command.previews?.(call).find(item => item.id === id);
+			if (!chosen) throw new Refusal('error-invalid-preview-item', 'The preview item is unknown.');
+			command.runChosen?.(call, chosen);
+			return {};
 		})
 	}
 };
+
+function calledFor({ records, person, given }: SignedIn<RestCall>): { command: Command; call: Run } {
+	const name = text(given, 'command').toLowerCase();
+	const command = Object.hasOwn(COMMANDS, name) ? COMMANDS[name] : undefined;
+	if (!command) throw new Refusal('error-invalid-command', 'The command provided does not exist (or is disabled).');
+	const room = visibleRoom(records, person, text(given, 'roomId'));
+	requireMembership(records, person, room);
+	const params = (optionalText(given, 'params') ?? '').trim();
+	return { command, call: { records, person, room, params, tmid: optionalText(given, 'tmid') } };
+}
 
 /** "@bob" and "#general" without their mark. */
 const nameIn = (params: string) => params.replace(/^[@#]/, '').trim();

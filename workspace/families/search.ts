@@ -39,14 +39,15 @@ export const search: Family = {
 			const people = records.people.all().filter(({ active, username = '', name }) => {
 				return active && username && !without.has(username) && isWanted(username, name);
 			});
-			const found = people.map(one => ({ ...publicProfile(records, one), outside: isOutside(one) }));
+			const members = people.filter(one => !isOutside(one));
+			const found = [...members, ...people.filter(isOutside)].slice(0, SPOTLIGHT);
 			const channels = records.rooms.all().filter(room => {
 				const isNew = room.t === 'c' && !records.rooms.subscription(person, room._id);
 				return isNew && isWanted(room.name, room.fname) && canSee(records, person, room);
 			});
 			const shown = channels.slice(0, SPOTLIGHT);
 			return {
-				users: users ? found.sort((one, other) => Number(one.outside) - Number(other.outside)).slice(0, SPOTLIGHT) : [],
+				users: users ? found.map(one => ({ ...publicProfile(records, one), outside: isOutside(one) })) : [],
 				rooms: rooms ? shown.map(({ _id, t, name, fname, lastMessage }) => ({ _id, t, name, fname, lastMessage })) : []
 			};
 		})

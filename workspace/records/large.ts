@@ -1,4 +1,5 @@
 /** Data in bulk, for measurements and for lists that have to stay quick. */
+import type { PersonSeed } from './people';
 import type { MessageSeed, RoomSeed } from './seeding';
 
 const SENTENCES = [
@@ -38,5 +39,43 @@ export function manyRooms(count: number, members: readonly string[]): RoomSeed[]
 				{ from: members[index % members.length] ?? '', text: `Notes on project ${index + 1}`, minutesAgo: index + 1 }
 			]
 		} as const;
+	});
+}
+
+const FIRST_NAMES = [
+	'Ada',
+	'Bruno',
+	'Chiara',
+	'Dmitri',
+	'Elif',
+	'Joana',
+	'Jonas',
+	'Kenji',
+	'Lucía',
+	'Noor',
+	'Otto',
+	'Priya'
+];
+const LAST_NAMES = [
+	'Abe',
+	'Berg',
+	'Costa',
+	'Diallo',
+	'Engel',
+	'Farkas',
+	'Gupta',
+	'Horvat',
+	'Ivanova',
+	'Jansen',
+	'Kaya'
+];
+
+/** People who never sign in, each with a user name of their own: joana.costa17. */
+export function manyPeople(count: number): PersonSeed[] {
+	return Array.from({ length: count }, (_, index) => {
+		const first = FIRST_NAMES[index % FIRST_NAMES.length] ?? '';
+		const last = LAST_NAMES[index % LAST_NAMES.length] ?? '';
+		const username = `${first}.${last}${index + 1}`.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '');
+		return { username, name: `${first} ${last}` };
 	});
 }

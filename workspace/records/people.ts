@@ -48,6 +48,8 @@ export interface PersonSeed extends Partial<Omit<Person, 'password' | 'emails'>>
 
 export class People {
 	private readonly byId = new Map<string, Person>();
+	/** In lower case: nobody's user name differs from another's by its case alone. */
+	private readonly byUsername = new Map<string, Person>();
 
 	constructor(seeds: readonly PersonSeed[]) {
 		for (const seed of seeds) this.add(seed);
@@ -73,6 +75,7 @@ export class People {
 			...given
 		};
 		this.byId.set(person._id, person);
+		if (person.username) this.byUsername.set(person.username.toLowerCase(), person);
 		return person;
 	}
 
@@ -85,8 +88,7 @@ export class People {
 	}
 
 	named(username: string): Person | undefined {
-		const wanted = username.toLowerCase();
-		return this.all().find(person => person.username?.toLowerCase() === wanted);
+		return this.byUsername.get(username.toLowerCase());
 	}
 
 	withEmail(address: string): Person | undefined {
@@ -100,10 +102,13 @@ export class People {
 	}
 
 	update(person: Person, changes: Partial<Person>): void {
+		this.byUsername.delete(person.username?.toLowerCase() ?? '');
 		Object.assign(person, changes, { _updatedAt: new Date() });
+		if (person.username) this.byUsername.set(person.username.toLowerCase(), person);
 	}
 
 	remove(person: Person): void {
 		this.byId.delete(person._id);
+		this.byUsername.delete(person.username?.toLowerCase() ?? '');
 	}
 }

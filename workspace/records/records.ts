@@ -4,6 +4,7 @@ import { DEMO_PEOPLE, DEMO_ROOMS } from './demo';
 import { CustomEmoji } from './emoji';
 import { Files } from './files';
 import { Invites } from './invites';
+import { manyPeople } from './large';
 import { Letters } from './letters';
 import { Messages } from './messages';
 import { People, type PersonSeed } from './people';
@@ -27,6 +28,8 @@ export interface RecordsOptions {
 	version?: string;
 	settings?: SettingValues;
 	people?: readonly PersonSeed[];
+	/** So many more people, who never sign in. */
+	crowd?: number;
 	rooms?: readonly RoomSeed[];
 	/** Role names by permission id, over the usual ones. */
 	permissions?: Readonly<Record<string, string[]>>;
@@ -63,7 +66,7 @@ export interface Records {
 
 export function createRecords({ report = console.log, ...options }: RecordsOptions): Records {
 	const streams = new Streams(() => records);
-	const people = new People(options.people ?? DEMO_PEOPLE);
+	const people = new People([...(options.people ?? DEMO_PEOPLE), ...manyPeople(options.crowd ?? 0)]);
 	const letters = new Letters(report);
 	const records: Records = {
 		version: options.version ?? '8.4.0',

@@ -7,6 +7,7 @@ import { useAppRoute } from '@/lib/navigation/navigationService';
 import { isTablet } from '@/platform/device';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
 import { fitInputHeight } from '@/platform/input/inputText';
+import { fieldKeys } from '@/platform/input/suggestionList';
 import { SubscriptionType } from '@/store/enums';
 import sharedStyles from '@/theme/sharedStyles';
 import { useMessageAction } from '../room/messageActionStore';
@@ -15,6 +16,7 @@ import { type AutocompleteEntry, NO_AUTOCOMPLETE } from './autocomplete';
 import { ComposerText } from './ComposerText';
 import { useAutocompleteType, useMessageComposerApi } from './composerStore';
 import { COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH, MAX_HEIGHT, MIN_HEIGHT } from './constants';
+import { useEmojiKeyboard } from './EmojiKeyboard';
 import type { Entry, Selection } from './entry';
 import { useAutocompletePick } from './useAutocompletePick';
 import { useAutoSaveDraft } from './useAutoSaveDraft';
@@ -39,18 +41,21 @@ interface ComposerInputProps {
 	ref: Ref<ComposerInputHandle>;
 	/** The native field, which the composer also needs. */
 	inputRef: RefObject<TextInputHandle | null>;
+	/** Is asked first about each key. True when the key was meant for the list of completions. */
+	takeKey: (key: string, typed: Entry) => boolean;
 }
 
-export function ComposerInput({ ref, inputRef }: ComposerInputProps) {
+export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 	const room = useRoomContext();
 	const { setFocused, setMicOrSend, setAutocompleteParams } = useMessageComposerApi();
 	const isCompleting = useAutocompleteType() !== null;
+	const { showEmojiKeyboard } = useEmojiKeyboard();
 	const [text] = useState(() => new ComposerText(inputRef, isFilled => setMicOrSend(isFilled ? 'send' : 'mic')));
 	const focus = useCallback(() => {
 		setTimeout(() => inputRef.current?.focus(), FOCUS_DELAY);
 	}, [inputRef]);
 
-	const detectTrigger = useTriggerDetection(text);
+	const { detectTrigger, closeBesideWord } = useTriggerDetection(text);
 	const saveMessageDraft = useAutoSaveDraft(text);
 	const onAutocompleteItemSelected = useAutocompletePick(text, focus);
 	useEditedMessage(text, focus);
@@ -95,11 +100,16 @@ export function ComposerInput({ ref, inputRef }: ComposerInputProps) {
 			autoCorrect={!isCompleting}
 			autoCapitalize={isCompleting ? 'none' : 'sentences'}
 			autoComplete='off'
+			inputMode={showEmojiKeyboard ? 'none' : undefined}
+			{...fieldKeys(key => takeKey(key, text.entry))}
 			onChangeText={value => {
 				text.typed(value);
 				detectTrigger();
 			}}
-			onSelectionChange={({ nativeEvent }) => text.selected(nativeEvent.selection)}
+			onSelectionChange={({ nativeEvent }) => {
+				text.selected(nativeEvent.selection);
+				closeBesideWord();
+			}}
 			// Not at the first touch: the toolbar that comes with the focus would move the field away from the finger.
 			onFocus={() => setFocused(true)}
 			onBlur={() => {

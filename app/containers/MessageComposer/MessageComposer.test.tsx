@@ -1,24 +1,13 @@
-import { NavigationContainer } from '@react-navigation/native';
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { createRef } from 'react';
-import { Provider } from 'react-redux';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { saveDraftMessage } from '@/services/messages/drafts';
-import { store } from '@/store/holder';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { createMessageActionStore } from '../room/messageActionStore';
-import { RoomProviders } from '../room/RoomContext';
-import { MessageComposerContainer, type MessageComposerHandle } from '.';
-
-const rid = 'GENERAL';
-const room = { rid, t: 'c', name: 'general' };
-const Stack = createNativeStackNavigator();
+import { input, press, rid, room, showComposer } from './testComposer';
 
 let workspace: Workspace;
 beforeAll(async () => {
@@ -40,58 +29,20 @@ beforeAll(async () => {
 afterEach(() => saveDraftMessage(rid, undefined, '', activeDatabase()));
 afterAll(() => endSession(workspace));
 
-function show(quoted: readonly string[] = []) {
-	const actions = createMessageActionStore(quoted.length ? { kind: 'quote', messageIds: quoted } : null);
-	const handle = createRef<MessageComposerHandle>();
-	const sent = jest.fn(() => actions.getState().actions.clear());
-	const edited = jest.fn(async () => actions.getState().actions.clear());
-	const { unmount } = render(
-		<Provider store={store}>
-			<NavigationContainer>
-				<Stack.Navigator>
-					<Stack.Screen name='RoomView'>
-						{() => (
-							<RoomProviders
-								store={actions}
-								rid={rid}
-								t='c'
-								room={room}
-								onSendMessage={sent}
-								editRequest={edited}
-								editCancel={actions.getState().actions.clear}
-								setQuotesAndText={(text, ids) => {
-									actions.getState().actions.setQuoteMessageIds(ids);
-									handle.current?.setInput(text);
-								}}
-							>
-								<MessageComposerContainer ref={handle} />
-							</RoomProviders>
-						)}
-					</Stack.Screen>
-				</Stack.Navigator>
-			</NavigationContainer>
-		</Provider>
-	);
-	return { ...actions.getState().actions, handle, sent, edited, unmount };
-}
-
-const input = () => screen.getByRole<HTMLTextAreaElement>('textbox');
-const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));
-
 test('sends what was typed without the blanks around it, and keeps the focus', async () => {
-	const { sent } = show();
+	const { sent } = showComposer();
 	expect(input().placeholder).toBe('Message #general');
 	await userEvent.type(input(), '  ');
 	expect(screen.queryByRole('button', { name: 'Send message' })).toBeNull();
 	await userEvent.type(input(), 'hello{Enter}you ');
-	for (const _ of ['actions', 'text styles', 'send']) await userEvent.tab();
+	act(() => screen.getByRole('button', { name: 'Send message' }).focus());
 	await userEvent.keyboard('{Enter}');
 	expect(sent.mock.calls).toEqual([['hello\nyou', false]]);
 	expect([input().value, document.activeElement]).toEqual(['', input()]);
 });
 
 test('gives the unsent text back after an edit', async () => {
-	const { startEditing, clear, edited, sent } = show();
+	const { startEditing, clear, edited, sent } = showComposer();
 	await userEvent.type(input(), 'unsent');
 	act(() => startEditing('m1'));
 	await waitFor(() => expect(input().value).toBe('text of m1'));
@@ -116,7 +67,7 @@ test('gives the unsent text back after an edit', async () => {
 });
 
 test('what was typed last before a switch stays a draft of its own workspace', async () => {
-	const { unmount } = show();
+	const { unmount } = showComposer();
 	// The stored draft has been read.
 	await act(() => new Promise(resolve => setTimeout(resolve, 50)));
 	await userEvent.type(input(), 'for here alone');
@@ -133,13 +84,13 @@ test('what was typed last before a switch stays a draft of its own workspace', a
 });
 
 test('keeps a draft with its quotes until the room is open again', async () => {
-	const first = show();
+	const first = showComposer();
 	act(() => first.setQuoteMessageIds(['m1', 'gone']));
 	await userEvent.type(input(), 'unsent yet');
 	first.unmount();
 	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toContain('unsent yet'));
 
-	const { sent } = show(['m2']);
+	const { sent } = showComposer(['m2']);
 	await waitFor(() => expect(input().value).toBe('unsent yet'));
 	// With the focus, which a quote asks for, another send button takes the place of the first.
 	await waitFor(() => expect(document.activeElement).toBe(input()));
@@ -150,7 +101,7 @@ test('keeps a draft with its quotes until the room is open again', async () => {
 });
 
 test('runs commands, and gives the text of a failed one back', async () => {
-	const { sent } = show();
+	const { sent } = showComposer();
 	const said = () => workspace.records.messages.of(rid).at(-1)?.msg;
 	await userEvent.type(input(), '/shrug Who{Enter}knows');
 	await press('Send message');
@@ -169,7 +120,7 @@ test('runs commands, and gives the text of a failed one back', async () => {
 });
 
 test('formats what is selected', async () => {
-	show();
+	showComposer();
 	await userEvent.type(input(), ' make it bold');
 	input().setSelectionRange(9, 13);
 	await press('Markdown tools');

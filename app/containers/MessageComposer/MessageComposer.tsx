@@ -22,6 +22,8 @@ import {
 } from './MessageInnerContext';
 import { Quotes } from './Quotes';
 import { Right } from './Right';
+import { SendThreadToChannel } from './SendThreadToChannel';
+import { Autocomplete, type AutocompleteHandle } from './suggestions/Autocomplete';
 import { Toolbar } from './Toolbar';
 import { useEmojiEvents } from './useEmojiEvents';
 import { useSendMessage } from './useSendMessage';
@@ -45,6 +47,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 	const isEditing = useMessageAction()?.kind === 'edit';
 	const field = useRef<TextInput>(null);
 	const input = useRef<ComposerInputHandle>(null);
+	const suggestions = useRef<AutocompleteHandle>(null);
 	const operations = useOperations(input, field);
 	const { closeEmojiKeyboardAndAction, focus } = operations;
 	useCloseSearchOnBackPress();
@@ -71,12 +74,22 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 			>
 				<View style={styles.row}>
 					<Left />
-					<ComposerInput ref={input} inputRef={field} />
+					<ComposerInput
+						ref={input}
+						inputRef={field}
+						takeKey={(...pressed) => suggestions.current?.takeKey(...pressed) ?? false}
+					/>
 					<Right />
 				</View>
 				<Quotes />
 				<Toolbar />
+				<SendThreadToChannel />
 				{children}
+				<Autocomplete
+					ref={suggestions}
+					field={field}
+					onPress={entry => input.current?.onAutocompleteItemSelected(entry)}
+				/>
 			</View>
 			<KeyboardArea backgroundColor={backgroundColor} />
 			<FileReceiver />

@@ -1,13 +1,17 @@
+import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { IconName } from '@/containers/CustomIcon';
 import type { MessageKey } from '@/i18n';
 import { emitter } from '@/lib/emitter';
 import { keepsFocus } from '@/platform/input/keepFocus';
+import { showKeyboard } from '@/platform/input/keyboard';
 import { ActionsButton } from './ActionsButton';
 import { BaseButton } from './BaseButton';
 import { CancelEdit, MicOrSendButton } from './buttons';
 import { useFocused, useMessageComposerApi, useShowMarkdownToolbar } from './composerStore';
 import type { MarkdownStyle } from './constants';
+import { useEmojiKeyboard } from './EmojiKeyboard';
+import { MessageInnerContext } from './MessageInnerContext';
 
 const styleButtons: { style: MarkdownStyle; icon: IconName; accessibilityLabel: MessageKey }[] = [
 	{ style: 'bold', icon: 'bold', accessibilityLabel: 'Bold' },
@@ -17,16 +21,20 @@ const styleButtons: { style: MarkdownStyle; icon: IconName; accessibilityLabel: 
 	{ style: 'code-block', icon: 'code-block', accessibilityLabel: 'Code_block' }
 ];
 
-/** The row below the input while the composer has the focus. */
+/** The row below the input while the composer has the focus or the emoji keyboard is open. */
 export function Toolbar() {
 	const focused = useFocused();
 	const showMarkdownToolbar = useShowMarkdownToolbar();
-	if (!focused) return null;
+	const { showEmojiKeyboard, showEmojiSearchbar } = useEmojiKeyboard();
+	if (showEmojiSearchbar || !(focused || showEmojiKeyboard)) return null;
 	return (
 		// Also beside the buttons, where one that has just gone may still be pressed.
 		<View {...keepsFocus} style={styles.row}>
-			<View style={styles.tools}>{showMarkdownToolbar ? <Markdown /> : <Default />}</View>
-			<CancelEdit />
+			<View style={styles.tools}>
+				{showEmojiKeyboard && <EmojiKeyboard />}
+				{!showEmojiKeyboard && (showMarkdownToolbar ? <Markdown /> : <Default />)}
+			</View>
+			{!showEmojiKeyboard && <CancelEdit />}
 			<MicOrSendButton />
 		</View>
 	);
@@ -42,6 +50,12 @@ function Default() {
 				icon='text-format'
 				accessibilityLabel='Markdown_tools'
 				testID='message-composer-open-markdown'
+			/>
+			<BaseButton
+				onPress={() => emitter.emit('toolbarMention')}
+				icon='mention'
+				accessibilityLabel='Mention_user'
+				testID='message-composer-mention'
 			/>
 		</>
 	);
@@ -65,6 +79,26 @@ function Markdown() {
 					testID={`message-composer-${style}`}
 				/>
 			))}
+		</>
+	);
+}
+
+function EmojiKeyboard() {
+	const { closeEmojiKeyboard } = useEmojiKeyboard();
+	const { focus } = useContext(MessageInnerContext);
+	return (
+		<>
+			<ActionsButton />
+			<BaseButton
+				onPress={() => {
+					closeEmojiKeyboard();
+					showKeyboard();
+					focus();
+				}}
+				icon='keyboard'
+				accessibilityLabel='Back_to_keyboard'
+				testID='message-composer-close-emoji'
+			/>
 		</>
 	);
 }

@@ -1,6 +1,6 @@
 /** What of the text can be completed, and what a pick puts into it. */
 import type { PreviewItem } from '@/server/messages';
-import type { EmojiValue } from '@/services/emojis/emojiValue';
+import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
 import { type Entry, replaceBeforeCursor } from './entry';
 
 /** What is being typed that the composer can complete: what follows the trigger, and which trigger it was. */
@@ -19,6 +19,12 @@ export interface AutocompleteEntry {
 	readonly title?: string;
 	readonly subtitle?: string;
 	readonly emoji?: EmojiValue;
+	/** Of a room, or of the direct message with a person. */
+	readonly t?: string;
+	/** The person isn't in the room, so that the mention may not reach them. */
+	readonly outside?: boolean;
+	readonly status?: string;
+	readonly teamMain?: boolean;
 	/** Of a command's preview: the item as the server sent it, with the command's name and parameters. */
 	readonly preview?: PreviewItem;
 	readonly text?: string;
@@ -45,7 +51,7 @@ export function findTrigger(
 	{ text, selection }: Entry,
 	{ takesCommands, takesCannedResponses }: { takesCommands: boolean; takesCannedResponses: boolean }
 ): AutocompleteParams {
-	const word = text.slice(0, selection.end).split(/\s+/).at(-1) ?? '';
+	const word = wordAt(text, selection);
 	const request = word.slice(1);
 	if (!word) return NO_AUTOCOMPLETE;
 	if (takesCommands && text.startsWith('/')) return { text: request, type: '/' };
@@ -54,6 +60,21 @@ export function findTrigger(
 		return { text: request, type: sign };
 	return NO_AUTOCOMPLETE;
 }
+
+/** Whether a suggestion still fits: the word may have changed since it was looked up. */
+export function isStillMeant(
+	entry: AutocompleteEntry,
+	request: AutocompleteParams,
+	{ text, selection }: Entry
+): boolean {
+	if (request.type === '/preview') return findCommandCall(text)?.params === request.params;
+	const word = wordAt(text, selection).slice(1).toLowerCase();
+	const names = [entry.title, entry.subtitle, entry.emoji && getEmojiContent(entry.emoji)];
+	return word === request.text.toLowerCase() || names.some(name => name?.toLowerCase().includes(word));
+}
+
+/** As far as the cursor. */
+const wordAt = (text: string, { end }: Entry['selection']): string => /\S*$/.exec(text.slice(0, end))?.[0] ?? '';
 
 export function complete(entry: Entry, picked: AutocompleteEntry): Entry {
 	const before = entry.text.slice(0, entry.selection.end);
@@ -64,7 +85,7 @@ export function complete(entry: Entry, picked: AutocompleteEntry): Entry {
 }
 
 function insertedText({ id, type, title = '', subtitle = '', emoji = '' }: AutocompleteEntry): string {
-	if (type === ':') return `${typeof emoji === 'string' ? emoji : emoji.name}:`;
+	if (type === ':') return `${getEmojiContent(emoji)}:`;
 	if (type === '/') return title;
 	if (type !== '@') return subtitle;
 	return fetchIsAllOrHere({ id }) ? id : subtitle || title;

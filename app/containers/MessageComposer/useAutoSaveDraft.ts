@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useRef } from 'react';
+import * as v from 'valibot';
 import { parseJson } from '@/lib/text';
 import { onAppStateChange } from '@/platform/window/appState';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -69,13 +70,9 @@ export function useAutoSaveDraft(text: ComposerText): () => void {
 }
 
 /** A draft with quotes is the JSON of both; any other is the text itself, even if it looks like JSON. */
+const quoteDraft = v.object({ quotes: v.array(v.string()), msg: v.string() });
+
 function readQuoteDraft(draft: string): { msg: string; quotes: string[] } | undefined {
-	const value = parseJson(draft);
-	if (typeof value !== 'object' || value === null) return undefined;
-	const { msg, quotes } = value as { msg?: unknown; quotes?: unknown };
-	if (!msg && !quotes) return undefined;
-	return {
-		msg: typeof msg === 'string' ? msg : '',
-		quotes: Array.isArray(quotes) ? quotes.filter(id => typeof id === 'string') : []
-	};
+	const { success, output } = v.safeParse(quoteDraft, parseJson(draft));
+	return success ? output : undefined;
 }

@@ -14,6 +14,7 @@ import { useAlsoSendThreadToChannel, useComposerAttachments, useMessageComposerA
 import { TRIGGER_ID_LENGTH } from './constants';
 import { findCommand } from './findCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
+import { useAlwaysSendsToChannel } from './SendThreadToChannel';
 
 /** A second press so soon after an edit is meant for the edit, not for the text that has just come back. */
 const DOUBLE_PRESS = 500;
@@ -26,6 +27,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	const attachments = useComposerAttachments();
 	const altTextSupported = useAltTextSupported();
 	const alsoSendThreadToChannel = useAlsoSendThreadToChannel();
+	const alwaysSendsToChannel = useAlwaysSendsToChannel();
 	const workspace = useWorkspace();
 	const action = useMessageAction();
 	const actionStore = useMessageActionStore();
@@ -35,7 +37,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	return async function handleSendMessage() {
 		const isDoublePress = action?.kind !== 'edit' && performance.now() - editedAt.current < DOUBLE_PRESS;
 		if (!rid || isDeciding.current || isDoublePress) return;
-		if (alsoSendThreadToChannel) setAlsoSendThreadToChannel(false);
+		setAlsoSendThreadToChannel(alwaysSendsToChannel);
 		setAutocompleteParams(NO_AUTOCOMPLETE);
 		if (sharing) {
 			onSendMessage?.();

@@ -4,7 +4,7 @@ import { emitter } from '@/lib/emitter';
 import type { ComposerText } from './ComposerText';
 import { useAutocompleteType, useMessageComposerApi } from './composerStore';
 import { MARKDOWN_STYLES, type MarkdownStyle } from './constants';
-import { surroundSelection } from './entry';
+import { type Entry, surroundSelection } from './entry';
 
 /** The toolbars speak to the composer of the screen in front; others may be mounted below it. */
 export function useToolbarEvents(text: ComposerText): void {
@@ -18,7 +18,8 @@ export function useToolbarEvents(text: ComposerText): void {
 			}
 			function mention(): void {
 				if (isCompleting) return;
-				text.edit(entry => surroundSelection(entry, '@', ''));
+				// Behind a letter it would be part of a word, and mention nobody.
+				text.edit(entry => surroundSelection(entry, isBehindWord(entry) ? ' @' : '@', ''));
 				setAutocompleteParams({ text: '', type: '@' });
 			}
 			emitter.on('addMarkdown', addMarkdown);
@@ -30,3 +31,5 @@ export function useToolbarEvents(text: ComposerText): void {
 		}, [isCompleting, setAutocompleteParams, text])
 	);
 }
+
+const isBehindWord = ({ text, selection }: Entry): boolean => /\S$/.test(text.slice(0, selection.start));

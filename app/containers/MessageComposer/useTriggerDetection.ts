@@ -6,15 +6,25 @@ import { SubscriptionType } from '@/store/enums';
 import { useRoomContext } from '../room/RoomContext';
 import { findCommandCall, findTrigger, NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerText } from './ComposerText';
-import { useFocused, useMessageComposerApi } from './composerStore';
+import { useAutocompleteType, useFocused, useMessageComposerApi } from './composerStore';
 import { findCommand } from './findCommand';
 
-/** After each pause in typing: tells the room that the user types, and finds out what could be completed. */
-export function useTriggerDetection(text: ComposerText): Debounced<[]> {
+interface TriggerDetection {
+	/** After each pause in typing: tells the room that the user types, and finds out what could be completed. */
+	detectTrigger: Debounced<[]>;
+	/** At once: what was found for one word must not take the place of another. */
+	closeBesideWord(): void;
+}
+
+export function useTriggerDetection(text: ComposerText): TriggerDetection {
 	const { rid, t, tmid, sharing } = useRoomContext();
 	const { setAutocompleteParams } = useMessageComposerApi();
+	const type = useAutocompleteType();
 	const focused = useFocused();
 	const dispatch = useDispatch();
+
+	const findHere = () =>
+		findTrigger(text.entry, { takesCommands: !sharing, takesCannedResponses: t === SubscriptionType.OMNICHANNEL });
 
 	async function detect(): Promise<void> {
 		const { entry, changes } = text;
@@ -23,10 +33,7 @@ export function useTriggerDetection(text: ComposerText): Debounced<[]> {
 			setAutocompleteParams(NO_AUTOCOMPLETE);
 			return;
 		}
-		const trigger = findTrigger(entry, {
-			takesCommands: !sharing,
-			takesCannedResponses: t === SubscriptionType.OMNICHANNEL
-		});
+		const trigger = findHere();
 		const call = trigger.type === '/' ? findCommandCall(entry.text) : undefined;
 		const command = call && (await findCommand(call.name));
 		if (text.changes !== changes) return;
@@ -36,5 +43,12 @@ export function useTriggerDetection(text: ComposerText): Debounced<[]> {
 		}
 	}
 
-	return useDebounce(detect, textInputDebounceTime);
+	const detectTrigger = useDebounce(detect, textInputDebounceTime);
+	return {
+		detectTrigger,
+		closeBesideWord() {
+			const isSameKind = type === null || findHere().type === (type === '/preview' ? '/' : type);
+			if (!isSameKind) setAutocompleteParams(NO_AUTOCOMPLETE);
+		}
+	};
 }

@@ -28,3 +28,13 @@ export function onKeyboardChange(listener: (state: KeyboardState) => void): () =
 export function dismissKeyboard(): void {
 	void KeyboardController.dismiss();
 }
+
+/** The field keeps the focus and its cursor, for what is put in by other means. */
+export function hideKeyboard(): void {
+	void KeyboardController.dismiss({ keepFocus: true });
+}
+
+/** Brings the keyboard back to the field that has the focus. */
+export function showKeyboard(): void {
+	KeyboardController.setFocusTo('current');
+}

@@ -40,6 +40,10 @@ export function dismissKeyboard(): void {
 	if (focused instanceof HTMLElement && focused.matches('input, textarea, [contenteditable]')) focused.blur();
 }
 
+/** A browser's keyboard follows the input mode of the field that has the focus: with "none" it goes away. */
+export function hideKeyboard(): void {}
+export function showKeyboard(): void {}
+
 /** The same object as long as nothing has changed. */
 function getKeyboardState(): KeyboardState {
 	const viewport = window.visualViewport;

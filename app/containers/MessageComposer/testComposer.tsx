@@ -1,0 +1,54 @@
+import { NavigationContainer } from '@react-navigation/native';
+import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { createRef } from 'react';
+import { Provider } from 'react-redux';
+import { store } from '@/store/holder';
+import { createMessageActionStore } from '../room/messageActionStore';
+import { RoomProviders } from '../room/RoomContext';
+import { MessageComposerContainer, type MessageComposerHandle } from '.';
+
+export const rid = 'GENERAL';
+export const room = { rid, t: 'c', name: 'general' };
+const Stack = createNativeStackNavigator();
+
+/** The composer in a room's screen, which records what is sent. */
+export function showComposer(quoted: readonly string[] = [], tmid?: string) {
+	const actions = createMessageActionStore(quoted.length ? { kind: 'quote', messageIds: quoted } : null);
+	const handle = createRef<MessageComposerHandle>();
+	const sent = jest.fn(() => actions.getState().actions.clear());
+	const edited = jest.fn(async () => actions.getState().actions.clear());
+	const { unmount } = render(
+		<Provider store={store}>
+			<NavigationContainer>
+				<Stack.Navigator>
+					<Stack.Screen name='RoomView'>
+						{() => (
+							<RoomProviders
+								store={actions}
+								rid={rid}
+								tmid={tmid}
+								t='c'
+								room={room}
+								onSendMessage={sent}
+								editRequest={edited}
+								editCancel={actions.getState().actions.clear}
+								setQuotesAndText={(text, ids) => {
+									actions.getState().actions.setQuoteMessageIds(ids);
+									handle.current?.setInput(text);
+								}}
+							>
+								<MessageComposerContainer ref={handle} />
+							</RoomProviders>
+						)}
+					</Stack.Screen>
+				</Stack.Navigator>
+			</NavigationContainer>
+		</Provider>
+	);
+	return { ...actions.getState().actions, handle, sent, edited, unmount };
+}
+
+export const input = () => screen.getByRole<HTMLTextAreaElement>('textbox');
+export const press = async (name: string) => userEvent.click(await screen.findByRole('button', { name }));

@@ -1,0 +1,137 @@
+/** Finds rooms and people by name: first among what is stored here, then with the workspace's help. */
+import { Q } from '@nozbe/watermelondb';
+import type { Person } from '@/database/models/values';
+import type { Subscription } from '@/database/models/workspace/Subscription';
+import { getSubscriptionSearchClause } from '@/database/nameSearch';
+import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { isGroupChat } from '@/helpers/rooms';
+import log from '@/lib/log';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { spotlight } from '@/server/rooms';
+import { SubscriptionType } from '@/store/enums';
+import { store } from '@/store/holder';
+
+/** People are looked for among the authors of so many of a room's newest messages. */
+const RECENT_MESSAGES = 50;
+/** So few of them stand before what the workspace finds. */
+const RECENT_AUTHORS = 2;
+
+/** A room, or a person: they have a user name, and a room's id only where the user has a direct message with them. */
+export interface Found {
+	readonly _id?: string;
+	readonly rid?: string;
+	readonly username?: string;
+	readonly name?: string | null;
+	readonly fname?: string | null;
+	readonly t?: string | null;
+	readonly status?: string | null;
+	readonly teamMain?: boolean | null;
+	/** Of a person who isn't a member of the room that was given. */
+	readonly outside?: boolean;
+	/** Found by the workspace alone. */
+	readonly search?: boolean;
+}
+
+export interface Search {
+	readonly text?: string;
+	readonly filterUsers?: boolean;
+	readonly filterRooms?: boolean;
+	/** With it people are looked for in this room. */
+	readonly rid?: string;
+}
+
+export async function searchLocal(
+	{ text = '', filterUsers = true, filterRooms = true, rid = '' }: Search,
+	workspace = connectedWorkspace()
+): Promise<readonly Found[]> {
+	return rid && filterUsers
+		? findRecentAuthors(text.trim(), rid, workspace)
+		: findSubscriptions(text.trim(), filterUsers, filterRooms, workspace);
+}
+
+/** Ends the wait of the search before: whoever types on doesn't want its answer any more. */
+let stopWaiting = () => {};
+
+/**
+ * Puts what the workspace finds behind what is known already. Without an answer that alone is the result: when the call
+ * fails, and when the next search begins.
+ */
+export async function searchRemote(
+	{
+		text = '',
+		filterUsers = true,
+		filterRooms = true,
+		rid = '',
+		localData = []
+	}: Search & { localData?: readonly Found[] },
+	workspace = connectedWorkspace()
+): Promise<readonly Found[]> {
+	stopWaiting();
+	const sought = text.trim();
+	if (!sought) return localData;
+	const isInRoom = !!rid && filterUsers;
+	const known = new Set(localData.map(({ username, name }) => (isInRoom ? username : name) ?? ''));
+	const overtaken = new Promise<undefined>(resolve => {
+		stopWaiting = () => resolve(undefined);
+	});
+	const kinds = { users: filterUsers, rooms: filterRooms, mentions: true };
+	const asking = spotlight(sought, [...known].filter(Boolean), kinds, rid || undefined, workspace).catch(log);
+	const { users = [], rooms = [] } = (await Promise.race([asking, overtaken])) ?? {};
+
+	const people = filterUsers ? users : [];
+	const newPeople = people.filter(({ username }) => username && !known.has(username) && known.add(username));
+	const roomIds = new Set(localData.map(one => one.rid));
+	const newRooms = filterRooms ? rooms.filter(({ _id }) => !roomIds.has(_id)) : [];
+	return [
+		...localData,
+		...newPeople.map(one => ({
+			...one,
+			rid: one.username,
+			name: one.username,
+			fname: one.name,
+			t: SubscriptionType.DIRECT,
+			search: true
+		})),
+		...newRooms.map(room => ({ ...room, rid: room._id, search: true }))
+	];
+}
+
+async function findSubscriptions(
+	text: string,
+	filterUsers: boolean,
+	filterRooms: boolean,
+	{ database }: ConnectedWorkspace
+): Promise<readonly Found[]> {
+	const rows = await database
+		.get(SUBSCRIPTIONS_TABLE)
+		.query(getSubscriptionSearchClause(text), Q.sortBy('room_updated_at', Q.desc))
+		.fetch();
+	const isPerson = (row: Subscription) => row.t === SubscriptionType.DIRECT && !isGroupChat(row);
+	return filterUsers === filterRooms ? rows : rows.filter(row => isPerson(row) === filterUsers);
+}
+
+async function findRecentAuthors(
+	text: string,
+	rid: string,
+	{ database, user }: ConnectedWorkspace
+): Promise<readonly Found[]> {
+	const limit = text
+		? RECENT_AUTHORS
+		: (store.getState().settings.Number_of_users_autocomplete_suggestions ?? undefined);
+	const messages = await database
+		.get(MESSAGES_TABLE)
+		.query(
+			Q.where('rid', rid),
+			Q.where('t', null),
+			Q.where('u', Q.notLike(`%${user.id}%`)),
+			Q.sortBy('ts', Q.desc),
+			Q.take(RECENT_MESSAGES)
+		)
+		.fetch();
+	const authors = new Map<string, Person>();
+	for (const { u } of messages) if (u && !authors.has(u._id)) authors.set(u._id, u);
+	const sought = text.toLowerCase();
+	const isSought = ({ username = '', name }: Person) =>
+		username.toLowerCase().includes(sought) || !!name?.toLowerCase().includes(sought);
+	return [...authors.values()].filter(isSought).slice(0, limit);
+}
