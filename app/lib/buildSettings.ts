@@ -11,3 +11,6 @@ export const CLOUD_DOMAIN = process.env.EXPO_PUBLIC_CLOUD_DOMAIN || 'sorvel.exam
 
 /** The community's workspace, which everybody may join. Empty when there is none. */
 export const OPEN_WORKSPACE_URL = process.env.EXPO_PUBLIC_OPEN_WORKSPACE_URL ?? '';
+
+/** The service that knows which versions of a workspace the app goes with. Empty when there is none. */
+export const SUPPORTED_VERSIONS_URL = process.env.EXPO_PUBLIC_SUPPORTED_VERSIONS_URL ?? '';

@@ -12,7 +12,7 @@ import { createClient } from '@/server/createClient';
 import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
 import { unsubscribeRooms } from '../rooms/userStream';
 import { disconnect } from './connect';
-import { removePushToken } from './push';
+import { forgetPushToken, removePushToken } from './push';
 import { getStoredLogin, removeEncryptionKeys } from './storedSession';
 
 interface Address {
@@ -39,6 +39,7 @@ export async function logout({ server }: Address): Promise<void> {
 /** Does the same for a workspace that isn't in use. */
 export async function removeServer({ server }: Address): Promise<void> {
 	const { token } = getStoredLogin(server);
+	forgetPushToken(server);
 	if (token) await withLimit(signOutFrom(server, token).catch(log), FAREWELL_LIMIT);
 	await removeServerData({ server });
 	await removeServerDatabase({ server });

@@ -1,23 +1,33 @@
-/** Tells the workspace in use by which token its notifications reach this device. */
+/** Tells the workspace in use by which tokens its notifications and calls reach this device. */
 import log from '@/lib/log';
 import { getBundleId, getUniqueId } from '@/platform/device';
-import { getDeviceToken } from '@/platform/pushToken';
+import { getDeviceToken, getLastVoipToken } from '@/platform/pushToken';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 
-/** The workspace that was told last, and the token: it needn't hear the same after every reconnect. */
-let accepted = '';
+/** By workspace, the user and the tokens that it knows: it needn't hear the same after every reconnect. */
+const accepted = new Map<string, string>();
 
+/** Never rejects: the next connection tries again. */
 export async function registerPushToken(): Promise<void> {
 	const value = getDeviceToken();
+	const voipToken = getLastVoipToken() ?? '';
 	const workspace = currentWorkspace();
-	const registration = `${workspace?.server} ${value}`;
-	if (!value || !workspace || registration === accepted) return;
+	if (!value || !workspace) return;
+	const { server, user } = workspace;
+	const registration = JSON.stringify([user.id, value, voipToken]);
+	if (accepted.get(server) === registration) return;
 	const needsId = isServerAtLeast('8.0.0');
+	const takesCalls = isServerAtLeast('8.4.0');
 	try {
-		const id = needsId ? await getUniqueId() : undefined;
-		const { success } = await workspace.post('push.token', { value, type: 'gcm', appName: getBundleId, id });
-		if (success) accepted = registration;
+		const { success } = await workspace.post('push.token', {
+			value,
+			type: 'gcm',
+			appName: getBundleId,
+			...(needsId && { id: await getUniqueId() }),
+			...(takesCalls && voipToken && { voipToken })
+		});
+		if (success) accepted.set(server, registration);
 	} catch (error) {
 		log(error);
 	}
@@ -27,6 +37,12 @@ export async function registerPushToken(): Promise<void> {
 export async function removePushToken(): Promise<unknown> {
 	const token = getDeviceToken();
 	if (!token) return undefined;
-	accepted = '';
-	return connectedWorkspace().client.del('push.token', { token });
+	const { server, client } = connectedWorkspace();
+	forgetPushToken(server);
+	return client.del('push.token', { token });
+}
+
+/** The workspace no longer knows this device, or soon won't. */
+export function forgetPushToken(server: string): void {
+	accepted.delete(server);
 }
