@@ -24,6 +24,7 @@ import { search } from './search';
 import { settings } from './settings';
 import { subscriptions } from './subscriptions';
 import { teams } from './teams';
+import { translation } from './translation';
 
 export const families: readonly Family[] = [
 	info,
@@ -39,6 +40,7 @@ export const families: readonly Family[] = [
 	roomStreams,
 	history,
 	messages,
+	translation,
 	files,
 	subscriptions,
 	roomCreation,

@@ -188,6 +188,19 @@ export const DEMO_ROOMS: readonly RoomSeed[] = [
 		messages: longHistory(400, ['emil', 'bob'])
 	},
 	{
+		_id: 'ghentShop00000000',
+		name: 'shop-in-ghent',
+		topic: 'Farah passes on what they write. Hold a message to have it translated.',
+		members: ['farah', 'alice', 'bob'],
+		translatedFor: { alice: 'en', bob: 'en' },
+		messages: [
+			{ from: 'farah', text: 'Goedemorgen! De achterlichten zijn uitverkocht.', minutesAgo: 6 * DAY },
+			{ from: 'farah', text: 'Kunnen jullie er voor vrijdag nog veertig sturen?', minutesAgo: 6 * DAY - 1 },
+			{ from: 'bob', text: 'Forty are on their way.', minutesAgo: 6 * DAY - 30 },
+			{ from: 'farah', text: 'De klanten zijn dol op de nieuwe beugel.', minutesAgo: 6 * DAY - 45 }
+		]
+	},
+	{
 		_id: 'books000000000000',
 		name: 'books',
 		topic: 'What we read',

@@ -52,6 +52,8 @@ export interface Message {
 	content?: Record<string, unknown>;
 	/** Who reacted, by emoji code (":smile:"). */
 	reactions?: Record<string, { usernames: string[]; names: string[] }>;
+	/** By language. */
+	translations?: Record<string, string>;
 	pinned?: boolean;
 	pinnedAt?: Date;
 	pinnedBy?: Author;

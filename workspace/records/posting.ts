@@ -3,6 +3,7 @@ import { notAllowed, Refusal } from '../server/refusal';
 import { randomId } from './ids';
 import { type Message, standsInRoom } from './messages';
 import type { Person } from './people';
+import { translationsFor } from './phrasebook';
 import { countUnread, messageFor } from './readState';
 import type { Records } from './records';
 import { referencesOf } from './references';
@@ -23,6 +24,7 @@ export function post(records: Records, room: Room, person: Person, { ts: given, 
 		rid: room._id,
 		u: authorOf(person),
 		...references,
+		translations: translationsFor(records, room, draft.msg),
 		// The time of writing even for a message of yesterday, or a client that catches up would miss it.
 		_updatedAt: new Date(),
 		...draft,
@@ -58,6 +60,7 @@ export function edit(records: Records, room: Room, person: Person, message: Mess
 	change(records, message, {
 		...references,
 		msg,
+		translations: translationsFor(records, room, msg),
 		attachments: [...quotes, ...others],
 		editedAt: new Date(),
 		editedBy: { _id, username }

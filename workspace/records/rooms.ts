@@ -76,6 +76,9 @@ export interface Subscription {
 	disableNotifications?: boolean;
 	hideUnreadStatus?: boolean;
 	hideMentionStatus?: boolean;
+	/** The person reads the room's messages in this language. */
+	autoTranslate?: boolean;
+	autoTranslateLanguage?: string;
 	ts: Date;
 	/** Up to when the person has seen the room. */
 	ls: Date;

@@ -42,6 +42,8 @@ export interface RoomSeed extends Partial<Omit<Room, 't' | 'u' | 'lastMessage'>>
 	/** By user name, how many of the newest messages this person hasn't read. */
 	unread?: Readonly<Record<string, number>>;
 	favouriteOf?: readonly string[];
+	/** By user name, the language in which this person reads what is written from now on. */
+	translatedFor?: Readonly<Record<string, string>>;
 	joinCode?: string;
 }
 
@@ -55,7 +57,16 @@ export function seedRooms(records: Records, seeds: readonly RoomSeed[]): void {
 }
 
 function addRoom(records: Records, seed: RoomSeed): Room {
-	const { type = 'c', members, messages = [], unread: _, favouriteOf: __, joinCode, ...given } = seed;
+	const {
+		type = 'c',
+		members,
+		messages = [],
+		unread: _,
+		favouriteOf: __,
+		translatedFor: ___,
+		joinCode,
+		...given
+	} = seed;
 	const { rooms } = records;
 	const people = members.map(username => named(records, username));
 	const oldest = Math.max(0, ...messages.map(({ minutesAgo = 0 }) => minutesAgo));
@@ -68,7 +79,7 @@ function addRoom(records: Records, seed: RoomSeed): Room {
 }
 
 function letPeopleTalk(records: Records, room: Room, seed: RoomSeed): void {
-	const { members, messages = [], unread = {}, favouriteOf = [] } = seed;
+	const { members, messages = [], unread = {}, favouriteOf = [], translatedFor = {} } = seed;
 	const { rooms } = records;
 	const people = members.map(username => named(records, username));
 
@@ -88,6 +99,10 @@ function letPeopleTalk(records: Records, room: Room, seed: RoomSeed): void {
 		if (!unread[username]) markRead(records, room, person, { withThreads: true });
 		const subscription = rooms.subscription(person, room._id);
 		if (subscription && favouriteOf.includes(username)) rooms.updateSubscription(subscription, { f: true });
+		const autoTranslateLanguage = translatedFor[username];
+		if (subscription && autoTranslateLanguage) {
+			rooms.updateSubscription(subscription, { autoTranslate: true, autoTranslateLanguage });
+		}
 	}
 }
 

@@ -82,7 +82,7 @@ const DEFAULTS: SettingValues = {
 	API_Use_REST_For_DDP_Calls: true,
 	Allow_Save_Media_to_Gallery: true,
 	Assets_favicon_512: { defaultUrl: 'assets/favicon.svg' },
-	AutoTranslate_Enabled: false,
+	AutoTranslate_Enabled: true,
 	CAS_enabled: false,
 	CAS_login_url: '',
 	CDN_PREFIX: '',

@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { writeChanges } from '@/database/writeChanges';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
@@ -10,10 +11,11 @@ import { longHistory } from '../../../workspace/records/large';
 import type { Message } from '../../../workspace/records/messages';
 import { change, edit, remove } from '../../../workspace/records/posting';
 import { named } from '../../../workspace/records/seeding';
+import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { loadMessagesForRoom } from './history';
 import { RoomSubscription } from './RoomSubscription';
-import { readMessages } from './readMessages';
+import { forgetKeptUnread, markUnreadFrom, readMessages } from './readMessages';
 import { messagesStatus } from './status';
 import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 
@@ -209,6 +211,28 @@ it('keeps the count of what comes in while the workspace marks the room as read'
 	release();
 	await reading;
 	expect(row).toMatchObject({ open: true, unread: 1, alert: true });
+});
+
+it('stays unread when the user wants that, until the room is opened anew', async () => {
+	await open();
+	const [, message] = await storedRows();
+	if (!message) throw new Error('There is no message');
+	const reads = () => workspace.traffic.named('subscriptions.read').length;
+	const before = reads();
+	workspace.traffic.refuseNext('subscriptions.unread', new Refusal('error-internal', 'Not now'));
+	await expect(markUnreadFrom(message, RID, connectedWorkspace())).rejects.toMatchObject({ status: 400 });
+	await readMessages(RID);
+	expect(reads()).toBe(before + 1);
+
+	workspace.say('bob', RID, 'Meanwhile');
+	await markUnreadFrom(message, RID, connectedWorkspace());
+	expect((await roomRow()).ls).toEqual(message.ts);
+	await waitFor(async () => expect(await shown()).toContain('Meanwhile'));
+	await wait(400);
+	expect(reads()).toBe(before + 1);
+	forgetKeptUnread(RID);
+	await readMessages(RID);
+	expect(reads()).toBe(before + 2);
 });
 
 it('marks what everybody has read', async () => {

@@ -1,9 +1,11 @@
 import { activeDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { messagesStatus } from './status';
 import { RID, startInRoom } from './testRoom';
+import { toggleTranslation } from './translation';
 import { updateMessages } from './updateMessages';
 
 let workspace: Workspace;
@@ -51,6 +53,19 @@ it('keeps the files that are on this device', async () => {
 		{ title_link: 'file:///a.png', description: 'New' },
 		{ image_url: '/b.png' }
 	]);
+});
+
+it('shows the original for as long as the user wants it', async () => {
+	const translated = { translations: { en: 'Hello' } };
+	await store(translated);
+	const row = await find('messages');
+	expect(row.autoTranslate).toBe(true);
+	await toggleTranslation(row, 'en', connectedWorkspace());
+	await store({ ...translated, reactions: { ':tada:': { usernames: ['bob'] } } });
+	expect(row).toMatchObject({ autoTranslate: false, reactions: [{ emoji: ':tada:' }] });
+	await toggleTranslation(row, 'en', connectedWorkspace());
+	expect([row.autoTranslate, workspace.traffic.named('autotranslate.translateMessage')]).toEqual([true, []]);
+	await expect(toggleTranslation(row, 'nl', connectedWorkspace())).rejects.toBeTruthy();
 });
 
 it('never turns a message that everybody has read into an unread one', async () => {

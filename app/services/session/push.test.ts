@@ -1,4 +1,5 @@
 import { setTestDouble } from '@/platform/testDoubles';
+import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { registerPushToken, removePushToken } from './push';
@@ -9,22 +10,50 @@ afterEach(async () => {
 	await Promise.all(workspaces.splice(0).map(endSession));
 });
 
-test('every workspace is told once by which token it reaches this device, and again after a logout', async () => {
-	const sent = ({ traffic }: Workspace) => traffic.named('push.token').map(({ given }) => given);
-	for (const version of ['7.9.0', '8.0.0']) {
-		const workspace = await startSession({ version });
-		workspaces.push(workspace);
-		await signIn('bob');
-		await registerPushToken();
-		setTestDouble('pushService', { getDeviceToken: () => 'device' });
-		await registerPushToken();
-		await registerPushToken();
-		const registration = { value: 'device', type: 'gcm', appName: expect.any(String) };
-		expect(sent(workspace)).toEqual([version === '8.0.0' ? { ...registration, id: expect.any(String) } : registration]);
+const open = async (version: string) => {
+	const workspace = await startSession({ version });
+	workspaces.push(workspace);
+	await signIn('bob');
+	return workspace;
+};
+const sent = ({ traffic }: Workspace) => traffic.named('push.token').map(({ given }) => given);
+const have = (device: string, call?: string) =>
+	setTestDouble('pushService', { getDeviceToken: () => device, getLastVoipToken: () => call ?? null });
 
-		await removePushToken();
-		await registerPushToken();
-		expect(sent(workspace).slice(1)).toMatchObject([{ token: 'device' }, registration]);
-		setTestDouble('pushService', undefined);
-	}
+const old = { value: 'device', type: 'gcm', appName: expect.any(String) };
+const named = { ...old, id: expect.any(String) };
+
+test.each([
+	['7.9.0', old],
+	['8.3.0', named],
+	['8.4.0', { ...named, voipToken: 'call' }]
+])('a workspace of version %s is told once by which tokens it reaches this device', async (version, registration) => {
+	const workspace = await open(version);
+	await registerPushToken();
+	have('device', 'call');
+	await registerPushToken();
+	await registerPushToken();
+	expect(sent(workspace)).toEqual([registration]);
+
+	have('device', 'another');
+	await registerPushToken();
+	expect(sent(workspace)).toHaveLength(2);
+	await removePushToken();
+	await registerPushToken();
+	expect(sent(workspace).slice(2)).toMatchObject([{ token: 'device' }, old]);
+});
+
+test("a second workspace is told too, and the first needn't hear it again", async () => {
+	have('device');
+	const first = await open('8.0.0');
+	await registerPushToken();
+	const second = await open('8.0.0');
+	await registerPushToken();
+	Sdk.initialize(first.url);
+	await signIn('bob');
+	await registerPushToken();
+	expect([sent(first), sent(second)]).toEqual([[named], [named]]);
+	await signIn('alice');
+	await registerPushToken();
+	expect(sent(first)).toHaveLength(2);
 });

@@ -1,5 +1,6 @@
 import type { ActionSheetItem } from '@/containers/ActionSheet';
 import type { IconName } from '@/containers/CustomIcon';
+import { canAutoTranslate } from '@/helpers/roomRights';
 import i18n, { type MessageKey } from '@/i18n';
 import { hasShareSheet } from '@/platform/shareSheet';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
@@ -40,7 +41,7 @@ export function menuOptions(
 	const quotedLink = getQuoteMessageLink(attachments);
 	// What was written to a file goes before a text of the message itself.
 	const text = attachments?.[0]?.description || message.msg;
-	const language = room.autoTranslate && room.autoTranslateLanguage;
+	const language = room.autoTranslate && canAutoTranslate() && room.autoTranslateLanguage;
 	const isManaged = !!room.abacAttributes?.length;
 	const unlessManaged = isManaged && { enabled: false, disabledReason: i18n.t('ABAC_disabled_action_reason') };
 
