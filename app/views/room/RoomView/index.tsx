@@ -32,6 +32,7 @@ import { useEncryptionProblem } from './useRoom';
 import { useEmptyHeader, useRoomHeader } from './useRoomHeader';
 import { useRoomStream } from './useRoomLoad';
 import { useRoomScreen } from './useRoomScreen';
+import { useSilenceAfterwards } from './useSilenceAfterwards';
 
 /** A room or one of its threads; beside the rooms list also the empty pane before a room is chosen. */
 export function RoomView() {
@@ -79,6 +80,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	useRoomStream(rid, tmid);
 	useLeaveWhenRemoved(room, tmid);
 	useInAppFeedback(tmid);
+	useSilenceAfterwards(rid, tmid);
 
 	if (isInvitation) return <RoomState room={room} />;
 	if (encryptionProblem) return <RoomState room={room} problem={encryptionProblem} />;

@@ -1,0 +1,56 @@
+import { type AudioStatus, createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import { AUDIO_MODE } from './audioModes';
+import type { Sound, SoundStatus } from './soundTypes';
+
+/** In milliseconds. */
+const UPDATE_INTERVAL = 250;
+
+/** A sound that is loaded and silent. Rejects when the device can't play it. */
+export async function openSound(uri: string, onStatus: (status: SoundStatus) => void): Promise<Sound> {
+	const player = createAudioPlayer(uri, { updateInterval: UPDATE_INTERVAL, keepAudioSessionActive: true });
+	try {
+		await new Promise<void>((resolve, reject) => {
+			const settle = ({ isLoaded, error }: AudioStatus) => {
+				if (error) reject(new Error(error));
+				else if (isLoaded) resolve();
+			};
+			player.addListener('playbackStatusUpdate', settle);
+			settle(player.currentStatus);
+		});
+	} catch (error) {
+		player.remove();
+		throw error;
+	} finally {
+		player.removeAllListeners('playbackStatusUpdate');
+	}
+	player.shouldCorrectPitch = true;
+	player.addListener('playbackStatusUpdate', status => onStatus(statusOf(status)));
+
+	let isWanted = false;
+	return {
+		async play() {
+			isWanted = true;
+			await setAudioModeAsync(AUDIO_MODE);
+			if (isWanted) player.play();
+		},
+		pause() {
+			isWanted = false;
+			player.pause();
+		},
+		seek: positionMillis => void player.seekTo(positionMillis / 1000),
+		setRate: rate => player.setPlaybackRate(rate),
+		status: () => ({ ...statusOf(player.currentStatus), didJustFinish: false }),
+		unload() {
+			isWanted = false;
+			player.pause();
+			player.remove();
+		}
+	};
+}
+
+const statusOf = ({ playing, currentTime, duration, didJustFinish }: AudioStatus): SoundStatus => ({
+	isPlaying: playing,
+	positionMillis: Math.round(currentTime * 1000),
+	durationMillis: Math.round(duration * 1000) || 0,
+	didJustFinish
+});

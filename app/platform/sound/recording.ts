@@ -1,0 +1,81 @@
+import {
+	AudioModule,
+	AudioQuality,
+	getRecordingPermissionsAsync,
+	IOSOutputFormat,
+	type RecordingOptions,
+	RecordingPresets,
+	requestNotificationPermissionsAsync,
+	requestRecordingPermissionsAsync,
+	setAudioModeAsync
+} from 'expo-audio';
+import { deleteFile } from '../files/files';
+import { AUDIO_MODE, RECORDING_MODE } from './audioModes';
+import { type MicrophoneAccess, type Recorder, RecorderNotCreated, type RecorderOptions } from './soundTypes';
+
+const RECORDING_EXTENSION = '.aac';
+
+const { sampleRate, numberOfChannels, bitRate, ios, web } = RecordingPresets.LOW_QUALITY;
+
+const RECORDING_SETTINGS: RecordingOptions = {
+	extension: RECORDING_EXTENSION,
+	sampleRate,
+	numberOfChannels,
+	bitRate,
+	android: { outputFormat: 'aac_adts', audioEncoder: 'aac' },
+	ios: { ...ios, outputFormat: IOSOutputFormat.MPEG4AAC, audioQuality: AudioQuality.MEDIUM },
+	web
+};
+
+/** In milliseconds. */
+const UPDATE_INTERVAL = 250;
+
+/** Asks the user unless they have answered for good. */
+export async function askForMicrophone(): Promise<MicrophoneAccess> {
+	const { granted, canAskAgain, status } = await getRecordingPermissionsAsync();
+	if (granted) return 'granted';
+	if (status !== 'undetermined' && !canAskAgain) return 'blocked';
+	return (await requestRecordingPermissionsAsync()).granted ? 'granted' : 'refused';
+}
+
+/** Switches the microphone on. */
+export async function startRecording({ onDuration, signal }: RecorderOptions): Promise<Recorder> {
+	// Android lets nobody record in the background without a notification that says so.
+	const { granted } = await requestNotificationPermissionsAsync();
+	await setAudioModeAsync({ ...RECORDING_MODE, allowsBackgroundRecording: granted });
+	signal.throwIfAborted();
+	const recorder = new AudioModule.AudioRecorder({ extension: RECORDING_EXTENSION });
+	let timer: ReturnType<typeof setInterval> | undefined;
+	const end = async () => {
+		signal.removeEventListener('abort', discard);
+		clearInterval(timer);
+		await recorder.stop();
+		const { uri } = recorder;
+		recorder.release();
+		await setAudioModeAsync(AUDIO_MODE);
+		return uri;
+	};
+	const discard = async () => {
+		const uri = await end().catch(() => null);
+		if (uri) await deleteFile(uri);
+	};
+	try {
+		await recorder.prepareToRecordAsync(RECORDING_SETTINGS);
+		signal.throwIfAborted();
+		recorder.record();
+	} catch (error) {
+		void discard();
+		throw isBusy(error) ? new RecorderNotCreated('The microphone is in use', { cause: error }) : error;
+	}
+	timer = setInterval(() => onDuration(recorder.getStatus().durationMillis), UPDATE_INTERVAL);
+	signal.addEventListener('abort', discard);
+	return {
+		async stop() {
+			const uri = await end();
+			if (!uri) throw new Error('The recorder has written no file');
+			return { uri, type: 'audio/aac', extension: RECORDING_EXTENSION };
+		}
+	};
+}
+
+const isBusy = (error: unknown): boolean => (error as { code?: unknown })?.code === 'ERR_AUDIO_RECORDER_PREPARE';
