@@ -97,7 +97,7 @@ export function Seek({ currentTime, duration, loaded, onChangeTime }: SeekProps)
 
 	return (
 		// Takes the presses that miss the thumb, which would else open the message.
-		<Pressable accessible={false} focusable={false} style={styles.seek}>
+		<Pressable accessible={false} focusable={false} style={[styles.seek, leftToRight]}>
 			<Text style={[styles.time, { color: colors.fontDefault }]}>{formatTime(seconds.label)}</Text>
 			<View
 				style={[styles.track, { backgroundColor: colors.strokeLight }]}
@@ -135,12 +135,15 @@ export function Seek({ currentTime, duration, loaded, onChangeTime }: SeekProps)
 	);
 }
 
+/** Not a part of the style sheet, where the browser's kind of it refuses this property. */
+const leftToRight = { direction: 'ltr' } as const;
+
 const TRACK_HEIGHT = 4;
 
 const styles = StyleSheet.create({
-	seek: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12, direction: 'ltr' },
+	seek: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
 	time: { ...sharedStyles.textRegular, fontSize: 12, fontVariant: ['tabular-nums'] },
-	track: { flex: 1, height: TRACK_HEIGHT, borderRadius: 2, marginEnd: THUMB_SEEK_SIZE / 2 },
+	track: { flex: 1, height: TRACK_HEIGHT, borderRadius: 2, marginRight: THUMB_SEEK_SIZE / 2 },
 	played: { height: TRACK_HEIGHT, borderRadius: 2 },
 	// As large as a finger needs it; only the dot inside shows.
 	thumb: {

@@ -11,7 +11,7 @@ import { useMessageAction } from '../room/messageActionStore';
 import { Left } from './ActionsButton';
 import { FileReceiver } from './attachments/FileReceiver';
 import { ComposerInput, type ComposerInputHandle } from './ComposerInput';
-import { useFocused } from './composerStore';
+import { useFocused, useRecordingAudio } from './composerStore';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID, MIN_HEIGHT } from './constants';
 import { useEmojiKeyboard } from './EmojiKeyboard';
 import type { Selection } from './entry';
@@ -22,6 +22,7 @@ import {
 } from './MessageInnerContext';
 import { Quotes } from './Quotes';
 import { Right } from './Right';
+import { RecordAudio } from './recording';
 import { SendThreadToChannel } from './SendThreadToChannel';
 import { Autocomplete, type AutocompleteHandle } from './suggestions/Autocomplete';
 import { Toolbar } from './Toolbar';
@@ -45,6 +46,7 @@ interface MessageComposerProps {
 export function MessageComposer({ ref, children }: MessageComposerProps) {
 	const { colors } = useTheme();
 	const isEditing = useMessageAction()?.kind === 'edit';
+	const isRecording = useRecordingAudio();
 	const field = useRef<TextInput>(null);
 	const input = useRef<ComposerInputHandle>(null);
 	const suggestions = useRef<AutocompleteHandle>(null);
@@ -72,24 +74,30 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 				testID='message-composer'
 				style={[styles.content, { backgroundColor, borderTopColor: colors.strokeLight }]}
 			>
-				<View style={styles.row}>
-					<Left />
-					<ComposerInput
-						ref={input}
-						inputRef={field}
-						takeKey={(...pressed) => suggestions.current?.takeKey(...pressed) ?? false}
-					/>
-					<Right />
-				</View>
-				<Quotes />
-				<Toolbar />
-				<SendThreadToChannel />
-				{children}
-				<Autocomplete
-					ref={suggestions}
-					field={field}
-					onPress={entry => input.current?.onAutocompleteItemSelected(entry)}
-				/>
+				{isRecording ? (
+					<RecordAudio />
+				) : (
+					<>
+						<View style={styles.row}>
+							<Left />
+							<ComposerInput
+								ref={input}
+								inputRef={field}
+								takeKey={(...pressed) => suggestions.current?.takeKey(...pressed) ?? false}
+							/>
+							<Right />
+						</View>
+						<Quotes />
+						<Toolbar />
+						<SendThreadToChannel />
+						{children}
+						<Autocomplete
+							ref={suggestions}
+							field={field}
+							onPress={entry => input.current?.onAutocompleteItemSelected(entry)}
+						/>
+					</>
+				)}
 			</View>
 			<KeyboardArea backgroundColor={backgroundColor} />
 			<FileReceiver />

@@ -1,19 +1,24 @@
 import { useContext } from 'react';
+import { useSetting } from '@/store/useSetting';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageAction } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
+import { useCanUploadFile } from './attachments/useCanUploadFile';
 import { BaseButton, Gap } from './BaseButton';
 import { useComposerAttachments, useMicOrSend } from './composerStore';
 import { MessageInnerContext } from './MessageInnerContext';
+import { RecordButton } from './recording/RecordButton';
 
-/** Only there while there is something to send. */
+/** Sends what there is to send. While there is nothing, it records a voice message where the workspace lets people. */
 export function MicOrSendButton() {
 	const { colors } = useTheme();
-	const { sharing } = useRoomContext();
+	const { sharing, rid } = useRoomContext();
+	const isRecorderEnabled = useSetting('Message_AudioRecorderEnabled');
+	const canUpload = useCanUploadFile(rid);
 	const { sendMessage } = useContext(MessageInnerContext);
 	const hasText = useMicOrSend() === 'send';
 	const hasAttachments = useComposerAttachments().length > 0;
-	if (!hasText && !hasAttachments && !sharing) return null;
+	if (!hasText && !hasAttachments && !sharing) return isRecorderEnabled && canUpload ? <RecordButton /> : null;
 	return (
 		<BaseButton
 			onPress={sendMessage}

@@ -10,6 +10,7 @@ import { AttachedActions } from './cards/AttachedActions';
 import { CollapsibleQuote } from './cards/CollapsibleQuote';
 import { Reply } from './cards/Reply';
 import { ImageContainer } from './image';
+import { MessageAudio } from './MessageAudio';
 import { Quote } from './Quote';
 
 interface AttachmentsProps {
@@ -65,6 +66,7 @@ function Content({ attachment, text }: ContentProps) {
 			/>
 		);
 	}
+	if (attachment.audio_url) return <MessageAudio file={attachment} author={author} msg={text} />;
 	if (hasOwnMedia(attachment)) return <AttachmentLine attachment={attachment} />;
 	if (attachment.actions?.length) return <AttachedActions attachment={attachment} />;
 	if (attachment.collapsed !== undefined) return <CollapsibleQuote attachment={attachment} />;

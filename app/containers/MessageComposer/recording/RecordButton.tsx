@@ -1,0 +1,39 @@
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { openAppSettings } from '@/platform/appSettings';
+import { askForMicrophone } from '@/platform/sound/recording';
+import { alert } from '@/platform/window/alert';
+import { BaseButton } from '../BaseButton';
+import { useMessageComposerApi } from '../composerStore';
+
+/** Opens the recorder once the user has given access to the microphone. */
+export function RecordButton() {
+	const { setRecordingAudio } = useMessageComposerApi();
+
+	async function record(): Promise<void> {
+		const access = await askForMicrophone();
+		if (access === 'granted') setRecordingAudio(true);
+		if (access === 'blocked') explainSettings();
+	}
+
+	return (
+		<BaseButton
+			onPress={() => record().catch(log)}
+			icon='mic'
+			accessibilityLabel='Record_audio_message'
+			testID='message-composer-send-audio'
+		/>
+	);
+}
+
+function explainSettings(): void {
+	alert(
+		i18n.t('Microphone_access_needed_to_record_audio'),
+		i18n.t('Go_to_your_device_settings_and_allow_microphone'),
+		[
+			{ text: i18n.t('Cancel'), style: 'cancel' },
+			...(openAppSettings ? [{ text: i18n.t('Settings'), onPress: openAppSettings }] : [])
+		],
+		{ cancelable: false }
+	);
+}
