@@ -17,7 +17,15 @@ export default defineConfig({
 		launchOptions: {
 			executablePath: findChromium() ?? undefined,
 			// Without them Chromium calls home at every start.
-			args: ['--disable-quic', '--disable-background-networking', '--disable-component-update', '--disable-sync']
+			args: [
+				'--disable-quic',
+				'--disable-background-networking',
+				'--disable-component-update',
+				'--disable-sync',
+				// A camera and a microphone for machines that have none.
+				'--use-fake-device-for-media-stream',
+				'--use-fake-ui-for-media-stream'
+			]
 		},
 		screenshot: 'only-on-failure',
 		trace: 'retain-on-failure'

@@ -11,6 +11,7 @@ import { measureOpenRoom } from './openRoom';
 import { openLab } from './pages';
 import { measureRedraws } from './redraws';
 import { compareTimes, median, printReport } from './report';
+import { measureUpload } from './upload';
 
 const RUNS = 7;
 
@@ -24,6 +25,7 @@ async function bench(folder?: string): Promise<void> {
 		await garden.profile.close();
 		await garden.workspace.close();
 		const sync = await measureFirstSync(lab, RUNS);
+		const upload = await measureUpload(lab, RUNS);
 		// Other work on the machine changes times, but no sizes, so these can be measured side by side.
 		const memory = await Promise.all(Array.from({ length: 5 }, () => measureMemory(lab)));
 		const warm = median(memory.map(size => size.warm));
@@ -32,6 +34,7 @@ async function bench(folder?: string): Promise<void> {
 		const areKept = printReport([
 			compareTimes('Opening a room with 10,000 stored messages', opening, 3),
 			compareTimes('First sync of 2,000 rooms', sync, 2),
+			compareTimes('Sending a file of 100 MB', upload, 1.2),
 			{
 				what: 'Memory after 100 rooms, beside that after 10',
 				client: megabytes(after),

@@ -3,12 +3,13 @@
  * bears the login itself and reaches its workspace even after the user has selected another one.
  */
 import * as v from 'valibot';
-import { checkOrThrow } from '@/lib/schema';
+import { check, checkOrThrow } from '@/lib/schema';
+import { parseJson } from '@/lib/text';
 import type { Transfer } from '@/platform/files/fileTypes';
 import { uploadFile } from '@/platform/files/transfer';
 import type { LoginUser } from '@/store/types';
 import fetchWithHeaders, { loginHeaders } from './httpIdentity';
-import { replyWith } from './reply';
+import { reply, replyWith } from './reply';
 import { requestHeaders } from './sdk/settings';
 
 /** Where a file goes, and as whom. */
@@ -49,8 +50,7 @@ export async function confirmMedia(
 		body: JSON.stringify(message),
 		signal
 	});
-	if (!response.ok) throw new Error(`Error: ${response.status}`);
-	refuse(await response.json());
+	accepted(response.status, await response.text());
 }
 
 /** Sends a local picture as the signed-in user's avatar, and resolves with the workspace's answer. */
@@ -72,13 +72,15 @@ async function postFile(
 		onProgress,
 		signal
 	});
-	if (status < 200 || status >= 400) throw new Error(`Error: ${status}`);
-	return refuse(JSON.parse(body));
+	return accepted(status, body);
 }
 
-/** Some refusals come with the status of a success. */
-function refuse(answer: unknown): unknown {
-	const { success } = checkOrThrow(replyWith({}), answer, 'upload');
-	if (success === false) throw new Error('The workspace refused the file');
-	return answer;
+/** The workspace's answer. A refusal, which may come with the status of a success, rejects with what it says. */
+function accepted(status: number, body: string): unknown {
+	const data = parseJson(body);
+	const { success } = check(reply, data, 'upload') ?? { success: false };
+	if (status < 200 || status >= 400 || success === false) {
+		throw Object.assign(new Error(`Error: ${status}`), { status, data });
+	}
+	return data;
 }

@@ -5,13 +5,16 @@
 import { createRoot } from 'react-dom/client';
 import { offerToTests } from '@/platform/testDoubles';
 import { PlainList, type StoredRoom } from './PlainList';
-import { storeHistory, syncRooms } from './workspace';
+import { type Session, sendFile, storeHistory, syncRooms } from './workspace';
 
 const root = createRoot(document.getElementById('root') ?? document.body);
 
 const bare = {
 	showRoom: (room: StoredRoom) => root.render(<PlainList {...room} />),
 	leaveRoom: () => root.render(null),
+	showFileInput: () => root.render(<input type='file' />),
+	sendChosenFile: ({ session, rid }: { session: Session; rid: string }) =>
+		sendFile(session, rid, document.querySelector('input')),
 	storeHistory,
 	syncRooms
 };

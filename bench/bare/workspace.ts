@@ -47,6 +47,17 @@ export async function syncRooms(session: Session): Promise<number> {
 	return performance.now() - start;
 }
 
+/** Sends the chosen file, and nothing else. */
+export async function sendFile({ url, userId, authToken }: Session, rid: string, input: HTMLInputElement | null) {
+	const [file] = input?.files ?? [];
+	if (!file) throw new Error('No file was chosen');
+	const form = new FormData();
+	form.append('file', file);
+	const headers = { 'X-User-Id': userId, 'X-Auth-Token': authToken };
+	const reply = await fetch(`${url}/api/v1/rooms.media/${rid}`, { method: 'POST', headers, body: form });
+	if (!reply.ok) throw new Error(`Error: ${reply.status}`);
+}
+
 const columns = new Set([Subscription, Message, MessageRecord].flatMap(({ prototype }) => Object.keys(prototype)));
 
 /** The way in which the database library takes values. */

@@ -21,8 +21,12 @@ import {
 /** From then on a file is uploaded first, and shown in the room when that is confirmed. */
 const TWO_STEPS_VERSION = '6.10.0';
 
-/** A file is stored for a later attempt only when it takes longer than that, in milliseconds: most are there by then. */
-const KEEP_AFTER = 1000;
+/**
+ * A file is stored for a later attempt, which may come after a new start. To store a large one, of more bytes than that,
+ * would slow down its upload, so it is done only when the upload takes longer than these milliseconds.
+ */
+const LARGE = 10_000_000;
+const KEEP_LARGE_AFTER = 1000;
 
 /** The running uploads of all workspaces. */
 const uploadQueue = new Map<string, AbortController>();
@@ -64,7 +68,10 @@ export async function sendFileMessage(
 		leaveQueue();
 		throw new UploadNotStarted('The upload could not be stored', { cause: error });
 	}
-	const keeping = setTimeout(() => void keepFile(file.path).catch(log), KEEP_AFTER);
+	const keeping = setTimeout(
+		() => void keepFile(file.path).catch(log),
+		(file.size ?? 0) > LARGE ? KEEP_LARGE_AFTER : 0
+	);
 	try {
 		const msg = file.msg || readUploadText(id, database);
 		const outgoing = await Encryption.encryptFile(rid, { ...file, msg });

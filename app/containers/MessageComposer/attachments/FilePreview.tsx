@@ -1,7 +1,6 @@
 import { type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
-import { SmallPicture } from '@/platform/elements/SmallPicture';
-import { useLocalSource } from '@/platform/files/localSource';
+import { Picture } from '@/platform/elements/Picture';
 import { useTheme } from '@/theme/ThemeContext';
 import type { ComposerAttachment } from '../composerStore';
 
@@ -15,7 +14,6 @@ interface FilePreviewProps {
 export function FilePreview({ attachment: { path, mime = '' }, style, iconSize }: FilePreviewProps) {
 	const { colors } = useTheme();
 	const isPicture = mime.startsWith('image/');
-	const source = useLocalSource(isPicture ? path : undefined);
 	const box: StyleProp<ViewStyle> = [
 		styles.box,
 		style as ViewStyle,
@@ -24,7 +22,7 @@ export function FilePreview({ attachment: { path, mime = '' }, style, iconSize }
 	return (
 		<View style={box}>
 			{isPicture ? (
-				source && <SmallPicture uri={source} style={{ ...style, width: '100%', height: '100%' }} />
+				<Picture uri={path} style={styles.picture} />
 			) : (
 				<CustomIcon name={mime.startsWith('video/') ? 'video' : 'attach'} size={iconSize} />
 			)}
@@ -33,5 +31,6 @@ export function FilePreview({ attachment: { path, mime = '' }, style, iconSize }
 }
 
 const styles = StyleSheet.create({
+	picture: { width: '100%', height: '100%' },
 	box: { alignItems: 'center', justifyContent: 'center', borderWidth: 1, overflow: 'hidden' }
 });

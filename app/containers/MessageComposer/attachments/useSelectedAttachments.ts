@@ -1,3 +1,4 @@
+import { getFilenameFromUri } from '@/helpers/fileNames';
 import i18n from '@/i18n';
 import { canUploadFile } from '@/lib/canUploadFile';
 import { showToast } from '@/lib/toast';
@@ -20,7 +21,7 @@ export function useSelectedAttachments(): (picked: readonly PickedFile[]) => voi
 			const check = canUploadFile({ file, allowList, maxFileSize, permissionToUploadFile });
 			return {
 				...file,
-				filename: file.filename || nameIn(file.path),
+				filename: file.filename || getFilenameFromUri(file.path),
 				canUpload: check.success,
 				error: check.success ? undefined : check.error
 			};
@@ -34,13 +35,4 @@ export function useSelectedAttachments(): (picked: readonly PickedFile[]) => voi
 export function tellRefused(attachments: readonly ComposerAttachment[]): void {
 	const refused = attachments.find(({ error }) => error);
 	if (refused?.error) showToast(`${refused.filename ?? ''}: ${i18n.t(refused.error)}`);
-}
-
-function nameIn(path: string): string | undefined {
-	const [name = ''] = /[^/]*$/.exec(path.replace(/[?#].*/s, '')) ?? [];
-	try {
-		return decodeURIComponent(name) || undefined;
-	} catch {
-		return name;
-	}
 }

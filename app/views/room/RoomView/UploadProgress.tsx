@@ -5,6 +5,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import type { Upload } from '@/database/models/workspace/Upload';
 import { UPLOADS_TABLE } from '@/database/tables';
+import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
@@ -94,7 +95,7 @@ function RunningUpload({ upload, rid, workspace }: UploadItemProps) {
 
 function FailedUpload({ upload, rid, workspace }: UploadItemProps) {
 	const { colors } = useTheme();
-	const tryAgain = () => sendFileMessage(rid, upload, upload.tmid ?? undefined, workspace, true).catch(log);
+	const tryAgain = () => sendFileMessage(rid, upload, upload.tmid ?? undefined, workspace, true).catch(tellFailure);
 	return (
 		<View style={[styles.item, { backgroundColor: colors.surfaceTint, borderColor: colors.strokeLight }]}>
 			<CustomIcon name='warning' size={20} color={colors.buttonBackgroundDangerDefault} />
