@@ -2,6 +2,7 @@
 import type { NativeStackNavigationOptions, NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 import type { AppParams, ScreenName } from '@/lib/navigation/screens';
+import { AttachmentView } from '@/views/room/AttachmentView';
 import { RoomView } from '@/views/room/RoomView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { LoginView } from '@/views/start/LoginView';
@@ -44,5 +45,6 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	AuthenticationWebView: { component: EmptyScreen, in: ['aboveStart'] },
 	SetUsernameView: { component: EmptyScreen, in: ['username'] },
 	RoomsListView: { component: RoomsListViewWithProvider, in: ['chats'], options: { freezeOnBlur: true } },
-	RoomView: { component: RoomView, in: ['chats', 'besideList'], options: { title: '' } }
+	RoomView: { component: RoomView, in: ['chats', 'besideList'], options: { title: '' } },
+	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] }
 };

@@ -5,6 +5,8 @@ import type { PictureProps } from './pictureTypes';
 export function Picture({ uri, fit = 'cover', autoplay = true, onLoad, onError, style }: PictureProps) {
 	return (
 		<Image
+			// The view looks at this property only when the picture comes.
+			key={String(autoplay)}
 			source={uri}
 			contentFit={fit}
 			autoplay={autoplay}

@@ -1,10 +1,13 @@
 /** What the screens of this area are opened with. */
+
+import type { Attachment } from '@/database/models/values';
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import type { RoomItem } from '@/services/rooms/goRoom';
 
 declare module '@/lib/navigation/screens' {
 	interface ScreenParams {
 		RoomView: RoomViewParams | undefined;
+		AttachmentView: { readonly attachment: Attachment };
 		CreateDiscussionView: {
 			/** The discussion begins with it. */
 			readonly message?: MessageRecord;

@@ -2,16 +2,16 @@ import { StyleSheet, View } from 'react-native';
 import { useShowAttachment } from '@/containers/room/roomStore';
 import type { Attachment } from '@/database/models/values';
 import { getMessageFromAttachment } from '@/helpers/messageText';
-import { getAttachmentKey, hasOwnMedia, isContentAttachment } from '../attachmentKinds';
+import { getAttachmentKey, isContentAttachment } from '../attachmentKinds';
 import { useAttachments, useInRow } from '../messageStore';
 import { useTranslateLanguage } from '../useMessageText';
-import { AttachmentLine } from './AttachmentLine';
 import { AttachedActions } from './cards/AttachedActions';
 import { CollapsibleQuote } from './cards/CollapsibleQuote';
 import { Reply } from './cards/Reply';
 import { ImageContainer } from './image';
 import { MessageAudio } from './MessageAudio';
 import { Quote } from './Quote';
+import { Video } from './Video';
 
 interface AttachmentsProps {
 	/** The message's own when absent. */
@@ -67,7 +67,9 @@ function Content({ attachment, text }: ContentProps) {
 		);
 	}
 	if (attachment.audio_url) return <MessageAudio file={attachment} author={author} msg={text} />;
-	if (hasOwnMedia(attachment)) return <AttachmentLine attachment={attachment} />;
+	if (attachment.video_url) {
+		return <Video file={attachment} showAttachment={showAttachment} author={author} msg={text} />;
+	}
 	if (attachment.actions?.length) return <AttachedActions attachment={attachment} />;
 	if (attachment.collapsed !== undefined) return <CollapsibleQuote attachment={attachment} />;
 	const { attachments: nested = [] } = attachment;

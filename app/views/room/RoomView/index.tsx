@@ -16,6 +16,7 @@ import type { MessageRow } from './MessageList/useMessages';
 import { RoomFooter } from './RoomFooter';
 import { RoomRow, RowSurroundingsContext } from './RoomRow';
 import { RoomState } from './RoomState';
+import { useAttachmentViewer } from './subjects/useAttachmentViewer';
 import { useAutocompleteNotice } from './subjects/useAutocompleteNotice';
 import { useBroadcastReplies } from './subjects/useBroadcastReplies';
 import { useDiscussions } from './subjects/useDiscussions';
@@ -61,7 +62,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useDiscussions(),
 		...useJump(screen),
 		...useFailedMessages(screen),
-		...useBroadcastReplies()
+		...useBroadcastReplies(),
+		...useAttachmentViewer()
 	};
 	const handlers = useStableHandlers({ ...subjects, ...useMessageMenu(screen, subjects) });
 	const encryptionProblem = useEncryptionProblem(room);

@@ -1,0 +1,19 @@
+import { useEventListener } from 'expo';
+import { useVideoPlayer, VideoView } from 'expo-video';
+import { useEffect, useImperativeHandle, useRef } from 'react';
+import type { VideoPlayerProps } from './videoTypes';
+
+/** Plays at once, with the system's own controls. */
+export function VideoPlayer({ uri, label, isCovered = false, onLoad, onError, style, ref }: VideoPlayerProps) {
+	const view = useRef<VideoView>(null);
+	useImperativeHandle(ref, () => view.current);
+	const player = useVideoPlayer(uri, created => created.play());
+	useEventListener(player, 'statusChange', ({ status }) => {
+		if (status === 'readyToPlay') onLoad?.();
+		if (status === 'error') onError?.();
+	});
+	useEffect(() => {
+		if (isCovered) player.pause();
+	}, [isCovered, player]);
+	return <VideoView ref={view} player={player} contentFit='contain' accessibilityLabel={label} style={style} />;
+}
