@@ -48,7 +48,7 @@ test('several files go at once; one that is too large is told before anything is
 	// The client hears of the change a moment later.
 	await expect(async () => {
 		await choose(page, 'Choose file', 'manual.pdf');
-		await expect(page.getByText('manual.pdf: File is too large')).toBeVisible({ timeout: 1000 });
+		await expect(page.getByText('File is too large: manual.pdf')).toBeVisible({ timeout: 1000 });
 	}).toPass();
 	workspace.records.settings.change('FileUpload_MaxFileSize', -1);
 	await write(page, 'Look');

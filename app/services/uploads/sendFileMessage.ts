@@ -157,13 +157,16 @@ async function copyFileToCacheDirectoryIfNeeded(uri: string, name?: string | nul
 	return { uri: copy, remove: () => deleteFile(folder).catch(log) };
 }
 
-/** One write for each per cent, and never a second one before the first has ended. */
+/**
+ * One write for each per cent, and never a second one before the first has ended. It may go back: a browser begins anew by
+ * itself when a connection breaks early.
+ */
 function progressWriter(write: (percent: number) => Promise<void>) {
 	let written = 0;
 	let isWriting = false;
 	return (sent: number, total: number) => {
 		const percent = total ? Math.floor((sent / total) * 100) : 0;
-		if (isWriting || percent <= written) return;
+		if (isWriting || percent === written) return;
 		written = percent;
 		isWriting = true;
 		void write(percent).finally(() => {

@@ -1,6 +1,7 @@
 import { getFilenameFromUri } from '@/helpers/fileNames';
 import i18n from '@/i18n';
 import { canUploadFile } from '@/lib/canUploadFile';
+import { beginningOf } from '@/lib/text';
 import { showToast } from '@/lib/toast';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import { useSetting } from '@/store/useSetting';
@@ -31,8 +32,11 @@ export function useSelectedAttachments(): (picked: readonly PickedFile[]) => voi
 	};
 }
 
+/** A toast has room for a few words. */
+const LONGEST_NAME = 60;
+
 /** Says why the first of those that can't be sent is refused. */
 export function tellRefused(attachments: readonly ComposerAttachment[]): void {
 	const refused = attachments.find(({ error }) => error);
-	if (refused?.error) showToast(`${refused.filename ?? ''}: ${i18n.t(refused.error)}`);
+	if (refused?.error) showToast(`${i18n.t(refused.error)}: ${beginningOf(refused.filename ?? '', LONGEST_NAME)}`);
 }

@@ -21,10 +21,15 @@ const MOST_HEIGHT = 246;
 /** The files on their way to the room, and those that didn't get there. */
 export function UploadProgress({ rid }: { rid: string }) {
 	const workspace = useWorkspace();
+	const { colors } = useTheme();
 	const uploads = useUploads(rid, workspace);
 	if (!uploads.length) return null;
 	return (
-		<ScrollView style={styles.strip} contentContainerStyle={styles.items} testID='room-view-uploads'>
+		<ScrollView
+			style={[styles.strip, { backgroundColor: colors.surfaceRoom }]}
+			contentContainerStyle={styles.items}
+			testID='room-view-uploads'
+		>
 			{uploads.map(upload =>
 				upload.error ? (
 					<FailedUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} />
