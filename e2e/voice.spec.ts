@@ -1,0 +1,136 @@
+import type { Page } from '@playwright/test';
+import { roomRow, signInTo } from './client';
+import { expect, openWorkspace, test } from './fixtures';
+
+const members = ['alice', 'bob'];
+
+const open = () =>
+	openWorkspace({
+		rooms: [
+			{
+				name: 'garden',
+				members,
+				messages: [
+					{ from: 'bob', text: '', file: 'voice.mp3', minutesAgo: 20 },
+					{ from: 'bob', text: '', file: 'voice.mp3', minutesAgo: 10 }
+				]
+			},
+			{ name: 'tea', members }
+		]
+	});
+
+/** What the page holds of the device: the microphone, sounds, and addresses of files in memory. */
+interface Held {
+	microphones: MediaStreamTrack[];
+	sounds: HTMLMediaElement[];
+	addresses: Set<string>;
+}
+
+/** Notes it from now on. To be called before the page opens. */
+async function watchDevice(page: Page): Promise<void> {
+	await page.addInitScript(() => {
+		const held: Held = { microphones: [], sounds: [], addresses: new Set() };
+		Object.assign(globalThis, { held });
+		const { getUserMedia } = MediaDevices.prototype;
+		MediaDevices.prototype.getUserMedia = async function (constraints) {
+			const stream = await getUserMedia.call(this, constraints);
+			held.microphones.push(...stream.getTracks());
+			return stream;
+		};
+		const { play } = HTMLMediaElement.prototype;
+		HTMLMediaElement.prototype.play = function () {
+			held.sounds.push(this);
+			return play.call(this);
+		};
+		const { createObjectURL, revokeObjectURL } = URL;
+		URL.createObjectURL = file => {
+			const address = createObjectURL(file);
+			held.addresses.add(address);
+			return address;
+		};
+		URL.revokeObjectURL = address => {
+			held.addresses.delete(address);
+			revokeObjectURL(address);
+		};
+	});
+}
+
+const inUse = (page: Page) =>
+	page.evaluate(() => {
+		const { microphones, sounds, addresses } = (globalThis as unknown as { held: Held }).held;
+		return {
+			microphones: microphones.filter(({ readyState }) => readyState === 'live').length,
+			speeds: sounds.filter(({ paused }) => !paused).map(({ playbackRate }) => playbackRate),
+			addresses: addresses.size
+		};
+	});
+
+const players = (page: Page) => page.getByTestId('room-view-messages').getByTestId('play-button');
+const recorder = (page: Page, name: string) => page.getByTestId('message-composer').getByRole('button', { name });
+
+test('a voice message is recorded, heard, sent, and played by the other at twice the speed', async ({
+	page: alice,
+	browser
+}) => {
+	const workspace = await open();
+	const bob = await (await browser.newContext()).newPage();
+	for (const page of [alice, bob]) {
+		await watchDevice(page);
+		await page.goto('/');
+	}
+	await Promise.all([signInTo(alice, workspace, 'alice'), signInTo(bob, workspace, 'bob')]);
+	await Promise.all([roomRow(alice, 'garden').click(), roomRow(bob, 'garden').click()]);
+
+	await recorder(alice, 'Record audio message').click();
+	await expect(alice.getByTestId('message-composer')).toContainText('00:02');
+	expect(await inUse(alice)).toMatchObject({ microphones: 1 });
+	await recorder(alice, 'Review message').click();
+	await recorder(alice, 'Play').click();
+	await expect(recorder(alice, 'Pause')).toBeVisible();
+	expect(await inUse(alice)).toMatchObject({ microphones: 0, speeds: [1] });
+	await recorder(alice, 'Send audio message').click();
+	await expect(players(alice)).toHaveCount(3);
+	expect(await inUse(alice)).toMatchObject({ speeds: [] });
+	const message = workspace.records.messages.of(workspace.records.rooms.named('garden')?._id ?? '').at(-1);
+	expect(message?.file).toMatchObject({ name: expect.stringMatching(/^\d+\.m4a$/), type: 'audio/mp4' });
+
+	const player = players(bob).last();
+	await expect(players(bob)).toHaveCount(3);
+	if ((await player.getAttribute('aria-label')) === 'To download') await player.click();
+	await expect(player).toHaveAccessibleName('Play');
+	await player.click();
+	await expect(player).toHaveAccessibleName('Pause');
+	for (const speed of ['1 x', '1.5 x']) await bob.getByRole('button', { name: `${speed} playback speed` }).click();
+	expect(await inUse(bob)).toMatchObject({ speeds: [2] });
+	await expect(player).toHaveAccessibleName('Play');
+});
+
+test('a player obeys the keyboard, the next sound follows, and a closed room leaves nothing behind', async ({
+	page
+}) => {
+	const workspace = await open();
+	await watchDevice(page);
+	await page.goto('/');
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').click();
+	await expect(players(page)).toHaveCount(2);
+	const [first, second] = [players(page).first(), players(page).last()];
+	await expect(first).toHaveAccessibleName('Play');
+	await first.press('Enter');
+	await expect(first).toHaveAccessibleName('Pause');
+	const position = page.getByRole('slider').first();
+	await position.press('ArrowRight');
+	await expect(position).toHaveAttribute('aria-valuetext', /00:0[5-7]/);
+	await position.press('ArrowRight');
+	await expect(second).toHaveAccessibleName('Pause');
+	await expect(first).toHaveAccessibleName('Play');
+
+	await recorder(page, 'Record audio message').click();
+	await expect(page.getByTestId('message-composer')).toContainText('00:01');
+	await expect(second).toHaveAccessibleName('Play');
+	await second.click();
+	await expect.poll(() => inUse(page)).toMatchObject({ microphones: 1, speeds: [1] });
+	if (!(await roomRow(page, 'tea').isVisible())) await page.goBack();
+	await roomRow(page, 'tea').click();
+	await expect.poll(() => inUse(page)).toEqual({ microphones: 0, speeds: [], addresses: 0 });
+});
