@@ -10,7 +10,9 @@ import { getDeviceToken } from '@/platform/pushToken';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { createClient } from '@/server/createClient';
 import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
+import { deleteMediaFiles } from '../media/mediaCache';
 import { unsubscribeRooms } from '../rooms/userStream';
+import { abandonUploads } from '../uploads/sendFileMessage';
 import { disconnect } from './connect';
 import { forgetPushToken, removePushToken } from './push';
 import { getStoredLogin, removeEncryptionKeys } from './storedSession';
@@ -68,9 +70,12 @@ export async function removeServerData({ server }: Address): Promise<void> {
 	}
 }
 
+/** And the files that belong to it. */
 export async function removeServerDatabase({ server }: Address): Promise<void> {
 	try {
 		const workspace = getDatabase(server);
+		await abandonUploads(server, workspace);
+		await deleteMediaFiles(server);
 		await workspace.write(() => workspace.unsafeResetDatabase());
 	} catch (error) {
 		log(error);

@@ -8,6 +8,7 @@ import { addFile } from '@/platform/files/files.web';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
+import { removeServerDatabase } from '@/services/session/logout';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { cancelUpload, isUploadActive, sendFileMessage, UploadNotStarted } from './sendFileMessage';
 
@@ -74,6 +75,17 @@ it('a running upload can be called off, and the same file is sent only once at a
 	await sending;
 	release();
 	expect([received(), await rows(), isUploadActive(file.path, RID, connected)]).toEqual([[], [], false]);
+});
+
+it('whoever signs out leaves no file behind, and sends none any more', async () => {
+	const file = note();
+	const release = workspace.traffic.holdNext(`rooms.media/${RID}`);
+	const sending = send(file);
+	await waitFor(async () => expect(await rows()).toHaveLength(1));
+	await removeServerDatabase({ server: workspace.url });
+	await sending;
+	release();
+	expect([received(), await rows(), (await getFileInfo(file.path)).exists]).toEqual([[], [], false]);
 });
 
 it('an upload goes on when the user selects another workspace', async () => {

@@ -1,9 +1,11 @@
 import type { Upload } from '@/database/models/workspace/Upload';
+import { UPLOADS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { Encryption, type OutgoingFile } from '@/encryption/Encryption';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
-import { cacheDirectory, copyFile, deleteFile, keepFile } from '@/platform/files/files';
+import { cacheDirectory, copyFile, deleteFile, forgetFile, keepFile } from '@/platform/files/files';
 import { alert } from '@/platform/window/alert';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
@@ -110,6 +112,12 @@ export async function cancelUpload(
 	uploadQueue.get(key)?.abort();
 	uploadQueue.delete(key);
 	await deleteUpload(path ?? '', rid, database);
+}
+
+/** For a workspace that leaves the device: nothing more is sent there, and what waited for another attempt goes. */
+export async function abandonUploads(server: string, database: WorkspaceDatabase): Promise<void> {
+	for (const [key, task] of uploadQueue) if (key.startsWith(keyOf(server, ''))) task.abort();
+	for (const { path } of await database.get(UPLOADS_TABLE).query().fetch()) if (path) await forgetFile(path);
 }
 
 const keyOf = (server: string, id: string): string => `${server} ${id}`;
