@@ -82,8 +82,9 @@ export function Quote({ messageId }: { messageId: string }) {
 }
 
 const styles = StyleSheet.create({
-	strip: { flexGrow: 0, marginBottom: 12 },
-	cards: { gap: 8 },
+	// Cards slide out at the edge of the screen, not at the composer's padding.
+	strip: { flexGrow: 0, marginBottom: 12, marginHorizontal: -16 },
+	cards: { gap: 8, paddingHorizontal: 16 },
 	card: {
 		width: 320,
 		height: 64,
