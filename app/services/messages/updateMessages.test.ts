@@ -1,4 +1,5 @@
 import { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
 import { writeChanges } from '@/database/writeChanges';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
@@ -47,7 +48,10 @@ it('keeps a later version than the answer to a request brings', async () => {
 
 it('keeps the files that are on this device', async () => {
 	const sent = [{ image_url: '/a.png', title_link: '/a.png' }, { image_url: '/b.png' }];
-	await store({ attachments: [{ ...sent[0], title_link: 'file:///a.png' }, sent[1]] });
+	await store({ attachments: sent });
+	const row = await find('messages');
+	const downloaded = row.attachments?.map((one, index) => (index ? one : { ...one, title_link: 'file:///a.png' }));
+	await activeDatabase().write(() => row.update(() => copyFields(row, { attachments: downloaded })));
 	await store({ attachments: [{ ...sent[0], description: 'New' }, sent[1]] });
 	expect((await find('messages')).attachments).toMatchObject([
 		{ title_link: 'file:///a.png', description: 'New' },
