@@ -1,7 +1,7 @@
-import type { BrowserContext } from '@playwright/test';
 import { signInTo } from '../e2e/client';
 import { historyId, longHistory } from '../workspace/records/large';
-import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
+import { startWorkspace } from '../workspace/startWorkspace';
+import type { RoomToOpen } from './openRoom';
 import { inBare, type Lab, leave } from './pages';
 import { signIn } from './session';
 
@@ -13,14 +13,8 @@ export const GARDEN = '[data-testid="rooms-list-view-item-garden"]';
 const newestId = historyId(COUNT);
 export const NEWEST = `:is([data-row="${newestId}"], [data-testid="${newestId}"])`;
 
-export interface Garden {
-	readonly workspace: Workspace;
-	readonly rid: string;
-	readonly profile: BrowserContext;
-}
-
 /** A browser profile in which alice is signed in and all 10,000 messages of a room are stored. */
-export async function openGarden(lab: Lab): Promise<Garden> {
+export async function openGarden(lab: Lab): Promise<RoomToOpen> {
 	const messages = longHistory(COUNT, ['alice', 'bob']);
 	const workspace = await startWorkspace({
 		report: () => {},
@@ -37,5 +31,6 @@ export async function openGarden(lab: Lab): Promise<Garden> {
 	const session = await signIn(workspace, 'alice');
 	await inBare(bare, ({ storeHistory }, room) => storeHistory(room), { session, rid: RID });
 	await leave(bare);
-	return { workspace, rid: RID, profile };
+	const isShown = `document.querySelector('${NEWEST}')?.textContent`;
+	return { workspace, rid: RID, profile, row: GARDEN, newest: NEWEST, isShown };
 }

@@ -5,6 +5,7 @@
 import { buildWeb } from '../scripts/build-web';
 import { explainAndExit, webFolder } from '../scripts/project';
 import { measureFirstSync } from './firstSync';
+import { openGallery } from './gallery';
 import { openGarden } from './garden';
 import { measureMemory } from './memory';
 import { measureOpenRoom } from './openRoom';
@@ -24,6 +25,10 @@ async function bench(folder?: string): Promise<void> {
 		const redraws = await measureRedraws(lab, garden);
 		await garden.profile.close();
 		await garden.workspace.close();
+		const gallery = await openGallery(lab);
+		const openingPictures = await measureOpenRoom(lab, gallery, RUNS);
+		await gallery.profile.close();
+		await gallery.workspace.close();
 		const sync = await measureFirstSync(lab, RUNS);
 		const upload = await measureUpload(lab, RUNS);
 		// Other work on the machine changes times, but no sizes, so these can be measured side by side.
@@ -33,6 +38,7 @@ async function bench(folder?: string): Promise<void> {
 
 		const areKept = printReport([
 			compareTimes('Opening a room with 10,000 stored messages', opening, 3),
+			compareTimes('Opening a room with 200 pictures', openingPictures, 3),
 			compareTimes('First sync of 2,000 rooms', sync, 2),
 			compareTimes('Sending a file of 100 MB', upload, 1.2),
 			{

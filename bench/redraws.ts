@@ -1,6 +1,7 @@
 /** Counts which message rows are drawn again. React reports its work to developer tools, and this page has such a tool. */
 import type { Page } from '@playwright/test';
-import { GARDEN, type Garden, NEWEST } from './garden';
+import { GARDEN, NEWEST } from './garden';
+import type { RoomToOpen } from './openRoom';
 import type { Lab } from './pages';
 import type { Figure } from './report';
 
@@ -33,7 +34,7 @@ const TOOL = `{
 }`;
 
 /** What a keystroke and a new message have the list draw again. */
-export async function measureRedraws(lab: Lab, { workspace, profile }: Garden): Promise<Figure[]> {
+export async function measureRedraws(lab: Lab, { workspace, profile }: RoomToOpen): Promise<Figure[]> {
 	await profile.addInitScript(TOOL);
 	const client = await lab.openClient(profile);
 	await client.locator(GARDEN).click();
