@@ -25,6 +25,11 @@ export function useShortnameToUnicode(force = false): { formatShortnameToUnicode
 	return useMemo(() => ({ formatShortnameToUnicode }), [formatShortnameToUnicode]);
 }
 
+/** The characters of one emoji, given by its name without colons. An unknown name shows as written in a text. */
+export function useEmojiCharacters(name: string): string {
+	return replaceShortnames(`:${name}:`, useSyncExternalStore(onShortnamesLoaded, getShortnames));
+}
+
 /** Whether the user wants emoticons shown as emoji. */
 export const useConvertAsciiEmoji = (): boolean =>
 	useAppSelector(state => !!getUserSelector(state)?.settings?.preferences?.convertAsciiEmoji);

@@ -1,24 +1,25 @@
 import { StyleSheet, Text } from 'react-native';
 import { CustomEmojiImage } from '@/containers/CustomEmoji/CustomEmojiImage';
-import { useShortnameToUnicode } from '@/helpers/useShortnameToUnicode';
+import { useEmojiCharacters } from '@/helpers/useShortnameToUnicode';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
-import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { EMOJI_SIZE } from './sizes';
 
-/** Of the picture; a cell around it is larger. */
-export const EMOJI_SIZE = 28;
-
-/** One emoji that can be picked. */
-export function Emoji({ emoji }: { emoji: EmojiValue }) {
-	const { formatShortnameToUnicode } = useShortnameToUnicode(true);
-	if (typeof emoji !== 'string') return <CustomEmojiImage key={emoji.name} emoji={emoji} style={styles.picture} />;
-	return (
-		<Text numberOfLines={1} style={styles.sign}>
-			{formatShortnameToUnicode(`:${emoji}:`)}
-		</Text>
+/** The picture of one emoji. */
+export const Emoji = ({ emoji }: { emoji: EmojiValue }) =>
+	typeof emoji === 'string' ? (
+		<EmojiText name={emoji} size={EMOJI_SIZE} />
+	) : (
+		<CustomEmojiImage emoji={emoji} style={styles.image} />
 	);
+
+/** Of an emoji that everybody has. */
+export function EmojiText({ name, size }: { name: string; size: number }) {
+	const { colors } = useTheme();
+	return <Text style={[styles.text, { fontSize: size, color: colors.fontDefault }]}>{useEmojiCharacters(name)}</Text>;
 }
 
 const styles = StyleSheet.create({
-	sign: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: EMOJI_SIZE },
-	picture: { width: EMOJI_SIZE, height: EMOJI_SIZE }
+	text: { textAlign: 'center', textAlignVertical: 'center' },
+	image: { width: EMOJI_SIZE, height: EMOJI_SIZE }
 });

@@ -2,6 +2,7 @@ import { type ReactNode, type Ref, useEffect, useImperativeHandle, useLayoutEffe
 import { StyleSheet, type TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
+import { EmojiPicker } from '@/containers/EmojiPicker';
 import log from '@/lib/log';
 import { onBackPress } from '@/platform/input/backButton';
 import { dismissKeyboard } from '@/platform/input/keyboard';
@@ -14,6 +15,7 @@ import { ComposerInput, type ComposerInputHandle } from './ComposerInput';
 import { useFocused, useRecordingAudio } from './composerStore';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID, MIN_HEIGHT } from './constants';
 import { useEmojiKeyboard } from './EmojiKeyboard';
+import { EmojiSearchbar } from './EmojiSearchbar';
 import type { Selection } from './entry';
 import {
 	type CloseEmojiKeyboardAndAction,
@@ -50,8 +52,10 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 	const field = useRef<TextInput>(null);
 	const input = useRef<ComposerInputHandle>(null);
 	const suggestions = useRef<AutocompleteHandle>(null);
-	const operations = useOperations(input, field);
+	const handleEmojiEvent = useEmojiEvents(input);
+	const operations = useOperations(input, field, handleEmojiEvent);
 	const { closeEmojiKeyboardAndAction, focus } = operations;
+	const { showEmojiSearchbar } = useEmojiKeyboard();
 	useCloseSearchOnBackPress();
 	useCloseKeyboardWhenOrientationChanges();
 
@@ -89,6 +93,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 						</View>
 						<Quotes />
 						<Toolbar />
+						{showEmojiSearchbar && <EmojiSearchbar />}
 						<SendThreadToChannel />
 						{children}
 						<Autocomplete
@@ -99,32 +104,43 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 					</>
 				)}
 			</View>
-			<KeyboardArea backgroundColor={backgroundColor} />
+			<KeyboardArea backgroundColor={backgroundColor} onItemClicked={handleEmojiEvent} />
 			<FileReceiver />
 		</MessageInnerContext>
 	);
 }
 
-/** Keeps the composer above the soft keyboard. */
-function KeyboardArea({ backgroundColor }: { backgroundColor: string }) {
-	const { keyboardHeight } = useEmojiKeyboard();
+type EmojiEventHandler = ReturnType<typeof useEmojiEvents>;
+
+interface KeyboardAreaProps {
+	backgroundColor: string;
+	onItemClicked: EmojiEventHandler;
+}
+
+/** Keeps the composer above the soft keyboard, and holds the emoji picker in the keyboard's place. */
+function KeyboardArea({ backgroundColor, onItemClicked }: KeyboardAreaProps) {
+	const { keyboardHeight, showEmojiKeyboard, showEmojiSearchbar } = useEmojiKeyboard();
 	const height = useAnimatedStyle(() => ({ height: keyboardHeight?.value ?? 0 }));
-	return <Animated.View style={[{ backgroundColor }, height]} />;
+	return (
+		<Animated.View style={[{ backgroundColor }, height]}>
+			{showEmojiKeyboard && !showEmojiSearchbar && <EmojiPicker onItemClicked={onItemClicked} isEmojiKeyboard />}
+		</Animated.View>
+	);
 }
 
 /** They stay the same for the composer's life, so that no button is drawn again because of them. */
 function useOperations(
 	input: { readonly current: ComposerInputHandle | null },
-	field: { readonly current: TextInput | null }
+	field: { readonly current: TextInput | null },
+	handleEmojiEvent: EmojiEventHandler
 ): MessageInnerContextValue {
 	const { resetKeyboard } = useEmojiKeyboard();
 	const focused = useFocused();
 	const handleSendMessage = useSendMessage(input);
-	const onKeyboardItemSelected = useEmojiEvents(input);
 
-	const latest = useRef({ focused, handleSendMessage, onKeyboardItemSelected, resetKeyboard });
+	const latest = useRef({ focused, handleSendMessage, handleEmojiEvent, resetKeyboard });
 	useLayoutEffect(() => {
-		latest.current = { focused, handleSendMessage, onKeyboardItemSelected, resetKeyboard };
+		latest.current = { focused, handleSendMessage, handleEmojiEvent, resetKeyboard };
 	});
 
 	return useMemo(
@@ -134,7 +150,7 @@ function useOperations(
 				// Pressed with a hardware keyboard, the send button has the focus, and it goes away with the text.
 				if (latest.current.focused && !field.current?.isFocused()) field.current?.focus();
 			},
-			onEmojiSelected: emoji => latest.current.onKeyboardItemSelected('emojiPressed', emoji),
+			onEmojiSelected: emoji => latest.current.handleEmojiEvent('emojiPressed', emoji),
 			closeEmojiKeyboardAndAction(action, ...params) {
 				latest.current.resetKeyboard();
 				action?.(...params);

@@ -4,7 +4,7 @@ import type { IconName } from '@/containers/CustomIcon';
 import type { MessageKey } from '@/i18n';
 import { emitter } from '@/lib/emitter';
 import { keepsFocus } from '@/platform/input/keepFocus';
-import { showKeyboard } from '@/platform/input/keyboard';
+import { hideKeyboard, showKeyboard } from '@/platform/input/keyboard';
 import { ActionsButton } from './ActionsButton';
 import { BaseButton } from './BaseButton';
 import { CancelEdit, MicOrSendButton } from './buttons';
@@ -42,9 +42,19 @@ export function Toolbar() {
 
 function Default() {
 	const { setMarkdownToolbar } = useMessageComposerApi();
+	const { openEmojiKeyboard } = useEmojiKeyboard();
 	return (
 		<>
 			<ActionsButton />
+			<BaseButton
+				onPress={() => {
+					openEmojiKeyboard();
+					hideKeyboard();
+				}}
+				icon='emoji'
+				accessibilityLabel='Emoji_selector'
+				testID='message-composer-open-emoji'
+			/>
 			<BaseButton
 				onPress={() => setMarkdownToolbar(true)}
 				icon='text-format'

@@ -1,11 +1,10 @@
 import { type RefObject, useCallback } from 'react';
+import type { EmojiEvent } from '@/containers/EmojiPicker';
 import { useShortnameToUnicode } from '@/helpers/useShortnameToUnicode';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
 import type { ComposerInputHandle } from './ComposerInput';
 import { useEmojiKeyboard } from './EmojiKeyboard';
 import { deleteBeforeCursor, insertEmojiAtCursor } from './entry';
-
-type EmojiEvent = 'emojiPressed' | 'backspacePressed' | 'searchPressed';
 
 /** What the keys of the emoji keyboard do. */
 export function useEmojiEvents(input: RefObject<ComposerInputHandle | null>) {

@@ -4,6 +4,7 @@ import { createStore, type StoreApi, useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';
 import type { RoomInfoTarget } from '@/containers/markdown/MarkdownContext';
 import type { Attachment } from '@/database/models/values';
+import type { EmojiValue } from '@/services/emojis/emojiValue';
 import type { MessageItem } from '../message/messageItem';
 
 interface BlockAction {
@@ -28,7 +29,7 @@ export interface MessageHandlers {
 	jumpToMessage?(link: string, isQuoted?: boolean): void;
 	/** Closes what lies over the list, and runs the action afterwards. */
 	closeEmojiAndAction?(action: () => void): void;
-	onReactionPress?(emoji: string, messageId: string): void;
+	onReactionPress?(emoji: EmojiValue, messageId: string): void;
 	onReactionLongPress?(message: MessageItem): void;
 	reactionInit?(messageId: string): void;
 	onDiscussionPress?(discussionId: string): void;

@@ -4,3 +4,6 @@ import type { CustomEmoji } from '@/store/types';
 export type EmojiValue = string | CustomEmoji;
 
 export const getEmojiContent = (emoji: EmojiValue): string => (typeof emoji === 'string' ? emoji : emoji.name);
+
+/** For lists. One of the workspace's own may have the name of a usual one. */
+export const emojiKey = (emoji: EmojiValue): string => (typeof emoji === 'string' ? emoji : `:${emoji.name}`);

@@ -10,6 +10,7 @@ import { Content } from './Content';
 import { Discussion } from './Discussion';
 import { MessageTime } from './MessageTime';
 import { Quote } from './Quote';
+import { Reactions } from './Reactions';
 import { Thread } from './Thread';
 import { User } from './User';
 import { Urls } from './urls';
@@ -44,6 +45,7 @@ function StandardLayout({ showTimeLarge }: TimedLayoutProps) {
 			{showTimeLarge && <MessageTime style={ownStyles.close} />}
 			<ContentLayout />
 			<Thread />
+			<Reactions />
 			<Broadcast />
 		</View>
 	);
@@ -55,6 +57,7 @@ function BlocksLayout({ showTimeLarge }: TimedLayoutProps) {
 			<User />
 			<Blocks />
 			<Thread />
+			<Reactions />
 			{showTimeLarge && <MessageTime />}
 		</View>
 	);

@@ -23,6 +23,7 @@ import { useDiscussions } from './subjects/useDiscussions';
 import { useFailedMessages } from './subjects/useFailedMessages';
 import { useJump } from './subjects/useJump';
 import { useMessageMenu } from './subjects/useMessageMenu';
+import { useReactions } from './subjects/useReactions';
 import { useStableHandlers } from './subjects/useStableHandlers';
 import { useThreads } from './subjects/useThreads';
 import { useWriting } from './subjects/useWriting';
@@ -63,7 +64,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useJump(screen),
 		...useFailedMessages(screen),
 		...useBroadcastReplies(),
-		...useAttachmentViewer()
+		...useAttachmentViewer(),
+		...useReactions(screen)
 	};
 	const handlers = useStableHandlers({ ...subjects, ...useMessageMenu(screen, subjects) });
 	const encryptionProblem = useEncryptionProblem(room);

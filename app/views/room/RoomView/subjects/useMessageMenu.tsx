@@ -1,9 +1,12 @@
-import { ACTION_SHEET_ANIMATION_DURATION, showActionSheetRef } from '@/containers/ActionSheet';
+import { ACTION_SHEET_ANIMATION_DURATION, hideActionSheetRef, showActionSheetRef } from '@/containers/ActionSheet';
 import { useLastFocusedMessageRef } from '@/containers/message/lastFocusedMessage';
 import type { MessageItem } from '@/containers/message/messageItem';
 import { getMessageById, getThreadById } from '@/database/lookups/messages';
+import { getIsMasterDetail } from '@/helpers/masterDetail';
 import log, { events, logEvent } from '@/lib/log';
+import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { menuOptions } from '../messageMenu/options';
+import { HEADER_HEIGHT, QuickReactionHeader } from '../messageMenu/QuickReactionHeader';
 import { rightsTo } from '../messageMenu/rights';
 import { useMessageActions } from '../messageMenu/useMessageActions';
 import type { RoomScreen } from '../useRoomScreen';
@@ -18,6 +21,14 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 	const { tmid } = params;
 	const act = useMessageActions(screen, others);
 	const { restoreFocusOnClose } = useLastFocusedMessageRef();
+
+	/** Without an emoji the user chooses among all, in a sheet that takes this one's place. */
+	function react(emoji: EmojiValue | null, { id }: MessageItem): void {
+		logEvent(events.ROOM_MSG_ACTION_REACTION);
+		hideActionSheetRef();
+		if (emoji) others.onReactionPress?.(emoji, id);
+		else workspace.later(ACTION_SHEET_ANIMATION_DURATION, () => others.reactionInit?.(id));
+	}
 
 	async function show({ id }: MessageItem): Promise<void> {
 		const { database } = workspace;
@@ -34,10 +45,17 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 			canWrite: !rights.canOnlyRead && !!composer.current,
 			isQuoting: !!action
 		};
+		const mayReact = !rights.canOnlyRead || room.reactWhenReadOnly;
 		const restoreFocus = restoreFocusOnClose(FOCUS_DELAY);
 		closeEmojiAndAction(() =>
 			showActionSheetRef({
 				options: menuOptions(message, place, rights, act),
+				...(mayReact && {
+					headerHeight: HEADER_HEIGHT,
+					customHeader: (
+						<QuickReactionHeader message={message} isMasterDetail={getIsMasterDetail()} handleReaction={react} />
+					)
+				}),
 				// An edit or a quote takes the focus to the composer.
 				onClose: () => actionStore.getState().action === action && restoreFocus?.()
 			})

@@ -1,0 +1,49 @@
+import { useActionSheet } from '@/containers/ActionSheet';
+import { ReactionPicker } from '@/containers/ReactionPicker';
+import { ReactionsList } from '@/containers/ReactionsList';
+import { tellFailure } from '@/helpers/alerts';
+import type { EmojiValue } from '@/services/emojis/emojiValue';
+import { toggleReaction } from '@/services/messages/reactions';
+import type { RoomScreen } from '../useRoomScreen';
+import type { RoomHandlers } from './RoomHandlers';
+
+/** Half of the window, filled, in which a list can be scrolled without dragging the sheet. */
+const SHEET = { snaps: ['50%'], enableContentPanningGesture: false, fullContainer: true };
+
+/** Reacting to messages, and seeing who did. */
+export function useReactions({ workspace, actionStore, closeEmojiAndAction }: RoomScreen): RoomHandlers {
+	const { showActionSheet, hideActionSheet } = useActionSheet();
+	const { startReacting, clear } = actionStore.getState().actions;
+
+	function react(emoji: EmojiValue, messageId: string): void {
+		toggleReaction(emoji, messageId, workspace).catch(error => workspace.isCurrent() && tellFailure(error));
+	}
+
+	function showReactionPicker(messageId: string): void {
+		startReacting(messageId);
+		const reactionClose = () => {
+			clear();
+			hideActionSheet();
+		};
+		showActionSheet({
+			...SHEET,
+			children: <ReactionPicker messageId={messageId} onEmojiSelected={react} reactionClose={reactionClose} />,
+			onClose: clear
+		});
+	}
+
+	return {
+		onReactionPress: react,
+
+		/** Nothing happens while another message is being edited or quoted. */
+		reactionInit(messageId) {
+			const { action } = actionStore.getState();
+			// A sheet that another one has replaced leaves its reaction behind.
+			if (!action || action.kind === 'react') closeEmojiAndAction(() => showReactionPicker(messageId));
+		},
+
+		onReactionLongPress({ reactions }) {
+			closeEmojiAndAction(() => showActionSheet({ ...SHEET, children: <ReactionsList reactions={reactions} /> }));
+		}
+	};
+}
