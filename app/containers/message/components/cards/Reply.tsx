@@ -161,7 +161,8 @@ const styles = StyleSheet.create({
 	content: { flex: 1, gap: 4 },
 	title: { flexDirection: 'row', alignItems: 'center', gap: 4 },
 	author: { ...sharedStyles.textMedium, fontSize: 16, flexShrink: 1 },
-	name: { ...sharedStyles.textMedium, fontSize: 16, flex: 1 },
+	// Beside a long name, too.
+	name: { ...sharedStyles.textMedium, fontSize: 16, flex: 1, minWidth: '40%' },
 	fieldTitle: { ...sharedStyles.textSemibold, fontSize: 14 },
 	thumbnail: {
 		marginStart: 20,
