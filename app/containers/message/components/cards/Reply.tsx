@@ -159,10 +159,10 @@ const styles = StyleSheet.create({
 	column: { gap: 4 },
 	card: { flexDirection: 'row', borderStartWidth: 2, paddingStart: 8 },
 	content: { flex: 1, gap: 4 },
-	title: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+	// A long title goes below the author.
+	title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4 },
 	author: { ...sharedStyles.textMedium, fontSize: 16, flexShrink: 1 },
-	// Beside a long name, too.
-	name: { ...sharedStyles.textMedium, fontSize: 16, flex: 1, minWidth: '40%' },
+	name: { ...sharedStyles.textMedium, fontSize: 16, flexGrow: 1, flexShrink: 1 },
 	fieldTitle: { ...sharedStyles.textSemibold, fontSize: 14 },
 	thumbnail: {
 		marginStart: 20,

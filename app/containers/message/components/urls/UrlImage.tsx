@@ -62,5 +62,5 @@ const widthOf = ({ width }: Size) => ({ width: Math.max(width, SMALLEST), maxWid
 const styles = StyleSheet.create({
 	loading: { width: '100%', height: 150 },
 	picture: { width: '100%', height: '100%', boxSizing: 'border-box' },
-	frame: { borderWidth: 1, borderRadius: 4 }
+	frame: { borderWidth: 1, borderStyle: 'solid', borderRadius: 4 }
 });
