@@ -5,6 +5,7 @@ import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { EmojiPicker } from '@/containers/EmojiPicker';
 import log from '@/lib/log';
 import { onBackPress } from '@/platform/input/backButton';
+import { isKeyboardInUse } from '@/platform/input/externalKeyboard';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
@@ -56,6 +57,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 	const operations = useOperations(input, field, handleEmojiEvent);
 	const { closeEmojiKeyboardAndAction, focus } = operations;
 	const { showEmojiSearchbar } = useEmojiKeyboard();
+	useFocusAfterRecording(isRecording, focus);
 	useCloseSearchOnBackPress();
 	useCloseKeyboardWhenOrientationChanges();
 
@@ -159,6 +161,15 @@ function useOperations(
 		}),
 		[field, input]
 	);
+}
+
+/** Who uses a keyboard goes on where they were. For others it would only open one. */
+function useFocusAfterRecording(isRecording: boolean, focus: () => void): void {
+	const before = useRef(isRecording);
+	useEffect(() => {
+		if (before.current && !isRecording && isKeyboardInUse()) focus();
+		before.current = isRecording;
+	}, [isRecording, focus]);
 }
 
 function useCloseSearchOnBackPress(): void {

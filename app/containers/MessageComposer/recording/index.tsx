@@ -1,8 +1,11 @@
+import { type RefObject, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { AudioPlayer } from '@/containers/AudioPlayer';
 import { CustomIcon } from '@/containers/CustomIcon';
+import { useIsAccessibilityNavigationEnabled } from '@/helpers/accessibilityNavigation';
 import i18n from '@/i18n';
 import { formatTime } from '@/lib/formatTime';
+import { focusForScreenReader } from '@/platform/accessibility';
 import { Pressable } from '@/platform/elements/Pressable';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -19,9 +22,10 @@ export function RecordAudio() {
 function Recorder({ rid }: { rid: string }) {
 	const { colors } = useTheme();
 	const { seconds, recording, cancelRecording, goReview, sendAudio } = useRecording(rid);
+	const view = useFocusHere(!!recording);
 	if (recording) {
 		return (
-			<View style={styles.recorder}>
+			<View ref={view} style={styles.recorder}>
 				<AudioPlayer fileUri={recording.uri} rid={rid} downloadState='downloaded' />
 				<View style={styles.buttons}>
 					<CancelButton onPress={cancelRecording} />
@@ -38,7 +42,7 @@ function Recorder({ rid }: { rid: string }) {
 		);
 	}
 	return (
-		<View style={styles.recorder}>
+		<View ref={view} style={styles.recorder}>
 			<View style={styles.duration}>
 				<CustomIcon name='mic' size={24} color={colors.fontDanger} />
 				<Text style={[styles.time, { color: colors.fontDefault }]}>{formatTime(seconds)}</Text>
@@ -52,6 +56,17 @@ function Recorder({ rid }: { rid: string }) {
 			</View>
 		</View>
 	);
+}
+
+/** The button that was pressed last has gone, and with it the focus of those who don't touch. */
+function useFocusHere(isReviewing: boolean): RefObject<View | null> {
+	const view = useRef<View>(null);
+	const isNeeded = useIsAccessibilityNavigationEnabled();
+	// biome-ignore lint/correctness/useExhaustiveDependencies: each of the two modes has buttons of its own.
+	useEffect(() => {
+		if (isNeeded) focusForScreenReader(view.current);
+	}, [isNeeded, isReviewing]);
+	return view;
 }
 
 function CancelButton({ onPress, cancelAndDelete }: { onPress: () => void; cancelAndDelete?: boolean }) {
