@@ -60,6 +60,8 @@ export async function startRecording({ onDuration, signal }: RecorderOptions): P
 			closeMicrophone(microphone);
 		};
 		signal.addEventListener('abort', end);
+		// It also stops by itself, as when the microphone is pulled out.
+		void stopped.then(end);
 		return {
 			async stop() {
 				end();

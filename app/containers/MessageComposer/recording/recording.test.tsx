@@ -1,0 +1,70 @@
+import { act, screen, waitFor } from '@testing-library/react';
+import { getFileInfo } from '@/platform/files/files';
+import { addFile } from '@/platform/files/files.web';
+import { openSound } from '@/platform/sound/playback';
+import { askForMicrophone, startRecording } from '@/platform/sound/recording';
+import { RecorderNotCreated, type RecorderOptions } from '@/platform/sound/soundTypes';
+import { endSession, signIn, startSession } from '@/server/testSession';
+import { setPermissions } from '@/store/actions/permissions';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { press, showComposer } from '../testComposer';
+
+jest.mock('@/platform/sound/recording');
+jest.mock('@/platform/sound/playback');
+
+let workspace: Workspace;
+let recorders: RecorderOptions[];
+let file: string;
+
+beforeAll(async () => {
+	workspace = await startSession();
+	await signIn('alice');
+});
+afterAll(() => endSession(workspace));
+
+beforeEach(() => {
+	recorders = [];
+	file = addFile(new Blob(['voice']), 'voice.m4a');
+	store.dispatch(setPermissions({}));
+	store.dispatch(updateSettings('Message_AudioRecorderEnabled', true));
+	jest.mocked(askForMicrophone).mockResolvedValue('granted');
+	jest.mocked(openSound).mockRejectedValue(new Error('Nothing plays here'));
+	jest.mocked(startRecording).mockImplementation(async options => {
+		recorders.push(options);
+		return { stop: async () => ({ uri: file, type: 'audio/mp4', extension: '.m4a' }) };
+	});
+});
+
+test('a busy microphone is asked again; one that stays busy is told, and the composer comes back', async () => {
+	jest.mocked(startRecording).mockRejectedValueOnce(new RecorderNotCreated());
+	const { unmount } = showComposer();
+	await press('Record audio message');
+	await waitFor(() => expect(recorders).toHaveLength(1));
+	act(() => recorders[0]?.onDuration(61_900));
+	expect(await screen.findByText('01:01')).toBeTruthy();
+	unmount();
+	expect(recorders[0]?.signal.aborted).toBe(true);
+
+	jest.mocked(startRecording).mockClear().mockRejectedValue(new RecorderNotCreated());
+	showComposer();
+	await press('Record audio message');
+	await press('OK');
+	expect(startRecording).toHaveBeenCalledTimes(7);
+	expect(screen.getByRole('textbox')).toBeTruthy();
+});
+
+test('what may not be sent is kept, and what is deleted leaves no file', async () => {
+	showComposer();
+	await press('Record audio message');
+	await press('Review message');
+	await screen.findByRole('button', { name: 'Delete recording' });
+	act(() => void store.dispatch(setPermissions({ 'mobile-upload-file': ['nobody'] })));
+	await press('Send audio message');
+	await press('OK');
+	expect((await getFileInfo(file)).exists).toBe(true);
+	await press('Delete recording');
+	await waitFor(async () => expect((await getFileInfo(file)).exists).toBe(false));
+	expect(screen.getByRole('textbox')).toBeTruthy();
+});
