@@ -251,7 +251,10 @@ export class Rooms {
 	}
 
 	membersOf(room: Room): Person[] {
-		return this.people.all().filter(person => this.subscription(person, room._id));
+		// Most of a large workspace's people are in few rooms or in none.
+		return [...this.subscriptions]
+			.filter(([, own]) => own.has(room._id))
+			.flatMap(([id]) => this.people.byIdOrNone(id) ?? []);
 	}
 
 	/** A direct message bears the names of the others. */
