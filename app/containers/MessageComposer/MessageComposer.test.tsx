@@ -100,6 +100,12 @@ test('keeps a draft with its quotes until the room is open again', async () => {
 	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toBe(''));
 });
 
+test.each(['{"msg":"not a quote"}', 'null', '12'])('the draft %s comes back as it was written', async draft => {
+	await saveDraftMessage(rid, undefined, draft, activeDatabase());
+	showComposer();
+	await waitFor(() => expect(input().value).toBe(draft));
+});
+
 test('runs commands, and gives the text of a failed one back', async () => {
 	const { sent } = showComposer();
 	const said = () => workspace.records.messages.of(rid).at(-1)?.msg;

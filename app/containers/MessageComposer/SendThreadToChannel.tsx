@@ -73,7 +73,8 @@ function useDefault(): void {
 		if (preference === 'always' || preference === 'never') setAlsoSendThreadToChannel(preference === 'always');
 		if (preference !== 'default') return;
 		// The reply that begins a thread tells the room of it.
-		const threads = database.get(THREADS_TABLE).query(Q.where('id', tmid)).observeCount();
+		// Not throttled: the library's throttle drops the last change.
+		const threads = database.get(THREADS_TABLE).query(Q.where('id', tmid)).observeCount(false);
 		const observed = threads.subscribe(count => setAlsoSendThreadToChannel(count === 0));
 		return () => observed.unsubscribe();
 	}, [database, preference, setAlsoSendThreadToChannel, tmid]);

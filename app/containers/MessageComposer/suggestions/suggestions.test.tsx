@@ -1,0 +1,78 @@
+import { screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
+import { activeDatabase } from '@/database/manager';
+import { writeChanges } from '@/database/writeChanges';
+import { endSession, signIn, startSession } from '@/server/testSession';
+import { saveDraftMessage } from '@/services/messages/drafts';
+import { getSlashCommands } from '@/services/workspace/slashCommands';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { input, rid, room, showComposer } from '../testComposer';
+
+let workspace: Workspace;
+beforeAll(async () => {
+	workspace = await startSession();
+	await signIn('alice');
+	const database = activeDatabase();
+	await writeChanges(database, async () => changes => {
+		changes.create(database.get('subscriptions'), rid, row => Object.assign(row, room));
+		changes.create(database.get('custom_emojis'), 'e1', row => Object.assign(row, { name: 'smirk', extension: 'svg' }));
+	});
+	await getSlashCommands();
+});
+afterEach(() => saveDraftMessage(rid, undefined, '', activeDatabase()));
+afterAll(() => endSession(workspace));
+
+const shown = () => screen.queryAllByRole('option').map(option => option.getAttribute('aria-label'));
+
+test.each([
+	['hi @fara', 'Farah Rahimi. Username farah', 'hi @farah '],
+	['#gener', 'general. general', '#general '],
+	['so :smir', ':smirk:', 'so :smirk: '],
+	['/shr', '/shrug. Displays ¯\\_(ツ)_/¯ after your message', '/shrug ']
+])('%j offers %j', async (typed, label, completed) => {
+	showComposer();
+	await userEvent.type(input(), typed);
+	await userEvent.click(await screen.findByRole('option', { name: label }));
+	expect(input().value).toBe(completed);
+	expect(shown()).toEqual([]);
+});
+
+test("keys choose among the suggestions, and are the text's own again without them", async () => {
+	showComposer();
+	await userEvent.type(input(), '@ar');
+	await waitFor(() => expect(shown()).toEqual(['Carol Adeyemi. Username carol', 'Farah Rahimi. Username farah']));
+	await userEvent.keyboard('{ArrowDown}{ArrowDown}');
+	const chosen = screen.getByRole('option', { selected: true });
+	expect([chosen.getAttribute('aria-label'), input().getAttribute('aria-activedescendant')]).toEqual([
+		'Farah Rahimi. Username farah',
+		chosen.id
+	]);
+	await userEvent.keyboard('{Enter}');
+	expect(input().value).toBe('@farah ');
+	await userEvent.keyboard('{Enter}@ar');
+	await screen.findAllByRole('option');
+	await userEvent.keyboard('{Escape}');
+	expect(shown()).toEqual([]);
+	expect(input().value).toBe('@farah \n@ar');
+});
+
+test('a late answer does not replace a newer one', async () => {
+	showComposer();
+	const release = workspace.traffic.holdNextAnswer('spotlight');
+	await userEvent.type(input(), '@car');
+	await screen.findByRole('option', { name: 'Loading' });
+	await waitFor(() => expect(workspace.traffic.named('spotlight').at(-1)?.given).toContain('car'));
+	await userEvent.type(input(), '{Backspace}{Backspace}{Backspace}jun');
+	await screen.findByRole('option', { name: /^Jun/ });
+	release();
+	await new Promise(resolve => setTimeout(resolve, 100));
+	expect(shown()).toEqual(['Jun Watanabe. Username jun']);
+});
+
+test('what a command would bring is shown before it is sent', async () => {
+	showComposer();
+	await userEvent.type(input(), '/sticker ship');
+	await userEvent.click(await screen.findByRole('option', { name: '/sticker ship' }));
+	expect(input().value).toBe('');
+	await waitFor(() => expect(workspace.records.messages.of(rid).at(-1)?.msg).toBe(':shipit:'));
+});

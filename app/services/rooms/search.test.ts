@@ -1,0 +1,65 @@
+import { activeDatabase } from '@/database/manager';
+import type { Subscription } from '@/database/models/workspace/Subscription';
+import { writeChanges } from '@/database/writeChanges';
+import { connectedWorkspace, openWorkspace } from '@/server/connectedWorkspace';
+import { endSession, signIn, startSession } from '@/server/testSession';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { type Found, type Search, searchLocal, searchRemote } from './search';
+
+let workspace: Workspace;
+beforeAll(async () => {
+	workspace = await startSession();
+	openWorkspace(workspace.url);
+	await signIn('alice');
+	const database = activeDatabase();
+	await writeChanges(database, async () => changes => {
+		const rooms: [string, Partial<Subscription>][] = [
+			['GENERAL', { t: 'c', name: 'general', usernames: [] }],
+			['direct', { t: 'd', name: 'genia', usernames: ['alice', 'genia'] }],
+			['several', { t: 'd', name: 'genia, bob', usernames: ['alice', 'genia', 'bob'] }]
+		];
+		rooms.forEach(([rid, given], index) => {
+			changes.create(database.get('subscriptions'), rid, row =>
+				Object.assign(row, { rid, roomUpdatedAt: new Date(1000 - index), ...given })
+			);
+		});
+		const authors = ['bob', 'john.doe', store.getState().login.user.id, 'bob', 'carol', 'jo_hn'];
+		authors.forEach((author = '', index) => {
+			changes.create(database.get('messages'), `m${index}`, row => {
+				row.subscription.id = 'GENERAL';
+				row.ts = new Date(1000 - index);
+				row.u = { _id: author, username: author, name: author.toUpperCase() };
+				if (author === 'carol') row.t = 'uj';
+			});
+		});
+	});
+});
+afterAll(() => endSession(workspace));
+
+const names = (found: readonly Found[]) => found.map(({ username, name }) => username ?? name);
+
+test.each<[Search, string[]]>([
+	[{ text: 'gen' }, ['general', 'genia', 'genia, bob']],
+	[{ text: 'gen', filterRooms: false }, ['genia']],
+	[{ text: 'gen', filterUsers: false, rid: 'GENERAL' }, ['general', 'genia, bob']],
+	[{ rid: 'GENERAL' }, ['bob', 'john.doe', 'jo_hn']],
+	[{ text: ' N.D', rid: 'GENERAL' }, ['john.doe']]
+])('%j finds %j here', async (search, found) => {
+	expect(names(await searchLocal(search))).toEqual(found);
+});
+
+test('the workspace adds whom this device does not know, and a newer search ends the wait for an older one', async () => {
+	const localData = [{ username: 'bob' }];
+	const search = { rid: 'GENERAL', filterRooms: false, localData };
+	const release = workspace.traffic.holdNextAnswer('spotlight');
+	const older = searchRemote({ ...search, text: 'o' });
+	const newer = searchRemote({ ...search, text: 'ar' });
+	expect(names(await older)).toEqual(['bob']);
+	release();
+	expect(await newer).toMatchObject([{ username: 'bob' }, { username: 'carol', fname: 'Carol Adeyemi', t: 'd' }, {}]);
+	expect(await searchRemote({ ...search, text: ' ' })).toBe(localData);
+	const left = connectedWorkspace();
+	await left.leave();
+	expect(names(await searchRemote({ ...search, text: 'ar' }, left))).toEqual(['bob']);
+});
