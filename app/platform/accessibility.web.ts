@@ -35,7 +35,8 @@ offerToTests('reportScreenReader', (on: boolean) => {
 /** Moves the screen reader to a mounted component, given by its ref's value. */
 export function focusForScreenReader(target: unknown): void {
 	if (!(target instanceof HTMLElement)) return;
-	if (!target.hasAttribute('tabindex')) target.tabIndex = -1;
+	// A field or a button can be focused as it is, and stays in the Tab key's order.
+	if (target.tabIndex < 0) target.tabIndex = -1;
 	target.focus();
 }
 

@@ -32,7 +32,7 @@ interface AutocompleteProps {
 /** Floats above the composer while the word that is being typed can be completed. */
 export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
 	const { colors } = useTheme();
-	const { left, right } = useSafeAreaInsets();
+	const { top, left, right } = useSafeAreaInsets();
 	const { fontScale } = useWindowMetrics();
 	const params = useAutocompleteParams();
 	const { setAutocompleteParams } = useMessageComposerApi();
@@ -42,7 +42,13 @@ export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
 	const options = entries.filter(({ type }) => type !== 'loading');
 	const chosen = options.find(({ id }) => id === chosenId) ?? (isFirstChosen(params) ? options[0] : undefined);
 	const isShown = params.type !== null && entries.length > 0;
+	const [space, setSpace] = useState(MAX_HEIGHT);
 	useNotice(isShown && options.length > 0, field);
+
+	useEffect(() => {
+		// A phone on its side has little room above its keyboard.
+		if (isShown) field.current?.measureInWindow((_x, y) => setSpace(y - top - MARGIN));
+	}, [field, isShown, top]);
 
 	useEffect(() => nameChosenSuggestion(field.current, isShown, isShown ? chosen?.id : undefined));
 	useEffect(() => {
@@ -84,6 +90,7 @@ export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
 			style={[
 				styles.card,
 				{
+					maxHeight: Math.max(ROW_HEIGHT, Math.min(MAX_HEIGHT, space)),
 					left: left || MARGIN,
 					right: right || MARGIN,
 					backgroundColor: colors.surfaceLight,
@@ -129,13 +136,13 @@ function useNotice(isShown: boolean, field: RefObject<TextInput | null>): void {
 }
 
 const MARGIN = 8;
+const MAX_HEIGHT = 216;
 
 const styles = StyleSheet.create({
 	card: {
 		position: 'absolute',
 		bottom: '100%',
 		marginBottom: -4,
-		maxHeight: 216,
 		borderWidth: StyleSheet.hairlineWidth,
 		borderRadius: 4,
 		boxShadow: '0 2px 8px rgba(0, 0, 0, 0.2)',

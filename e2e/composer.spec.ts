@@ -1,0 +1,41 @@
+import type { Page } from '@playwright/test';
+import { roomRow, signInTo } from './client';
+import { expect, openWorkspace, test } from './fixtures';
+
+const input = (page: Page) => page.getByTestId('message-composer-input');
+
+test('names are completed by keyboard and by touch, among a hundred thousand people', async ({ client: page }) => {
+	const workspace = await openWorkspace({ crowd: 100_000 });
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'general').click();
+	await input(page).pressSequentially('Ask @kenji.ber');
+	const people = page.getByRole('option', { name: /^Kenji Berg/ });
+	await expect(people).toHaveCount(5);
+	await page.keyboard.press('ArrowDown');
+	const label = await page.getByRole('option', { selected: true }).getAttribute('aria-label');
+	const username = label?.split(' ').at(-1);
+	await page.keyboard.press('Tab');
+	await expect(input(page)).toHaveValue(`Ask @${username} `);
+	await input(page).pressSequentially('in #gene');
+	await page.getByTestId('autocomplete-item-general').tap();
+	await expect(input(page)).toHaveValue(`Ask @${username} in #general `);
+	await expect(input(page)).toBeFocused();
+});
+
+test('a room and its thread keep a draft each, with its quotes, over a reload', async ({ client: page, workspace }) => {
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'general').click();
+	await page.getByText('Good morning, everybody!').click({ button: 'right' });
+	await page.getByText('Quote', { exact: true }).click();
+	await input(page).fill('for the room');
+	await page.getByRole('button', { name: 'View thread' }).click();
+	const reply = page.getByTestId('message-composer-input-thread');
+	await reply.fill('for the thread');
+	await page.reload();
+
+	await roomRow(page, 'general').click();
+	await expect(input(page)).toHaveValue('for the room');
+	await expect(page.getByTestId(/^composer-quote-(?!remove)/)).toContainText('Good morning, everybody!');
+	await page.getByRole('button', { name: 'View thread' }).click();
+	await expect(reply).toHaveValue('for the thread');
+});
