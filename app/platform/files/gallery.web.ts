@@ -5,4 +5,4 @@ import { openFile } from './openFile.web';
 export async function askForGallery(_request: GalleryRequest): Promise<void> {}
 
 /** A page reaches no gallery: the file goes to the downloads under its name. */
-export const saveToGallery: (uri: string, name: string) => Promise<void> = openFile;
+export const saveToGallery: (uri: string, name: string) => Promise<unknown> = openFile;

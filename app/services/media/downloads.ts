@@ -3,6 +3,7 @@ import type { Attachment } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
 import type { MediaType } from '@/helpers/fileNames';
 import { encodeAddress } from '@/lib/addresses';
+import { fewAtATime } from '@/lib/fewAtATime';
 import { deleteFile, moveFile } from '@/platform/files/files';
 import { downloadFile } from '@/platform/files/transfer';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
@@ -27,6 +28,9 @@ interface Download {
 	readonly uri: Promise<string>;
 	cancel(): void;
 }
+
+/** A browser has six connections to a server, and a room full of pictures must leave some to the messages. */
+const inTurn = fewAtATime(4);
 
 /** By address. */
 const running = new Map<string, Download>();
@@ -71,7 +75,9 @@ async function fetchIntoCache(
 	if (!place) throw new Error('The address has no place in the cache');
 	// Whatever stands at its place counts as readable.
 	const to = encryption ? `${place}.encrypted` : place;
-	await downloadFile({ url: encodeAddress(downloadUrl), headers: requestHeaders(downloadUrl), to, signal });
+	const download = () =>
+		downloadFile({ url: encodeAddress(downloadUrl), headers: requestHeaders(downloadUrl), to, signal });
+	await (type === 'image' ? inTurn(download) : download());
 	if (encryption) {
 		await decrypt({ messageId, uri: to, encryption, checksum: originalChecksum });
 		await moveFile(to, place);

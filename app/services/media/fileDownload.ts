@@ -5,7 +5,7 @@ import i18n from '@/i18n';
 import { encodeAddress } from '@/lib/addresses';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
-import { documentDirectory } from '@/platform/files/files';
+import { deleteFile, documentDirectory } from '@/platform/files/files';
 import { openFile } from '@/platform/files/openFile';
 import { downloadFile } from '@/platform/files/transfer';
 import { requestHeaders } from '@/server/sdk/settings';
@@ -28,7 +28,8 @@ export async function fileDownloadAndPreview(url: string, attachment: Attachment
 		const isLocal = url.startsWith('file://');
 		const uri = isLocal ? url : await fileDownload(url, attachment);
 		if (encryption && !isLocal) await decrypt({ messageId, uri, encryption, checksum: hashes?.sha256 });
-		await openFile(uri, decodePercentEncodedFilename(title ?? getFilenameFromUri(url) ?? 'file'));
+		const isCopied = await openFile(uri, decodePercentEncodedFilename(title ?? getFilenameFromUri(url) ?? 'file'));
+		if (isCopied && !isLocal) await deleteFile(uri);
 	} catch (error) {
 		log(error);
 		showToast(i18n.t('Error_Download_file'));
