@@ -12,7 +12,13 @@ const RID = 'room0000000000001';
 const SAMPLES = ['night-ride.jpg', 'poster.jpg', 'bracket-drafts.png', 'wheel.gif'];
 
 async function startWith(page: Page, messages: MessageSeed[]): Promise<Workspace> {
-	const workspace = await openWorkspace({ rooms: [{ _id: RID, name: 'garden', members: ['alice', 'bob'], messages }] });
+	const members = ['alice', 'bob'];
+	const workspace = await openWorkspace({
+		rooms: [
+			{ _id: RID, name: 'garden', members, messages },
+			{ name: 'shed', members }
+		]
+	});
 	await signInTo(page, workspace, 'alice');
 	return workspace;
 }
@@ -66,7 +72,8 @@ test('many pictures take their places at once, and the page holds none of them a
 		await expect(first).toBeVisible({ timeout: 200 });
 	}).toPass();
 	expect(await held()).toBeGreaterThan(0);
-	await client.getByTestId('custom-header-back').click();
+	// On a tablet the list of rooms stands beside the room.
+	await client.getByTestId('custom-header-back').or(roomRow(client, 'shed')).first().click();
 	await expect.poll(held).toBe(0);
 });
 
