@@ -34,7 +34,7 @@ const stored = ({ records }: Workspace, id: string) => records.messages.find(id)
 
 /** By the ends of the entry's test id. */
 async function choose(page: Page, text: string, entry: string): Promise<void> {
-	await list(page).getByText(text, { exact: true }).last().click({ button: 'right' });
+	await list(page).getByText(text, { exact: true }).first().click({ button: 'right' });
 	await page.getByTestId(`message-actions-${entry}`).click();
 	await expect(page.getByTestId(`message-actions-${entry}`)).toBeHidden();
 }
