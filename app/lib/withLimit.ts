@@ -6,13 +6,17 @@ export function withLimit<T>(promise: Promise<T>, milliseconds: number): Promise
 	});
 }
 
+export class TooLateError extends Error {
+	override readonly message = 'It took too long';
+}
+
 /** Calls the work off after this time, and rejects then even if it doesn't heed that. */
 export async function inTime<T>(milliseconds: number, work: (signal: AbortSignal) => Promise<T>): Promise<T> {
 	const calling = new AbortController();
 	let timer: ReturnType<typeof setTimeout> | undefined;
 	const late = new Promise<never>((_, reject) => {
 		timer = setTimeout(() => {
-			reject(new Error('It took too long'));
+			reject(new TooLateError());
 			calling.abort();
 		}, milliseconds);
 	});

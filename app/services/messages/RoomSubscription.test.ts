@@ -14,6 +14,7 @@ import { named } from '../../../workspace/records/seeding';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { loadMessagesForRoom } from './history';
+import { loadMissedMessages } from './missedMessages';
 import { RoomSubscription } from './RoomSubscription';
 import { forgetKeptUnread, markUnreadFrom, readMessages } from './readMessages';
 import { messagesStatus } from './status';
@@ -146,6 +147,50 @@ it('misses nothing when the connection breaks while the room opens', async () =>
 	await waitFor(async () => expect(await shown()).toContain('Missed'));
 	await room.unsubscribe();
 	expect(Sdk.current?.ddp.ddp.subscriptions.size).toBe(0);
+});
+
+it('keeps out what was deleted while an answer was on its way', async () => {
+	await open();
+	const { records, traffic } = workspace;
+	const deleteNow = (message: Message) => remove(records, gardenOf(workspace), message);
+	const asked = () => traffic.named('chat.syncMessages').length;
+
+	// Heard of before the older answer comes.
+	const first = workspace.say('bob', RID, 'First');
+	await waitFor(async () => expect(await shown()).toContain('First'));
+	const before = asked();
+	const releaseAnswer = traffic.holdNextAnswer('chat.syncMessages');
+	const loading = loadMissedMessages({ rid: RID, untilEnd: true });
+	await waitFor(() => expect(asked()).toBe(before + 2));
+	deleteNow(first);
+	await waitFor(async () => expect(await shown()).not.toContain('First'));
+	releaseAnswer();
+	await loading;
+	expect(await shown()).toHaveLength(3);
+
+	// Not heard of, and between the answers to the two requests of a catch-up.
+	const second = workspace.say('bob', RID, 'Second');
+	await waitFor(async () => expect(await shown()).toContain('Second'));
+	await room.unsubscribe();
+	let release = () => {};
+	const isReleased = new Promise<void>(resolve => {
+		release = resolve;
+	});
+	const arrived = traffic.arrived.bind(traffic);
+	jest.spyOn(traffic, 'arrived').mockImplementation(async call => {
+		if (JSON.stringify(call.given).includes('UPDATED')) await isReleased;
+		return arrived(call);
+	});
+	const catchingUp = loadMissedMessages({ rid: RID, untilEnd: true });
+	await waitFor(() => expect(asked()).toBe(before + 3));
+	await wait(50);
+	deleteNow(second);
+	await wait(10);
+	workspace.say('bob', RID, 'Third');
+	release();
+	await catchingUp;
+	await loadMissedMessages({ rid: RID, untilEnd: true });
+	expect((await shown()).slice(3)).toEqual(['Third']);
 });
 
 describe('a bulk deletion', () => {

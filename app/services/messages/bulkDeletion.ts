@@ -7,6 +7,7 @@ import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { type Checked, texts } from '@/lib/schema';
+import { noteDeleted } from './deletedMessages';
 import { isLoaderType } from './loaderRows';
 
 const limit = v.exactOptional(v.date());
@@ -33,6 +34,11 @@ export function deleteInBulk(database: WorkspaceDatabase, deletion: BulkDeletion
 	return writeChanges(database, async () => {
 		const rows = await database.get(MESSAGES_TABLE).query(Q.where('rid', rid)).fetch();
 		const meant = rows.filter(isMeantBy(deletion));
+		if (!filesOnly)
+			noteDeleted(
+				database,
+				meant.map(({ id }) => id)
+			);
 		return changes => {
 			for (const row of meant) {
 				if (filesOnly) {

@@ -3,8 +3,10 @@ import { copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import type { RowChanges } from '@/database/writeChanges';
 
+export type RowInRoom = Model & { readonly subscription: Relation<Subscription> };
+
 /** A new row of a table whose rows belong to a room. */
-export const createInRoom = <Row extends Model & { readonly subscription: Relation<Subscription> }>(
+export const createInRoom = <Row extends RowInRoom>(
 	changes: RowChanges,
 	table: Collection<Row>,
 	rid: string,

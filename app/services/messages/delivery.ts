@@ -10,7 +10,7 @@ import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
-import { withLimit } from '@/lib/withLimit';
+import { TooLateError, withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
@@ -91,7 +91,9 @@ async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Pr
 	try {
 		const reply = await ask().catch(async error => {
 			if (isAnswer(error)) throw error;
-			await new Promise(resolve => setTimeout(resolve, REPEAT_DELAY));
+			// Where one connection has swallowed a request, the next one kept from before would do the same.
+			if (error instanceof TooLateError) await workspace.client.client.dropDeadConnections();
+			else await new Promise(resolve => setTimeout(resolve, REPEAT_DELAY));
 			return ask();
 		});
 		if (!reply.success) return undefined;

@@ -31,6 +31,12 @@ interface CatchUp {
 
 const PAGE_SIZE = 50;
 
+/**
+ * The two lists come in answers of their own, and the later one may tell of a change that came after a deletion which the
+ * other one was too early for. So deletions are asked for once more, as far back as an answer can have been under way.
+ */
+const DELETION_OVERLAP = 60_000;
+
 /** Resolves once the first changes are stored, while the others follow by themselves, or else once all of them are. */
 export async function loadMissedMessages(
 	{ rid, untilEnd = false }: { readonly rid: string; readonly untilEnd?: boolean },
@@ -41,8 +47,15 @@ export async function loadMissedMessages(
 	// A room that was never loaded begins with its history.
 	if (!room?.lastOpen) return;
 	if (compareServerVersion(version, 'greaterThanOrEqualTo', '7.1.0')) {
-		const start = `${room.lastOpen.getTime()}_`;
-		await loadPages({ workspace, rid, untilEnd, serverTimestamps: [], updatedNext: start, deletedNext: start });
+		const start = room.lastOpen.getTime();
+		await loadPages({
+			workspace,
+			rid,
+			untilEnd,
+			serverTimestamps: [],
+			updatedNext: `${start}_`,
+			deletedNext: `${start - DELETION_OVERLAP}_`
+		});
 	} else {
 		await loadAtOnce(workspace, rid, room.lastOpen);
 	}

@@ -8,7 +8,8 @@ import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { Preparation, RowChanges } from '@/database/writeChanges';
 import { timeOf, toTime } from '@/lib/time';
-import { createInRoom } from './createInRoom';
+import { createInRoom, type RowInRoom } from './createInRoom';
+import { isDeleted } from './deletedMessages';
 import type { NormalizedMessage } from './normalizeMessage';
 import { messagesStatus } from './status';
 
@@ -68,8 +69,17 @@ export function storeMessage(
 	message: NormalizedMessage,
 	{ rid, row, isLive = false }: Place
 ): void {
-	if (!row) createInRoom(changes, table, rid, { id: message._id, fields: message });
+	if (!row) createReceived(changes, table, rid, message);
 	else if (isLive || !isOvertaken(row, message)) changes.update(row, () => overwrite(row, message));
+}
+
+function createReceived<Row extends RowInRoom>(
+	changes: RowChanges,
+	table: Collection<Row>,
+	rid: string,
+	message: { readonly _id: string }
+): void {
+	if (!isDeleted(table.database, message._id)) createInRoom(changes, table, rid, { id: message._id, fields: message });
 }
 
 /** The copies of replies that their threads show. */
@@ -88,7 +98,7 @@ export async function prepareReplies(
 			const fields = { ...reply, rid: reply.tmid };
 			const row = rows.get(reply._id);
 			if (!row) {
-				createInRoom(changes, table, rid, { id: reply._id, fields });
+				createReceived(changes, table, rid, fields);
 			} else if (isLive || isOutdated(row, reply)) {
 				const attachments = keepLocalFiles(row.attachments, reply.attachments);
 				changes.update(row, () => copyFields(row, { ...fields, ...readingChoiceOf(row, reply), attachments }));
@@ -111,7 +121,7 @@ async function prepareThreads(
 	return changes => {
 		for (const parent of parents) {
 			const row = rows.get(parent._id);
-			if (!row) createInRoom(changes, table, rid, { id: parent._id, fields: parent });
+			if (!row) createReceived(changes, table, rid, parent);
 			else if (isLive || isOutdated(row, parent)) {
 				changes.update(row, () => copyFields(row, { ...parent, ...readingChoiceOf(row, parent) }));
 			}

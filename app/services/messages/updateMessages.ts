@@ -3,6 +3,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
+import { noteDeleted } from './deletedMessages';
 import { findGaps } from './gaps';
 import { buildMessage, type NormalizedMessage } from './normalizeMessage';
 import { prepareMessages } from './prepareMessages';
@@ -21,6 +22,10 @@ export async function updateMessages(
 	database: WorkspaceDatabase = connectedWorkspace().database
 ): Promise<number> {
 	if (!update.length && !remove.length) return 0;
+	noteDeleted(
+		database,
+		remove.map(({ _id }) => _id)
+	);
 	const messages = await receiveMessages(update);
 	return writeChanges(database, async () => {
 		const { isMissing } = await findGaps(database, rid);
