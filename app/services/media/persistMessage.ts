@@ -66,6 +66,10 @@ export function linkOfMedia(attachment: Attachment): string {
 	return (isWhole && title_link) || image_url || video_url || audio_url || title_link;
 }
 
+/** Where to show it from: the copy on the device, as long as there is one. */
+export const sourceOfMedia = (attachment: Attachment): string =>
+	attachment.title_link?.startsWith('file:') ? attachment.title_link : linkOfMedia(attachment);
+
 const isSentFile = ({ type }: Attachment) => type === 'file';
 
 /** Whether the attachment shows the file of this address. Either of the two may be percent-encoded. */

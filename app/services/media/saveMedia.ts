@@ -10,11 +10,12 @@ import { askForGallery, saveToGallery } from '@/platform/files/gallery';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { decrypt } from './downloads';
 import { fileDownload } from './fileDownload';
+import { sourceOfMedia } from './persistMessage';
 
 /** Tells the user how it went. `messageId` is that of the message with the file, where the caller knows it. */
 export async function saveMedia(attachment: Attachment, messageId = ''): Promise<void> {
 	const { title, image_url, image_type, video_type, encryption, hashes } = attachment;
-	const address = addressOf(attachment);
+	const address = sourceOfMedia(attachment);
 	if (!address) return;
 	const { user, server } = connectedWorkspace();
 	const url = formatAttachmentUrl(address, user.id ?? '', user.token ?? '', server);
@@ -40,7 +41,3 @@ export async function saveMedia(attachment: Attachment, messageId = ''): Promise
 		showToast(i18n.t(image_url ? 'error-save-image' : 'error-save-video'));
 	}
 }
-
-/** What the workspace has of an encrypted file is of no use to anybody; the link leads to the readable copy. */
-const addressOf = ({ encryption, video_url, title_link, image_url }: Attachment): string | undefined =>
-	(encryption ? title_link : video_url) || title_link || video_url || image_url;

@@ -7,7 +7,7 @@ import type { RoomItem } from '@/services/rooms/goRoom';
 declare module '@/lib/navigation/screens' {
 	interface ScreenParams {
 		RoomView: RoomViewParams | undefined;
-		AttachmentView: { readonly attachment: Attachment };
+		AttachmentView: AttachmentViewParams;
 		CreateDiscussionView: {
 			/** The discussion begins with it. */
 			readonly message?: MessageRecord;
@@ -19,6 +19,13 @@ declare module '@/lib/navigation/screens' {
 		ReadReceiptsView: { readonly messageId: string };
 		CannedResponsesListView: { readonly rid?: string };
 	}
+}
+
+export interface AttachmentViewParams {
+	readonly attachment: Attachment;
+	/** The room, and the thread if any, through whose pictures the user may go on. */
+	readonly rid?: string;
+	readonly tmid?: string;
 }
 
 /** How a room's screen is opened. All of it holds for the screen's life, except for the two places to jump to. */

@@ -35,12 +35,17 @@ export function Video({ file, showAttachment, author, msg }: VideoProps) {
 	const { status, onPress, currentFile, isEncrypted } = useMediaAutoDownload({ file, author, showAttachment });
 	const { video_type, title } = currentFile;
 	const isPlayable = !video_type || isTypeSupported(video_type);
-	const name = title && decodePercentEncodedFilename(title);
+	const label = [
+		i18n.t('Video'),
+		title && decodePercentEncodedFilename(title),
+		status === 'to-download' && i18n.t('To_download')
+	];
 	return (
 		<View style={ownStyles.column}>
 			{!!msg && <Markdown msg={msg} username={username} />}
 			<MessageActionTouchable
-				accessibilityLabel={[i18n.t('Video'), name].filter(Boolean).join(', ')}
+				accessibilityLabel={label.filter(Boolean).join(', ')}
+				aria-busy={status === 'loading'}
 				onPress={isPlayable ? onPress : () => saveMedia(file, messageId)}
 				style={[styles.image, ownStyles.area, { borderColor: colors.strokeLight }]}
 			>

@@ -64,7 +64,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useJump(screen),
 		...useFailedMessages(screen),
 		...useBroadcastReplies(),
-		...useAttachmentViewer(),
+		...useAttachmentViewer(params),
 		...useReactions(screen)
 	};
 	const handlers = useStableHandlers({ ...subjects, ...useMessageMenu(screen, subjects) });

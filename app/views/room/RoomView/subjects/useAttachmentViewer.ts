@@ -1,8 +1,15 @@
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { audioManager } from '@/services/media/audioManager';
+import type { OpenRoomParams } from '../../params';
 import type { RoomHandlers } from './RoomHandlers';
 
 /** Pictures and videos of messages, over the whole window. */
-export function useAttachmentViewer(): RoomHandlers {
+export function useAttachmentViewer({ rid, tmid }: OpenRoomParams): RoomHandlers {
 	const navigation = useAppNavigation();
-	return { showAttachment: attachment => navigation.navigate('AttachmentView', { attachment }) };
+	return {
+		showAttachment(attachment) {
+			if (attachment.video_url) audioManager.pauseAudio();
+			navigation.navigate('AttachmentView', { attachment, rid, tmid });
+		}
+	};
 }

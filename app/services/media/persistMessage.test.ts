@@ -1,0 +1,17 @@
+import { sourceOfMedia } from './persistMessage';
+
+test.each([
+	[
+		'the copy on the device',
+		{ type: 'file', title_link: 'file:///documents/a/film.mp4' },
+		'file:///documents/a/film.mp4'
+	],
+	[
+		'the file that was sent, not its small copy',
+		{ type: 'file', title_link: '/file-upload/1/a.jpg' },
+		'/file-upload/1/a.jpg'
+	],
+	['the picture of a card, not the page behind it', { title_link: 'https://shop.example/lights' }, '/thumbs/a.jpg']
+])('shows and saves %s', (_, link, source) => {
+	expect(sourceOfMedia({ image_url: '/thumbs/a.jpg', ...link })).toBe(source);
+});
