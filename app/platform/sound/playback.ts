@@ -24,7 +24,16 @@ export async function openSound(uri: string, onStatus: (status: SoundStatus) => 
 		player.removeAllListeners('playbackStatusUpdate');
 	}
 	player.shouldCorrectPitch = true;
-	player.addListener('playbackStatusUpdate', status => onStatus(statusOf(status)));
+	player.addListener('playbackStatusUpdate', status => {
+		// At its end it would have nothing left to play.
+		if (status.didJustFinish) rewind();
+		onStatus(statusOf(status));
+	});
+	const seek = (positionMillis: number) => void player.seekTo(positionMillis / 1000).catch(() => {});
+	function rewind(): void {
+		player.pause();
+		seek(0);
+	}
 
 	let isWanted = false;
 	return {
@@ -37,7 +46,7 @@ export async function openSound(uri: string, onStatus: (status: SoundStatus) => 
 			isWanted = false;
 			player.pause();
 		},
-		seek: positionMillis => void player.seekTo(positionMillis / 1000),
+		seek,
 		setRate: rate => player.setPlaybackRate(rate),
 		status: () => ({ ...statusOf(player.currentStatus), didJustFinish: false }),
 		unload() {
@@ -49,7 +58,7 @@ export async function openSound(uri: string, onStatus: (status: SoundStatus) => 
 }
 
 const statusOf = ({ playing, currentTime, duration, didJustFinish }: AudioStatus): SoundStatus => ({
-	isPlaying: playing,
+	isPlaying: playing && !didJustFinish,
 	positionMillis: Math.round(currentTime * 1000),
 	durationMillis: Math.round(duration * 1000) || 0,
 	didJustFinish

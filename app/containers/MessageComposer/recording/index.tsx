@@ -7,6 +7,7 @@ import i18n from '@/i18n';
 import { formatTime } from '@/lib/formatTime';
 import { focusForScreenReader } from '@/platform/accessibility';
 import { Pressable } from '@/platform/elements/Pressable';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { useRoomContext } from '../../room/RoomContext';
@@ -91,7 +92,7 @@ function ReviewButton({ onPress }: { onPress: () => void }) {
 			accessibilityLabel={i18n.t('Review_message')}
 			style={[styles.review, { backgroundColor: colors.buttonBackgroundPrimaryDefault }]}
 		>
-			<CustomIcon name='arrow-right' size={24} color={colors.fontDefault} />
+			<CustomIcon name='arrow-right' size={24} color={colors.fontDefault} style={isLayoutRTL() && styles.mirrored} />
 		</Pressable>
 	);
 }
@@ -102,5 +103,6 @@ const styles = StyleSheet.create({
 	time: { ...sharedStyles.textRegular, fontSize: 16, fontVariant: ['tabular-nums'] },
 	buttons: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 32, gap: 12 },
 	note: { ...sharedStyles.textRegular, flex: 1, fontSize: 14 },
+	mirrored: { transform: [{ scaleX: -1 }] },
 	review: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' }
 });
