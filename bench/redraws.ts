@@ -43,7 +43,7 @@ export async function measureRedraws(lab: Lab, { workspace, profile }: RoomToOpe
 	await field.click();
 	await settled(client);
 
-	await field.pressSequentially('A few words', { delay: 30 });
+	await field.pressSequentially('A few words for @b', { delay: 30 });
 	const typing = await settled(client);
 
 	workspace.say('bob', 'garden', 'Something new');

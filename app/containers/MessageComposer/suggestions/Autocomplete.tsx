@@ -1,4 +1,5 @@
-import { type Ref, type RefObject, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { HeaderHeightContext } from '@react-navigation/elements';
+import { type Ref, type RefObject, useContext, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { FlatList, StyleSheet, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import i18n from '@/i18n';
@@ -32,7 +33,8 @@ interface AutocompleteProps {
 /** Floats above the composer while the word that is being typed can be completed. */
 export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
 	const { colors } = useTheme();
-	const { top, left, right } = useSafeAreaInsets();
+	const { left, right } = useSafeAreaInsets();
+	const headerHeight = useContext(HeaderHeightContext) ?? 0;
 	const { fontScale } = useWindowMetrics();
 	const params = useAutocompleteParams();
 	const { setAutocompleteParams } = useMessageComposerApi();
@@ -47,8 +49,8 @@ export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
 
 	useEffect(() => {
 		// A phone on its side has little room above its keyboard.
-		if (isShown) field.current?.measureInWindow((_x, y) => setSpace(y - top - MARGIN));
-	}, [field, isShown, top]);
+		if (isShown) field.current?.measureInWindow((_x, y) => setSpace(y - headerHeight));
+	}, [field, headerHeight, isShown]);
 
 	useEffect(() => nameChosenSuggestion(field.current, isShown, isShown ? chosen?.id : undefined));
 	useEffect(() => {
