@@ -46,7 +46,7 @@ export function Video({ file, showAttachment, author, msg }: VideoProps) {
 			<MessageActionTouchable
 				accessibilityLabel={label.filter(Boolean).join(', ')}
 				aria-busy={status === 'loading'}
-				onPress={isPlayable ? onPress : () => saveMedia(file, messageId)}
+				onPress={isPlayable ? onPress : () => saveMedia(currentFile, messageId)}
 				style={[styles.image, ownStyles.area, { borderColor: colors.strokeLight }]}
 			>
 				<Thumbnail status={status} encrypted={isEncrypted} />
