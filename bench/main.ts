@@ -8,6 +8,7 @@ import { measureFirstSync } from './firstSync';
 import { openGallery } from './gallery';
 import { openGarden } from './garden';
 import { measureMemory } from './memory';
+import { measureOpenPicker } from './openPicker';
 import { measureOpenRoom } from './openRoom';
 import { openLab } from './pages';
 import { measureRedraws } from './redraws';
@@ -22,6 +23,7 @@ async function bench(folder?: string): Promise<void> {
 	try {
 		const garden = await openGarden(lab);
 		const opening = await measureOpenRoom(lab, garden, RUNS);
+		const openingPicker = await measureOpenPicker(lab, garden, RUNS);
 		const redraws = await measureRedraws(lab, garden);
 		await garden.profile.close();
 		await garden.workspace.close();
@@ -39,6 +41,7 @@ async function bench(folder?: string): Promise<void> {
 		const areKept = printReport([
 			compareTimes('Opening a room with 10,000 stored messages', opening, 3),
 			compareTimes('Opening a room with 200 pictures', openingPictures, 3),
+			compareTimes('Opening the emoji picker again', openingPicker, 2),
 			compareTimes('First sync of 2,000 rooms', sync, 2),
 			compareTimes('Sending a file of 100 MB', upload, 1.2),
 			{

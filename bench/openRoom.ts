@@ -1,8 +1,9 @@
-import type { BrowserContext, Page } from '@playwright/test';
+import type { BrowserContext } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
 import type { Session } from './bare/workspace';
 import { inBare, type Lab } from './pages';
 import type { SideBySide } from './report';
+import { takeTurns, timeUntilPainted } from './untilPainted';
 
 export interface RoomToOpen {
 	readonly workspace: Workspace;
@@ -18,10 +19,6 @@ export interface RoomToOpen {
 	/** For pictures, which the bare page loads from the workspace. */
 	readonly session?: Session;
 }
-
-/** The pages take turns, because the machine's speed drifts. */
-const ROUNDS = 3;
-const WARM_UP = 2;
 
 /** Milliseconds from the tap on a room until its newest messages are painted, again and again in the same page. */
 export async function measureOpenRoom(
@@ -48,44 +45,8 @@ export async function measureOpenRoom(
 		await bare.waitForTimeout(300);
 		return time;
 	};
-	const times: SideBySide = { client: [], bare: [] };
-	for (let round = 0; round < ROUNDS; round++) {
-		times.client.push(...(await inFront(client, openInClient, runs)));
-		times.bare.push(...(await inFront(bare, openInBare, runs)));
-	}
+	const times = await takeTurns([client, openInClient], [bare, openInBare], runs);
 	await client.close();
 	await bare.close();
 	return times;
 }
-
-/** A page behind another one gets hardly any frames, and is slow at first when it comes back: that is the warm-up. */
-async function inFront(page: Page, open: (phase: number) => Promise<number>, runs: number): Promise<number[]> {
-	await page.bringToFront();
-	for (let run = 0; run < WARM_UP; run++) await open(0);
-	const times: number[] = [];
-	for (let run = 0; run < runs; run++) times.push(await open(run / runs));
-	return times;
-}
-
-const FRAME = 1000 / 60;
-
-/**
- * From an act, given as source, until the frame that shows the newest message is painted. The screen takes a new picture at
- * fixed times only, so the runs start at different moments between two of them, as taps do.
- */
-const timeUntilPainted = (page: Page, act: string, isShown: string, phase: number): Promise<number> =>
-	page.evaluate(`new Promise(resolve => {
-		const begin = () => {
-			const start = performance.now();
-			const look = () => {
-				if (!(${isShown})) return requestAnimationFrame(look);
-				// The frame is painted when this callback has ended, and the message comes after that.
-				const { port1, port2 } = new MessageChannel();
-				port1.onmessage = () => resolve(performance.now() - start);
-				port2.postMessage(null);
-			};
-			requestAnimationFrame(look);
-			${act};
-		};
-		requestAnimationFrame(() => setTimeout(begin, ${phase * FRAME}));
-	})`);

@@ -4,6 +4,7 @@
  */
 import { createRoot } from 'react-dom/client';
 import { offerToTests } from '@/platform/testDoubles';
+import { PlainEmojis } from './PlainEmojis';
 import { PlainList, type StoredRoom } from './PlainList';
 import { type Session, sendFile, storeHistory, syncRooms } from './workspace';
 
@@ -11,6 +12,7 @@ const root = createRoot(document.getElementById('root') ?? document.body);
 
 const bare = {
 	showRoom: (room: StoredRoom) => root.render(<PlainList {...room} />),
+	showEmojis: (emojis: readonly string[]) => root.render(<PlainEmojis emojis={emojis} />),
 	leaveRoom: () => root.render(null),
 	showFileInput: () => root.render(<input type='file' />),
 	sendChosenFile: ({ session, rid }: { session: Session; rid: string }) =>

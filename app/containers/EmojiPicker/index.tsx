@@ -52,8 +52,10 @@ export function EmojiPicker({
 			{...keepsFocus}
 			style={[styles.picker, { marginBottom: bottom }]}
 			onLayout={({ nativeEvent }) => {
-				lastWidth = nativeEvent.layout.width;
-				setParentWidth(lastWidth);
+				const { width } = nativeEvent.layout;
+				if (!width) return;
+				lastWidth = width;
+				setParentWidth(width);
 			}}
 		>
 			{searching ? (

@@ -1,21 +1,23 @@
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useMemo, useState } from 'react';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
-import { getFrequentlyUsedEmojis } from '@/services/emojis/frequentlyUsed';
+import { fillUp, getFrequentlyUsedEmojis, knownFrequentlyUsedEmojis } from '@/services/emojis/frequentlyUsed';
 
-/** Read once: the emoji in sight keep their places while the user picks. */
+/** As they are when the caller comes into sight: then the emoji keep their places while the user picks. */
 export function useFrequentlyUsedEmoji(withDefaults = false): {
 	frequentlyUsed: readonly EmojiValue[];
 	loaded: boolean;
 } {
-	const [read, setRead] = useState<readonly EmojiValue[]>();
-	useEffect(() => {
+	const [used, setUsed] = useState(knownFrequentlyUsedEmojis);
+	// What was drawn in advance may be out of date by now.
+	useLayoutEffect(() => {
+		const known = knownFrequentlyUsedEmojis();
+		if (known) return setUsed(known);
 		let isWanted = true;
-		void getFrequentlyUsedEmojis(withDefaults).then(emojis => isWanted && setRead(emojis));
+		void getFrequentlyUsedEmojis().then(emojis => isWanted && setUsed(emojis));
 		return () => {
 			isWanted = false;
 		};
-	}, [withDefaults]);
-	return { frequentlyUsed: read ?? NONE, loaded: !!read };
+	}, []);
+	const frequentlyUsed = useMemo(() => (used && withDefaults ? fillUp(used) : (used ?? [])), [used, withDefaults]);
+	return { frequentlyUsed, loaded: !!used };
 }
-
-const NONE: readonly EmojiValue[] = [];

@@ -1,4 +1,14 @@
-import { type ReactNode, type Ref, useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
+import {
+	Activity,
+	type ReactNode,
+	type Ref,
+	useEffect,
+	useImperativeHandle,
+	useLayoutEffect,
+	useMemo,
+	useRef,
+	useState
+} from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
@@ -123,9 +133,17 @@ interface KeyboardAreaProps {
 function KeyboardArea({ backgroundColor, onItemClicked }: KeyboardAreaProps) {
 	const { keyboardHeight, showEmojiKeyboard, showEmojiSearchbar } = useEmojiKeyboard();
 	const height = useAnimatedStyle(() => ({ height: keyboardHeight?.value ?? 0 }));
+	const isOpen = showEmojiKeyboard && !showEmojiSearchbar;
+	const [before, setBefore] = useState({ isOpen, closings: 0 });
+	if (before.isOpen !== isOpen) setBefore({ isOpen, closings: before.closings + (isOpen ? 0 : 1) });
 	return (
 		<Animated.View style={[{ backgroundColor }, height]}>
-			{showEmojiKeyboard && !showEmojiSearchbar && <EmojiPicker onItemClicked={onItemClicked} isEmojiKeyboard />}
+			{(isOpen || before.closings > 0) && (
+				// Who has opened it once will do so again: the next one is drawn in advance, when there is time.
+				<Activity mode={isOpen ? 'visible' : 'hidden'}>
+					<EmojiPicker key={before.closings} onItemClicked={onItemClicked} isEmojiKeyboard />
+				</Activity>
+			)}
 		</Animated.View>
 	);
 }

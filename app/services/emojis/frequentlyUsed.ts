@@ -2,10 +2,17 @@
 import { Q } from '@nozbe/watermelondb';
 import type { FrequentlyUsedEmoji } from '@/database/models/workspace/FrequentlyUsedEmoji';
 import { FREQUENTLY_USED_EMOJIS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { DEFAULT_EMOJIS } from '@/lib/emoji/emojis';
 import log from '@/lib/log';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { type EmojiValue, getEmojiContent } from './emojiValue';
+
+/**
+ * What each workspace's table held when it was read last, so that a picker that opens again shows it in the same moment.
+ * Nobody else changes these rows.
+ */
+const lastRead = new WeakMap<WorkspaceDatabase, readonly EmojiValue[]>();
 
 /** Nobody waits for it, so a failure is only logged. */
 export async function addFrequentlyUsed(emoji: EmojiValue): Promise<void> {
@@ -27,21 +34,34 @@ export async function addFrequentlyUsed(emoji: EmojiValue): Promise<void> {
 				Object.assign(row, { content, isCustom, count: 1, ...(isCustom && { extension: emoji.extension }) });
 			});
 		});
+		await readUsed(database);
 	} catch (error) {
 		log(error);
 	}
 }
 
 /** The most used first. `withDefaults` fills a short list up. */
-export async function getFrequentlyUsedEmojis(withDefaults = false): Promise<EmojiValue[]> {
+export async function getFrequentlyUsedEmojis(withDefaults = false): Promise<readonly EmojiValue[]> {
 	try {
-		const table = connectedWorkspace().database.get(FREQUENTLY_USED_EMOJIS_TABLE);
-		const used = (await table.query(Q.sortBy('count', Q.desc)).fetch()).flatMap(toValue);
+		const used = await readUsed(connectedWorkspace().database);
 		return withDefaults ? fillUp(used) : used;
 	} catch (error) {
 		log(error);
-		return withDefaults ? [...DEFAULT_EMOJIS] : [];
+		return withDefaults ? DEFAULT_EMOJIS : [];
 	}
+}
+
+/** The user's own picks at once, if they have been read before. */
+export function knownFrequentlyUsedEmojis(): readonly EmojiValue[] | undefined {
+	const workspace = currentWorkspace();
+	return workspace ? lastRead.get(workspace.database) : undefined;
+}
+
+async function readUsed(database: WorkspaceDatabase): Promise<readonly EmojiValue[]> {
+	const rows = await database.get(FREQUENTLY_USED_EMOJIS_TABLE).query(Q.sortBy('count', Q.desc)).fetch();
+	const used = rows.flatMap(toValue);
+	lastRead.set(database, used);
+	return used;
 }
 
 function toValue({ content, isCustom, extension }: FrequentlyUsedEmoji): EmojiValue[] {
@@ -49,7 +69,8 @@ function toValue({ content, isCustom, extension }: FrequentlyUsedEmoji): EmojiVa
 	return [isCustom ? { name: content, extension: extension ?? '' } : content];
 }
 
-function fillUp(used: EmojiValue[]): EmojiValue[] {
+/** With the usual emoji, until there are enough. */
+export function fillUp(used: readonly EmojiValue[]): readonly EmojiValue[] {
 	if (used.length >= DEFAULT_EMOJIS.length) return used;
 	return [...used, ...DEFAULT_EMOJIS.filter(name => !used.includes(name))].slice(0, DEFAULT_EMOJIS.length);
 }
