@@ -8,7 +8,7 @@ const EMOJI = '[data-testid^="emoji-"][role="button"]';
 /** Milliseconds from the tap on the composer's emoji button until the emoji are painted, once they have been before. */
 export async function measureOpenPicker(
 	lab: Lab,
-	{ profile, row, newest }: RoomToOpen,
+	{ workspace, rid, profile, row, newest }: RoomToOpen,
 	runs: number
 ): Promise<SideBySide> {
 	const client = await lab.openClient(profile);
@@ -31,11 +31,15 @@ export async function measureOpenPicker(
 		await client.waitForTimeout(300);
 		return time;
 	};
+	const room = { url: workspace.url, rid };
+	const hideInBare = () => inBare(bare, ({ showEmojis }, to) => showEmojis(to, []), room);
+	await hideInBare();
+	await bare.locator(newest).waitFor();
 	const openInBare = async (phase: number) => {
-		const show = `appForTests.offered.bare.showEmojis(${emojis})`;
-		const time = await timeUntilPainted(bare, show, `document.querySelector('#root')?.textContent`, phase);
+		const show = `appForTests.offered.bare.showEmojis(${JSON.stringify(room)}, ${emojis})`;
+		const time = await timeUntilPainted(bare, show, `document.body.textContent.includes(${emojis}[0])`, phase);
 		await bare.waitForTimeout(300);
-		await inBare(bare, ({ leaveRoom }) => leaveRoom(), null);
+		await hideInBare();
 		await bare.waitForTimeout(300);
 		return time;
 	};

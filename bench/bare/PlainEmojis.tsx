@@ -5,6 +5,7 @@ const COLUMNS = 8;
 /** Emoji as plain texts, in the list that React Native brings. */
 export const PlainEmojis = ({ emojis }: { emojis: readonly string[] }) => (
 	<FlatList
+		style={styles.list}
 		numColumns={COLUMNS}
 		data={emojis}
 		keyExtractor={emoji => emoji}
@@ -12,4 +13,7 @@ export const PlainEmojis = ({ emojis }: { emojis: readonly string[] }) => (
 	/>
 );
 
-const styles = StyleSheet.create({ emoji: { width: 44, height: 44, fontSize: 28, textAlign: 'center' } });
+const styles = StyleSheet.create({
+	list: { height: 250, flexGrow: 0, flexShrink: 0 },
+	emoji: { width: 44, height: 44, fontSize: 28, textAlign: 'center' }
+});

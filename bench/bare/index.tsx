@@ -10,9 +10,18 @@ import { type Session, sendFile, storeHistory, syncRooms } from './workspace';
 
 const root = createRoot(document.getElementById('root') ?? document.body);
 
+const column = { display: 'flex', flexDirection: 'column', flex: 1 } as const;
+
 const bare = {
 	showRoom: (room: StoredRoom) => root.render(<PlainList {...room} />),
-	showEmojis: (emojis: readonly string[]) => root.render(<PlainEmojis emojis={emojis} />),
+	/** Below the room's messages, which make way for them. */
+	showEmojis: (room: StoredRoom, emojis: readonly string[]) =>
+		root.render(
+			<div style={column}>
+				<PlainList {...room} />
+				{emojis.length > 0 && <PlainEmojis emojis={emojis} />}
+			</div>
+		),
 	leaveRoom: () => root.render(null),
 	showFileInput: () => root.render(<input type='file' />),
 	sendChosenFile: ({ session, rid }: { session: Session; rid: string }) =>

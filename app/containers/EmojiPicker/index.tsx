@@ -1,4 +1,4 @@
-import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import { memo, useCallback, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CustomIcon } from '@/containers/CustomIcon';
@@ -27,7 +27,7 @@ interface EmojiPickerProps {
 let lastWidth = 0;
 
 /** All emoji, a page for each kind. */
-export function EmojiPicker({
+export const EmojiPicker = memo(function EmojiPicker({
 	onItemClicked,
 	isEmojiKeyboard = false,
 	searching = false,
@@ -84,7 +84,7 @@ export function EmojiPicker({
 			)}
 		</View>
 	);
-}
+});
 
 const NONE: readonly EmojiValue[] = [];
 

@@ -50,7 +50,8 @@ export function EmojiKeyboardProvider({ children }: { children: ReactNode }) {
 		}
 	);
 
-	const value = useMemo(() => {
+	// The same for the provider's life, so that a picker drawn in advance stays as it is when it comes into sight.
+	const operations = useMemo(() => {
 		function change(what: KeyboardAreaChange): void {
 			area.modify(current => {
 				'worklet';
@@ -66,9 +67,6 @@ export function EmojiKeyboardProvider({ children }: { children: ReactNode }) {
 			setShowEmojiSearchbar(search);
 		}
 		return {
-			showEmojiKeyboard,
-			showEmojiSearchbar,
-			keyboardHeight,
 			openEmojiKeyboard: () => setPicker(true),
 			closeEmojiKeyboard: () => setPicker(false),
 			openEmojiSearchbar: () => setSearch(true),
@@ -79,7 +77,11 @@ export function EmojiKeyboardProvider({ children }: { children: ReactNode }) {
 				setShowEmojiSearchbar(false);
 			}
 		};
-	}, [area, keyboardHeight, showEmojiKeyboard, showEmojiSearchbar]);
+	}, [area]);
+	const value = useMemo(
+		() => ({ ...operations, showEmojiKeyboard, showEmojiSearchbar, keyboardHeight }),
+		[operations, showEmojiKeyboard, showEmojiSearchbar, keyboardHeight]
+	);
 
 	return <EmojiKeyboardContext value={value}>{children}</EmojiKeyboardContext>;
 }
