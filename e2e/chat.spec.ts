@@ -72,7 +72,8 @@ test('a message written without a connection is kept, and sent when the user say
 	await write(page, 'Anybody?');
 	await expect(page.getByTestId('message-content-Anybody?')).toHaveCSS('opacity', '0.3');
 	await workspace.pause();
-	await expect(warning).toBeVisible();
+	// The outage may have been a short one.
+	await expect(warning).toBeVisible({ timeout: 15_000 });
 	await page.reload();
 	await roomRow(page, 'garden').click();
 	await expect(message(page, 'Anybody?')).toBeVisible();

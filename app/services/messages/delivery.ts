@@ -36,10 +36,13 @@ const LOGIN_LIMIT = 30_000;
 /** A request that the network has swallowed holds up the messages behind it. */
 const ANSWER_LIMIT = 15_000;
 /**
- * A request that breaks off is repeated once. Connections that were kept open often turn out to be dead; and those of a
- * page that closes break off first, while it could still send the next message before this one.
+ * A request that breaks off is repeated. The network may be back at once, and the workspace may have got the message and be
+ * slow: given up too early, it would come to stand after those written later. And requests of a page that closes break off
+ * first, while it could still send the next message before this one.
  */
-const REPEAT_DELAY = 500;
+const REPEAT_INTERVAL = 1000;
+/** Once an outage has lasted this long, each message is repeated only once, so that the user soon knows. */
+const BRIDGED_OUTAGE = 5000;
 
 /**
  * Takes its turn at once, whenever the message is ready, and never rejects. Without a message, as in an encrypted room
@@ -89,13 +92,7 @@ async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Pr
 	if (!workspace.isCurrent()) return undefined;
 	const ask = () => workspace.post('chat.sendMessage', { message }, sentReply, ANSWER_LIMIT);
 	try {
-		const reply = await ask().catch(async error => {
-			if (isAnswer(error)) throw error;
-			// Where one connection has swallowed a request, the next one kept from before would do the same.
-			if (error instanceof TooLateError) await workspace.client.client.dropDeadConnections();
-			else await new Promise(resolve => setTimeout(resolve, REPEAT_DELAY));
-			return ask();
-		});
+		const reply = await untilAnswered(workspace, ask);
 		if (!reply.success) return undefined;
 		const { mentions, channels, ts, _updatedAt } = reply.message ?? {};
 		// With the workspace's time its later changes are known to be newer.
@@ -104,6 +101,41 @@ async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Pr
 		// The row tells the user.
 		return undefined;
 	}
+}
+
+async function untilAnswered<Reply>(workspace: ConnectedWorkspace, ask: () => Promise<Reply>): Promise<Reply> {
+	for (let isLast = false; ; ) {
+		try {
+			return await ask();
+		} catch (error) {
+			if (isLast || isAnswer(error) || !workspace.isCurrent()) throw error;
+			if (error instanceof TooLateError) {
+				// Where one connection has swallowed a request, the next one kept from before would do the same.
+				await workspace.client.client.dropDeadConnections();
+				isLast = true;
+			} else {
+				isLast = lengthOfOutage(workspace) >= BRIDGED_OUTAGE;
+				await new Promise(resolve => setTimeout(resolve, REPEAT_INTERVAL));
+			}
+		}
+	}
+}
+
+interface Outage {
+	readonly since: number;
+	/** When a request has last broken off. */
+	readonly latest: number;
+}
+
+const outages = new WeakMap<ConnectedWorkspace, Outage>();
+
+/** To be asked each time a request breaks off. */
+function lengthOfOutage(workspace: ConnectedWorkspace): number {
+	const now = performance.now();
+	const known = outages.get(workspace);
+	const since = known && now - known.latest < 2 * REPEAT_INTERVAL ? known.since : now;
+	outages.set(workspace, { since, latest: now });
+	return now - since;
 }
 
 const isAnswer = (failure: unknown): boolean => toCallFailure(failure).status !== undefined;

@@ -12,6 +12,9 @@ import { resendMessage, sendMessage, takeUpMessages } from './sendMessage';
 import { messagesStatus } from './status';
 import { updateMessages } from './updateMessages';
 
+/** A message fails only after a moment. */
+jest.setTimeout(20_000);
+
 const { SENT, TEMP, ERROR } = messagesStatus;
 const HEAD = { _id: 'T', from: 'bob', text: 'Which tea?', replies: [{ from: 'bob', text: 'Green?' }] };
 const alice = { id: 'alice', username: 'alice', name: 'Alice' };
@@ -87,9 +90,9 @@ describe('a message that failed', () => {
 		await sendMessage('tea', 'At the second try', null, alice);
 		expect((await inRoom('At the second try'))?.status).toBe(SENT);
 
-		workspace.traffic.cutOffNext('chat.sendMessage');
-		workspace.traffic.cutOffNext('chat.sendMessage');
+		const findAnswers = loseAnswers();
 		await sendMessage('tea', 'Once', null, alice);
+		findAnswers();
 		const row = await inRoom('Once');
 		expect(row?.status).toBe(ERROR);
 		if (row) await resendMessage(row);
@@ -99,8 +102,7 @@ describe('a message that failed', () => {
 
 	test('has not failed if the workspace has sent it back meanwhile', async () => {
 		const release = workspace.traffic.holdNext('chat.sendMessage');
-		workspace.traffic.cutOffNext('chat.sendMessage');
-		workspace.traffic.cutOffNext('chat.sendMessage');
+		loseAnswers();
 		const sending = sendMessage('tea', 'Here', null, alice);
 		const row = await inRoomSoon('Here');
 		await updateMessages({ rid: 'tea', update: [{ _id: row.id, rid: 'tea', msg: 'Here' }] });
@@ -133,6 +135,20 @@ test('messages stand in the order in which they were sent, however slow the firs
 	expect(delivered().map(({ msg }) => msg)).toEqual(texts);
 	const rows = await Promise.all(texts.map(inRoom));
 	expect(rows.map(row => row?.ts)).toEqual(delivered().map(({ ts }) => ts));
+});
+
+test('a short outage neither fails a message nor lets the next one overtake it', async () => {
+	// The workspace has got the first one, and is slow with it.
+	const release = workspace.traffic.holdNext('chat.sendMessage');
+	const sending = ['One', 'Two'].map(text => sendMessage('tea', text, null, alice));
+	await waitFor(() => expect(workspace.traffic.named('chat.sendMessage')).toHaveLength(1));
+	await workspace.pause();
+	await new Promise(resolve => setTimeout(resolve, 1500));
+	await workspace.resume();
+	await Promise.all(sending);
+	release();
+	expect(delivered().map(({ msg }) => msg)).toEqual(['One', 'Two']);
+	expect((await inRoom('One'))?.status).toBe(SENT);
 });
 
 describe('when the app is closed right after a message was sent', () => {
@@ -173,6 +189,17 @@ test('nothing leaves the device in the clear for an encrypted room', async () =>
 	expect((await inRoom('Secret'))?.status).toBe(ERROR);
 	expect(workspace.traffic.named('chat.sendMessage')).toEqual([]);
 });
+
+/** Until the returned function is called, every connection breaks after the workspace has acted. */
+function loseAnswers(): () => void {
+	const { traffic } = workspace;
+	const arrived = traffic.arrived.bind(traffic);
+	const losing = jest.spyOn(traffic, 'arrived').mockImplementation(async call => {
+		await arrived(call);
+		return 'cut-off';
+	});
+	return () => losing.mockRestore();
+}
 
 async function inRoomSoon(text: string) {
 	for (;;) {
