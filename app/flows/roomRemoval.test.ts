@@ -2,6 +2,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { LISTENER } from '@/lib/toast';
 import { alert } from '@/platform/window/alert';
 import { deleteRoom, forwardRoom, leaveRoom } from '@/store/actions/room';
+import { selectServerRequest } from '@/store/actions/server';
 import { ERoomType } from '@/store/enums';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
@@ -50,6 +51,19 @@ test('deletes a room of which only the id is known, and its removal is no news',
 	expect(workspace.records.rooms.find('tea')).toBeUndefined();
 	expect(removed).not.toHaveBeenCalled();
 	EventEmitter.removeListener('ROOM_REMOVED', removed);
+});
+
+test('says nothing of it in another workspace', async () => {
+	const release = workspace.traffic.holdNext('channels.leave');
+	store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));
+	await until(() => workspace.traffic.named('channels.leave').length);
+	const before = jest.mocked(alert).mock.calls.length;
+	const other = await openWorkspace();
+	store.dispatch(selectServerRequest(other.url, '8.4.0', true));
+	release();
+	await until(isSettled);
+	await until(({ server }) => server.server === other.url && server.connected);
+	expect(alert).toHaveBeenCalledTimes(before);
 });
 
 test.each([

@@ -18,7 +18,7 @@ import {
 	type leaveRoom as leaveRoomAction,
 	removedRoom
 } from '@/store/actions/room';
-import { ROOM } from '@/store/actionTypes';
+import { ROOM, SERVER } from '@/store/actionTypes';
 import { toCallFailure } from '@/store/callFailure';
 import { ERoomType } from '@/store/enums';
 import type { RoomToRemove } from '@/store/types';
@@ -30,10 +30,17 @@ type RoomRemoval = ReturnType<typeof leaveRoomAction | typeof deleteRoomAction>;
 const REMOVAL_LIMIT = 3000;
 
 export function* roomRemoval() {
-	yield takeLatest(ROOM.LEAVE, removeRoom, LEAVING);
-	yield takeLatest(ROOM.DELETE, removeRoom, DELETING);
-	yield takeLatest(ROOM.FORWARD, handleForwardRoom);
+	yield takeLatest(ROOM.LEAVE, untilLeft(removeRoom), LEAVING);
+	yield takeLatest(ROOM.DELETE, untilLeft(removeRoom), DELETING);
+	yield takeLatest(ROOM.FORWARD, untilLeft(handleForwardRoom));
 }
+
+/** Whoever goes on to another workspace hears no more of it, and stays on the screen that they open there. */
+const untilLeft = <Args extends unknown[]>(handler: (...args: Args) => SagaIterator) =>
+	function* (...args: Args): SagaIterator {
+		const { left } = yield race({ done: call(handler, ...args), left: take(SERVER.SELECT_REQUEST) });
+		if (left) yield put(removedRoom());
+	};
 
 type Kind = 'room' | 'team';
 
