@@ -1,11 +1,18 @@
+import { createStore } from 'redux';
 import { alert } from '@/platform/window/alert';
+import { selectServerRequest } from '@/store/actions/server';
+import { initStore, store } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
 import { showConfirmationAlert, showErrorAlertWithEMessage } from './alerts';
 
 jest.mock('@/platform/window/alert');
 
 const shown = jest.mocked(alert);
 
-beforeEach(() => jest.resetAllMocks());
+beforeEach(() => {
+	jest.resetAllMocks();
+	initStore(createStore(rootReducer));
+});
 
 test.each([
 	[{ data: { error: 'error-invalid-password' } }, 'Invalid password'],
@@ -22,16 +29,18 @@ test('too many requests: says how long to wait', () => {
 	expect(shown.mock.calls[0]?.[1]).toMatch(/\b10 seconds/);
 });
 
-test('a confirmation offers the way out first and has to be answered', () => {
+test('a confirmation offers the way out first, has to be answered, and counts for the workspace that it was about', () => {
 	const onPress = jest.fn();
 	showConfirmationAlert({ message: 'Gone for good.', confirmationText: 'Delete', onPress });
-	expect(shown).toHaveBeenCalledWith(
-		'Are you sure?',
-		'Gone for good.',
-		[
-			{ text: 'Cancel', style: 'cancel', onPress: undefined },
-			{ text: 'Delete', style: 'destructive', onPress }
-		],
-		{ cancelable: false }
-	);
+	const buttons = [
+		{ text: 'Cancel', style: 'cancel', onPress: undefined },
+		{ text: 'Delete', style: 'destructive', onPress: expect.any(Function) }
+	];
+	expect(shown).toHaveBeenCalledWith('Are you sure?', 'Gone for good.', buttons, { cancelable: false });
+	const confirm = shown.mock.calls[0]?.[2]?.[1]?.onPress;
+	confirm?.();
+	expect(onPress).toHaveBeenCalledTimes(1);
+	store.dispatch(selectServerRequest('https://elsewhere.example', '8.4.0', true));
+	confirm?.();
+	expect(onPress).toHaveBeenCalledTimes(1);
 });

@@ -1,6 +1,7 @@
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { alert } from '@/platform/window/alert';
+import { store } from '@/store/holder';
 
 export function showErrorAlert(message: string, title = '', onPress?: () => void): void {
 	alert(title, message, [{ text: 'OK', onPress }], { cancelable: true });
@@ -32,6 +33,7 @@ function serverTextOf(error: unknown): string {
 	return typeof text === 'string' ? text : '';
 }
 
+/** A question that is still open when another workspace is selected can only be cancelled: it was about the one before. */
 export function showConfirmationAlert({
 	title = i18n.t('Are_you_sure_question_mark'),
 	message,
@@ -47,12 +49,18 @@ export function showConfirmationAlert({
 	onPress: () => void;
 	onCancel?: () => void;
 }): void {
+	const selected = () => store.getState().server.server;
+	const server = selected();
+	const confirm = () => {
+		if (selected() === server) onPress();
+		else onCancel?.();
+	};
 	alert(
 		title,
 		message,
 		[
 			{ text: dismissText, style: 'cancel', onPress: onCancel },
-			{ text: confirmationText, style: 'destructive', onPress }
+			{ text: confirmationText, style: 'destructive', onPress: confirm }
 		],
 		{ cancelable: false }
 	);
