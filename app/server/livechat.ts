@@ -1,10 +1,67 @@
 /** Calls about customers' chats. They catch nothing: whoever calls knows what to say. */
 import * as v from 'valibot';
+import { type CustomFields, customFields, visitor } from '@/database/models/values';
+import { checkOrThrow, texts } from '@/lib/schema';
 import type { LivechatTransfer } from '@/store/types';
-import { isServerAtLeast } from './isServerAtLeast';
+import { connectedWorkspace } from './connectedWorkspace';
+import { isServerAtLeast, isServerBelow } from './isServerAtLeast';
 import { replyWith } from './reply';
 import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
+
+/** What an agent has filled in about the customer. */
+export interface GuestData {
+	/** The customer's id. */
+	readonly _id: string;
+	readonly name?: string;
+	readonly email?: string;
+	/** Never for a chat that came by SMS: there it is the customer's address. */
+	readonly phone?: string;
+	readonly livechatData?: CustomFields;
+}
+
+export interface LivechatRoomData {
+	/** The room's id. */
+	readonly _id: string;
+	readonly topic?: string;
+	readonly tags?: readonly string[];
+	readonly livechatData?: CustomFields;
+}
+
+const routingConfig = v.looseObject({ showQueue: v.optional(v.boolean()), returnQueue: v.optional(v.boolean()) });
+const tags = v.array(v.looseObject({ name: v.string(), departments: v.optional(texts) }));
+const department = v.looseObject({
+	_id: v.string(),
+	name: v.optional(v.string()),
+	requestTagBeforeClosingChat: v.optional(v.boolean())
+});
+
+const agentDepartment = v.looseObject({ departmentId: v.string(), departmentName: v.optional(v.string()) });
+
+const customField = v.looseObject({
+	_id: v.string(),
+	label: v.optional(v.string()),
+	/** "visitor" or "room". */
+	scope: v.optional(v.string()),
+	visibility: v.optional(v.string()),
+	type: v.optional(v.string()),
+	options: v.optional(v.string()),
+	required: v.optional(v.boolean()),
+	defaultValue: v.optional(v.string()),
+	regexp: v.optional(v.string())
+});
+
+const visitorInfo = v.looseObject({
+	...visitor.entries,
+	visitorEmails: v.nullish(v.array(v.looseObject({ address: v.string() }))),
+	phone: v.nullish(v.array(v.looseObject({ phoneNumber: v.string() }))),
+	ip: v.nullish(v.string()),
+	/** What the customer's browser says about itself. */
+	userAgent: v.nullish(v.string()),
+	/** The offset of the customer's time zone. */
+	utc: v.nullish(v.string()),
+	livechatData: v.nullish(customFields)
+});
 
 const cannedResponsesReply = replyWith({
 	cannedResponses: v.optional(v.array(v.looseObject({ _id: v.string(), shortcut: v.string(), text: v.string() })))
@@ -18,6 +75,53 @@ interface CannedResponsesQuery {
 	readonly count?: number;
 }
 
+export function closeLivechat(rid: string, comment?: string, tagNames?: readonly string[]): Promise<unknown> {
+	const tagged = tagNames?.length ? { tags: tagNames } : {};
+	return isServerAtLeast('8.0.0')
+		? Sdk.post('livechat/room.closeByUser', { rid, comment, ...tagged })
+		: Sdk.methodCallWrapper('livechat:closeRoom', rid, comment, { clientAction: true, ...tagged });
+}
+
+export const editLivechat = (guestData: GuestData, roomData: LivechatRoomData): Promise<unknown> =>
+	isServerBelow('5.3.0')
+		? Sdk.methodCallWrapper('livechat:saveInfo', guestData, roomData)
+		: Sdk.post('livechat/room.saveInfo', { guestData, roomData });
+
+/** Back into the queue, for another agent to take. */
+export const returnLivechat = (roomId: string, departmentId?: string): Promise<unknown> =>
+	isServerAtLeast('7.12.0')
+		? Sdk.post('livechat/inquiries.returnAsInquiry', { roomId, departmentId })
+		: Sdk.methodCallWrapper('livechat:returnAsInquiry', roomId);
+
+export const onHoldLivechat = (roomId: string) => Sdk.post('livechat/room.onHold', { roomId });
+
+/** Resolves with true only when somebody else has taken over the chat. */
+export async function forwardLivechat(transfer: LivechatTransfer): Promise<boolean> {
+	if (!isServerAtLeast('8.0.0')) {
+		return (await Sdk.methodCallWrapper('livechat:transfer', transfer)) === true;
+	}
+	return (await Sdk.post('livechat/room.forward', transfer)).success === true;
+}
+
+/** How the workspace gives chats to agents. */
+export async function getRoutingConfig(workspace: ServerCalls = connectedWorkspace()) {
+	if (isServerAtLeast('7.11.0')) {
+		const schema = replyWith({ config: v.optional(routingConfig) });
+		const { success, config } = await workspace.get('livechat/config/routing', undefined, schema);
+		if (success) return config;
+	}
+	const config = await workspace.methodCallWrapper('livechat:getRoutingConfig');
+	return checkOrThrow(routingConfig, config, 'livechat:getRoutingConfig');
+}
+
+export async function getTagsList() {
+	if (isServerBelow('8.0.0')) {
+		return checkOrThrow(tags, await Sdk.methodCallWrapper('livechat:getTagsList'), 'livechat:getTagsList');
+	}
+	const reply = await Sdk.get('livechat/tags', undefined, replyWith({ tags: v.optional(tags) }));
+	return (reply.success && reply.tags) || [];
+}
+
 export const getListCannedResponse = (
 	{ text, scope, departmentId, offset = 0, count = 25 }: CannedResponsesQuery,
 	workspace: ServerCalls = Sdk
@@ -28,10 +132,26 @@ export const getListCannedResponse = (
 		cannedResponsesReply
 	);
 
-/** Resolves with true only when somebody else has taken over the chat. */
-export async function forwardLivechat(transfer: LivechatTransfer): Promise<boolean> {
-	if (!isServerAtLeast('8.0.0')) {
-		return (await Sdk.methodCallWrapper('livechat:transfer', transfer)) === true;
-	}
-	return (await Sdk.post('livechat/room.forward', transfer)).success === true;
-}
+export const getDepartmentInfo = (departmentId: string) =>
+	Sdk.get(
+		`livechat/department/${encodeURIComponent(departmentId)}`,
+		{ includeAgents: 'false' },
+		replyWith({ department: v.optional(department) })
+	);
+
+export const getDepartments = (query?: { readonly text?: string; readonly count?: number; readonly offset?: number }) =>
+	Sdk.get('livechat/department', query, replyWith({ departments: v.optional(v.array(department)) }));
+
+export const getAgentDepartments = (agentId: string) =>
+	Sdk.get(
+		`livechat/agents/${encodeURIComponent(agentId)}/departments`,
+		{ enabledDepartmentsOnly: 'true' },
+		replyWith({ departments: v.optional(v.array(agentDepartment)) })
+	);
+
+/** The further fields that the workspace keeps about customers and their chats. */
+export const getCustomFields = () =>
+	Sdk.get('livechat/custom-fields', undefined, replyWith({ customFields: v.optional(v.array(customField)) }));
+
+export const getVisitorInfo = (visitorId: string) =>
+	Sdk.get('livechat/visitors.info', { visitorId }, replyWith({ visitor: v.optional(visitorInfo) }));

@@ -47,14 +47,14 @@ async function replyTo({ records, router, traffic, report }: HttpParts, request:
 	const verb = request.method === 'HEAD' ? 'GET' : (request.method ?? 'GET');
 	const url = readAddress(request);
 	const route = router.find(verb, url.pathname);
+	const query = fromQuery(url.searchParams);
+	const { given, files } = verb === 'GET' ? { given: query, files: [] } : await readBody(request);
+	const disturbance = await traffic.arrived({ kind: 'rest', name: route.name, given, headers: request.headers });
 	if ('verbs' in route) {
 		if (route.verbs.length) throw new Refusal('405', `Method Not Allowed: use ${route.verbs.join(' or ')}`, 405);
 		report(`Unknown call: ${verb} ${url.pathname}`);
 		throw new Refusal('endpoint-not-found', 'Endpoint not found', 404);
 	}
-	const query = fromQuery(url.searchParams);
-	const { given, files } = verb === 'GET' ? { given: query, files: [] } : await readBody(request);
-	const disturbance = await traffic.arrived({ kind: 'rest', name: route.name, given, headers: request.headers });
 	const reply = await route.handler({
 		records,
 		...whoCalls(records, request, url),

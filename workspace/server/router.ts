@@ -29,13 +29,14 @@ export class Router {
 	}
 
 	/** The handler of a path, or the verbs that the path would take. */
-	find(verb: string, pathname: string): FoundRoute | { verbs: string[] } {
+	find(verb: string, pathname: string): FoundRoute | { name: string; verbs: string[] } {
 		const parts = pathname.split('/');
+		const name = pathname.replace(API, '');
 		const matching = this.routes.flatMap(route => {
 			const path = match(route.parts, parts);
-			return path ? [{ ...route, path, name: pathname.replace(API, '') }] : [];
+			return path ? [{ ...route, path, name }] : [];
 		});
-		return matching.find(route => route.verb === verb) ?? { verbs: matching.map(route => route.verb) };
+		return matching.find(route => route.verb === verb) ?? { name, verbs: matching.map(route => route.verb) };
 	}
 }
 

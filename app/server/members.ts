@@ -1,0 +1,96 @@
+/** Calls about who belongs to a room, and as what. They catch nothing: whoever calls knows what to say. */
+import * as v from 'valibot';
+import { person } from '@/database/models/values';
+import { type Checked, checkOrThrow, texts } from '@/lib/schema';
+import { store } from '@/store/holder';
+import { connectedWorkspace } from './connectedWorkspace';
+import { isServerAtLeast } from './isServerAtLeast';
+import { replyWith } from './reply';
+import { roomPath } from './roomTypes';
+import type { ServerCalls } from './serverCalls';
+import { Sdk } from './service';
+import { userInfo } from './users';
+
+/** Somebody in a room, with the roles that they hold only there. */
+const roomRole = v.looseObject({ u: person, roles: texts });
+
+export interface RoomRole extends Checked<typeof roomRole> {}
+
+export interface MembersQuery {
+	readonly rid: string;
+	readonly roomType: string;
+	readonly type: 'all' | 'online';
+	/** For older workspaces, which know no `type`. */
+	readonly allUsers: boolean;
+	readonly filter?: string;
+	readonly skip?: number;
+	readonly limit?: number;
+}
+
+interface Member {
+	readonly roomId: string;
+	/** The room's type. */
+	readonly t: string;
+	readonly userId: string;
+}
+
+const membersReply = replyWith({ members: v.optional(v.array(userInfo)) });
+const membersResult = v.looseObject({ records: v.array(userInfo) });
+
+export async function getRoomMembers(
+	{ rid, allUsers, roomType, type, filter, skip = 0, limit = 10 }: MembersQuery,
+	workspace: ServerCalls = connectedWorkspace()
+) {
+	if (isServerAtLeast('3.16.0')) {
+		const query = {
+			roomId: rid,
+			offset: skip,
+			count: limit,
+			...(type !== 'all' && { 'status[]': type }),
+			...(filter && { filter })
+		};
+		const { success, members } = await workspace.get(roomPath(roomType, 'members'), query, membersReply);
+		if (success) return members ?? [];
+	}
+	const result = await workspace.methodCallWrapper('getUsersOfRoom', rid, allUsers, { skip, limit });
+	return checkOrThrow(membersResult, result, 'getUsersOfRoom').records;
+}
+
+/** Only members with a role of the room itself are listed. */
+export const getRoomRoles = async (roomId: string, type: string, workspace: ServerCalls = Sdk) =>
+	workspace.get(roomPath(type, 'roles'), { roomId }, replyWith({ roles: v.optional(v.array(roomRole)) }));
+
+/** Adds everybody in the selection. */
+export const addUsersToRoom = (rid: string) =>
+	Sdk.methodCallWrapper('addUsersToRoom', {
+		rid,
+		users: store.getState().selectedUsers.users.map(({ name }) => name)
+	});
+
+export const removeUserFromRoom = async ({ roomId, t, userId }: Member) =>
+	Sdk.post(roomPath(t, 'kick'), { roomId, userId });
+
+export const toggleRoomOwner = async ({ isOwner, ...member }: Member & { readonly isOwner: boolean }) =>
+	setRole(member, isOwner ? 'addOwner' : 'removeOwner');
+
+export const toggleRoomLeader = async ({ isLeader, ...member }: Member & { readonly isLeader: boolean }) =>
+	setRole(member, isLeader ? 'addLeader' : 'removeLeader');
+
+export const toggleRoomModerator = async ({ isModerator, ...member }: Member & { readonly isModerator: boolean }) =>
+	setRole(member, isModerator ? 'addModerator' : 'removeModerator');
+
+const setRole = ({ roomId, t, userId }: Member, operation: string) =>
+	Sdk.post(roomPath(t, operation), { roomId, userId });
+
+export const toggleMuteUserInRoom = (rid: string, username: string, userId: string, mute: boolean): Promise<unknown> =>
+	isServerAtLeast('6.8.0')
+		? Sdk.post(mute ? 'rooms.muteUser' : 'rooms.unmuteUser', { roomId: rid, userId })
+		: Sdk.methodCallWrapper(mute ? 'muteUserInRoom' : 'unmuteUserInRoom', { rid, username });
+
+/** In a direct message: the other person can't write to the user any more. */
+export const toggleBlockUser = (rid: string, blocked: string, block: boolean) =>
+	Sdk.methodCallWrapper(block ? 'blockUser' : 'unblockUser', { rid, blocked });
+
+/** The user no longer sees what that person writes in the room. */
+export const ignoreUser = ({ rid, userId, ignore }: { rid: string; userId: string; ignore: boolean }) =>
+	Sdk.get('chat.ignoreUser', { rid, userId, ignore: String(ignore) }, replyWith({}));
