@@ -1,0 +1,118 @@
+/**
+ * A list that a workspace gives page by page. It has no gaps and no doubles, also when rows go or come while it is being
+ * read, and an answer that comes too late changes nothing.
+ */
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+import log from './log';
+
+interface Row {
+	readonly _id: string;
+}
+
+interface PagesState<Item> {
+	readonly items: readonly Item[];
+	readonly isLoading: boolean;
+	/** There are no further pages. */
+	readonly isComplete: boolean;
+	/** The last page couldn't be had. Whoever wants it calls `loadMore` again. */
+	readonly hasFailed: boolean;
+}
+
+/** Gives the rows from this place on, at most a page of them. */
+type LoadPage<Item> = (offset: number) => Promise<readonly Item[]>;
+
+/**
+ * Loads the first page at once. Give `load` a stable identity, such as `useCallback` has, which changes with what is asked
+ * for: then the list begins anew.
+ */
+export function usePages<Item extends Row>(load: LoadPage<Item>, pageSize: number) {
+	const pages = useMemo(() => new Pages(load, pageSize), [load, pageSize]);
+	const state = useSyncExternalStore(pages.subscribe, pages.read);
+	useEffect(() => {
+		pages.loadMore();
+		return pages.stop;
+	}, [pages]);
+	return { ...state, pages };
+}
+
+export class Pages<Item extends Row> {
+	private state: PagesState<Item> = { items: [], isLoading: false, isComplete: false, hasFailed: false };
+	/** Where the next page begins. */
+	private next = 0;
+	/** Only the answer to the latest question counts. */
+	private question = 0;
+	private readonly listeners = new Set<() => void>();
+
+	constructor(
+		private readonly load: LoadPage<Item>,
+		private readonly pageSize: number
+	) {}
+
+	readonly read = (): PagesState<Item> => this.state;
+
+	readonly subscribe = (listener: () => void): (() => void) => {
+		this.listeners.add(listener);
+		return () => this.listeners.delete(listener);
+	};
+
+	readonly loadMore = (): void => {
+		if (!this.state.isLoading && !this.state.isComplete) void this.ask(this.next, this.state.items);
+	};
+
+	/** Reads the first page again. Until it is there the old rows stay. */
+	readonly reload = (): void => void this.ask(0, []);
+
+	/** For rows that have come or gone elsewhere: those behind them have moved, perhaps over the border of a page. */
+	readonly rowsMoved = (): void => {
+		if (this.next <= this.pageSize) this.reload();
+		else if (!this.state.isComplete) this.goBack(this.pageSize);
+	};
+
+	/** For a row that the user has taken out of the list. */
+	readonly remove = (id: string): void => {
+		const items = this.state.items.filter(({ _id }) => _id !== id);
+		if (items.length === this.state.items.length) return;
+		this.change({ items });
+		this.goBack(1);
+	};
+
+	readonly update = (id: string, changes: Partial<Item>): void =>
+		this.change({ items: this.state.items.map(item => (item._id === id ? { ...item, ...changes } : item)) });
+
+	/** Nobody waits for an answer any more. */
+	readonly stop = (): void => {
+		this.question++;
+		this.change({ isLoading: false });
+	};
+
+	/** A page that is on its way was asked for from the wrong place. */
+	private goBack(rows: number): void {
+		this.next = Math.max(0, this.next - rows);
+		if (this.state.isLoading) void this.ask(this.next, this.state.items);
+	}
+
+	private async ask(offset: number, before: readonly Item[]): Promise<void> {
+		const question = ++this.question;
+		this.change({ isLoading: true, hasFailed: false });
+		try {
+			const page = await this.load(offset);
+			if (question !== this.question) return;
+			const known = new Set(before.map(({ _id }) => _id));
+			const added = page.filter(({ _id }) => !known.has(_id) && known.add(_id));
+			const isComplete = page.length < this.pageSize;
+			this.next = offset + page.length;
+			this.change({ items: [...before, ...added], isLoading: false, isComplete });
+			// Nothing new shows, so no scroll would ask for more.
+			if (!added.length) this.loadMore();
+		} catch (error) {
+			if (question !== this.question) return;
+			log(error);
+			this.change({ isLoading: false, hasFailed: true });
+		}
+	}
+
+	private change(changes: Partial<PagesState<Item>>): void {
+		this.state = { ...this.state, ...changes };
+		for (const listener of this.listeners) listener();
+	}
+}
