@@ -2,6 +2,10 @@
 import type { NativeStackNavigationOptions, NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 import type { AppParams, ScreenName } from '@/lib/navigation/screens';
+import { CreateChannelView } from '@/views/create/CreateChannelView';
+import { CreateDiscussionView } from '@/views/create/CreateDiscussionView';
+import { NewMessageView } from '@/views/create/NewMessageView';
+import { SelectedUsersView } from '@/views/create/SelectedUsersView';
 import { AttachmentView } from '@/views/room/AttachmentView';
 import { RoomView } from '@/views/room/RoomView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
@@ -46,5 +50,9 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	SetUsernameView: { component: EmptyScreen, in: ['username'] },
 	RoomsListView: { component: RoomsListViewWithProvider, in: ['chats'], options: { freezeOnBlur: true } },
 	RoomView: { component: RoomView, in: ['chats', 'besideList'], options: { title: '' } },
+	NewMessageView: { component: NewMessageView, in: ['newMessage', 'sheet'] },
+	SelectedUsersView: { component: SelectedUsersView, in: ['chats', 'newMessage', 'sheet'] },
+	CreateChannelView: { component: CreateChannelView, in: ['chats', 'newMessage', 'sheet'] },
+	CreateDiscussionView: { component: CreateDiscussionView, in: ['newMessage', 'sheet'] },
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] }
 };

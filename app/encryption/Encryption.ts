@@ -32,6 +32,11 @@ export const Encryption = {
 		return (await Encryption.encryptMessage({ rid })) && { file };
 	},
 
+	/** Gives a new room its key. */
+	async encryptSubscription(_rid: string): Promise<void> {
+		throw new Error('This build makes no room keys');
+	},
+
 	/** A message whose room's key isn't at hand comes back unchanged. */
 	async decryptMessage<Message extends object>(message: Message): Promise<Message> {
 		return message;

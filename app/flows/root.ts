@@ -3,6 +3,8 @@ import { all, call, delay, fork } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { addServer } from './addServer';
 import { appState } from './appState';
+import { createChannel } from './createChannel';
+import { createDiscussion } from './createDiscussion';
 import { deepLinking } from './deepLinking';
 import { init } from './init';
 import { login } from './login';
@@ -17,6 +19,8 @@ const FLOWS = [
 	init,
 	rooms,
 	typing,
+	createChannel,
+	createDiscussion,
 	roomRemoval,
 	watchHistoryRequests,
 	login,

@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import EventEmitter from './EventEmitter';
 
 export const LOADING_EVENT = 'LOADING_EVENT';
@@ -17,4 +18,13 @@ export interface LoadingRequest {
 /** Covers the whole app while something must finish first, or uncovers it. */
 export function sendLoadingEvent({ visible, onCancel }: LoadingRequest): void {
 	EventEmitter.emit(LOADING_EVENT, { visible, onCancel });
+}
+
+/** Covers the app for as long as `visible` holds and the screen that asks is there. */
+export function useLoadingOverlay(visible: boolean): void {
+	useEffect(() => {
+		if (!visible) return;
+		sendLoadingEvent({ visible: true });
+		return () => sendLoadingEvent({ visible: false });
+	}, [visible]);
 }

@@ -156,6 +156,7 @@ export interface CreatedRoom {
 	readonly t?: string;
 	readonly name?: string;
 	readonly fname?: string;
+	readonly prid?: string | null;
 	readonly [field: string]: unknown;
 }
 

@@ -3,6 +3,7 @@ import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { Avatar, type AvatarProps } from './Avatar';
 import { useAvatarETag } from './useAvatarETag';
+import { useAvatarWorkspace } from './useAvatarWorkspace';
 
 export type AvatarContainerProps = Pick<
 	AvatarProps,
@@ -27,17 +28,7 @@ export function AvatarContainer({ text = '', ...rest }: AvatarContainerProps) {
 		const user = getUserSelector(state);
 		return { id: user.id, token: user.token, username: user.username };
 	}, shallowEqual);
-	const workspace = useAppSelector(
-		({ server, settings }) => ({
-			server: server.server,
-			serverVersion: server.version,
-			avatarExternalProviderUrl: settings.Accounts_AvatarExternalProviderUrl,
-			roomAvatarExternalProviderUrl: settings.Accounts_RoomAvatarExternalProviderUrl,
-			cdnPrefix: settings.CDN_PREFIX,
-			blockUnauthenticatedAccess: settings.Accounts_AvatarBlockUnauthenticatedAccess ?? true
-		}),
-		shallowEqual
-	);
+	const workspace = useAvatarWorkspace();
 	const { avatarETag } = useAvatarETag({ username, text, type: rest.type, rid: rest.rid, id });
 
 	return <Avatar {...rest} {...workspace} text={text} userId={id} token={token} avatarETag={avatarETag} />;

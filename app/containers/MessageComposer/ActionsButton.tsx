@@ -1,7 +1,11 @@
 import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type ActionSheetItem, useActionSheet } from '@/containers/ActionSheet';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
+import log from '@/lib/log';
+import { usePermissions } from '@/services/workspace/usePermissions';
 import { useRoomContext } from '../room/RoomContext';
 import { useCanUploadFile } from './attachments/useCanUploadFile';
 import { useChooseMedia } from './attachments/useChooseMedia';
@@ -11,20 +15,30 @@ import { MIN_HEIGHT } from './constants';
 import { useEmojiKeyboard } from './EmojiKeyboard';
 import { MessageInnerContext } from './MessageInnerContext';
 
-/** Offers what can be added to a message. Not there while nothing can. */
+const DISCUSSING = ['start-discussion'] as const;
+
+/** Offers what can be added to a message or begun beside it. Not there while nothing can. */
 export function ActionsButton() {
 	const { rid } = useRoomContext();
 	const { closeEmojiKeyboardAndAction } = useContext(MessageInnerContext);
 	const { showActionSheet } = useActionSheet();
 	const { takePhoto, takeVideo, chooseFromLibrary, chooseFile } = useChooseMedia();
-	if (!useCanUploadFile(rid)) return null;
+	const canUploadFile = useCanUploadFile(rid);
+	const startDiscussion = useStartDiscussion(rid);
 
-	const options: ActionSheetItem[] = [
-		{ title: i18n.t('Take_a_photo'), icon: 'camera-photo', onPress: takePhoto },
-		{ title: i18n.t('Take_a_video'), icon: 'video', onPress: takeVideo },
-		{ title: i18n.t('Choose_from_library'), icon: 'image', onPress: chooseFromLibrary },
-		{ title: i18n.t('Choose_file'), icon: 'attach', onPress: chooseFile }
-	];
+	const options: ActionSheetItem[] = [];
+	if (canUploadFile) {
+		options.push(
+			{ title: i18n.t('Take_a_photo'), icon: 'camera-photo', onPress: takePhoto },
+			{ title: i18n.t('Take_a_video'), icon: 'video', onPress: takeVideo },
+			{ title: i18n.t('Choose_from_library'), icon: 'image', onPress: chooseFromLibrary },
+			{ title: i18n.t('Choose_file'), icon: 'attach', onPress: chooseFile }
+		);
+	}
+	if (startDiscussion) {
+		options.push({ title: i18n.t('Create_Discussion'), icon: 'discussions', onPress: startDiscussion });
+	}
+	if (options.length === 0) return null;
 	return (
 		<BaseButton
 			onPress={() => closeEmojiKeyboardAndAction(() => showActionSheet({ options }))}
@@ -33,6 +47,18 @@ export function ActionsButton() {
 			testID='message-composer-actions'
 		/>
 	);
+}
+
+/** Opens the form for a discussion that belongs to the room. Nothing for those who may begin none. */
+function useStartDiscussion(rid?: string): (() => void) | undefined {
+	const [mayDiscuss] = usePermissions(DISCUSSING, rid);
+	const openForm = useOpenScreen('CreateDiscussionView', 'NewMessageStackNavigator');
+	if (!rid || !mayDiscuss || !openForm) return undefined;
+	return () => {
+		getSubscriptionByRoomId(rid)
+			.then(room => openForm({ channel: room ?? undefined, showCloseModal: true }))
+			.catch(log);
+	};
 }
 
 /** Beside the input. Once the composer has the focus the toolbar below takes its place. */

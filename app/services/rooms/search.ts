@@ -21,11 +21,14 @@ export interface Found {
 	readonly _id?: string;
 	readonly rid?: string;
 	readonly username?: string;
-	readonly name?: string | null;
-	readonly fname?: string | null;
-	readonly t?: string | null;
+	readonly name?: string;
+	readonly fname?: string;
+	readonly t?: string;
 	readonly status?: string | null;
 	readonly teamMain?: boolean | null;
+	/** Of a discussion: the room that it belongs to. */
+	readonly prid?: string | null;
+	readonly encrypted?: boolean | null;
 	/** Of a person who isn't a member of the room that was given. */
 	readonly outside?: boolean;
 	/** Found by the workspace alone. */

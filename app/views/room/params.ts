@@ -8,13 +8,6 @@ declare module '@/lib/navigation/screens' {
 	interface ScreenParams {
 		RoomView: RoomViewParams | undefined;
 		AttachmentView: AttachmentViewParams;
-		CreateDiscussionView: {
-			/** The discussion begins with it. */
-			readonly message?: MessageRecord;
-			/** The room that it belongs to. */
-			readonly channel?: RoomItem;
-			readonly showCloseModal?: boolean;
-		};
 		ForwardMessageView: { readonly message: MessageRecord };
 		ReadReceiptsView: { readonly messageId: string };
 		CannedResponsesListView: { readonly rid?: string };

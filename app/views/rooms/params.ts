@@ -4,7 +4,6 @@ export {};
 
 declare module '@/lib/navigation/screens' {
 	interface ScreenParams {
-		NewMessageView: undefined;
 		DirectoryView: undefined;
 	}
 }

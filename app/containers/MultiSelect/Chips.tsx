@@ -1,0 +1,55 @@
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import Avatar from '@/containers/Avatar';
+import { CustomIcon } from '@/containers/CustomIcon';
+import { pressedBySpaceKey } from '@/platform/input/spaceKey';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { idOfOption, type SelectOption } from './option';
+
+interface ChipsProps<Value> {
+	items: readonly SelectOption<Value>[];
+	/** Takes the option out again. */
+	onSelect?: (item: SelectOption<Value>) => void;
+}
+
+/** The chosen options, inside the field. */
+export function Chips<Value>({ items, onSelect }: ChipsProps<Value>) {
+	const { colors } = useTheme();
+	return (
+		<View style={styles.chips}>
+			{items.map((item, index) => (
+				<Pressable
+					// biome-ignore lint/suspicious/noArrayIndexKey: two options may have the same text
+					key={`${index} ${item.text}`}
+					accessibilityRole='button'
+					accessibilityLabel={item.text}
+					{...pressedBySpaceKey}
+					disabled={!onSelect}
+					onPress={() => onSelect?.(item)}
+					style={[styles.chip, { backgroundColor: colors.surfaceTint }]}
+					testID={`multi-select-chip-${typeof item.value === 'string' ? item.value : idOfOption(item)}`}
+				>
+					{!!item.imageUrl && <Avatar avatar={item.imageUrl} isStatic size={20} accessible={false} />}
+					<Text numberOfLines={1} style={[styles.text, { color: colors.fontTitlesLabels }]}>
+						{item.text}
+					</Text>
+					<CustomIcon name='close' size={16} color={colors.fontSecondaryInfo} />
+				</Pressable>
+			))}
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	chips: { flexDirection: 'row', flexWrap: 'wrap', gap: 8, paddingVertical: 8, pointerEvents: 'box-none' },
+	chip: {
+		flexDirection: 'row',
+		alignItems: 'center',
+		gap: 4,
+		maxWidth: '100%',
+		minHeight: 28,
+		paddingHorizontal: 8,
+		borderRadius: 4
+	},
+	text: { ...sharedStyles.textMedium, fontSize: 14, flexShrink: 1 }
+});

@@ -1,0 +1,122 @@
+import { useState } from 'react';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { useActionSheet } from '@/containers/ActionSheet';
+import { VQActivityIndicator } from '@/containers/ActivityIndicator';
+import { CustomIcon } from '@/containers/CustomIcon';
+import { Touch } from '@/containers/Touch';
+import i18n from '@/i18n';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { Chips } from './Chips';
+import { MultiSelectContent } from './MultiSelectContent';
+import type { SelectOption } from './option';
+
+export type { SelectOption } from './option';
+
+interface CommonProps<Value> {
+	options: readonly SelectOption<Value>[];
+	/** What is chosen at the beginning. From then on the field keeps the choice itself. */
+	value?: readonly SelectOption<Value>[];
+	placeholder?: string;
+	/** Finds options by what the user types. Without it the given ones are searched. */
+	onSearch?: (text: string) => Promise<readonly SelectOption<Value>[] | undefined>;
+	/** The list of options has been closed, by whatever way. */
+	onClose?: () => void;
+	loading?: boolean;
+	disabled?: boolean;
+	accessibilityLabel?: string;
+	style?: StyleProp<ViewStyle>;
+	testID?: string;
+}
+
+interface SingleChoice<Value> extends CommonProps<Value> {
+	multiselect?: false;
+	onChange: (value: Value) => void;
+}
+
+interface MultipleChoice<Value> extends CommonProps<Value> {
+	multiselect: true;
+	/** Gets all that is chosen now, in the order in which it was chosen. */
+	onChange: (values: readonly Value[]) => void;
+}
+
+/** A field for one or several of many options, which open in a sheet with a search. */
+export function MultiSelect<Value>(props: SingleChoice<Value> | MultipleChoice<Value>) {
+	const { options, value = [], placeholder = i18n.t('Search'), onSearch, onClose } = props;
+	const { multiselect = false, loading = false, disabled = false, accessibilityLabel, style, testID } = props;
+	const { colors } = useTheme();
+	const { showActionSheet, hideActionSheet } = useActionSheet();
+	const [chosen, setChosen] = useState(value);
+
+	function choose(next: readonly SelectOption<Value>[]): void {
+		setChosen(next);
+		if (props.multiselect) props.onChange(next.map(option => option.value));
+		else if (next[0]) {
+			props.onChange(next[0].value);
+			hideActionSheet();
+		}
+	}
+
+	const open = () =>
+		showActionSheet({
+			children: (
+				<MultiSelectContent
+					options={options}
+					chosen={chosen}
+					multiselect={multiselect}
+					onChoose={choose}
+					onSearch={onSearch}
+				/>
+			),
+			onClose
+		});
+
+	const shownText = chosen.map(({ text }) => text).join(', ') || placeholder;
+	const label = accessibilityLabel ? `${accessibilityLabel}, ${shownText}` : shownText;
+	return (
+		<View style={[styles.field, { borderColor: colors.strokeMedium, backgroundColor: colors.surfaceLight }, style]}>
+			<Touch
+				onPress={open}
+				disabled={disabled}
+				accessibilityLabel={label}
+				accessibilityRole='button'
+				testID={testID}
+				rectButtonStyle={StyleSheet.absoluteFill}
+			/>
+			<View style={styles.content}>
+				{multiselect && chosen.length > 0 ? (
+					<Chips
+						items={chosen}
+						onSelect={disabled ? undefined : option => choose(chosen.filter(one => one.value !== option.value))}
+					/>
+				) : (
+					<Text
+						numberOfLines={1}
+						aria-hidden
+						style={[styles.text, { color: chosen.length > 0 ? colors.fontTitlesLabels : colors.fontSecondaryInfo }]}
+					>
+						{shownText}
+					</Text>
+				)}
+			</View>
+			{loading ? <VQActivityIndicator style={styles.spinner} /> : <CustomIcon name='chevron-down' size={22} />}
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	field: {
+		flexDirection: 'row',
+		alignItems: 'center',
+		gap: 8,
+		minHeight: 48,
+		paddingHorizontal: 12,
+		borderWidth: 1,
+		borderRadius: 4,
+		overflow: 'hidden'
+	},
+	// A press beside the chips reaches the button below them.
+	content: { flex: 1, pointerEvents: 'box-none' },
+	text: { ...sharedStyles.textRegular, fontSize: 16, pointerEvents: 'none' },
+	spinner: { padding: 0 }
+});

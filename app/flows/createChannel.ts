@@ -1,0 +1,116 @@
+/** Creates a channel, a team or a conversation of several people, and opens it. */
+import type { SagaIterator } from 'redux-saga';
+import { call, delay, put, take } from 'redux-saga/effects';
+import { Encryption } from '@/encryption/Encryption';
+import { showErrorAlert } from '@/helpers/alerts';
+import { getIsMasterDetail } from '@/helpers/masterDetail';
+import i18n from '@/i18n';
+import log, { events, logEvent } from '@/lib/log';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { createGroupChat, createChannel as createNamedRoom } from '@/server/rooms';
+import { createTeam } from '@/server/teams';
+import { goRoom } from '@/services/rooms/goRoom';
+import { storeCreatedRoom } from '@/services/rooms/storeCreatedRoom';
+import { createChannelFailure, type createChannelRequest, createChannelSuccess } from '@/store/actions/createChannel';
+import { CREATE_CHANNEL, LOGIN } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+import { toCallFailure } from '@/store/callFailure';
+import type { CreatedRoom, NewChannel } from '@/store/types';
+import { takeLatest } from './takeLatest';
+
+export function* createChannel() {
+	yield takeLatest(CREATE_CHANNEL.REQUEST, handleRequest);
+	yield takeLatest(CREATE_CHANNEL.FAILURE, handleFailure);
+}
+
+function* handleRequest({ data }: ReturnType<typeof createChannelRequest>): SagaIterator {
+	try {
+		if (!(yield* appSelector(state => state.login.isAuthenticated))) yield take(LOGIN.SUCCESS);
+		const workspace = connectedWorkspace();
+		logRequest(data);
+		const room: CreatedRoom | undefined = yield call(create, data);
+		if (!room) throw new Error('The workspace has created no room');
+		yield call(storeCreatedRoom, room, workspace.database);
+		if (!data.group && data.encrypted) Encryption.encryptSubscription(room.rid).catch(log);
+		yield put(createChannelSuccess(room));
+		if (workspace.isCurrent()) goRoom({ item: room, isMasterDetail: getIsMasterDetail() }).catch(log);
+	} catch (error) {
+		logEvent(data.group ? events.SELECTED_USERS_CREATE_GROUP_F : events.CR_CREATE_F);
+		yield put(createChannelFailure(error, isTeam(data)));
+	}
+}
+
+const isTeam = (data: NewChannel): boolean => !data.group && data.isTeam;
+
+function logRequest(data: NewChannel): void {
+	if (data.group) {
+		logEvent(events.SELECTED_USERS_CREATE_GROUP);
+		return;
+	}
+	const type = data.isTeam ? String(data.type) : data.type ? 'private' : 'public';
+	const { readOnly, broadcast, encrypted } = data;
+	logEvent(data.isTeam ? events.CT_CREATE : events.CR_CREATE, {
+		type,
+		readOnly: String(readOnly),
+		broadcast: String(broadcast),
+		encrypted: String(encrypted)
+	});
+}
+
+/** Nothing when the user has called it off at a prompt on the way. */
+async function create(data: NewChannel): Promise<CreatedRoom | undefined> {
+	if (data.group) {
+		const { success, room } = await createGroupChat();
+		return success && room ? { ...room, rid: room._id } : undefined;
+	}
+	if (data.isTeam) {
+		const { team } = await createTeam(data);
+		return (
+			team && {
+				rid: team.roomId,
+				name: team.name,
+				t: team.type ? 'p' : 'c',
+				teamId: team._id,
+				teamMain: true
+			}
+		);
+	}
+	const { channel, group } = await createNamedRoom(data);
+	const room = channel ?? group;
+	return room && { ...room, rid: room._id };
+}
+
+/** The form's loading overlay has to be gone before the alert comes. */
+const ALERT_DELAY = 300;
+
+function* handleFailure({ err, isTeam: concernsTeam }: ReturnType<typeof createChannelFailure>): SagaIterator {
+	yield delay(ALERT_DELAY);
+	showErrorAlert(explainFailure(err, concernsTeam), i18n.t(concernsTeam ? 'Create_Team' : 'Create_Channel'));
+}
+
+/** Those of the workspace's codes that say something to the user. */
+const KNOWN_CODES = [
+	'room-name-already-exists',
+	'error-team-creation',
+	'unauthorized',
+	'error-duplicate-channel-name',
+	'error-invalid-room-name',
+	'team-name-already-exists'
+] as const;
+
+const knownCode = (code: unknown) => KNOWN_CODES.find(known => known === code);
+
+function explainFailure(thrown: unknown, concernsTeam: boolean): string {
+	const { data, reason } = toCallFailure(thrown);
+	const action = i18n.t(concernsTeam ? 'creating_team' : 'creating_channel');
+	const general = i18n.t('There_was_an_error_while_action', { action });
+	const { channel_name: name } = (data?.details ?? {}) as { readonly channel_name?: unknown };
+	if (data?.errorType && name) {
+		const code = knownCode(data.errorType);
+		return code ? i18n.t(code, { room_name: String(name) }) : general;
+	}
+	if (typeof reason === 'string' && reason) return reason;
+	const code = knownCode(data?.error);
+	if (code) return i18n.t(code);
+	return typeof data?.error === 'string' && data.error ? data.error : general;
+}

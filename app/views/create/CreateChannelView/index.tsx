@@ -1,0 +1,65 @@
+import { useLayoutEffect } from 'react';
+import { useForm } from 'react-hook-form';
+import { StyleSheet, View } from 'react-native';
+import { useDispatch } from 'react-redux';
+import { Button } from '@/containers/Button';
+import { ControlledFormTextInput } from '@/containers/TextInput';
+import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
+import i18n from '@/i18n';
+import { useLoadingOverlay } from '@/lib/loadingOverlay';
+import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { createChannelRequest } from '@/store/actions/createChannel';
+import { removeUser } from '@/store/actions/selectedUsers';
+import { useAppSelector } from '@/store/useAppSelector';
+import { FormFrame } from '../FormFrame';
+import { SelectedUsers } from '../SelectedUsers';
+import { RoomSettings } from './RoomSettings';
+import { useRoomSettings } from './useRoomSettings';
+
+/** Names a new channel or team, whose members have been picked before, and says who may do what in it. */
+export function CreateChannelView() {
+	const { isTeam = false, teamId } = useAppRoute<'CreateChannelView'>().params ?? {};
+	const dispatch = useDispatch();
+	const navigation = useAppNavigation();
+	const users = useAppSelector(state => state.selectedUsers.users);
+	const isFetching = useAppSelector(state => state.createChannel.isFetching);
+	const choice = useRoomSettings();
+	const { control, formState, handleSubmit, watch } = useForm({
+		mode: 'onChange',
+		defaultValues: { channelName: '' }
+	});
+	useA11yErrorAnnouncement({ errors: formState.errors, inputValues: watch() });
+	useLoadingOverlay(isFetching);
+
+	const title = i18n.t(isTeam ? 'Create_Team' : 'Create_Channel');
+	useLayoutEffect(() => navigation.setOptions({ title }), [navigation, title]);
+
+	const submit = handleSubmit(({ channelName }) => {
+		if (isFetching) return;
+		const members = users.map(({ name }) => name);
+		dispatch(createChannelRequest({ name: channelName.trim(), users: members, ...choice.settings, isTeam, teamId }));
+	});
+
+	return (
+		<FormFrame testID='create-channel-view'>
+			<ControlledFormTextInput
+				control={control}
+				name='channelName'
+				rules={{ validate: name => !!name.trim() || i18n.t('Channel_name_required') }}
+				label={i18n.t(isTeam ? 'Team_Name' : 'Channel_Name')}
+				required
+				error={formState.errors.channelName?.message}
+				returnKeyType='done'
+				onSubmitEditing={submit}
+				testID='create-channel-name'
+			/>
+			<View style={styles.settings}>
+				<RoomSettings isTeam={isTeam} choice={choice} />
+			</View>
+			<SelectedUsers users={users} onPress={user => dispatch(removeUser(user))} />
+			<Button title={title} loading={isFetching} onPress={submit} testID='create-channel-submit' />
+		</FormFrame>
+	);
+}
+
+const styles = StyleSheet.create({ settings: { marginVertical: 16 } });

@@ -1,0 +1,66 @@
+import { Q } from '@nozbe/watermelondb';
+import { useEffect, useLayoutEffect, useState } from 'react';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import type { Subscription } from '@/database/models/workspace/Subscription';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { getIsMasterDetail } from '@/helpers/masterDetail';
+import i18n from '@/i18n';
+import log, { events, logEvent } from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useWorkspace } from '@/server/useWorkspace';
+import { goRoom } from '@/services/rooms/goRoom';
+import type { Found } from '@/services/rooms/search';
+import { SubscriptionType } from '@/store/enums';
+import { PeopleList } from '../PeopleList';
+import { usePeopleSearch } from '../usePeopleSearch';
+import { HeaderNewMessage } from './HeaderNewMessage';
+import { Item } from './Item';
+
+/** Where every new conversation begins: with somebody from the list, or with a form for more than that. */
+export function NewMessageView() {
+	const navigation = useAppNavigation();
+	const recent = useRecentDirectMessages();
+	const { search, isSearching, found } = usePeopleSearch();
+
+	useLayoutEffect(() => {
+		navigation.setOptions({
+			title: i18n.t('Create_New'),
+			headerLeft: () => <HeaderButton.CloseModal testID='new-message-view-close' />
+		});
+	}, [navigation]);
+
+	function openConversation(item: Found): void {
+		logEvent(events.NEW_MSG_CHAT_WITH_USER);
+		navigation.pop();
+		goRoom({ item, isMasterDetail: getIsMasterDetail() }).catch(log);
+	}
+
+	return (
+		<SafeAreaContainer testID='new-message-view'>
+			<PeopleList
+				people={found ?? recent}
+				header={<HeaderNewMessage onChangeText={search} />}
+				renderPerson={(person: Found) => <Item room={person} onPress={() => openConversation(person)} />}
+				isSearching={isSearching}
+				isResult={!!found}
+			/>
+		</SafeAreaContainer>
+	);
+}
+
+const MOST_RECENT = 50;
+
+function useRecentDirectMessages(): readonly Subscription[] {
+	const { database } = useWorkspace();
+	const [rooms, setRooms] = useState<readonly Subscription[]>([]);
+	useEffect(() => {
+		database
+			.get(SUBSCRIPTIONS_TABLE)
+			.query(Q.where('t', SubscriptionType.DIRECT), Q.sortBy('room_updated_at', Q.desc), Q.take(MOST_RECENT))
+			.fetch()
+			.then(setRooms)
+			.catch(log);
+	}, [database]);
+	return rooms;
+}
