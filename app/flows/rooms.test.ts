@@ -88,6 +88,14 @@ test('finds the rooms that were left, and those that were left and joined again'
 	EventEmitter.removeListener('ROOM_REMOVED', removed);
 });
 
+test('fetches all rooms when the database was emptied from elsewhere', async () => {
+	await openAndSync();
+	const db = getDatabase(workspace.url);
+	await db.write(() => db.unsafeResetDatabase());
+	await sync();
+	expect((await rows()).length).toBeGreaterThan(1);
+});
+
 test('goes by the latest change when the workspace does not tell the time', async () => {
 	await open();
 	workspace.traffic.refuseNext('/_timesync', new Refusal('x', 'No'));

@@ -2,6 +2,7 @@
 import { buffers, type Channel, type SagaIterator } from 'redux-saga';
 import { actionChannel, call, delay, flush, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
+import { hasNoRooms } from '@/database/lookups/subscriptions';
 import database from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
 import log, { sxDiag } from '@/lib/log';
@@ -72,6 +73,8 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		if (allData) yield put(roomsRefresh());
 		const workspace = connectedWorkspace();
 		const { server } = workspace;
+		// Another address of the same host may have shared the database, and have emptied it.
+		const isEmpty: boolean = yield call(hasNoRooms, workspace.database);
 		void subscribeRooms();
 		const rooms = expectRoomList();
 		// Taken before anything is fetched, so that the next sync brings what changes from now on.
@@ -81,7 +84,7 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const [subscriptions, { update }]: Awaited<ReturnType<typeof getRooms>> = yield call(
 			getRooms,
 			workspace,
-			allData ? null : record?.roomsUpdatedAt
+			allData || isEmpty ? null : record?.roomsUpdatedAt
 		);
 		const lost: string[] = yield call([rooms, rooms.storeList], {
 			subscriptions: subscriptions.update,

@@ -24,3 +24,6 @@ export async function getRoom(rid: string, database?: WorkspaceDatabase): Promis
 	if (!subscription) throw new Error('Room not found');
 	return subscription;
 }
+
+export const hasNoRooms = async (database: WorkspaceDatabase): Promise<boolean> =>
+	(await database.get(SUBSCRIPTIONS_TABLE).query().fetchCount()) === 0;

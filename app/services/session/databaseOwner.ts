@@ -3,8 +3,8 @@
  * keep no secrets; then somebody else may sign in. And two addresses may share a database.
  */
 import { getServerById } from '@/database/lookups/servers';
+import { hasNoRooms } from '@/database/lookups/subscriptions';
 import { getDatabase } from '@/database/manager';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { getSettings } from '../workspace/publicSettings';
@@ -26,14 +26,11 @@ async function handOver(server: string, userId: string): Promise<void> {
 	const database = getDatabase(server);
 	const owner = await database.localStorage.get<string>(OWNER_KEY);
 	if (owner === userId) return;
+	// A database from before owners were noted may be new, too.
 	const isOwn = owner === undefined && (getStoredLogin(server).id === userId || (await hasNoRooms(database)));
 	if (!isOwn) await empty(server, database);
 	await database.localStorage.set(OWNER_KEY, userId);
 }
-
-/** A database from before owners were noted may be new, too. */
-const hasNoRooms = async (database: WorkspaceDatabase): Promise<boolean> =>
-	(await database.get(SUBSCRIPTIONS_TABLE).query().fetchCount()) === 0;
 
 async function empty(server: string, database: WorkspaceDatabase): Promise<void> {
 	removeEncryptionKeys(server);
