@@ -3,7 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, put, take } from 'redux-saga/effects';
 import { events, logEvent } from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { createDiscussion as askForDiscussion } from '@/server/rooms';
+import { createDiscussion as askForDiscussion } from '@/server/discussions';
 import { storeCreatedRoom } from '@/services/rooms/storeCreatedRoom';
 import {
 	createDiscussionFailure,
@@ -29,7 +29,7 @@ function* handleRequest({ data }: ReturnType<typeof createDiscussionRequest>): S
 			yield put(createDiscussionFailure(reply));
 			return;
 		}
-		const discussion = { ...reply.discussion, rid: reply.discussion.rid ?? reply.discussion._id };
+		const discussion = { ...reply.discussion, rid: reply.discussion._id };
 		yield call(storeCreatedRoom, discussion, workspace.database);
 		yield put(createDiscussionSuccess(discussion));
 	} catch (error) {

@@ -11,7 +11,7 @@ import {
 } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
 import { store } from '@/store/holder';
-import type { NewDiscussion, NewRoom } from '@/store/types';
+import type { NewRoom } from '@/store/types';
 import { isServerAtLeast } from './isServerAtLeast';
 import { identified, serverMessage } from './messages';
 import { replyWith } from './reply';
@@ -177,13 +177,6 @@ export function createGroupChat() {
 		.join(',');
 	return Sdk.post('im.create', { usernames }, roomReply);
 }
-
-export const createDiscussion = ({ prid, pmid, t_name, reply, users, encrypted }: NewDiscussion) =>
-	Sdk.post(
-		'rooms.createDiscussion',
-		{ prid, pmid, t_name, reply, users, encrypted },
-		replyWith({ discussion: v.optional(v.looseObject({ ...serverRoom.entries, rid: v.optional(v.string()) })) })
-	);
 
 export const getRoomInfo = (roomId: string, workspace: ServerCalls = Sdk) =>
 	workspace.get('rooms.info', { roomId }, roomReply);

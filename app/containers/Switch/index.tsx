@@ -1,4 +1,5 @@
 import { type SwitchProps, Switch as SystemSwitch } from 'react-native';
+import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
 export function Switch(props: SwitchProps) {
@@ -7,10 +8,12 @@ export function Switch(props: SwitchProps) {
 	const thumbOn: object = { activeThumbColor: props.thumbColor ?? colors.fontPureWhite };
 	return (
 		<SystemSwitch
-			trackColor={{ false: colors.strokeDark, true: colors.buttonBackgroundPrimaryDefault }}
+			// The dark strokes can't be told from the ground of the dark theme.
+			trackColor={{ false: colors.userPresenceOffline, true: colors.buttonBackgroundPrimaryDefault }}
 			thumbColor={colors.fontPureWhite}
 			{...thumbOn}
 			{...props}
+			style={[props.disabled && sharedStyles.opacity5, props.style]}
 		/>
 	);
 }

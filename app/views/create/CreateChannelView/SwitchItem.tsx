@@ -29,7 +29,6 @@ export function SwitchItem({ id, label, hint, value, onValueChange, disabled = f
 				value={value}
 				onValueChange={onValueChange}
 				disabled={disabled}
-				accessibilityRole='switch'
 				accessibilityLabel={i18n.t(label)}
 				testID={testID}
 			/>

@@ -87,7 +87,14 @@ export function CreateDiscussionView() {
 					<List.Item
 						title='Encrypted'
 						additionalAccessibilityLabel={encrypted}
-						right={() => <Switch value={encrypted} onValueChange={toggleEncrypted} testID='room-actions-encrypt' />}
+						right={() => (
+							<Switch
+								value={encrypted}
+								onValueChange={toggleEncrypted}
+								accessibilityLabel={i18n.t('Encrypted')}
+								testID='room-actions-encrypt'
+							/>
+						)}
 					/>
 				</View>
 			)}
