@@ -8,6 +8,10 @@ import { NewMessageView } from '@/views/create/NewMessageView';
 import { SelectedUsersView } from '@/views/create/SelectedUsersView';
 import { AttachmentView } from '@/views/room/AttachmentView';
 import { RoomView } from '@/views/room/RoomView';
+import { ReportUserView } from '@/views/roomInfo/ReportUserView';
+import { RoomActionsView } from '@/views/roomInfo/RoomActionsView';
+import { RoomInfoView } from '@/views/roomInfo/RoomInfoView';
+import { SelectListView } from '@/views/roomInfo/SelectListView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { LoginView } from '@/views/start/LoginView';
 import { NewServerView } from '@/views/start/NewServerView';
@@ -54,5 +58,9 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	SelectedUsersView: { component: SelectedUsersView, in: ['chats', 'newMessage', 'sheet'] },
 	CreateChannelView: { component: CreateChannelView, in: ['chats', 'newMessage', 'sheet'] },
 	CreateDiscussionView: { component: CreateDiscussionView, in: ['newMessage', 'sheet'] },
+	RoomActionsView: { component: RoomActionsView, in: ['chats', 'sheet'] },
+	RoomInfoView: { component: RoomInfoView, in: ['chats', 'sheet'] },
+	SelectListView: { component: SelectListView, in: ['chats', 'sheet'] },
+	ReportUserView: { component: ReportUserView, in: ['chats', 'sheet'] },
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] }
 };

@@ -18,7 +18,8 @@ test.each([
 	[{ data: { error: 'error-invalid-password' } }, 'Invalid password'],
 	[{ data: { error: 'The moon is full' } }, 'The moon is full'],
 	[new Error('Network request failed'), 'Network request failed'],
-	[undefined, '']
+	[{ error: 'error-x', reason: 'The queue is closed' }, 'The queue is closed'],
+	[{ status: 500, data: null }, 'That didn’t work. Please try again.']
 ])('the failure %p reads %p', (error, text) => {
 	showErrorAlertWithEMessage(error, 'Oops');
 	expect(shown).toHaveBeenCalledWith('Oops', text, [{ text: 'OK', onPress: undefined }], { cancelable: true });

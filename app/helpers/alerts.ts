@@ -1,6 +1,7 @@
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { alert } from '@/platform/window/alert';
+import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 
 export function showErrorAlert(message: string, title = '', onPress?: () => void): void {
@@ -26,11 +27,11 @@ export function tooManyRequests(text: string): string | null {
 	return i18n.t('error-too-many-requests', { seconds: text.replace(/\D/g, '') });
 }
 
-/** A call that reached no server has only its own message. */
+/** A refusal has its code in `data`, a failed method its reason; a call that reached no server has only its message. */
 function serverTextOf(error: unknown): string {
-	const { data, message } = (error ?? {}) as { data?: { error?: unknown }; message?: unknown };
-	const text = data?.error ?? message;
-	return typeof text === 'string' ? text : '';
+	const { data, reason, message } = toCallFailure(error);
+	const text = [data?.error, reason, message].find(one => typeof one === 'string' && one);
+	return typeof text === 'string' ? text : i18n.t('Request_failed');
 }
 
 /** A question that is still open when another workspace is selected can only be cancelled: it was about the one before. */

@@ -9,3 +9,12 @@ export type Reply = Checked<typeof reply>;
 /** An answer that brings something. Make its fields optional: a refusal comes without them. */
 export const replyWith = <const Fields extends v.ObjectEntries>(fields: Fields) =>
 	v.looseObject({ ...reply.entries, ...fields });
+
+/**
+ * Whether a call has done what was asked. A user who would rather not enter a second factor leaves an empty answer, and
+ * then nothing has happened.
+ */
+export function wasDone(answer: unknown): boolean {
+	if (typeof answer !== 'object' || answer === null) return answer !== false;
+	return Object.keys(answer).length > 0 && !('success' in answer && answer.success === false);
+}

@@ -185,7 +185,11 @@ export const getChannelInfo = (roomId: string) =>
 	Sdk.get('channels.info', { roomId }, replyWith({ channel: v.optional(serverRoom) }));
 
 export const getRoomCounters = async (roomId: string, type: string) =>
-	Sdk.get(roomPath(type, 'counters'), { roomId }, replyWith({ members: v.optional(v.number()) }));
+	Sdk.get(
+		roomPath(type, 'counters'),
+		{ roomId },
+		replyWith({ members: v.optional(v.number()), joined: v.optional(v.boolean()) })
+	);
 
 export const getRoomByTypeAndName = async (type: string, name: string) =>
 	checkOrThrow(serverRoom, await Sdk.methodCallWrapper('getRoomByTypeAndName', type, name), 'getRoomByTypeAndName');

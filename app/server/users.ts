@@ -1,7 +1,8 @@
 /** Calls about people and the signed-in user's account. They catch nothing: whoever calls knows what to say. */
 import * as v from 'valibot';
+import { customFields } from '@/database/models/values';
 import { sxDiag } from '@/lib/log';
-import { type Checked, check, checkOrThrow } from '@/lib/schema';
+import { type Checked, check, checkOrThrow, texts, time } from '@/lib/schema';
 import { store } from '@/store/holder';
 import {
 	type AccountPreferences,
@@ -19,7 +20,15 @@ import { uploadUserAvatarMultipart } from './uploads';
 export const userInfo = v.looseObject({
 	_id: v.string(),
 	username: v.optional(v.string()),
-	name: v.optional(v.string())
+	name: v.optional(v.string()),
+	/** In the whole workspace, by their ids. */
+	roles: v.optional(texts),
+	/** Hours from UTC. */
+	utcOffset: v.optional(v.number()),
+	customFields: v.optional(customFields),
+	status: v.optional(v.string()),
+	statusText: v.optional(v.string()),
+	statusExpiresAt: v.nullish(time)
 });
 
 export type UserInfo = Checked<typeof userInfo>;

@@ -40,13 +40,15 @@ export interface RoomActionsViewParams {
 	/** The other person of a direct message. */
 	readonly member?: Partial<UserInfo>;
 	readonly joined?: boolean;
-	/** What the user may do with a customer's chat. */
-	readonly omnichannelPermissions?: {
-		readonly canForwardGuest?: boolean;
-		readonly canReturnQueue?: boolean;
-		readonly canViewCannedResponse?: boolean;
-		readonly canPlaceLivechatOnHold?: boolean;
-	};
+	readonly omnichannelPermissions?: OmnichannelPermissions;
+}
+
+/** What the user may do with a customer's chat. */
+export interface OmnichannelPermissions {
+	readonly canForwardGuest?: boolean;
+	readonly canReturnQueue?: boolean;
+	readonly canViewCannedResponse?: boolean;
+	readonly canPlaceLivechatOnHold?: boolean;
 }
 
 export interface RoomInfoViewParams {

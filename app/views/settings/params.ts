@@ -1,6 +1,6 @@
 /** What the screens of this area are opened with. */
 
-export {};
+import type { RoomFields } from '@/database/models/workspace/Subscription';
 
 declare module '@/lib/navigation/screens' {
 	interface ScreenParams {
@@ -12,5 +12,13 @@ declare module '@/lib/navigation/screens' {
 		StatusView: undefined;
 		AdminPanelView: undefined;
 		PushTroubleshootView: undefined;
+		/** The picture of the user, or of a room. */
+		ChangeAvatarView: {
+			readonly context: 'profile' | 'room';
+			readonly titleHeader?: string;
+			readonly room?: RoomFields & { readonly rid: string };
+			/** The letter of the room's type. */
+			readonly t?: string;
+		};
 	}
 }

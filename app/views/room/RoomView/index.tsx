@@ -5,6 +5,7 @@ import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { canAutoTranslate } from '@/helpers/roomRights';
 import { hiddenSystemMessages } from '@/helpers/rooms';
 import { useAppRoute } from '@/lib/navigation/navigationService';
+import { useStableHandlers } from '@/lib/useStableHandlers';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
@@ -24,7 +25,7 @@ import { useFailedMessages } from './subjects/useFailedMessages';
 import { useJump } from './subjects/useJump';
 import { useMessageMenu } from './subjects/useMessageMenu';
 import { useReactions } from './subjects/useReactions';
-import { useStableHandlers } from './subjects/useStableHandlers';
+import { useRoomInfo } from './subjects/useRoomInfo';
 import { useThreads } from './subjects/useThreads';
 import { useWriting } from './subjects/useWriting';
 import { UploadProgress } from './UploadProgress';
@@ -65,7 +66,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useFailedMessages(screen),
 		...useBroadcastReplies(),
 		...useAttachmentViewer(params),
-		...useReactions(screen)
+		...useReactions(screen),
+		...useRoomInfo(room, joined)
 	};
 	const handlers = useStableHandlers({ ...subjects, ...useMessageMenu(screen, subjects) });
 	const encryptionProblem = useEncryptionProblem(room);
@@ -80,7 +82,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		() => ({ room, lastSeen, onLongPress: room.id ? showMessageActions : undefined }),
 		[room, lastSeen, showMessageActions]
 	);
-	useRoomHeader(room, params);
+	useRoomHeader(room, params, handlers.goRoomActionsView);
 	useRoomStream(rid, tmid);
 	useLeaveWhenRemoved(room, tmid);
 	useInAppFeedback(tmid);

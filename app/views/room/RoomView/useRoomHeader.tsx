@@ -10,7 +10,12 @@ import type { Room } from './useRoom';
 
 const HEIGHT = 37;
 
-export function useRoomHeader(room: Room, { tmid, name, roomUserId }: OpenRoomParams): void {
+export function useRoomHeader(
+	room: Room,
+	{ tmid, name, roomUserId }: OpenRoomParams,
+	/** Always the same function. */
+	goRoomActionsView: () => void
+): void {
 	const navigation = useAppNavigation();
 	const headerLeft = useHeaderLeft(!!tmid);
 
@@ -35,11 +40,12 @@ export function useRoomHeader(room: Room, { tmid, name, roomUserId }: OpenRoomPa
 					sourceType={room.source}
 					abacAttributes={room.abacAttributes}
 					disabled={isInviteSubscription(room)}
+					onPress={goRoomActionsView}
 					testID={`room-view-title-${title}`}
 				/>
 			)
 		});
-	}, [navigation, headerLeft, room, tmid, name, roomUserId]);
+	}, [navigation, headerLeft, room, tmid, name, roomUserId, goRoomActionsView]);
 }
 
 /** For the empty pane beside the rooms list. */

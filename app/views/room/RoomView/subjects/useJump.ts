@@ -5,6 +5,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { ROOM, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
+import { useStableHandlers } from '@/lib/useStableHandlers';
 import { whenIdle } from '@/platform/whenIdle';
 import { loadSurroundingMessages } from '@/services/messages/chunks';
 import type { MessageInfo } from '@/services/messages/lookups';
@@ -16,7 +17,6 @@ import type { RoomScreen } from '../useRoomScreen';
 import type { RoomHandlers } from './RoomHandlers';
 import { useNavToRoom } from './useDiscussions';
 import type { JumpCover } from './useJumpCover';
-import { useStableHandlers } from './useStableHandlers';
 import { useNavToThread } from './useThreads';
 
 type JumpToMessage = (messageId: string, signal?: AbortSignal) => Promise<void>;

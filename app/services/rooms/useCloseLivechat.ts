@@ -1,0 +1,69 @@
+/** The agent ends a customer's chat. */
+import type { RoomFields } from '@/database/models/workspace/Subscription';
+import { tellFailure } from '@/helpers/alerts';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import { useOpenScreen } from '@/helpers/useOpenScreen';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
+import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/server/livechat';
+import { wasDone } from '@/server/reply';
+import { useSetting } from '@/store/useSetting';
+
+interface Closing {
+	readonly rid: string;
+	readonly comment: string;
+	readonly isMasterDetail: boolean;
+	/** By their names. */
+	readonly tags?: readonly string[];
+}
+
+declare module '@/lib/navigation/screens' {
+	interface ScreenParams {
+		/** Asks for the comment and the tags that the workspace wants. */
+		CloseLivechatView: {
+			readonly rid: string;
+			readonly departmentId?: string;
+			readonly departmentInfo?: Awaited<ReturnType<typeof getDepartmentInfo>>['department'];
+			readonly tagsList?: Awaited<ReturnType<typeof getTagsList>>;
+		};
+	}
+}
+
+/** Leaves the closed chat's screen, or says why the chat goes on. Never rejects. */
+export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Closing): Promise<void> {
+	try {
+		if (!wasDone(await askToClose(rid, comment, tags))) return;
+		NavigationService.navigate(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
+	} catch (error) {
+		tellFailure(error);
+	}
+}
+
+/**
+ * Closes the chat at once, or asks first for what the workspace wants to know. Nothing when it may want to know something
+ * and the app has no screen to ask for it.
+ */
+export function useCloseLivechat({
+	rid,
+	departmentId
+}: RoomFields<'departmentId'> & { readonly rid: string }): (() => Promise<void>) | undefined {
+	const isMasterDetail = useMasterDetail();
+	const needsComment = useSetting('Livechat_request_comment_when_closing_conversation');
+	const openForm = useOpenScreen('CloseLivechatView');
+	if (!openForm && (needsComment || departmentId)) return undefined;
+	return async () => {
+		try {
+			const departmentInfo = departmentId ? (await getDepartmentInfo(departmentId)).department : undefined;
+			const needsTags = departmentInfo?.requestTagBeforeClosingChat;
+			if (!needsComment && !needsTags) {
+				await closeLivechat({ rid, isMasterDetail, comment: i18n.t('Chat_closed_by_agent') });
+				return;
+			}
+			const tagsList = needsTags ? await getTagsList() : undefined;
+			openForm?.({ rid, departmentId: departmentId ?? undefined, departmentInfo, tagsList });
+		} catch (error) {
+			log(error);
+		}
+	};
+}

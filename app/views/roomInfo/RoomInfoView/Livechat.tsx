@@ -1,0 +1,49 @@
+import { useEffect, useState } from 'react';
+import { View } from 'react-native';
+import i18n from '@/i18n';
+import { getDepartmentInfo } from '@/server/livechat';
+import { CustomFields, Item, Timezone, Title } from './items';
+import type { Subject } from './useSubject';
+
+/** Who the customer is, and what the agents know of the chat. */
+export function Livechat({ room, visitor }: Subject) {
+	const department = useDepartmentName(room.departmentId);
+	return (
+		<View>
+			<Title title={i18n.t('User')} />
+			<Timezone utcOffset={visitor?.utc} />
+			<Item label={i18n.t('Username')} content={visitor?.username} />
+			<Item label={i18n.t('Email')} content={visitor?.visitorEmails?.map(({ address }) => address).join('\n')} />
+			<Item label={i18n.t('Phone')} content={visitor?.phone?.map(({ phoneNumber }) => phoneNumber).join('\n')} />
+			<Item label={i18n.t('IP')} content={visitor?.ip} />
+			<Item label={i18n.t('OS')} content={visitor?.os} />
+			<Item label={i18n.t('Browser')} content={visitor?.browser} />
+			<CustomFields customFields={visitor?.livechatData} />
+			<Title title={i18n.t('Conversation')} />
+			<Item label={i18n.t('Agent')} content={room.servedBy?.username} />
+			<Item label={i18n.t('Topic')} content={room.topic} />
+			<Item label={i18n.t('Tags')} content={room.tags?.join(', ')} />
+			<Item label={i18n.t('Department')} content={department} />
+			<CustomFields customFields={room.livechatData} />
+		</View>
+	);
+}
+
+function useDepartmentName(id: string | null | undefined): string | undefined {
+	const [name, setName] = useState<string>();
+	useEffect(() => {
+		if (!id) return;
+		let isGone = false;
+		getDepartmentInfo(id).then(
+			({ success, department }) => {
+				if (success && department && !isGone) setName(department.name);
+			},
+			// The row stays away.
+			() => undefined
+		);
+		return () => {
+			isGone = true;
+		};
+	}, [id]);
+	return name;
+}

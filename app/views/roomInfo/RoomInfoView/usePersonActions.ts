@@ -1,0 +1,64 @@
+import { tellFailure } from '@/helpers/alerts';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
+import { useOpenScreen } from '@/helpers/useOpenScreen';
+import { events, logEvent } from '@/lib/log';
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { toggleBlockUser } from '@/server/members';
+import { createDirectMessage, emitErrorCreateDirectMessage } from '@/services/rooms/directMessages';
+import { goRoom } from '@/services/rooms/goRoom';
+import { handleIgnore } from '@/services/rooms/handleIgnore';
+import { toCallFailure } from '@/store/callFailure';
+import { store } from '@/store/holder';
+import type { Subject } from './useSubject';
+
+/** What the user does to the person, or to the room, that the screen shows. */
+export function usePersonActions({ room, isStored, roomFromRid, isDirect, user, userId }: Subject) {
+	const isMasterDetail = useMasterDetail();
+	const openReport = useOpenScreen('ReportUserView');
+	/** What the user does to a person counts in the room in which they met. */
+	const place = roomFromRid ?? room;
+
+	async function message(): Promise<void> {
+		// A direct message that is there needs nobody's leave.
+		const target = isDirect && !isStored ? await createDirect(user.username) : room;
+		if (!target) return;
+		logEvent(events.RI_GO_ROOM_USER);
+		if (target.rid === store.getState().room.subscribedRoom) {
+			NavigationService.popToRoom(isMasterDetail);
+			return;
+		}
+		const { rid } = target;
+		const item = { rid, name: getRoomTitle(target), t: room.t, roomUserId: getUidDirectMessage(target) };
+		await goRoom({ item, isMasterDetail });
+	}
+
+	async function block(): Promise<void> {
+		if (!userId) return;
+		logEvent(events.RI_TOGGLE_BLOCK_USER);
+		// The room's row tells when it has happened.
+		await toggleBlockUser(place.rid, userId, !place.blocker).catch(tellFailure);
+	}
+
+	async function ignore(): Promise<void> {
+		if (userId) await handleIgnore(userId, !place.ignored?.includes(userId), place.rid);
+	}
+
+	function report(): void {
+		const { name, username } = user;
+		if (userId && username) openReport?.({ name, userId, username });
+	}
+
+	return { message, block, ignore, report };
+}
+
+/** The new conversation with that person, unless the workspace refuses one. */
+async function createDirect(username = '') {
+	try {
+		const { success, room } = await createDirectMessage(username);
+		return success && room ? { rid: room._id, name: username, fname: room.fname } : undefined;
+	} catch (error) {
+		emitErrorCreateDirectMessage(toCallFailure(error).data ?? error);
+		return undefined;
+	}
+}

@@ -1,0 +1,122 @@
+import { useFocusEffect } from '@react-navigation/native';
+import Bowser from 'bowser';
+import { useCallback, useEffect, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { getUidDirectMessage } from '@/helpers/rooms';
+import log from '@/lib/log';
+import { getVisitorInfo } from '@/server/livechat';
+import { getRoomInfo } from '@/server/rooms';
+import { getUserInfo, type UserInfo } from '@/server/users';
+import { SubscriptionType } from '@/store/enums';
+import { useAppSelector } from '@/store/useAppSelector';
+import type { KnownRoom, RoomInfoViewParams } from '../params';
+import { useStoredRoom } from '../useStoredRoom';
+
+/** Whom or what the screen is about: a room, a person, or a customer's chat with the customer. */
+export function useSubject(params: RoomInfoViewParams) {
+	const { rid, t, fromRid, itsMe = false } = params;
+	const isDirect = (params.room?.t ?? t) === SubscriptionType.DIRECT;
+	const stored = useStoredRoom(rid);
+	// A person picked from a message isn't a room; what the user does to them there counts for the message's room.
+	const surrounding = useStoredRoom(isDirect && stored === null ? fromRid : undefined);
+	const fetched = useForeignRoom(rid, !isDirect && stored === null);
+	const room: KnownRoom & { readonly t: string } = { t, ...params.room, ...fetched, ...stored, rid };
+	const peerId = isDirect ? getUidDirectMessage({ ...room, itsMe }) : null;
+	const user = useUser(peerId, params.member);
+	const visitor = useVisitor(room.t === SubscriptionType.OMNICHANNEL ? room.visitor?._id : undefined);
+	return {
+		room,
+		/** The user belongs to the room. */
+		isStored: !!stored,
+		roomFromRid: surrounding ?? undefined,
+		isDirect,
+		itsMe,
+		user,
+		userId: user._id ?? peerId ?? undefined,
+		visitor
+	};
+}
+
+export type Subject = ReturnType<typeof useSubject>;
+export type VisitorInfo = NonNullable<ReturnType<typeof useVisitor>>;
+
+/** What the workspace tells of a room that the user doesn't belong to. */
+function useForeignRoom(rid: string, isNeeded: boolean): Partial<KnownRoom> | undefined {
+	const [room, setRoom] = useState<Partial<KnownRoom>>();
+	useEffect(() => {
+		if (!isNeeded) return;
+		let isGone = false;
+		getRoomInfo(rid)
+			.then(reply => {
+				if (reply.success && !isGone) setRoom(reply.room as Partial<KnownRoom>);
+			})
+			.catch(log);
+		return () => {
+			isGone = true;
+		};
+	}, [rid, isNeeded]);
+	return room;
+}
+
+/** The person, with all roles that may be seen by what they are called. */
+function useUser(id: string | null, member: Partial<UserInfo> = NOBODY): Partial<UserInfo> {
+	const [fetched, setFetched] = useState<UserInfo>();
+	const isNeeded = !member._id;
+	useEffect(() => {
+		if (!id || !isNeeded) return;
+		let isGone = false;
+		getUserInfo(id)
+			.then(({ success, user }) => {
+				if (success && user && !isGone) setFetched(user);
+			})
+			// The screen shows what it knows already.
+			.catch(() => undefined);
+		return () => {
+			isGone = true;
+		};
+	}, [id, isNeeded]);
+	const user = { ...member, ...fetched };
+	return { ...user, roles: useRoleNames(user) };
+}
+
+const NOBODY: Partial<UserInfo> = {};
+
+function useRoleNames({ username, roles = [] }: Partial<UserInfo>): string[] {
+	return useAppSelector(({ usersRoles, roles: names }) => {
+		const shown = usersRoles.find(user => user.username === username)?.roles ?? [];
+		// A role without a description has no name to show.
+		return [...new Set([...shown, ...roles])].flatMap(id => names[id] || []);
+	}, shallowEqual);
+}
+
+/** Asked for again whenever the user comes back, since they may have changed it. */
+function useVisitor(id: string | undefined) {
+	const [visitor, setVisitor] = useState<Awaited<ReturnType<typeof loadVisitor>>>();
+	useFocusEffect(
+		useCallback(() => {
+			if (!id) return;
+			let isGone = false;
+			loadVisitor(id).then(
+				loaded => {
+					if (loaded && !isGone) setVisitor(loaded);
+				},
+				() => undefined
+			);
+			return () => {
+				isGone = true;
+			};
+		}, [id])
+	);
+	return visitor;
+}
+
+async function loadVisitor(id: string) {
+	const { success, visitor } = await getVisitorInfo(id);
+	if (!success || !visitor) return undefined;
+	if (!visitor.userAgent) return { ...visitor, os: undefined, browser: undefined };
+	const { os, browser } = Bowser.parse(visitor.userAgent);
+	return { ...visitor, os: withVersion(os), browser: withVersion(browser) };
+}
+
+const withVersion = ({ name, version }: { name?: string; version?: string }) =>
+	[name, version].filter(Boolean).join(' ');

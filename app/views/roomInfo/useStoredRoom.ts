@@ -1,0 +1,77 @@
+import { Q } from '@nozbe/watermelondb';
+import { useEffect, useState } from 'react';
+import { shallowEqual } from 'react-redux';
+import { loadedRow } from '@/database/lookups/loadedRow';
+import type { Subscription } from '@/database/models/workspace/Subscription';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { useWorkspace } from '@/server/useWorkspace';
+import type { KnownRoom } from './params';
+
+/** All but what changes with every message, so that a busy room doesn't draw its settings again and again. */
+const COLUMNS = [
+	't',
+	'name',
+	'fname',
+	'prid',
+	'topic',
+	'description',
+	'announcement',
+	'roles',
+	'ro',
+	'react_when_read_only',
+	'archived',
+	'blocked',
+	'blocker',
+	'broadcast',
+	'muted',
+	'unmuted',
+	'ignored',
+	'sys_mes',
+	'uids',
+	'usernames',
+	'users_count',
+	'join_code_required',
+	'team_id',
+	'team_main',
+	'on_hold',
+	'visitor',
+	'source',
+	'served_by',
+	'department_id',
+	'livechat_data',
+	'tags',
+	'federated',
+	'abac_attributes',
+	'auto_translate',
+	'auto_translate_language',
+	'encrypted',
+	'e2e_key',
+	'status',
+	'avatar_etag'
+];
+
+/**
+ * The room as its row holds it, now and whenever it changes. Null when the device has no such room: the user doesn't
+ * belong to it. Undefined until that is known.
+ */
+export function useStoredRoom(rid: string | undefined): KnownRoom | null | undefined {
+	const { database } = useWorkspace();
+	const [shown, setShown] = useState<KnownRoom | null | undefined>(() => {
+		const row = rid ? loadedRow(database.get(SUBSCRIPTIONS_TABLE), rid) : undefined;
+		return row && valuesOf(row);
+	});
+
+	useEffect(() => {
+		if (!rid) return;
+		const rows = database.get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid));
+		const watch = rows.observeWithColumns(COLUMNS).subscribe(([row]) => {
+			const latest = row ? valuesOf(row) : null;
+			setShown(known => (known && latest && shallowEqual(known, latest) ? known : latest));
+		});
+		return () => watch.unsubscribe();
+	}, [database, rid]);
+
+	return rid ? shown : undefined;
+}
+
+const valuesOf = (row: Subscription): KnownRoom => ({ ...row.asPlain(), id: row.id });
