@@ -125,10 +125,11 @@ export class Rooms {
 			room.usernames = members.map(({ username = '' }) => username);
 		} else if (owner) room.u = authorOf(owner);
 		this.byId.set(room._id, room);
+		// A person sees somebody's direct message to them when something has been written.
+		const isShownToAll = room.t !== 'd' || members.length > 2;
 		for (const person of members) {
 			const isOwner = person === owner;
-			// The other one sees a direct message when something has been written.
-			this.join(room, person, isOwner && room.t !== 'd' ? ['owner'] : [], { open: isOwner || room.t !== 'd' });
+			this.join(room, person, isOwner && room.t !== 'd' ? ['owner'] : [], { open: isOwner || isShownToAll });
 		}
 		return room;
 	}
