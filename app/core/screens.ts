@@ -11,11 +11,15 @@ import { RoomView } from '@/views/room/RoomView';
 import { ReportUserView } from '@/views/roomInfo/ReportUserView';
 import { RoomActionsView } from '@/views/roomInfo/RoomActionsView';
 import { RoomInfoView } from '@/views/roomInfo/RoomInfoView';
+import { RoomMembersView } from '@/views/roomInfo/RoomMembersView';
 import { SelectListView } from '@/views/roomInfo/SelectListView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { LoginView } from '@/views/start/LoginView';
 import { NewServerView } from '@/views/start/NewServerView';
 import { WorkspaceView } from '@/views/start/WorkspaceView';
+import { AddChannelTeamView } from '@/views/teams/AddChannelTeamView';
+import { AddExistingChannelView } from '@/views/teams/AddExistingChannelView';
+import { TeamChannelsView } from '@/views/teams/TeamChannelsView';
 import { EmptyScreen } from './EmptyScreen';
 
 /** Where a screen stands. One that stands in several stacks opens in that from which it is asked for. */
@@ -62,5 +66,9 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	RoomInfoView: { component: RoomInfoView, in: ['chats', 'sheet'] },
 	SelectListView: { component: SelectListView, in: ['chats', 'sheet'] },
 	ReportUserView: { component: ReportUserView, in: ['chats', 'sheet'] },
+	RoomMembersView: { component: RoomMembersView, in: ['chats', 'sheet'] },
+	TeamChannelsView: { component: TeamChannelsView, in: ['chats', 'sheet'] },
+	AddChannelTeamView: { component: AddChannelTeamView, in: ['chats', 'sheet'] },
+	AddExistingChannelView: { component: AddExistingChannelView, in: ['chats', 'sheet'] },
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] }
 };

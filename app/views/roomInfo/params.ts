@@ -10,10 +10,10 @@ declare module '@/lib/navigation/screens' {
 		RoomInfoView: RoomInfoViewParams;
 		RoomInfoEditView: { readonly rid: string };
 		RoomMembersView: { readonly rid: string; readonly room: KnownRoom; readonly joined: boolean };
+		InviteUsersView: { readonly rid: string };
 		ReportUserView: { readonly userId: string; readonly username: string; readonly name?: string };
 		SelectListView: SelectListViewParams;
 		DiscussionsView: { readonly rid: string; readonly t: string };
-		TeamChannelsView: { readonly teamId: string; readonly joined: boolean };
 		MessagesView: { readonly rid: string; readonly t: string; readonly name: MessageListName };
 		AutoTranslateView: { readonly rid: string; readonly room: KnownRoom };
 		NotificationPrefView: { readonly rid: string; readonly room: KnownRoom };

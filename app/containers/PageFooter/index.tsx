@@ -1,0 +1,32 @@
+import { StyleSheet, View } from 'react-native';
+import { VQActivityIndicator } from '@/containers/ActivityIndicator';
+import { Button } from '@/containers/Button';
+import i18n from '@/i18n';
+
+interface PageFooterProps {
+	isLoading: boolean;
+	/** Nothing more will come. */
+	isComplete: boolean;
+	/** The last page couldn't be had. */
+	hasFailed: boolean;
+	onRetry: () => void;
+}
+
+/**
+ * Ends a list that comes page by page. It keeps its height until the last page is there: a list that grows and shrinks
+ * with a spinner believes each time that its end was reached anew, and would ask for a failing page for ever.
+ */
+export function PageFooter({ isLoading, isComplete, hasFailed, onRetry }: PageFooterProps) {
+	if (isComplete && !isLoading) return null;
+	return (
+		<View style={styles.place}>
+			{isLoading && <VQActivityIndicator />}
+			{hasFailed && <Button title={i18n.t('Try_again')} type='secondary' onPress={onRetry} style={styles.button} />}
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	place: { height: 72, alignItems: 'center', justifyContent: 'center' },
+	button: { marginBottom: 0 }
+});

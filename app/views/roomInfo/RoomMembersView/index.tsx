@@ -1,0 +1,169 @@
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
+import { FlatList, StyleSheet, Text } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { showActionSheetRef } from '@/containers/ActionSheet';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import * as List from '@/containers/List';
+import { PageFooter } from '@/containers/PageFooter';
+import { Radio } from '@/containers/Radio';
+import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { SearchBox } from '@/containers/SearchBox';
+import { UserItem } from '@/containers/UserItem';
+import i18n from '@/i18n';
+import { useDebounce } from '@/lib/debounce';
+import { textInputDebounceTime } from '@/lib/inputTimes';
+import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { usePages } from '@/lib/usePages';
+import { useStableHandlers } from '@/lib/useStableHandlers';
+import { getRoomMembers } from '@/server/members';
+import type { UserInfo } from '@/server/users';
+import { useWorkspace } from '@/server/useWorkspace';
+import { useAppSelector } from '@/store/useAppSelector';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import type { KnownRoom } from '../params';
+import { useSheetHeader } from '../useSheetHeader';
+import { useStoredRoom } from '../useStoredRoom';
+import { ActionsSection } from './ActionsSection';
+import { useMemberMenu } from './useMemberMenu';
+
+const PAGE_SIZE = 25;
+
+/** Who belongs to a room, and what the user may do with them. */
+export function RoomMembersView() {
+	const { params } = useAppRoute<'RoomMembersView'>();
+	const { rid, joined } = params;
+	const room = useStoredRoom(rid) ?? params.room;
+	const [allUsers, setAllUsers] = useState(true);
+	const [filter, setFilter] = useState('');
+	const { items, isLoading, isComplete, hasFailed, pages } = useMembers(room, allUsers, filter);
+	const { onPressUser } = useStableHandlers({ onPressUser: useMemberMenu(room, pages.remove) });
+	const search = useDebounce((text: string) => setFilter(text.trim()), textInputDebounceTime);
+	const { colors } = useTheme();
+	const { bottom } = useSafeAreaInsets();
+	useStatusFilter(allUsers, setAllUsers);
+	useAddingOverlay();
+
+	return (
+		<SafeAreaContainer testID='room-members-view'>
+			<FlatList
+				data={items}
+				keyExtractor={({ _id }) => _id}
+				renderItem={({ item }) => <Member member={item} onPress={onPressUser} />}
+				ItemSeparatorComponent={List.Separator}
+				ListHeaderComponent={
+					<>
+						<ActionsSection rid={rid} t={room.t} joined={joined} abacAttributes={room.abacAttributes} />
+						<SearchBox onChangeText={search} testID='room-members-view-search' />
+					</>
+				}
+				ListEmptyComponent={
+					isComplete ? (
+						<Text style={[styles.nobody, { color: colors.fontDefault }]}>{i18n.t('No_members_found')}</Text>
+					) : null
+				}
+				ListFooterComponent={
+					<PageFooter isLoading={isLoading} isComplete={isComplete} hasFailed={hasFailed} onRetry={pages.loadMore} />
+				}
+				onEndReached={pages.loadMore}
+				onEndReachedThreshold={0.1}
+				windowSize={DRAWN_HEIGHTS}
+				keyboardShouldPersistTaps='always'
+				contentContainerStyle={{ paddingBottom: bottom }}
+			/>
+		</SafeAreaContainer>
+	);
+}
+
+/** How many heights of the list are drawn. */
+const DRAWN_HEIGHTS = 9;
+
+/** The members, page by page. They are read again when the user comes back, as after adding people, or when somebody joins or leaves. */
+function useMembers({ rid, t: roomType = '', usersCount }: KnownRoom, allUsers: boolean, filter: string) {
+	const workspace = useWorkspace();
+	const load = useCallback(
+		(skip: number) => {
+			const type = allUsers ? 'all' : 'online';
+			return getRoomMembers({ rid, roomType, type, filter, skip, limit: PAGE_SIZE, allUsers }, workspace);
+		},
+		[rid, roomType, filter, allUsers, workspace]
+	);
+	const list = usePages<UserInfo>(load, PAGE_SIZE);
+	const { reload, rowsMoved } = list.pages;
+
+	const navigation = useAppNavigation();
+	useEffect(() => {
+		let isBack = false;
+		const stopBlur = navigation.addListener('blur', () => {
+			isBack = true;
+		});
+		const stopFocus = navigation.addListener('focus', () => isBack && reload());
+		return () => {
+			stopBlur();
+			stopFocus();
+		};
+	}, [navigation, reload]);
+
+	const countSeen = useRef(usersCount);
+	useEffect(() => {
+		if (usersCount !== countSeen.current) rowsMoved();
+		countSeen.current = usersCount;
+	}, [usersCount, rowsMoved]);
+
+	return list;
+}
+
+const Member = memo(({ member, onPress }: { member: UserInfo; onPress: (member: UserInfo) => void }) => {
+	const { colors } = useTheme();
+	const { name, username = '' } = member;
+	return (
+		<UserItem
+			name={name || username}
+			username={username}
+			onPress={() => onPress(member)}
+			style={{ backgroundColor: colors.surfaceRoom }}
+			testID={`room-members-view-item-${username}`}
+		/>
+	);
+});
+Member.displayName = 'Member';
+
+/** The header's button that chooses between everybody and those who are online. */
+function useStatusFilter(allUsers: boolean, choose: (allUsers: boolean) => void): void {
+	const right = useCallback(() => {
+		const option = (title: 'Online' | 'All', value: boolean) => ({
+			title: i18n.t(title),
+			onPress: () => choose(value),
+			right: () => <Radio check={allUsers === value} />,
+			accessibilityLabel: `${i18n.t(title)} ${i18n.t(allUsers === value ? 'Selected' : 'Unselected')}`,
+			testID: `room-members-view-toggle-status-${title.toLowerCase()}`
+		});
+		const toggleStatus = () =>
+			showActionSheetRef({
+				options: [option('Online', false), option('All', true)],
+				enableContentPanningGesture: false
+			});
+		return (
+			<HeaderButton.Container>
+				<HeaderButton.Item
+					iconName='filter'
+					accessibilityLabel={i18n.t('Filter')}
+					onPress={toggleStatus}
+					testID='room-members-view-filter'
+				/>
+			</HeaderButton.Container>
+		);
+	}, [allUsers, choose]);
+	useSheetHeader({ title: i18n.t('Members'), right, closes: false });
+}
+
+/** Nothing else can be done while the people picked are being added. */
+function useAddingOverlay(): void {
+	const loading = useAppSelector(state => state.selectedUsers.loading);
+	useEffect(() => sendLoadingEvent({ visible: loading }), [loading]);
+}
+
+const styles = StyleSheet.create({
+	nobody: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16, padding: 16 }
+});

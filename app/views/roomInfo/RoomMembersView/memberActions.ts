@@ -1,0 +1,182 @@
+/** What can be done to a member of a room. Each act tells the user what has become of it. */
+import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
+import { showConfirmationAlert, showErrorAlert, showErrorAlertWithEMessage, tellFailure } from '@/helpers/alerts';
+import { getRoomTitle } from '@/helpers/rooms';
+import i18n, { type MessageKey } from '@/i18n';
+import log from '@/lib/log';
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { showToast } from '@/lib/toast';
+import {
+	getRoomRoles,
+	type RoomRole,
+	removeUserFromRoom,
+	toggleMuteUserInRoom,
+	toggleRoomLeader,
+	toggleRoomModerator,
+	toggleRoomOwner
+} from '@/server/members';
+import { wasDone } from '@/server/reply';
+import { removeTeamMember, teamListRoomsOfUser } from '@/server/teams';
+import type { UserInfo } from '@/server/users';
+import { goRoom } from '@/services/rooms/goRoom';
+import { toCallFailure } from '@/store/callFailure';
+import { SubscriptionType } from '@/store/enums';
+import type { KnownRoom } from '../params';
+
+export type RoomRoles = readonly RoomRole[];
+
+/** Whether the member holds that role in the room. */
+export const fetchRole = (role: string, { _id }: Pick<UserInfo, '_id'>, roomRoles: RoomRoles = []): boolean =>
+	roomRoles.some(({ u, roles }) => u._id === _id && roles.includes(role));
+
+export async function fetchRoomMembersRoles(
+	roomType: string,
+	rid: string,
+	update: (roomRoles: RoomRoles) => void
+): Promise<void> {
+	try {
+		const { success, roles } = await getRoomRoles(rid, roomType);
+		if (success && roles) update(roles);
+	} catch (error) {
+		log(error);
+	}
+}
+
+export async function handleMute({ username = '', _id, muted }: UserInfo & { muted: boolean }, rid: string) {
+	try {
+		if (!wasDone(await toggleMuteUserInRoom(rid, username, _id, !muted))) return;
+		showToast(i18n.t('User_has_been_key', { key: i18n.t(muted ? 'unmuted' : 'muted') }));
+	} catch (error) {
+		tellFailure(error);
+	}
+}
+
+interface RoleChange {
+	readonly member: UserInfo;
+	readonly room: KnownRoom;
+	/** The member's name, as the workspace shows names. */
+	readonly username: string;
+	/** Reads who holds which role. */
+	readonly fetchRoles: () => Promise<void>;
+}
+
+export async function handleOwner(isOwner: boolean, change: RoleChange): Promise<void> {
+	await changeRole(
+		change,
+		member => toggleRoomOwner({ ...member, isOwner }),
+		isOwner ? 'User__username__is_now_a_owner_of__room_name_' : 'User__username__removed_from__room_name__owners'
+	);
+	// A refusal may mean that somebody else has changed the owners.
+	await change.fetchRoles();
+}
+
+export async function handleLeader(isLeader: boolean, change: RoleChange): Promise<void> {
+	const isDone = await changeRole(
+		change,
+		member => toggleRoomLeader({ ...member, isLeader }),
+		isLeader ? 'User__username__is_now_a_leader_of__room_name_' : 'User__username__removed_from__room_name__leaders'
+	);
+	if (isDone) await change.fetchRoles();
+}
+
+export async function handleModerator(isModerator: boolean, change: RoleChange): Promise<void> {
+	const isDone = await changeRole(
+		change,
+		member => toggleRoomModerator({ ...member, isModerator }),
+		isModerator
+			? 'User__username__is_now_a_moderator_of__room_name_'
+			: 'User__username__removed_from__room_name__moderators'
+	);
+	if (isDone) await change.fetchRoles();
+}
+
+/** Resolves with whether it was done. */
+async function changeRole(
+	{ member, room, username }: RoleChange,
+	ask: (member: { roomId: string; t: string; userId: string }) => Promise<unknown>,
+	message: MessageKey
+): Promise<boolean> {
+	try {
+		if (!wasDone(await ask({ roomId: room.rid, t: room.t ?? '', userId: member._id }))) return false;
+		showToast(i18n.t(message, { username, room_name: getRoomTitle(room) }));
+		return true;
+	} catch (error) {
+		tellFailure(error);
+		return false;
+	}
+}
+
+/** Opens the conversation with the member, and begins it when there is none. */
+export async function navToDirectMessage({ username }: UserInfo, isMasterDetail: boolean): Promise<void> {
+	try {
+		const stored = await getDMSubscriptionByUsername(username);
+		await goRoom({ item: stored ?? { t: SubscriptionType.DIRECT, search: true, username }, isMasterDetail });
+	} catch (error) {
+		log(error);
+	}
+}
+
+/** Asks first, and when the member is in rooms of the team, from which of them to remove them as well. */
+export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () => void): Promise<void> {
+	const remove = (rooms?: string[]) => void removeFromTeam(member, room, onRemoved, rooms);
+	const confirm = () =>
+		showConfirmationAlert({
+			message: i18n.t('Removing_user_from_this_team', { user: member.username }),
+			confirmationText: i18n.t('Yes_action_it', { action: i18n.t('remove') }),
+			onPress: () => remove()
+		});
+	try {
+		const { success, rooms = [] } = await teamListRoomsOfUser({ teamId: room.teamId ?? '', userId: member._id });
+		if (!success) return;
+		if (!rooms.length) return confirm();
+		NavigationService.navigate('SelectListView', {
+			title: 'Remove_Member',
+			infoText: 'Remove_User_Team_Channels',
+			data: rooms.map(({ _id, name, t, teamId, isLastOwner }) => ({
+				rid: _id,
+				name,
+				t,
+				teamId: teamId ?? undefined,
+				alert: isLastOwner
+			})),
+			nextAction: remove,
+			showAlert: () => showErrorAlert(i18n.t('Last_owner_team_room'), i18n.t('Cannot_remove'))
+		});
+	} catch (error) {
+		log(error);
+		// Who may not see the rooms may still remove somebody from the team.
+		confirm();
+	}
+}
+
+async function removeFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () => void, rooms?: readonly string[]) {
+	try {
+		if (!wasDone(await removeTeamMember({ teamId: room.teamId ?? '', userId: member._id, rooms }))) return;
+		showToast(i18n.t('User_has_been_removed_from_s', { s: getRoomTitle(room) }));
+		onRemoved();
+		NavigationService.resetTo('RoomMembersView');
+	} catch (error) {
+		log(error);
+		const title = i18n.t('Cannot_remove');
+		if (toCallFailure(error).data?.error) showErrorAlertWithEMessage(error, title);
+		else showErrorAlert(i18n.t('There_was_an_error_while_action', { action: i18n.t('removing_team') }), title);
+	}
+}
+
+export async function handleRemoveUserFromRoom(member: UserInfo, room: KnownRoom, onRemoved: () => void) {
+	try {
+		if (!wasDone(await removeUserFromRoom({ roomId: room.rid, t: room.t ?? '', userId: member._id }))) return;
+		showToast(i18n.t('User_has_been_removed_from_s', { s: getRoomTitle(room) }));
+		onRemoved();
+	} catch (error) {
+		log(error);
+		showErrorAlert(whyNotRemoved(error), i18n.t('Oops'));
+	}
+}
+
+function whyNotRemoved(error: unknown): string {
+	const { data } = toCallFailure(error);
+	if (data?.errorType === 'error-you-are-last-owner') return i18n.t('error-you-are-last-owner');
+	if (data?.error === 'last-owner-can-not-be-removed') return i18n.t('last-owner-can-not-be-removed');
+	return i18n.t('There_was_an_error_while_action', { action: i18n.t('leaving_room') });
+}

@@ -1,0 +1,100 @@
+import { useCallback, useState } from 'react';
+import { FlatList } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import * as List from '@/containers/List';
+import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { SearchBox } from '@/containers/SearchBox';
+import { showErrorAlertWithEMessage } from '@/helpers/alerts';
+import { getRoomTitle } from '@/helpers/rooms';
+import i18n from '@/i18n';
+import { useDebounce } from '@/lib/debounce';
+import { textInputDebounceTime } from '@/lib/inputTimes';
+import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import log, { events, logEvent } from '@/lib/log';
+import { NavigationService, useAppRoute } from '@/lib/navigation/navigationService';
+import { wasDone } from '@/server/reply';
+import { addRoomsToTeam } from '@/server/teams';
+import { SubscriptionType } from '@/store/enums';
+import { useTheme } from '@/theme/ThemeContext';
+import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
+import { useMovableRooms } from './useMovableRooms';
+
+/** Moves rooms of the user into a team. */
+export function AddExistingChannelView() {
+	const { teamId } = useAppRoute<'AddExistingChannelView'>().params;
+	const { colors } = useTheme();
+	const { bottom } = useSafeAreaInsets();
+	const [text, setText] = useState('');
+	/** The ids of the ticked rooms, also of those that a later search doesn't show. */
+	const [rooms, setRooms] = useState<readonly string[]>([]);
+	const data = useMovableRooms(text);
+	const search = useDebounce(setText, textInputDebounceTime);
+	useSubmitButton(teamId, rooms);
+
+	function toggleChannel(rid: string): void {
+		const isTicked = rooms.includes(rid);
+		logEvent(isTicked ? events.AEC_REMOVE_CHANNEL : events.AEC_ADD_CHANNEL);
+		setRooms(isTicked ? rooms.filter(id => id !== rid) : [...rooms, rid]);
+	}
+
+	return (
+		<SafeAreaContainer testID='add-existing-channel-view'>
+			<FlatList
+				data={data}
+				extraData={rooms}
+				keyExtractor={({ id }) => id}
+				ListHeaderComponent={<SearchBox onChangeText={search} testID='add-existing-channel-view-search' />}
+				ItemSeparatorComponent={List.Separator}
+				renderItem={({ item }) => {
+					const isTicked = rooms.includes(item.rid);
+					return (
+						<List.Item
+							title={getRoomTitle(item)}
+							translateTitle={false}
+							numberOfLines={1}
+							onPress={() => toggleChannel(item.rid)}
+							additionalAccessibilityLabel={isTicked}
+							additionalAccessibilityLabelCheck
+							testID={`add-existing-channel-view-item-${item.name}`}
+							left={() => (
+								<List.Icon name={item.t === SubscriptionType.CHANNEL ? 'channel-public' : 'channel-private'} />
+							)}
+							right={() => (isTicked ? <List.Icon name='check' color={colors.fontHint} /> : null)}
+						/>
+					);
+				}}
+				keyboardShouldPersistTaps='always'
+				contentContainerStyle={{ paddingBottom: bottom }}
+			/>
+		</SafeAreaContainer>
+	);
+}
+
+function useSubmitButton(teamId: string, rooms: readonly string[]): void {
+	const submit = useCallback(() => void addRooms(teamId, rooms), [teamId, rooms]);
+	const right = useCallback(
+		() =>
+			rooms.length > 0 ? (
+				<HeaderButton.Container>
+					<HeaderButton.Item title={i18n.t('Next')} onPress={submit} testID='add-existing-channel-view-submit' />
+				</HeaderButton.Container>
+			) : null,
+		[rooms.length, submit]
+	);
+	useSheetHeader({ title: i18n.t('Add_Existing_Channel'), right });
+}
+
+async function addRooms(teamId: string, rooms: readonly string[]): Promise<void> {
+	logEvent(events.CT_ADD_ROOM_TO_TEAM);
+	sendLoadingEvent({ visible: true });
+	try {
+		if (wasDone(await addRoomsToTeam({ teamId, rooms }))) NavigationService.resetTo('RoomView');
+	} catch (error) {
+		logEvent(events.CT_ADD_ROOM_TO_TEAM_F);
+		log(error);
+		showErrorAlertWithEMessage(error, i18n.t('Add_Existing_Channel'));
+	} finally {
+		sendLoadingEvent({ visible: false });
+	}
+}

@@ -1,0 +1,100 @@
+import { useCallback } from 'react';
+import { FlatList } from 'react-native';
+import { BackgroundContainer } from '@/containers/BackgroundContainer';
+import { PageFooter } from '@/containers/PageFooter';
+import { RoomItemContainer } from '@/containers/RoomItem';
+import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import i18n from '@/i18n';
+import { useAppRoute } from '@/lib/navigation/navigationService';
+import { useStableHandlers } from '@/lib/useStableHandlers';
+import { DisplayMode } from '@/store/enums';
+import { getUserSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+import { useSetting } from '@/store/useSetting';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
+import { useOpenRoom } from './useOpenRoom';
+import { useRoomMenu } from './useRoomMenu';
+import { useTeam } from './useTeam';
+import { useTeamHeader } from './useTeamHeader';
+import { type ListedTeamRoom, useTeamRooms } from './useTeamRooms';
+
+/** The rooms of a team, also those that the user may join. */
+export function TeamChannelsView() {
+	const { teamId, joined } = useAppRoute<'TeamChannelsView'>().params;
+	const team = useTeam(teamId);
+	const { isSearching, searchText } = useTeamHeader(team, joined);
+	const rooms = useTeamRooms(teamId, searchText);
+	const onLongPress = useRoomMenu(team, rooms);
+	return (
+		<SafeAreaContainer testID='team-channels-view'>
+			<Rooms
+				list={isSearching ? rooms.found : rooms.all}
+				emptyText={isSearching && !searchText ? '' : i18n.t('No_channels_in_team')}
+				onLongPress={onLongPress}
+			/>
+		</SafeAreaContainer>
+	);
+}
+
+interface RoomsProps {
+	list: ReturnType<typeof useTeamRooms>['all'];
+	emptyText: string;
+	onLongPress: (room: ListedTeamRoom) => void;
+}
+
+function Rooms({ list, emptyText, onLongPress }: RoomsProps) {
+	const { items, isLoading, isComplete, hasFailed, pages } = list;
+	const renderItem = useRenderRoom(onLongPress);
+	const getItemLayout = useGetItemLayout();
+	if (!items.length && !hasFailed) return <BackgroundContainer loading={!isComplete} text={emptyText} />;
+	return (
+		<FlatList
+			data={items}
+			keyExtractor={({ _id }) => _id}
+			renderItem={renderItem}
+			getItemLayout={getItemLayout}
+			ListFooterComponent={
+				<PageFooter isLoading={isLoading} isComplete={isComplete} hasFailed={hasFailed} onRetry={pages.loadMore} />
+			}
+			onEndReached={pages.loadMore}
+			onEndReachedThreshold={0.5}
+			keyboardShouldPersistTaps='always'
+		/>
+	);
+}
+
+function useRenderRoom(onLongPress: (room: ListedTeamRoom) => void) {
+	const username = useAppSelector(state => getUserSelector(state).username);
+	const useRealName = useSetting('UI_Use_Real_Name');
+	const showLastMessage = useSetting('Store_Last_Message');
+	const showAvatar = useAppSelector(state => state.sortPreferences.showAvatar);
+	const displayMode = useAppSelector(state => state.sortPreferences.displayMode);
+	const { width } = useResponsiveLayout();
+	const handlers = useStableHandlers({ onPress: useOpenRoom(), onLongPress });
+	return useCallback(
+		({ item }: { item: ListedTeamRoom }) => (
+			<RoomItemContainer
+				item={item}
+				username={username}
+				useRealName={useRealName}
+				showLastMessage={showLastMessage}
+				showAvatar={showAvatar}
+				displayMode={displayMode}
+				width={width}
+				swipeEnabled={false}
+				autoJoin={item.teamDefault}
+				onPress={() => handlers.onPress(item)}
+				onLongPress={() => handlers.onLongPress(item)}
+			/>
+		),
+		[username, useRealName, showLastMessage, showAvatar, displayMode, width, handlers]
+	);
+}
+
+/** All rows have one height, so that none has to be measured. */
+function useGetItemLayout() {
+	const isCondensed = useAppSelector(state => state.sortPreferences.displayMode === DisplayMode.Condensed);
+	const { rowHeight, rowHeightCondensed } = useResponsiveLayout();
+	const length = isCondensed ? rowHeightCondensed : rowHeight;
+	return useCallback((_: unknown, index: number) => ({ index, length, offset: index * length }), [length]);
+}

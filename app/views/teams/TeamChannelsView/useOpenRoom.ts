@@ -1,0 +1,38 @@
+import { showErrorAlert, tellFailure } from '@/helpers/alerts';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import { getRoomTitle } from '@/helpers/rooms';
+import i18n from '@/i18n';
+import { useDebounce } from '@/lib/debounce';
+import log, { events, logEvent } from '@/lib/log';
+import { getRoomInfo } from '@/server/rooms';
+import { useWorkspace } from '@/server/useWorkspace';
+import { goRoom } from '@/services/rooms/goRoom';
+import { toCallFailure } from '@/store/callFailure';
+import type { ListedTeamRoom } from './useTeamRooms';
+
+/** How long further taps are dropped after one, in milliseconds. */
+const TAP_PAUSE = 1000;
+
+/** Opens a room as the workspace has it now: the user may not belong to it. */
+export function useOpenRoom(): (room: ListedTeamRoom) => void {
+	const workspace = useWorkspace();
+	const isMasterDetail = useMasterDetail();
+
+	async function open({ _id }: ListedTeamRoom): Promise<void> {
+		logEvent(events.TC_GO_ROOM);
+		try {
+			const { room } = await getRoomInfo(_id, workspace);
+			if (!room || !workspace.isCurrent()) return;
+			const { t, teamId, joinCodeRequired } = room;
+			const item = { rid: _id, name: getRoomTitle(room), t, teamId: teamId ?? undefined, joinCodeRequired };
+			await goRoom({ item, isMasterDetail });
+		} catch (error) {
+			if (toCallFailure(error).data?.error === 'not-allowed') {
+				log(error);
+				showErrorAlert(i18n.t('error-not-allowed'));
+			} else tellFailure(error);
+		}
+	}
+
+	return useDebounce(open, TAP_PAUSE, { leading: true, trailing: false });
+}
