@@ -7,6 +7,7 @@ import { explainAndExit, webFolder } from '../scripts/project';
 import { measureFirstSync } from './firstSync';
 import { openGallery } from './gallery';
 import { openGarden } from './garden';
+import { measureMembers } from './members';
 import { measureMemory } from './memory';
 import { measureOpenPicker } from './openPicker';
 import { measureOpenRoom } from './openRoom';
@@ -38,6 +39,10 @@ async function bench(folder?: string): Promise<void> {
 		const warm = median(memory.map(size => size.warm));
 		const after = median(memory.map(size => size.after));
 
+		const members = await Promise.all(Array.from({ length: 3 }, () => measureMembers(lab)));
+		const listed = median(members.map(size => size.client));
+		const listedBare = median(members.map(size => size.bare));
+
 		const areKept = printReport([
 			compareTimes('Opening a room with 10,000 stored messages', opening, 3),
 			compareTimes('Opening a room with 200 pictures', openingPictures, 3),
@@ -50,6 +55,13 @@ async function bench(folder?: string): Promise<void> {
 				bare: megabytes(warm),
 				ratio: after / warm,
 				limit: 1.2
+			},
+			{
+				what: 'Memory for a list of 5,000 members',
+				client: megabytes(listed),
+				bare: megabytes(listedBare),
+				ratio: listed / listedBare,
+				limit: 1.5
 			},
 			...redraws
 		]);

@@ -12,14 +12,12 @@ import { UserItem } from '@/containers/UserItem';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
 import { textInputDebounceTime } from '@/lib/inputTimes';
-import { sendLoadingEvent } from '@/lib/loadingOverlay';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { usePages } from '@/lib/usePages';
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import { getRoomMembers } from '@/server/members';
 import type { UserInfo } from '@/server/users';
 import { useWorkspace } from '@/server/useWorkspace';
-import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { KnownRoom } from '../params';
@@ -43,7 +41,6 @@ export function RoomMembersView() {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	useStatusFilter(allUsers, setAllUsers);
-	useAddingOverlay();
 
 	return (
 		<SafeAreaContainer testID='room-members-view'>
@@ -156,12 +153,6 @@ function useStatusFilter(allUsers: boolean, choose: (allUsers: boolean) => void)
 		);
 	}, [allUsers, choose]);
 	useSheetHeader({ title: i18n.t('Members'), right, closes: false });
-}
-
-/** Nothing else can be done while the people picked are being added. */
-function useAddingOverlay(): void {
-	const loading = useAppSelector(state => state.selectedUsers.loading);
-	useEffect(() => sendLoadingEvent({ visible: loading }), [loading]);
 }
 
 const styles = StyleSheet.create({
