@@ -61,6 +61,17 @@ test('a picture opens over the window: it zooms, leads on to the next one, and i
 	await expect(message).toBeFocused();
 });
 
+test('the way through the pictures also leads past one that was sent several times', async ({ client }) => {
+	const repeated = (title: string) => ({ attachments: [{ image_url: '/pages/night-ride.jpg', title }] });
+	await openRoom(client, [repeated('first'), repeated('second'), { file: 'poster.jpg' }]);
+	await client.getByRole('button', { name: 'Image without description' }).first().click();
+	for (const title of ['first', 'second']) {
+		await expect(client.getByRole('heading', { name: title })).toBeVisible();
+		await client.getByRole('button', { name: 'Next picture' }).click();
+	}
+	await expect(client.getByRole('heading', { name: 'poster.jpg' })).toBeVisible();
+});
+
 test('a video plays until it is closed; one that is broken says so, and one of a foreign kind is saved', async ({
 	client
 }) => {

@@ -1,8 +1,8 @@
 /**
- * Lets so many pieces of work run at a time. Of those that wait the latest comes first: in a list it is for what the user is
- * looking at, not for what they have scrolled past.
+ * Lets so many pieces of work run at a time. Of those that wait the latest comes first, unless told otherwise: in a list it
+ * is for what the user is looking at, not for what they have scrolled past.
  */
-export function fewAtATime(most: number) {
+export function fewAtATime(most: number, next: 'latest' | 'oldest' = 'latest') {
 	let running = 0;
 	const waiting: (() => void)[] = [];
 	return async <Result>(work: () => Promise<Result>): Promise<Result> => {
@@ -11,8 +11,8 @@ export function fewAtATime(most: number) {
 		try {
 			return await work();
 		} finally {
-			const next = waiting.pop();
-			if (next) next();
+			const begin = next === 'latest' ? waiting.pop() : waiting.shift();
+			if (begin) begin();
 			else running -= 1;
 		}
 	};

@@ -10,6 +10,8 @@ import { uploadFile } from '@/platform/files/transfer';
 import type { LoginUser } from '@/store/types';
 import fetchWithHeaders, { loginHeaders } from './httpIdentity';
 import { reply, replyWith } from './reply';
+import { AnswerLimit } from './sdk/answerLimit';
+import { ANSWER_LIMIT } from './sdk/restClient';
 import { requestHeaders } from './sdk/settings';
 
 /** Where a file goes, and as whom. */
@@ -44,13 +46,18 @@ export async function confirmMedia(
 	{ server, user }: Receiver,
 	{ rid, fileId, signal, ...message }: { rid: string; fileId: string; signal: AbortSignal; [field: string]: unknown }
 ): Promise<void> {
-	const response = await fetchWithHeaders(`${server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, {
-		method: 'POST',
-		headers: { ...loginHeaders(user), 'Content-Type': 'application/json' },
-		body: JSON.stringify(message),
-		signal
-	});
-	accepted(response.status, await response.text());
+	const limit = new AnswerLimit(ANSWER_LIMIT);
+	try {
+		const response = await fetchWithHeaders(`${server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, {
+			method: 'POST',
+			headers: { ...loginHeaders(user), 'Content-Type': 'application/json' },
+			body: JSON.stringify(message),
+			signal: AbortSignal.any([signal, limit.signal])
+		});
+		accepted(response.status, await response.text());
+	} finally {
+		limit.lift();
+	}
 }
 
 /** Sends a local picture as the signed-in user's avatar, and resolves with the workspace's answer. */

@@ -9,8 +9,7 @@ import { usePlaybackSpeed } from './usePlaybackSpeed';
 
 /** The sound of one player. An empty address stands for none. */
 export function useSound(source: AudioSource) {
-	const { msgId, rid, uri } = source;
-	const key = uri && getAudioKey(source);
+	const key = source.uri && getAudioKey(source);
 	const [speed] = usePlaybackSpeed();
 	const [paused, setPaused] = useState(true);
 	const [focused, setFocused] = useState(false);
@@ -69,7 +68,10 @@ export function useSound(source: AudioSource) {
 			return;
 		}
 		try {
-			await audioManager.playAudio(await audioManager.loadAudio({ msgId, rid, uri }));
+			await audioManager.loadAudio(source);
+			// Nobody has asked yet when the sound couldn't be loaded before.
+			audioManager.setOnPlaybackStatusUpdate(key, show);
+			await audioManager.playAudio(key);
 		} catch {
 			// The player goes on showing that nothing plays.
 		}

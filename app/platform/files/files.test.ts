@@ -80,4 +80,16 @@ describe('transfers', () => {
 		await downloadFile({ url: address, to });
 		expect(await text(to)).toBe('bytes');
 	});
+
+	it('give up on a connection that has gone silent', async () => {
+		const uri = addFile(new Blob(['content']));
+		jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+		const download = downloadFile({ url: `${address}/slow`, to: `${documentDirectory}never` });
+		const upload = uploadFile({ url: `${address}/slow`, file: { uri, name: 'a', type: 'text/plain', field: 'file' } });
+		const ends = Promise.allSettled([download, upload]);
+		await new Promise(setImmediate);
+		jest.advanceTimersByTime(200_000);
+		jest.useRealTimers();
+		expect(await ends).toMatchObject([{ reason: { name: 'TypeError' } }, { reason: { name: 'TypeError' } }]);
+	});
 });

@@ -1,5 +1,12 @@
 import { readFile, writeFile } from './files.web';
-import type { Download, Upload, UploadReply } from './fileTypes';
+import type { Download, Transfer, Upload, UploadReply } from './fileTypes';
+
+/**
+ * After so many milliseconds without a sign of life a connection counts as lost: a network that fails needn't say so. Once
+ * a server has all of a large file, it may take its time over it.
+ */
+const SILENCE_LIMIT = 60_000;
+const ANSWER_LIMIT = 180_000;
 
 /** A page may show what lies on a foreign server, but the browser lets it read nothing there. */
 export const readsEveryServer: boolean = false;
@@ -10,8 +17,7 @@ export async function downloadFile({ url, headers, to, onProgress, signal }: Dow
 	// The browser then keeps a large file on the disk, not in the page's memory.
 	request.responseType = 'blob';
 	setHeaders(request, headers);
-	request.onprogress = ({ loaded, total }) => onProgress?.(loaded, total);
-	await send(request, null, signal);
+	await send(request, { signal, onProgress });
 	if (request.status < 200 || request.status > 299) throw new Error(`Error: ${request.status}`);
 	await writeFile(to, request.response as Blob);
 }
@@ -26,8 +32,7 @@ export async function uploadFile({ url, headers, file, fields, onProgress, signa
 	const request = new XMLHttpRequest();
 	request.open('POST', url);
 	setHeaders(request, headers);
-	request.upload.onprogress = ({ loaded, total }) => onProgress?.(loaded, total);
-	await send(request, form, signal);
+	await send(request, { body: form, signal, onProgress });
 	return { status: request.status, body: request.responseText };
 }
 
@@ -38,21 +43,42 @@ function setHeaders(request: XMLHttpRequest, headers: Readonly<Record<string, st
 	}
 }
 
-function send(request: XMLHttpRequest, body: FormData | null, signal?: AbortSignal): Promise<void> {
+interface Sending extends Transfer {
+	readonly body?: FormData;
+}
+
+function send(request: XMLHttpRequest, { body, signal, onProgress }: Sending): Promise<void> {
 	return new Promise((resolve, reject) => {
+		let timer: ReturnType<typeof setTimeout>;
 		const abort = () => request.abort();
 		const finish = (settle: () => void) => () => {
+			clearTimeout(timer);
 			signal?.removeEventListener('abort', abort);
 			settle();
 		};
+		const fail = finish(() => reject(new TypeError('Network request failed')));
+		const allowSilence = (limit: number) => {
+			clearTimeout(timer);
+			timer = setTimeout(() => {
+				fail();
+				abort();
+			}, limit);
+		};
+		const moving = body ? request.upload : request;
+		moving.onprogress = ({ loaded, total }) => {
+			allowSilence(SILENCE_LIMIT);
+			onProgress?.(loaded, total);
+		};
+		if (body) request.upload.onload = () => allowSilence(ANSWER_LIMIT);
 		request.onload = finish(resolve);
-		request.onerror = finish(() => reject(new TypeError('Network request failed')));
+		request.onerror = fail;
 		request.onabort = finish(() => reject(new DOMException('The transfer was called off', 'AbortError')));
 		if (signal?.aborted) {
 			reject(new DOMException('The transfer was called off', 'AbortError'));
 			return;
 		}
 		signal?.addEventListener('abort', abort);
+		allowSilence(SILENCE_LIMIT);
 		request.send(body);
 	});
 }

@@ -13,6 +13,6 @@ export const AUTO_DOWNLOAD_DEFAULTS = {
 
 /** Whether they may be now. */
 export function fetchAutoDownloadEnabled(key: AutoDownloadKey): boolean {
-	const rule = UserPreferences.getString(key) ?? AUTO_DOWNLOAD_DEFAULTS[key];
+	const rule = UserPreferences.getString(key) || AUTO_DOWNLOAD_DEFAULTS[key];
 	return rule === 'wifi_mobile_data' || (rule === 'wifi' && store.getState().app.netInfoState === 'wifi');
 }

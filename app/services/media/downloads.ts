@@ -29,8 +29,12 @@ interface Download {
 	cancel(): void;
 }
 
-/** A browser has six connections to a server, and a room full of pictures must leave some to the messages. */
-const inTurn = fewAtATime(4);
+/**
+ * A browser has six connections to a server, and a room full of pictures must leave some to the messages. Videos take
+ * theirs for long, so they have a queue of their own, as uploads do.
+ */
+const small = fewAtATime(4);
+const large = fewAtATime(2);
 
 /** By address. */
 const running = new Map<string, Download>();
@@ -77,7 +81,7 @@ async function fetchIntoCache(
 	const to = encryption ? `${place}.encrypted` : place;
 	const download = () =>
 		downloadFile({ url: encodeAddress(downloadUrl), headers: requestHeaders(downloadUrl), to, signal });
-	await (type === 'image' ? inTurn(download) : download());
+	await (type === 'video' ? large : small)(download);
 	if (encryption) {
 		await decrypt({ messageId, uri: to, encryption, checksum: originalChecksum });
 		await moveFile(to, place);

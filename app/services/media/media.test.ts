@@ -12,6 +12,7 @@ import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { fetchAutoDownloadEnabled } from './autoDownload';
 import { cancelDownload, downloadMediaFile, isDownloadActive } from './downloads';
+import { fileDownload } from './fileDownload';
 import { deleteMediaFiles, getFilePath, getMediaCache } from './mediaCache';
 import { matchDownloadUrl } from './persistMessage';
 
@@ -55,6 +56,14 @@ describe('a picture in a room', () => {
 		expect(await getMediaCache({ type, mimeType, urlToCache: withNewLogin })).toMatchObject({ uri, exists: true });
 		await deleteMediaFiles(workspace.url);
 		expect((await getFileInfo(uri)).exists).toBe(false);
+	});
+
+	it('and another file of its name can be opened side by side', async () => {
+		const urls = [downloadUrl, `${downloadUrl}&other=1`];
+		const places = await Promise.all(urls.map(url => fileDownload(url, { title: 'report.pdf' })));
+		expect(new Set(places).size).toBe(2);
+		await deleteMediaFiles(workspace.url);
+		expect(await Promise.all(places.map(getFileInfo))).toMatchObject([{ exists: false }, { exists: false }]);
 	});
 
 	it('is nowhere after a cancel, and another download may follow at once', async () => {
@@ -109,7 +118,8 @@ describe('places in the cache', () => {
 it.each([
 	['/file-upload/u1/my%20cat.png', true],
 	['/file-upload/u1/my cat.png', true],
-	['/file-upload/u2/my cat.png', false]
+	['/file-upload/u2/my cat.png', false],
+	['/file-upload/u1/my cat.pn', false]
 ])('an attachment at %s shows the download: %s', (image_url, isShown) => {
 	const attachment: Attachment = { image_url };
 	expect(matchDownloadUrl(attachment, 'https://chat.example/file-upload/u1/my%20cat.png?vq_token=1')).toBe(isShown);

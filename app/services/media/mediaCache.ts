@@ -48,7 +48,13 @@ export async function deleteMediaFiles(server: string): Promise<void> {
 	}
 }
 
+/** A file that another app is to open keeps its name, so each has a folder of its own. */
+export const folderForOpening = (url: string, server = store.getState().server.server): string =>
+	`${folderOfWorkspace(server)}opened/${digestOf(url)}/`;
+
 const folderOfWorkspace = (server: string) => `${documentDirectory}${sanitizeLikeString(server)}/`;
+
+const digestOf = (address: string) => bytesToHex(sha256(utf8ToBytes(address))).slice(0, 32);
 
 /**
  * An upload has a folder of its own, named after its id. Elsewhere many pictures may share folder and name, and the query
@@ -56,6 +62,6 @@ const folderOfWorkspace = (server: string) => `${documentDirectory}${sanitizeLik
  */
 function folderOf(address: string, url: string, server: string): string | null {
 	const name = (url.split('/').at(-2) ?? '').replace(/[\\%]/g, '_');
-	if (!isOfWorkspace(address, server)) return bytesToHex(sha256(utf8ToBytes(address))).slice(0, 32);
+	if (!isOfWorkspace(address, server)) return digestOf(address);
 	return ['', '.', '..'].includes(name) ? null : name;
 }

@@ -76,7 +76,10 @@ const isSentFile = ({ type }: Attachment) => type === 'file';
 export function matchDownloadUrl(attachment: Attachment, url: string): boolean {
 	const { title_link, image_url, audio_url, video_url } = attachment;
 	const decodedUrl = decodeOrNothing(url) ?? url;
-	return [isSentFile(attachment) && title_link, image_url, audio_url, video_url].some(
-		address => !!address && decodedUrl.includes(decodeOrNothing(address) ?? address)
-	);
+	return [isSentFile(attachment) && title_link, image_url, audio_url, video_url].some(address => {
+		if (!address) return false;
+		const [, rest] = decodedUrl.split(decodeOrNothing(address) ?? address);
+		// Only the login may follow: "?id=10" is another picture than "?id=1".
+		return rest !== undefined && /^($|[?&#])/.test(rest);
+	});
 }

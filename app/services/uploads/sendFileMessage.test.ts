@@ -77,6 +77,18 @@ it('a running upload can be called off, and the same file is sent only once at a
 	expect([received(), await rows(), isUploadActive(file.path, RID, connected)]).toEqual([[], [], false]);
 });
 
+it('many files go one after the other, in their order, and leave connections to the messages', async () => {
+	const [first, second] = [1, 2].map(() => workspace.traffic.holdNext(`rooms.media/${RID}`));
+	const begun = () => workspace.traffic.named(`rooms.media/${RID}`).length;
+	const sending = [1, 2, 3, 4].map(() => send(note()));
+	await waitFor(async () => expect([begun(), (await rows()).length]).toEqual([2, 4]));
+	first?.();
+	await waitFor(() => expect(begun()).toBe(4));
+	second?.();
+	await Promise.all(sending);
+	expect(received()).toHaveLength(4);
+});
+
 it('whoever signs out leaves no file behind, and sends none any more', async () => {
 	const file = note();
 	const release = workspace.traffic.holdNext(`rooms.media/${RID}`);

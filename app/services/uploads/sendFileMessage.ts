@@ -3,6 +3,7 @@ import { UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { Encryption, type OutgoingFile } from '@/encryption/Encryption';
 import i18n from '@/i18n';
+import { fewAtATime } from '@/lib/fewAtATime';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { cacheDirectory, copyFile, deleteFile, forgetFile, keepFile } from '@/platform/files/files';
@@ -30,7 +31,10 @@ const TWO_STEPS_VERSION = '6.10.0';
 const LARGE = 10_000_000;
 const KEEP_LARGE_AFTER = 1000;
 
-/** The running uploads of all workspaces. */
+/** A browser has six connections to a server. Files that take theirs for minutes must leave some to the messages. */
+const inTurn = fewAtATime(2, 'oldest');
+
+/** The running uploads of all workspaces, and those that wait for their turn. */
 const uploadQueue = new Map<string, AbortController>();
 
 /** Nothing has been sent, and the room doesn't list the file either: it is still the caller's. */
@@ -81,8 +85,10 @@ export async function sendFileMessage(
 		const copy = await copyFileToCacheDirectoryIfNeeded(outgoing.file.path, outgoing.file.name);
 		const onProgress = progressWriter(percent => persistUploadProgress(id, percent, database));
 		try {
-			signal.throwIfAborted();
-			await send({ to: { server, user }, rid, tmid, outgoing, uri: copy.uri, signal, onProgress });
+			await inTurn(async () => {
+				signal.throwIfAborted();
+				await send({ to: { server, user }, rid, tmid, outgoing, uri: copy.uri, signal, onProgress });
+			});
 		} finally {
 			await copy.remove();
 		}

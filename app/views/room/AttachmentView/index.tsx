@@ -17,7 +17,8 @@ export function AttachmentView() {
 	const { shown, showPrevious, showNext } = usePictures(useAppRoute<'AttachmentView'>().params);
 	const { image_url, video_url, description, altText } = shown;
 	const { colors } = useTheme();
-	const [loaded, setLoaded] = useState<typeof shown>();
+	const address = image_url || video_url;
+	const [loaded, setLoaded] = useState<string>();
 	const isSaving = useAttachmentHeader(shown);
 	const isAltTextSupported = useAltTextSupported();
 	const shownText = isAltTextSupported && image_url ? description || altText : undefined;
@@ -25,7 +26,7 @@ export function AttachmentView() {
 	const frame = useRef<View>(null);
 	const content = useRef(null);
 	useFocusHere(frame, content, image_url);
-	const shared = { attachment: shown, onLoad: () => setLoaded(shown), ref: content };
+	const shared = { attachment: shown, onLoad: () => setLoaded(address), ref: content };
 
 	return (
 		<SafeAreaContainer style={{ backgroundColor: colors.surfaceRoom }}>
@@ -41,7 +42,11 @@ export function AttachmentView() {
 					</View>
 				)}
 			</View>
-			{(loaded !== shown || isSaving) && <VQActivityIndicator absolute size='large' />}
+			{(!loaded || loaded !== address || isSaving) && (
+				<View style={styles.spinner}>
+					<VQActivityIndicator size='large' />
+				</View>
+			)}
 		</SafeAreaContainer>
 	);
 }
@@ -55,5 +60,7 @@ function useFocusHere(frame: RefObject<unknown>, content: RefObject<unknown>, pi
 
 const styles = StyleSheet.create({
 	fill: { flex: 1 },
+	/** Who doesn't want to wait goes on to the next picture. */
+	spinner: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
 	altText: { position: 'absolute', bottom: 20, start: 0, end: 0 }
 });

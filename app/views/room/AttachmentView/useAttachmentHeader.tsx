@@ -43,5 +43,7 @@ export function useAttachmentHeader(attachment: Attachment): boolean {
 
 export function getAttachmentTitle({ title, image_url, video_url, title_link }: Attachment): string {
 	if (title) return decodePercentEncodedFilename(title);
+	// A picture that the message itself holds has no address, and so no name.
+	if (isImageBase64(image_url)) return '';
 	return (image_url || video_url || title_link)?.split('/').pop() ?? '';
 }

@@ -15,13 +15,18 @@ interface Pictures {
 /** From the picture that was opened the user gets to its neighbours in the room. */
 export function usePictures({ attachment, rid, tmid }: AttachmentViewParams): Pictures {
 	const { database } = useWorkspace();
-	const [shown, show] = useState(attachment);
+	/** Its place among the pictures, once the user has moved on: the same picture may have been sent several times. */
+	const [place, setPlace] = useState<number>();
 	const [pictures, setPictures] = useState<readonly Attachment[]>([]);
 	useEffect(() => {
 		if (attachment.image_url && rid) getRoomPictures(rid, tmid, database).then(setPictures, log);
 	}, [attachment, rid, tmid, database]);
 
-	const index = pictures.findIndex(({ image_url }) => image_url === shown.image_url);
-	const wayTo = (picture: Attachment | undefined) => (picture && index >= 0 ? () => show(picture) : undefined);
-	return { shown, showPrevious: wayTo(pictures[index - 1]), showNext: wayTo(pictures[index + 1]) };
+	const index = place ?? pictures.findIndex(({ image_url }) => image_url === attachment.image_url);
+	const wayTo = (next: number) => (index >= 0 && pictures[next] ? () => setPlace(next) : undefined);
+	return {
+		shown: (place !== undefined && pictures[place]) || attachment,
+		showPrevious: wayTo(index - 1),
+		showNext: wayTo(index + 1)
+	};
 }
