@@ -6,14 +6,13 @@ import { setCurrentScreen } from '@/lib/log';
 import { getActiveRouteName, NavigationService } from '@/lib/navigation/navigationService';
 import { onBackPress } from '@/platform/input/backButton';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
-import { titleOfPage } from '@/platform/window/pageTitle';
+import { showPageTitle } from '@/platform/window/pageTitle';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
 import { navigationTheme } from './navigationStyle';
 import { RootNavigator } from './RootNavigator';
 
 const { navigationRef, routeNameRef } = NavigationService;
-const documentTitle = { formatter: (options?: { title?: string }) => titleOfPage(options?.title) };
 
 /** The one navigation container of the app, and what the rest of the app learns from it. */
 export function AppContainer() {
@@ -25,6 +24,8 @@ export function AppContainer() {
 		if (root) reportScreen(navigationRef.current?.getRootState());
 	}, [root]);
 
+	// biome-ignore lint/correctness/useExhaustiveDependencies: there is a container as soon as there is a root.
+	useEffect(followTitle, [root]);
 	useEffect(() => onBackPress(goBack), []);
 
 	if (!root) return null;
@@ -35,7 +36,7 @@ export function AppContainer() {
 				ref={navigationRef}
 				theme={navigationTheme(theme)}
 				direction={isLayoutRTL() ? 'rtl' : 'ltr'}
-				documentTitle={documentTitle}
+				documentTitle={ownTitle}
 				onReady={() => emitter.emit('navigationReady')}
 				onStateChange={state => {
 					if (getActiveRouteName(state) !== routeNameRef.current) reportScreen(state);
@@ -45,6 +46,20 @@ export function AppContainer() {
 			</NavigationContainer>
 		</>
 	);
+}
+
+/** The library would set it several times in the middle of a change of screens. */
+const ownTitle = { enabled: false };
+
+function followTitle(): (() => void) | undefined {
+	const container = navigationRef.current;
+	if (!container) return undefined;
+	const show = () => showPageTitle((container.getCurrentOptions() as { title?: string } | undefined)?.title);
+	show();
+	const stops = [container.addListener('state', show), container.addListener('options', show)];
+	return () => {
+		for (const stop of stops) stop();
+	};
 }
 
 function reportScreen(state: NavigationState | undefined): void {

@@ -1,6 +1,8 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
+import type { StoreApi } from 'zustand';
+import { shallow } from 'zustand/shallow';
 import { useMessageRoomStoreApi } from '../room/roomStore';
-import { createMessageStore, type MessageFields, MessageStoreContext } from './messageStore';
+import { createMessageStore, type MessageFields, type MessageStore, MessageStoreContext } from './messageStore';
 
 interface MessageProviderProps extends Omit<MessageFields, 'isIgnored'> {
 	isIgnored?: boolean;
@@ -14,7 +16,7 @@ export function MessageProvider({ children, isIgnored = false, ...fields }: Mess
 	const [store] = useState(() => createMessageStore({ ...fields, isIgnored }, room));
 
 	useLayoutEffect(() => {
-		store.setState({ item, previousItem });
+		change(store, { item, previousItem });
 		const lookAgain = () => store.setState(({ tick }) => ({ tick: tick + 1 }));
 		// The neighbour decides whether this message starts a group.
 		const stops = [item, previousItem].map(message => message?.experimentalSubscribe?.(lookAgain));
@@ -25,12 +27,18 @@ export function MessageProvider({ children, isIgnored = false, ...fields }: Mess
 	}, [store, room, item, previousItem]);
 
 	useLayoutEffect(() => {
-		store.setState({ onPress, onLongPress, threadBadgeColor });
+		change(store, { onPress, onLongPress, threadBadgeColor });
 	}, [store, onPress, onLongPress, threadBadgeColor]);
 
 	useLayoutEffect(() => {
-		store.setState({ isIgnored, manualUnignored: false });
+		change(store, { isIgnored, manualUnignored: false });
 	}, [store, isIgnored]);
 
 	return <MessageStoreContext.Provider value={store}>{children}</MessageStoreContext.Provider>;
+}
+
+/** A state that is set anew has every part of the row look again. */
+function change(store: StoreApi<MessageStore>, fields: Partial<MessageStore>): void {
+	const state = store.getState();
+	if (!shallow({ ...state, ...fields }, state)) store.setState(fields);
 }

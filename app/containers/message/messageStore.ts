@@ -57,13 +57,21 @@ export const useMessageStore = <Value>(select: (state: MessageStore) => Value): 
 
 type InRow<Value> = (message: MessageItem, room: MessageRoomStore, row: MessageStore) => Value;
 
+/** React looks several times at each value that it follows. Nothing has changed as long as the row's state is the same. */
+function once<Value>(select: InRow<Value>): (row: MessageStore) => Value {
+	let last: { readonly row: MessageStore; readonly value: Value } | undefined;
+	return row => {
+		if (last?.row !== row) last = { row, value: select(row.item, row.room.getState(), row) };
+		return last.value;
+	};
+}
+
 /** One value made of the message, its room and its row. */
-export const useInRow = <Value>(select: InRow<Value>): Value =>
-	useMessageStore(row => select(row.item, row.room.getState(), row));
+export const useInRow = <Value>(select: InRow<Value>): Value => useMessageStore(once(select));
 
 /** Several such values; the caller redraws when one of them changes. */
 export const useInRowAll = <Values extends object>(select: InRow<Values>): Values =>
-	useMessageStore(useShallow(row => select(row.item, row.room.getState(), row)));
+	useMessageStore(useShallow(once(select)));
 
 /** One value of the message. A selector that builds a record goes into `useMessageFields`. */
 export const useMessageField = <Value>(select: (message: MessageItem) => Value): Value =>

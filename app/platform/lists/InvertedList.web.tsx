@@ -14,7 +14,7 @@ import { NearRows } from './nearRows';
 export type { InvertedListHandle } from './invertedListTypes';
 
 /** How many rows the first picture has. */
-const FIRST_ROWS = 12;
+const FIRST_ROWS = 10;
 const ESTIMATED_HEIGHT = 60;
 /** How long the rows around a target may take to be drawn, in frames. */
 const SETTLING_FRAMES = 60;
@@ -65,8 +65,10 @@ export function InvertedList<Row extends { readonly id: string }>({
 	useEffect(() => nearRows.observe(scroller.current), [nearRows]);
 	useEffect(() => turnWheelAround(scroller.current), []);
 
-	// Other rows may bring an end near.
-	useEffect(look);
+	// Other rows may bring an end near. An empty list has none, and to ask for its place would lay out the new screen twice.
+	useEffect(() => {
+		if (rows.length) look();
+	});
 
 	useImperativeHandle(
 		ref,

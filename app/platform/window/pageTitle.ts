@@ -1,4 +1,4 @@
 /** Only pages have a title; on a device the header of each screen is enough. */
-export const titleOfPage = (_screen?: string): string => '';
+export function showPageTitle(_screen?: string): void {}
 
 export const hidePageTitle = (): (() => void) => () => {};

@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import { startsGroup } from '../grouping';
 import { useInRowAll } from '../messageStore';
 import styles from '../styles';
+import { AvatarContainer } from './AvatarContainer';
 import { Layout } from './Layout';
 import { MessageAccessibleIndex } from './MessageAccessibleIndex';
 import { MessageAvatar } from './MessageAvatar';
@@ -11,7 +12,7 @@ export function FullMessage({ isPreview }: { isPreview?: boolean }) {
 	const { id, isHeader } = useInRowAll((item, room, row) => ({ id: item.id, isHeader: startsGroup(item, room, row) }));
 	return (
 		<MessageAccessibleIndex style={[styles.container, ownStyles.row]} testID={`message-${id}`}>
-			<MessageAvatar />
+			{isHeader ? <MessageAvatar /> : <AvatarContainer />}
 			<Layout isPreview={isPreview} isHeader={isHeader} />
 			{!isHeader && <RightIcons />}
 		</MessageAccessibleIndex>

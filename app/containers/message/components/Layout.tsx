@@ -28,25 +28,41 @@ interface TimedLayoutProps {
 /** What a full message is made of, from top to bottom: one column beside the author's picture. */
 export function Layout({ isPreview, isHeader }: LayoutProps) {
 	const { isLargeFontScale } = useResponsiveLayout();
-	const { hasBlocks, t } = useInRowAll(item => ({ hasBlocks: !!item.blocks?.length, t: item.t }));
+	const { hasBlocks, t, ...parts } = useInRowAll((item, room) => ({
+		hasBlocks: !!item.blocks?.length,
+		t: item.t,
+		hasThread: !!item.tlm,
+		hasReactions: !!item.reactions?.length,
+		isBroadcast: !!room.broadcast
+	}));
 	const showTimeLarge = isLargeFontScale && isHeader;
 	if (hasBlocks) return <BlocksLayout showTimeLarge={showTimeLarge} />;
 	if (t === CALL_STARTED) return <JitsiLayout showTimeLarge={showTimeLarge} />;
 	if (t === 'discussion-created') return <DiscussionLayout showTimeLarge={showTimeLarge} />;
 	if (isPreview) return <PreviewLayout showTimeLarge={showTimeLarge} />;
-	return <StandardLayout showTimeLarge={showTimeLarge} />;
+	return <StandardLayout {...parts} isHeader={isHeader} showTimeLarge={showTimeLarge} />;
 }
 
-/** The parts keep apart from each other, but not from the author's line. */
-function StandardLayout({ showTimeLarge }: TimedLayoutProps) {
+interface StandardLayoutProps extends TimedLayoutProps {
+	isHeader: boolean;
+	hasThread: boolean;
+	hasReactions: boolean;
+	isBroadcast: boolean;
+}
+
+/**
+ * The parts keep apart from each other, but not from the author's line. Most messages have few of them, and what is surely
+ * absent isn't even asked.
+ */
+function StandardLayout({ showTimeLarge, isHeader, hasThread, hasReactions, isBroadcast }: StandardLayoutProps) {
 	return (
 		<View style={[styles.messageContent, ownStyles.parts]}>
-			<User style={ownStyles.close} />
+			{isHeader && <User style={ownStyles.close} />}
 			{showTimeLarge && <MessageTime style={ownStyles.close} />}
 			<ContentLayout />
-			<Thread />
-			<Reactions />
-			<Broadcast />
+			{hasThread && <Thread />}
+			{hasReactions && <Reactions />}
+			{isBroadcast && <Broadcast />}
 		</View>
 	);
 }
