@@ -15,22 +15,24 @@ const closed: KeyboardState = { isVisible: false, height: 0 };
 
 let latest = closed;
 
+// A browser lays the page out to answer, which costs most while a new screen comes up: so it's asked after changes alone.
+window.visualViewport?.addEventListener('resize', measure);
+
 export function KeyboardProvider({ children }: PropsWithChildren) {
 	return children;
 }
 
 export function useKeyboardState(): KeyboardState {
-	return useSyncExternalStore(onViewportChange, getKeyboardState);
+	return useSyncExternalStore(onViewportChange, () => latest);
 }
 
 /** Reports when the keyboard has opened or closed. */
 export function onKeyboardChange(listener: (state: KeyboardState) => void): () => void {
-	let reported = getKeyboardState();
+	let reported = latest;
 	return onViewportChange(() => {
-		const state = getKeyboardState();
-		if (state === reported) return;
-		reported = state;
-		listener(state);
+		if (latest === reported) return;
+		reported = latest;
+		listener(latest);
 	});
 }
 
@@ -44,13 +46,12 @@ export function dismissKeyboard(): void {
 export function hideKeyboard(): void {}
 export function showKeyboard(): void {}
 
-/** The same object as long as nothing has changed. */
-function getKeyboardState(): KeyboardState {
+/** Leaves the same object as long as nothing has changed. */
+function measure(): void {
 	const viewport = window.visualViewport;
 	const covered = viewport ? Math.round(window.innerHeight - viewport.height * viewport.scale) : 0;
 	if (covered < SMALLEST_KEYBOARD) latest = closed;
 	else if (covered !== latest.height) latest = { isVisible: true, height: covered };
-	return latest;
 }
 
 function onViewportChange(listener: () => void): () => void {
