@@ -1,11 +1,7 @@
 import { useEffect, useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { createSelector } from 'reselect';
-import { loadedRow } from '@/database/lookups/loadedRow';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import { activeDatabase } from '@/database/manager';
-import type { Subscription } from '@/database/models/workspace/Subscription';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isPermitted } from '@/helpers/roomRights';
 import log from '@/lib/log';
 import type { RootState } from '@/store/rootReducer';
@@ -21,9 +17,6 @@ const getPermissionsSelector = createSelector(
 
 const NO_ROLES: readonly string[] = [];
 
-const rolesIn = (room: Subscription | null | undefined): readonly string[] =>
-	room?.roles?.length ? [...room.roles].sort() : NO_ROLES;
-
 /**
  * Whether the signed-in user holds each of the permissions, by a role in the whole workspace or in the room. Until the
  * room's row has been read, the workspace's roles alone count.
@@ -37,10 +30,7 @@ export function usePermissions(ids: readonly PermissionName[], rid?: string): bo
 
 /** The same list for as long as its content is the same: a room's row changes with every message. */
 function useRoomRoles(rid?: string): readonly string[] {
-	const [roles, setRoles] = useState(() =>
-		// The rooms list has read the row already, so that no button of the room comes late.
-		rid ? rolesIn(loadedRow(activeDatabase().get(SUBSCRIPTIONS_TABLE), rid)) : NO_ROLES
-	);
+	const [roles, setRoles] = useState(NO_ROLES);
 	useEffect(() => {
 		if (!rid) return;
 		let isGone = false;
@@ -48,8 +38,8 @@ function useRoomRoles(rid?: string): readonly string[] {
 		getSubscriptionByRoomId(rid)
 			.then(room => {
 				if (isGone) return;
-				const observed = room?.observe().subscribe(current => {
-					const next = rolesIn(current);
+				const observed = room?.observe().subscribe(({ roles: current }) => {
+					const next = [...(current ?? [])].sort();
 					setRoles(known => (shallowEqual(known, next) ? known : next));
 				});
 				stop = () => observed?.unsubscribe();
