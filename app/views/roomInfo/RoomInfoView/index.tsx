@@ -44,13 +44,16 @@ export function RoomInfoView() {
 		<ScrollView style={{ backgroundColor: colors.surfaceRoom }}>
 			<SafeAreaContainer style={{ backgroundColor: colors.surfaceRoom }} testID='room-info-view'>
 				<View style={[styles.top, { backgroundColor: colors.surfaceHover }]}>
-					<AvatarWithEdit
-						text={(isDirect ? user.username : undefined) ?? room.name ?? ''}
-						rid={room.rid}
-						type={room.t}
-						editAccessibilityLabel={i18n.t('Edit_Room_Photo')}
-						handleEdit={editAvatar}
-					/>
+					<View style={styles.avatar}>
+						<AvatarWithEdit
+							text={(isDirect && user.username) || room.name}
+							// A person's picture has their name, which may be yet to come.
+							rid={isDirect ? undefined : room.rid}
+							type={room.t}
+							editAccessibilityLabel={i18n.t('Edit_Room_Photo')}
+							handleEdit={editAvatar}
+						/>
+					</View>
 					<RoomInfoViewTitle {...subject} />
 					<RoomInfoButtons {...subject} fromRid={params.fromRid} />
 				</View>
@@ -61,5 +64,6 @@ export function RoomInfoView() {
 }
 
 const styles = StyleSheet.create({
-	top: { alignItems: 'center', paddingTop: 24, paddingHorizontal: 16 }
+	top: { alignItems: 'center', paddingTop: 24, paddingHorizontal: 16 },
+	avatar: { alignItems: 'center', minHeight: 120 }
 });
