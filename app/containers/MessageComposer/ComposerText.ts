@@ -1,6 +1,12 @@
 import type { RefObject } from 'react';
 import type { TextInput } from 'react-native';
-import { afterInputText, fitInputHeight, setInputSelection, setInputText } from '@/platform/input/inputText';
+import {
+	afterInputText,
+	fitInputHeight,
+	getInputSelection,
+	setInputSelection,
+	setInputText
+} from '@/platform/input/inputText';
 import { cursorAt, type Entry, type Selection } from './entry';
 
 /** The text of the composer's field. It is no state of a component, so that typing draws nothing again. */
@@ -20,7 +26,7 @@ export class ComposerText {
 	}
 
 	get entry(): Entry {
-		return this.#entry;
+		return { ...this.#entry, selection: getInputSelection(this.#field.current) ?? this.#entry.selection };
 	}
 
 	get trimmed(): string {
@@ -50,7 +56,7 @@ export class ComposerText {
 	}
 
 	edit(change: (entry: Entry) => Entry): void {
-		const { text, selection } = change(this.#entry);
+		const { text, selection } = change(this.entry);
 		this.set(text, selection);
 	}
 

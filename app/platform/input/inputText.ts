@@ -11,6 +11,9 @@ export function setInputText(input: TextInput | null, text: string): void {
 	else input?.clear();
 }
 
+/** Null on a device: it can't be asked, but reports every change of the selection. */
+export const getInputSelection = (_input: TextInput | null): { start: number; end: number } | null => null;
+
 export function setInputSelection(input: TextInput | null, { start, end }: { start: number; end: number }): void {
 	input?.setSelection(start, end);
 }

@@ -24,6 +24,15 @@ document.addEventListener('beforeinput', ({ target, data }) => {
 	if (target instanceof HTMLTextAreaElement) chooseDirection(target, target.value.length + (data?.length ?? 0));
 });
 
+/**
+ * Where the cursor stands. A page reports no new place for what is pasted from a menu, dictated or corrected, so the field
+ * itself is asked.
+ */
+export function getInputSelection(input: TextInput | null): { start: number; end: number } | null {
+	const field = fieldOf(input);
+	return field ? { start: field.selectionStart ?? 0, end: field.selectionEnd ?? 0 } : null;
+}
+
 export function setInputSelection(input: TextInput | null, { start, end }: { start: number; end: number }): void {
 	fieldOf(input)?.setSelectionRange(start, end);
 }
