@@ -30,14 +30,17 @@ export async function saveDraftMessage(
 	writeNote(database, note, draft);
 	try {
 		// Within the write, so that the comparison sees what an earlier one has stored.
-		await database.write(async () => {
+		const isHeld = await database.write(async () => {
 			const holder = await findHolder(database, rid, tmid);
-			if (!holder || (holder.draftMessage ?? '') === draft) return;
-			await holder.update(row => {
-				row.draftMessage = draft;
-			});
+			if (holder && (holder.draftMessage ?? '') !== draft) {
+				await holder.update(row => {
+					row.draftMessage = draft;
+				});
+			}
+			return !!holder;
 		});
-		await dropNoteWhenStored(database, note);
+		// A thread has no row before its first reply. Until then the note holds the draft.
+		if (isHeld || !draft) await dropNoteWhenStored(database, note);
 	} catch (error) {
 		log(error);
 	}
