@@ -50,16 +50,18 @@ test.each<[Search, string[]]>([
 });
 
 test('the workspace adds whom this device does not know, and a newer search ends the wait for an older one', async () => {
-	const localData = [{ username: 'bob' }];
+	// Carol had another user name when she wrote here.
+	const carol = workspace.records.people.named('carol');
+	const localData = [{ username: 'bob' }, { _id: carol?._id, username: 'caro' }];
 	const search = { rid: 'GENERAL', filterRooms: false, localData };
 	const release = workspace.traffic.holdNextAnswer('spotlight');
 	const older = searchRemote({ ...search, text: 'o' });
 	const newer = searchRemote({ ...search, text: 'ar' });
-	expect(names(await older)).toEqual(['bob']);
+	expect(names(await older)).toEqual(['bob', 'caro']);
 	release();
 	expect(await newer).toMatchObject([{ username: 'bob' }, { username: 'carol', fname: 'Carol Adeyemi', t: 'd' }, {}]);
 	expect(await searchRemote({ ...search, text: ' ' })).toBe(localData);
 	const left = connectedWorkspace();
 	await left.leave();
-	expect(names(await searchRemote({ ...search, text: 'ar' }, left))).toEqual(['bob']);
+	expect(names(await searchRemote({ ...search, text: 'ar' }, left))).toEqual(['bob', 'caro']);
 });

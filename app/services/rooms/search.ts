@@ -82,11 +82,13 @@ export async function searchRemote(
 	const { users = [], rooms = [] } = (await Promise.race([asking, overtaken])) ?? {};
 
 	const people = filterUsers ? users : [];
+	// Of a person who has a new user name the messages here still tell the old one.
+	const isRenamed = ({ _id, username }: Found) => people.some(one => one._id === _id && one.username !== username);
 	const newPeople = people.filter(({ username }) => username && !known.has(username) && known.add(username));
 	const roomIds = new Set(localData.map(one => one.rid));
 	const newRooms = filterRooms ? rooms.filter(({ _id }) => !roomIds.has(_id)) : [];
 	return [
-		...localData,
+		...(isInRoom ? localData.filter(one => !isRenamed(one)) : localData),
 		...newPeople.map(one => ({
 			...one,
 			rid: one.username,
