@@ -20,6 +20,15 @@ test('names are completed by keyboard and by touch, among a hundred thousand peo
 	await page.getByTestId('autocomplete-item-general').tap();
 	await expect(input(page)).toHaveValue(`Ask @${username} in #general `);
 	await expect(input(page)).toBeFocused();
+
+	// Such a text comes from a menu or a microphone, without any key.
+	await page.keyboard.insertText('and @ju');
+	await page.getByRole('option', { name: /^Jun/ }).click();
+	await expect(input(page)).toHaveValue(/and @jun $/);
+	// Pressed twice, the button that sends is followed by the one that records.
+	await page.getByTestId('message-composer-send').dblclick();
+	await expect(input(page)).toHaveValue('');
+	await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });
 
 test('a room and its thread keep a draft each, with its quotes, over a reload', async ({ client: page, workspace }) => {

@@ -292,5 +292,6 @@ export const executeCommandPreview = (
 	roomId: string,
 	previewItem: PreviewItem,
 	triggerId?: string,
-	tmid?: string
-) => Sdk.post('commands.preview', { command, params, roomId, previewItem, triggerId, tmid });
+	tmid?: string,
+	workspace: ServerCalls = Sdk
+) => workspace.post('commands.preview', { command, params, roomId, previewItem, triggerId, tmid });

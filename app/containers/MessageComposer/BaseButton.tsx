@@ -7,6 +7,7 @@ import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageComposerApi } from './composerStore';
+import { isMeantForOther } from './doublePress';
 
 export const hitSlop = { top: 10, right: 10, bottom: 10, left: 10 };
 
@@ -31,7 +32,7 @@ export function BaseButton({ accessibilityLabel, icon, color, isDirected = false
 	return (
 		<Pressable
 			{...keepsFocus}
-			onPress={() => onPress()}
+			onPress={event => !isMeantForOther(accessibilityLabel, event) && onPress()}
 			onFocus={() => setFocused(true)}
 			hitSlop={hitSlop}
 			android_ripple={{ color: colors.surfaceSelected, borderless: true }}

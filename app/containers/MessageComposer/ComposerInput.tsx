@@ -3,7 +3,7 @@ import { StyleSheet, type TextInput as TextInputHandle } from 'react-native';
 import { TextInput } from '@/containers/TextInput/TextInput';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
-import { useAppRoute } from '@/lib/navigation/navigationService';
+import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { isTablet } from '@/platform/device';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
 import { fitInputHeight } from '@/platform/input/inputText';
@@ -154,10 +154,13 @@ function useFocusOnQuote(focus: () => void): void {
 /** A canned response comes back from its screen as a parameter of this one. It counts once. */
 function useCannedResponse(text: ComposerText): void {
 	const { sharing } = useRoomContext();
+	const navigation = useAppNavigation();
 	const response = useAppRoute<'RoomView'>().params?.usedCannedResponse;
 	useEffect(() => {
-		if (response && !sharing) text.set(response);
-	}, [response, sharing, text]);
+		if (!response || sharing) return;
+		text.set(response);
+		navigation.setParams({ usedCannedResponse: undefined });
+	}, [navigation, response, sharing, text]);
 }
 
 const styles = StyleSheet.create({

@@ -1,10 +1,10 @@
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
 import { endSession, signIn, startSession } from '@/server/testSession';
-import { saveDraftMessage } from '@/services/messages/drafts';
+import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { input, press, rid, room, showComposer } from './testComposer';
@@ -106,6 +106,15 @@ test.each(['{"msg":"not a quote"}', 'null', '12'])('the draft %s comes back as i
 	await waitFor(() => expect(input().value).toBe(draft));
 });
 
+test('a thread keeps a draft before it has its first reply', async () => {
+	const save = (draft: string) => saveDraftMessage(rid, 'm1', draft, activeDatabase());
+	await save('first');
+	showComposer([], 'm1');
+	await waitFor(() => expect(input().value).toBe('first'));
+	await save('');
+	expect(await loadDraftMessage(rid, 'm1', activeDatabase())).toBe('');
+});
+
 test('runs commands, and gives the text of a failed one back', async () => {
 	const { sent } = showComposer();
 	const said = () => workspace.records.messages.of(rid).at(-1)?.msg;
@@ -127,6 +136,13 @@ test('runs commands, and gives the text of a failed one back', async () => {
 
 test('formats what is selected', async () => {
 	showComposer();
+	await userEvent.click(input());
+	// As a menu pastes: the field tells of no selection.
+	fireEvent.change(input(), { target: { value: 'pasted ' } });
+	await press('Mention user');
+	expect(input().value).toBe('pasted @');
+	await userEvent.clear(input());
+
 	await userEvent.type(input(), ' make it bold');
 	input().setSelectionRange(9, 13);
 	await press('Markdown tools');

@@ -5,6 +5,7 @@ import type { MessageKey } from '@/i18n';
 import { emitter } from '@/lib/emitter';
 import { keepsFocus } from '@/platform/input/keepFocus';
 import { hideKeyboard, showKeyboard } from '@/platform/input/keyboard';
+import { useRoomContext } from '../room/RoomContext';
 import { ActionsButton } from './ActionsButton';
 import { BaseButton } from './BaseButton';
 import { CancelEdit, MicOrSendButton } from './buttons';
@@ -43,9 +44,10 @@ export function Toolbar() {
 function Default() {
 	const { setMarkdownToolbar } = useMessageComposerApi();
 	const { openEmojiKeyboard } = useEmojiKeyboard();
+	const { sharing } = useRoomContext();
 	return (
 		<>
-			<ActionsButton />
+			{!sharing && <ActionsButton />}
 			<BaseButton
 				onPress={() => {
 					openEmojiKeyboard();

@@ -1,9 +1,10 @@
 import { useCallback } from 'react';
+import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';
 import { executeCommandPreview } from '@/server/messages';
+import { useWorkspace } from '@/server/useWorkspace';
 import { useRoomContext } from '../room/RoomContext';
 import { type AutocompleteEntry, complete, NO_AUTOCOMPLETE, NO_CANNED_RESPONSES } from './autocomplete';
 import type { ComposerText } from './ComposerText';
@@ -16,6 +17,7 @@ const CANNED_RESPONSES = 'CannedResponsesListView';
 export function useAutocompletePick(text: ComposerText, focus: () => void): (picked: AutocompleteEntry) => void {
 	const { rid, tmid } = useRoomContext();
 	const { setAutocompleteParams } = useMessageComposerApi();
+	const workspace = useWorkspace();
 	const isMasterDetail = useMasterDetail();
 
 	return useCallback(
@@ -24,7 +26,13 @@ export function useAutocompletePick(text: ComposerText, focus: () => void): (pic
 			if (picked.type === '/preview') {
 				const { text: command, params = '', preview } = picked;
 				if (!rid || !command || !preview) return;
-				executeCommandPreview(command, params, rid, preview, random(TRIGGER_ID_LENGTH), tmid).catch(log);
+				const typed = text.entry.text;
+				executeCommandPreview(command, params, rid, preview, random(TRIGGER_ID_LENGTH), tmid, workspace).catch(
+					error => {
+						tellFailure(error);
+						if (!text.trimmed) text.set(typed);
+					}
+				);
 				text.set('');
 			} else if (picked.id === NO_CANNED_RESPONSES) {
 				if (isMasterDetail)
@@ -36,6 +44,6 @@ export function useAutocompletePick(text: ComposerText, focus: () => void): (pic
 			}
 			setAutocompleteParams(NO_AUTOCOMPLETE);
 		},
-		[focus, isMasterDetail, rid, setAutocompleteParams, text, tmid]
+		[focus, isMasterDetail, rid, setAutocompleteParams, text, tmid, workspace]
 	);
 }

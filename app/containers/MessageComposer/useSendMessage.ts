@@ -11,13 +11,10 @@ import { tellRefused } from './attachments/useSelectedAttachments';
 import { NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerInputHandle } from './ComposerInput';
 import { useAlsoSendThreadToChannel, useComposerAttachments, useMessageComposerApi } from './composerStore';
-import { TRIGGER_ID_LENGTH } from './constants';
+import { DOUBLE_PRESS, TRIGGER_ID_LENGTH } from './constants';
 import { findCommand } from './findCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
 import { useAlwaysSendsToChannel } from './SendThreadToChannel';
-
-/** A second press so soon after an edit is meant for the edit, not for the text that has just come back. */
-const DOUBLE_PRESS = 500;
 
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
@@ -35,6 +32,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	const editedAt = useRef(Number.NEGATIVE_INFINITY);
 
 	return async function handleSendMessage() {
+		// The second press is meant for the edit, not for the text that has just come back.
 		const isDoublePress = action?.kind !== 'edit' && performance.now() - editedAt.current < DOUBLE_PRESS;
 		if (!rid || isDeciding.current || isDoublePress) return;
 		setAlsoSendThreadToChannel(alwaysSendsToChannel);

@@ -12,6 +12,7 @@ import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { useRoomContext } from '../../room/RoomContext';
 import { BaseButton, hitSlop } from '../BaseButton';
+import { isMeantForOther } from '../doublePress';
 import { useRecording } from './useRecording';
 
 /** Takes the place of the whole composer while a voice message is recorded and listened to. */
@@ -85,7 +86,7 @@ function ReviewButton({ onPress }: { onPress: () => void }) {
 	const { colors } = useTheme();
 	return (
 		<Pressable
-			onPress={() => onPress()}
+			onPress={event => !isMeantForOther('Review_message', event) && onPress()}
 			hitSlop={hitSlop}
 			android_ripple={{ color: colors.buttonBackgroundPrimaryPress, borderless: true }}
 			accessibilityRole='button'

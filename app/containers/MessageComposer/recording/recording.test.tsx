@@ -1,4 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { getFileInfo } from '@/platform/files/files';
 import { addFile } from '@/platform/files/files.web';
 import { openSound } from '@/platform/sound/playback';
@@ -55,10 +56,16 @@ test('a busy microphone is asked again; one that stays busy is told, and the com
 	expect(screen.getByRole('textbox')).toBeTruthy();
 });
 
+const coords = { pageX: 300, pageY: 800, clientX: 300, clientY: 800 };
+
 test('what may not be sent is kept, and what is deleted leaves no file', async () => {
 	showComposer();
 	await press('Record audio message');
-	await press('Review message');
+	// The button that sends comes into the place of the one that is pressed twice.
+	const pressAt = async (name: string) =>
+		userEvent.pointer({ target: await screen.findByRole('button', { name }), keys: '[MouseLeft]', coords });
+	await pressAt('Review message');
+	await pressAt('Send audio message');
 	await screen.findByRole('button', { name: 'Delete recording' });
 	act(() => void store.dispatch(setPermissions({ 'mobile-upload-file': ['nobody'] })));
 	await press('Send audio message');

@@ -5,8 +5,9 @@ import { writeChanges } from '@/database/writeChanges';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { saveDraftMessage } from '@/services/messages/drafts';
 import { getSlashCommands } from '@/services/workspace/slashCommands';
+import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { input, rid, room, showComposer } from '../testComposer';
+import { input, press, rid, room, showComposer } from '../testComposer';
 
 let workspace: Workspace;
 beforeAll(async () => {
@@ -72,6 +73,13 @@ test('a late answer does not replace a newer one', async () => {
 test('what a command would bring is shown before it is sent', async () => {
 	showComposer();
 	await userEvent.type(input(), '/sticker ship');
+	const sticker = await screen.findByRole('option', { name: '/sticker ship' });
+	workspace.traffic.refuseNext('commands.preview', new Refusal('error-not-allowed', 'Not now'));
+	await userEvent.click(sticker);
+	await press('OK');
+	await waitFor(() => expect(input().value).toBe('/sticker ship'));
+
+	await userEvent.type(input(), '{Backspace}p');
 	await userEvent.click(await screen.findByRole('option', { name: '/sticker ship' }));
 	expect(input().value).toBe('');
 	await waitFor(() => expect(workspace.records.messages.of(rid).at(-1)?.msg).toBe(':shipit:'));
