@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import type { RootEnum } from '../app/store/enums';
 import type { RootState } from '../app/store/rootReducer';
 import type { Workspace } from '../workspace/startWorkspace';
@@ -34,7 +34,7 @@ export async function showRoot(page: Page, root: RootEnum, text?: string): Promi
 }
 
 /** A room in the rooms list. */
-export const roomRow = (page: Page, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
+export const roomRow = (page: Page | Locator, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
 
 /** Adds the workspace and signs in there, through the screens. */
 export async function signInTo(page: Page, workspace: Workspace, user: string): Promise<void> {
