@@ -32,8 +32,10 @@ export async function deleteFile(uri: string): Promise<void> {
 /** Only the browser forgets chosen files. */
 export async function keepFile(_uri: string): Promise<void> {}
 
-/** The system itself clears away the copies that pickers make. */
-export async function forgetFile(_uri: string): Promise<void> {}
+/** For a chosen file that nobody needs any more. Pickers and the recorder put copies of their own into the cache. */
+export async function forgetFile(uri: string): Promise<void> {
+	if (uri.startsWith(cacheDirectory)) await deleteFile(uri);
+}
 
 function withSlash(uri: string): string {
 	return uri.endsWith('/') ? uri : `${uri}/`;

@@ -76,7 +76,8 @@ export async function deleteUpload(path: string, rid: string, database: Workspac
 		return changes => row && changes.delete(row);
 	});
 	removeNote(database, textOf(id));
-	await forgetFile(path);
+	// A file that stays is no reason to send it again.
+	await forgetFile(path).catch(log);
 }
 
 const textOf = (id: string): string => `upload:${id}`;

@@ -24,6 +24,7 @@ export function useRecording(rid: string) {
 	const [recording, setRecording] = useState<Recording>();
 	const starting = useRef<Promise<Recorder>>(undefined);
 	const isSent = useRef(false);
+	const isClosed = useRef(false);
 
 	const close = () => setRecordingAudio(false);
 
@@ -35,6 +36,7 @@ export function useRecording(rid: string) {
 
 	useEffect(() => {
 		const closing = new AbortController();
+		isClosed.current = false;
 		const { signal } = closing;
 		const letSleep = keepAwake();
 		// It would be heard in the recording.
@@ -43,6 +45,7 @@ export function useRecording(rid: string) {
 		starting.current.catch(error => !signal.aborted && giveUp(error));
 		return () => {
 			closing.abort();
+			isClosed.current = true;
 			letSleep();
 			// The buttons here had the focus, and nothing in the composer has it now.
 			setFocused(false);
@@ -62,9 +65,11 @@ export function useRecording(rid: string) {
 		const recorder = await starting.current?.catch(() => undefined);
 		if (!recorder) return;
 		try {
-			setRecording(await recorder.stop());
+			const stopped = await recorder.stop();
+			if (isClosed.current) await deleteFile(stopped.uri);
+			else setRecording(stopped);
 		} catch (error) {
-			giveUp(error);
+			if (!isClosed.current) giveUp(error);
 		}
 	}
 
