@@ -16,7 +16,7 @@ beforeEach(() => {
 
 test.each([
 	[{ data: { error: 'error-invalid-password' } }, 'Invalid password'],
-	[{ data: { error: 'The moon is full' } }, 'The moon is full'],
+	[{ data: { error: 'The moon is full [error-moon]' } }, 'The moon is full'],
 	[new Error('Network request failed'), 'Network request failed'],
 	[{ error: 'error-x', reason: 'The queue is closed' }, 'The queue is closed'],
 	[{ status: 500, data: null }, 'That didn’t work. Please try again.']

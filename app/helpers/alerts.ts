@@ -11,7 +11,9 @@ export function showErrorAlert(message: string, title = '', onPress?: () => void
 /** Shows what a failed server call says about itself. */
 export function showErrorAlertWithEMessage(error: unknown, title?: string): void {
 	const text = serverTextOf(error);
-	showErrorAlert(tooManyRequests(text) ?? (i18n.isTranslated(text) ? i18n.t(text) : text), title);
+	// Servers put a code behind their words, which is of no use to the user.
+	const words = text.replace(/ \[[\w-]+\]$/, '');
+	showErrorAlert(tooManyRequests(text) ?? (i18n.isTranslated(text) ? i18n.t(text) : words), title);
 }
 
 /** For an act of the user that has failed. */

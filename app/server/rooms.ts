@@ -67,6 +67,10 @@ export const serverRoom = v.looseObject({
 	livechatData: v.nullish(customFields),
 	tags: v.nullish(texts),
 	source: v.nullish(roomSource),
+	/** The page through which the customer writes. */
+	facebook: v.nullish(v.looseObject({ page: v.nullish(v.looseObject({ name: text })) })),
+	/** Set when the customer writes by SMS. */
+	sms: v.optional(v.unknown()),
 	onHold: flag,
 	waitingResponse: flag
 });

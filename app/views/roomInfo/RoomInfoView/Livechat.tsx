@@ -21,6 +21,8 @@ export function Livechat({ room, visitor }: Subject) {
 			<CustomFields customFields={visitor?.livechatData} />
 			<Title title={i18n.t('Conversation')} />
 			<Item label={i18n.t('Agent')} content={room.servedBy?.username} />
+			<Item label='Facebook' content={room.facebook?.page?.name} />
+			<Item label='SMS' content={room.sms ? 'SMS Enabled' : undefined} />
 			<Item label={i18n.t('Topic')} content={room.topic} />
 			<Item label={i18n.t('Tags')} content={room.tags?.join(', ')} />
 			<Item label={i18n.t('Department')} content={department} />

@@ -5,7 +5,7 @@ import { shallowEqual } from 'react-redux';
 import { getUidDirectMessage } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { getVisitorInfo } from '@/server/livechat';
-import { getRoomInfo } from '@/server/rooms';
+import { getRoomInfo, type ServerRoom } from '@/server/rooms';
 import { getUserInfo, type UserInfo } from '@/server/users';
 import { SubscriptionType } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -20,7 +20,7 @@ export function useSubject(params: RoomInfoViewParams) {
 	// A person picked from a message isn't a room; what the user does to them there counts for the message's room.
 	const surrounding = useStoredRoom(isDirect && stored === null ? fromRid : undefined);
 	const fetched = useForeignRoom(rid, !isDirect && stored === null);
-	const room: KnownRoom & { readonly t: string } = { t, ...params.room, ...fetched, ...stored, rid };
+	const room: ShownRoom = { t, ...params.room, ...fetched, ...stored, rid };
 	const peerId = isDirect ? getUidDirectMessage({ ...room, itsMe }) : null;
 	const user = useUser(peerId, params.member);
 	const visitor = useVisitor(room.t === SubscriptionType.OMNICHANNEL ? room.visitor?._id : undefined);
@@ -40,15 +40,19 @@ export function useSubject(params: RoomInfoViewParams) {
 export type Subject = ReturnType<typeof useSubject>;
 export type VisitorInfo = NonNullable<ReturnType<typeof useVisitor>>;
 
+interface ShownRoom extends KnownRoom, Pick<ServerRoom, 'facebook' | 'sms'> {
+	readonly t: string;
+}
+
 /** What the workspace tells of a room that the user doesn't belong to. */
-function useForeignRoom(rid: string, isNeeded: boolean): Partial<KnownRoom> | undefined {
-	const [room, setRoom] = useState<Partial<KnownRoom>>();
+function useForeignRoom(rid: string, isNeeded: boolean): Partial<ShownRoom> | undefined {
+	const [room, setRoom] = useState<Partial<ShownRoom>>();
 	useEffect(() => {
 		if (!isNeeded) return;
 		let isGone = false;
 		getRoomInfo(rid)
-			.then(reply => {
-				if (reply.success && !isGone) setRoom(reply.room as Partial<KnownRoom>);
+			.then(({ success, room: found }) => {
+				if (success && found && !isGone) setRoom({ ...(found as Partial<ShownRoom>), visitor: found.v });
 			})
 			.catch(log);
 		return () => {

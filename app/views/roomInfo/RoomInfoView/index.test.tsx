@@ -1,0 +1,86 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
+import { useVideoConf } from '@/containers/calls/useVideoConf';
+import { activeDatabase } from '@/database/manager';
+import { storeRecords } from '@/database/storeRecords';
+import { getDepartmentInfo, getVisitorInfo } from '@/server/livechat';
+import { endSession } from '@/server/testSession';
+import { RID, startInRoom } from '@/services/messages/testRoom';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { Nothing, showScreen } from '../testScreen';
+import { RoomInfoView } from '.';
+
+jest.mock('@/server/livechat', () => ({ getVisitorInfo: jest.fn(), getDepartmentInfo: jest.fn() }));
+jest.mock('@/containers/calls/useNewMediaCall');
+jest.mock('@/containers/calls/useVideoConf');
+
+let workspace: Workspace;
+beforeEach(async () => {
+	jest.mocked(useNewMediaCall).mockReturnValue({
+		hasMediaCallPermission: true,
+		isInActiveCall: true,
+		openNewMediaCall: jest.fn()
+	});
+	jest.mocked(useVideoConf).mockReturnValue({
+		callEnabled: true,
+		disabledTooltip: false,
+		showInitCallActionSheet: jest.fn()
+	});
+	workspace = await startInRoom();
+});
+afterEach(() => endSession(workspace));
+
+const storeRoom = (room: { rid: string; [field: string]: unknown }) =>
+	storeRecords(activeDatabase().get('subscriptions'), { records: [room], idOf: ({ rid }) => rid });
+
+test("a person's buttons are folded where they don't fit, and wait while there is a call", async () => {
+	const { id = '' } = store.getState().login.user;
+	await storeRoom({ _id: 'dm', rid: 'dm', t: 'd', name: 'bob', uids: [id, 'bob'] });
+	const member = { _id: 'bob', username: 'bob', name: 'Bob', utcOffset: -3, customFields: { Desk: '4b', Car: '' } };
+	await showScreen(
+		'RoomInfoView',
+		RoomInfoView,
+		{ rid: 'dm', t: 'd', fromRid: 'dm', member },
+		{ ReportUserView: Nothing }
+	);
+	const names = () => screen.getAllByRole('button').map(button => button.getAttribute('aria-label'));
+	await waitFor(() => expect(names()).toEqual(['Message', 'Voice call', 'Video call', 'More']));
+	fireEvent.click(screen.getByRole('button', { name: 'Voice call' }));
+	expect(useNewMediaCall('dm').openNewMediaCall).not.toHaveBeenCalled();
+	fireEvent.click(screen.getByRole('button', { name: 'More' }));
+	expect(await screen.findByText('Block')).toBeTruthy();
+	expect(screen.getByText('Report')).toBeTruthy();
+	expect(screen.getByText(/\(UTC -3\)$/)).toBeTruthy();
+	expect([screen.queryByText('Desk'), screen.queryByText('Car')].map(Boolean)).toEqual([true, false]);
+});
+
+test('a room of which little is told says so', async () => {
+	await showScreen('RoomInfoView', RoomInfoView, { rid: RID, t: 'c' });
+	expect(screen.getByTestId('room-info-view-name').textContent).toBe('garden');
+	expect(screen.getByText('No topic provided.')).toBeTruthy();
+	expect(screen.queryByTestId('room-info-view-broadcast')).toBeNull();
+});
+
+test("a customer's chat shows the customer, their device and the department", async () => {
+	const userAgent = 'Mozilla/5.0 (X11; Linux x86_64; rv:128.0) Gecko/20100101 Firefox/128.0';
+	const visitorEmails = [{ address: 'ann@shop.example' }, { address: 'ann@home.example' }];
+	const visitor = { _id: 'ann', username: 'guest-1', userAgent, visitorEmails, phone: [] };
+	jest.mocked(getVisitorInfo).mockResolvedValue({ success: true, visitor } as never);
+	jest.mocked(getDepartmentInfo).mockResolvedValue({ success: true, department: { _id: 'd', name: 'Repairs' } });
+	await storeRoom({
+		_id: 'l',
+		rid: 'l',
+		t: 'l',
+		fname: 'Ann',
+		visitor: { _id: 'ann' },
+		departmentId: 'd',
+		tags: ['a', 'b']
+	});
+	await showScreen('RoomInfoView', RoomInfoView, { rid: 'l', t: 'l' });
+	expect(await screen.findByText('Firefox 128.0')).toBeTruthy();
+	const text = document.body.textContent;
+	for (const part of ['guest-1', 'ann@shop.example', 'ann@home.example', 'Repairs', 'a, b'])
+		expect(text).toContain(part);
+	expect(screen.queryByText('Phone')).toBeNull();
+});
