@@ -1,12 +1,13 @@
 import { createDrawerNavigator } from '@react-navigation/drawer';
 import { StyleSheet, View } from 'react-native';
+import { formScreens } from '@/lib/navigation/screens';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { themes } from '@/theme/colors';
 import { useTheme } from '@/theme/ThemeContext';
 import { defaultHeader, themedHeader } from './navigationStyle';
 import { SidebarDrawer } from './SidebarDrawer';
 import { screens } from './screens';
-import { Guarded, routesIn, ScreenStack, Stack } from './stacks';
+import { Guarded, routesIn, ScreenStack, Stack, screensIn } from './stacks';
 
 const Drawer = createDrawerNavigator();
 
@@ -18,6 +19,8 @@ const Accessibility = () => <ScreenStack place='accessibility' first='Accessibil
 const NewMessage = () => <ScreenStack place='newMessage' first='NewMessageView' />;
 const SavePassword = () => <ScreenStack place='savePassword' first='E2ESaveYourPasswordView' />;
 const EnterPassword = () => <ScreenStack place='enterPassword' first='E2EEnterYourPasswordView' />;
+
+for (const [name] of screensIn('newMessage')) formScreens.NewMessageStackNavigator.add(name);
 
 /**
  * All that a signed-in person reaches on a phone. Forms and other modal screens open above the drawer. A stack comes

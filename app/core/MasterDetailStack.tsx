@@ -1,7 +1,7 @@
 import { createDrawerNavigator } from '@react-navigation/drawer';
 import { StyleSheet } from 'react-native';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
-import { sheetScreens } from '@/lib/navigation/screens';
+import { formScreens } from '@/lib/navigation/screens';
 import { firstColumnSide } from '@/platform/window/layoutDirection';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
@@ -14,7 +14,7 @@ const Drawer = createDrawerNavigator();
 const Chats = () => <ScreenStack place='besideList' first='RoomView' />;
 const sheet = routesIn('sheet');
 
-for (const [name] of screensIn('sheet')) sheetScreens.add(name);
+for (const [name] of screensIn('sheet')) formScreens.ModalStackNavigator.add(name);
 
 /** All that a signed-in person reaches on a wide tablet: the rooms list stays beside the open room. */
 export function MasterDetailStack() {

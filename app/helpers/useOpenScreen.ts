@@ -1,7 +1,7 @@
 import { CommonActions } from '@react-navigation/native';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
-import { type ParamsOf, type ScreenName, type StackName, sheetScreens } from '@/lib/navigation/screens';
+import { formScreens, type ParamsOf, type ScreenName } from '@/lib/navigation/screens';
 import { useMasterDetail } from './masterDetail';
 
 /**
@@ -10,12 +10,12 @@ import { useMasterDetail } from './masterDetail';
  */
 export function useOpenScreen<Name extends ScreenName>(
 	screen: Name,
-	stack?: StackName
+	stack?: keyof typeof formScreens
 ): ((...params: ParamsOf<Name>) => void) | undefined {
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
 	const holder = isMasterDetail ? 'ModalStackNavigator' : stack;
-	const isThere = isMasterDetail ? sheetScreens.has(screen) : getReachableRoutes(navigation).has(stack ?? screen);
+	const isThere = holder ? formScreens[holder].has(screen) : getReachableRoutes(navigation).has(screen);
 	if (!isThere) return undefined;
 	return (...[params]) =>
 		navigation.dispatch(

@@ -43,7 +43,10 @@ export type ParamsOf<Name extends RouteName> = undefined extends AppParams[Name]
 	: [params: AppParams[Name]];
 
 /**
- * The screens that open in the sheet of a wide tablet. Its navigator can't be asked for them before it is open; the
- * table of screens tells.
+ * The screens that the stacks above the open room hold. Their navigators can't be asked for them before they are open;
+ * the table of screens tells.
  */
-export const sheetScreens = new Set<ScreenName>();
+export const formScreens = {
+	ModalStackNavigator: new Set<ScreenName>(),
+	NewMessageStackNavigator: new Set<ScreenName>()
+};

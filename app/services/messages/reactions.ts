@@ -4,6 +4,7 @@ import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database
 import { writeChanges } from '@/database/writeChanges';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { setReaction } from '@/server/messages';
+import { carriedOut } from '@/server/reply';
 import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
 
 /**
@@ -18,11 +19,11 @@ export async function toggleReaction(
 	const name = getEmojiContent(emoji);
 	const code = `:${name.replace(/^:|:$/g, '')}:`;
 	const isReacting = await storeReaction(workspace, messageId, code);
+	let isDone = false;
 	try {
-		await setReaction(name, messageId, workspace);
-	} catch (error) {
-		await storeReaction(workspace, messageId, code, !isReacting);
-		throw error;
+		isDone = await carriedOut(setReaction(name, messageId, workspace));
+	} finally {
+		if (!isDone) await storeReaction(workspace, messageId, code, !isReacting);
 	}
 }
 

@@ -6,9 +6,11 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
+import i18n from '@/i18n';
 import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { markAsUnread } from '@/server/messages';
+import { carriedOut } from '@/server/reply';
 import { toggleReadStatus } from '@/server/rooms';
 import { store } from '@/store/holder';
 
@@ -45,8 +47,8 @@ export async function markUnreadFrom(
 	keptUnread.add(key);
 	try {
 		await running.get(key);
-		const { success } = await markAsUnread({ messageId: message.id }, workspace);
-		if (!success) throw new Error('The workspace keeps the room read');
+		const isDone = await carriedOut(markAsUnread({ messageId: message.id }, workspace));
+		if (!isDone) throw new Error(i18n.t('Request_failed'));
 	} catch (error) {
 		keptUnread.delete(key);
 		throw error;

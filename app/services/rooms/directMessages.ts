@@ -1,6 +1,5 @@
 /** Opens a conversation with somebody with whom the user has none yet. */
 import { findOrNull } from '@/database/lookups/findOrNull';
-import { activeDatabase } from '@/database/manager';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { otherUserId } from '@/helpers/rooms';
@@ -10,18 +9,16 @@ import { showToast } from '@/lib/toast';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { createDirectMessage as askForDirectMessage } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
-import { store } from '@/store/holder';
-import { getUserSelector } from '@/store/selectors';
 
 /**
  * Resolves with the workspace's answer, and rejects when it refuses. The room is stored at once, so that it can be
  * opened before the workspace has announced it.
  */
 export async function createDirectMessage(username: string) {
-	const { database } = connectedWorkspace();
+	const workspace = connectedWorkspace();
 	const reply = await askForDirectMessage(username);
 	if (reply.success && reply.room?._id) {
-		await createDirectMessageSubscriptionStub({ rid: reply.room._id, username, fname: reply.room.fname }, database);
+		await createDirectMessageSubscriptionStub({ rid: reply.room._id, username, fname: reply.room.fname }, workspace);
 	}
 	return reply;
 }
@@ -29,10 +26,9 @@ export async function createDirectMessage(username: string) {
 /** The announced room overwrites this row later. Never rejects. */
 export async function createDirectMessageSubscriptionStub(
 	{ rid, username, fname }: { readonly rid: string; readonly username: string; readonly fname?: string },
-	database = activeDatabase()
+	{ database, user: own } = connectedWorkspace()
 ): Promise<void> {
-	const own = getUserSelector(store.getState());
-	if (!rid || !username || !own?.id || !own.username) return;
+	if (!rid || !username || !own.id || !own.username) return;
 	const now = new Date();
 	const room = {
 		_id: rid,

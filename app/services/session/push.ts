@@ -17,6 +17,9 @@ export async function registerPushToken(): Promise<void> {
 	const { server, user } = workspace;
 	const registration = JSON.stringify([user.id, value, voipToken]);
 	if (accepted.get(server) === registration) return;
+	// Remembered before the answer, which may come when the user has already signed out and is forgotten here.
+	accepted.set(server, registration);
+	let isAccepted = false;
 	const needsId = isServerAtLeast('8.0.0');
 	const takesCalls = isServerAtLeast('8.4.0');
 	try {
@@ -27,10 +30,11 @@ export async function registerPushToken(): Promise<void> {
 			...(needsId && { id: await getUniqueId() }),
 			...(takesCalls && voipToken && { voipToken })
 		});
-		if (success) accepted.set(server, registration);
+		isAccepted = !!success;
 	} catch (error) {
 		log(error);
 	}
+	if (!isAccepted && accepted.get(server) === registration) accepted.delete(server);
 }
 
 /** Fails when the workspace can't be told. */

@@ -3,6 +3,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
+import { formScreens } from '@/lib/navigation/screens';
 import { setUser } from '@/store/actions/login';
 import { setPermissions } from '@/store/actions/permissions';
 import { initStore, store } from '@/store/holder';
@@ -20,6 +21,7 @@ const Header = () => (
 
 test('the buttons follow what the user may do, and rest until a new password is chosen', async () => {
 	initStore(createStore(rootReducer));
+	formScreens.NewMessageStackNavigator.add('NewMessageView');
 	store.dispatch(setUser({ id: 'me', username: 'alice', roles: ['user'] }));
 	const app = (
 		<Provider store={store}>

@@ -100,7 +100,7 @@ test.each<[string, Case, string]>([
 		'quote reply-in-thread (reply-in-dm) (get-link) copy (pin) star mark-unread report'
 	],
 	['in a direct message', { room: { t: 'd' } }, `quote reply-in-thread ${REST} mark-unread report`],
-	['of a customer', { room: { t: 'l' } }, 'quote reply-in-thread copy (pin) star mark-unread report'],
+	['of a customer', { room: { t: 'l' } }, 'reply-in-thread copy (pin) star mark-unread report'],
 	['of a call', { message: { t: 'videoconf' } }, 'reply-in-thread get-link mark-unread report'],
 	[
 		'while quotes are there',

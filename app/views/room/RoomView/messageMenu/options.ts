@@ -51,7 +51,8 @@ export function menuOptions(
 			(isOwn || rights.edit) &&
 			option('edit', 'Edit', 'edit', () => act.edit(message), { enabled: rights.edit && canWrite }),
 		!!quotedLink && option('jump-to-message', 'Jump_to_message', 'jump-to-message', () => act.jumpToQuoted(quotedLink)),
-		canWrite && !isCall && option('quote', 'Quote', 'quote', () => act.quote(message)),
+		// A quote is sent as the link to its message.
+		canWrite && !isCall && hasPermalink(room) && option('quote', 'Quote', 'quote', () => act.quote(message)),
 		canWrite && !isThread && option('reply-in-thread', 'Reply_in_Thread', 'threads', () => act.replyInThread(message)),
 		!isAlone &&
 			!isCall &&

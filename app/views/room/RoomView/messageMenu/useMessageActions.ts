@@ -11,6 +11,7 @@ import { copyText } from '@/platform/clipboard';
 import { shareText } from '@/platform/shareSheet';
 import { alert } from '@/platform/window/alert';
 import { deleteMessage, reportMessage, togglePinMessage, toggleStarMessage } from '@/server/messages';
+import { carriedOut } from '@/server/reply';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
 import { markUnreadFrom } from '@/services/messages/readMessages';
 import { toggleTranslation } from '@/services/messages/translation';
@@ -106,13 +107,13 @@ export function useMessageActions(
 
 		togglePin({ id, pinned }: MessageRow): void {
 			logEvent(events.ROOM_MSG_ACTION_PIN);
-			togglePinMessage(id, pinned, workspace).catch(failed(events.ROOM_MSG_ACTION_PIN_F));
+			carriedOut(togglePinMessage(id, pinned, workspace)).catch(failed(events.ROOM_MSG_ACTION_PIN_F));
 		},
 
 		toggleStar({ id, starred }: MessageRow): void {
 			logEvent(starred ? events.ROOM_MSG_ACTION_UNSTAR : events.ROOM_MSG_ACTION_STAR);
-			toggleStarMessage(id, starred, workspace)
-				.then(() => showToast(i18n.t(starred ? 'Message_unstarred' : 'Message_starred')))
+			carriedOut(toggleStarMessage(id, starred, workspace))
+				.then(isDone => isDone && showToast(i18n.t(starred ? 'Message_unstarred' : 'Message_starred')))
 				.catch(failed(events.ROOM_MSG_ACTION_STAR_F));
 		},
 
@@ -130,8 +131,8 @@ export function useMessageActions(
 
 		report({ id }: MessageRow): void {
 			logEvent(events.ROOM_MSG_ACTION_REPORT);
-			reportMessage(id, workspace)
-				.then(() => alert(i18n.t('Message_Reported')))
+			carriedOut(reportMessage(id, workspace))
+				.then(isDone => isDone && alert(i18n.t('Message_Reported')))
 				.catch(failed(events.ROOM_MSG_ACTION_REPORT_F));
 		},
 
@@ -141,7 +142,7 @@ export function useMessageActions(
 				confirmationText: i18n.t('Delete'),
 				onPress() {
 					logEvent(events.ROOM_MSG_ACTION_DELETE);
-					deleteMessage(id, room.rid, workspace).catch(failed(events.ROOM_MSG_ACTION_DELETE_F));
+					carriedOut(deleteMessage(id, room.rid, workspace)).catch(failed(events.ROOM_MSG_ACTION_DELETE_F));
 				}
 			});
 		}

@@ -21,14 +21,18 @@ export function useReactions({ workspace, actionStore, closeEmojiAndAction }: Ro
 
 	function showReactionPicker(messageId: string): void {
 		startReacting(messageId);
+		// The sheet takes a moment to close, and the user may be quoting by then.
+		const stopReacting = () => {
+			if (actionStore.getState().action?.kind === 'react') clear();
+		};
 		const reactionClose = () => {
-			clear();
+			stopReacting();
 			hideActionSheet();
 		};
 		showActionSheet({
 			...SHEET,
 			children: <ReactionPicker messageId={messageId} onEmojiSelected={react} reactionClose={reactionClose} />,
-			onClose: clear
+			onClose: stopReacting
 		});
 	}
 

@@ -1,4 +1,5 @@
 import { getThreadById } from '@/database/lookups/messages';
+import { tellFailure } from '@/helpers/alerts';
 import { makeThreadName } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
@@ -7,6 +8,7 @@ import log from '@/lib/log';
 import { ROOM, useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { toggleFollowMessage } from '@/server/messages';
+import { carriedOut } from '@/server/reply';
 import { getThreadName } from '@/services/messages/threads';
 import type { RoomScreen } from '../useRoomScreen';
 import { DOUBLE_TAP, FIRST_TAP_ONLY } from './doubleTap';
@@ -57,16 +59,17 @@ export function useNavToThread({ room, params: { roomUserId }, cover }: RoomScre
 }
 
 export function useThreads(screen: RoomScreen): RoomHandlers {
-	const { rid } = screen.room;
+	const { workspace, room } = screen;
+	const { rid } = room;
 	const navToThread = useNavToThread(screen);
 	const onThreadPress = useDebounce((item: ThreadTarget) => navToThread(item).catch(log), DOUBLE_TAP, FIRST_TAP_ONLY);
 
 	async function toggleFollowThread(isFollowing: boolean, tmid: string): Promise<void> {
 		try {
-			await toggleFollowMessage(tmid, !isFollowing);
-			showToast(i18n.t(isFollowing ? 'Unfollowed_thread' : 'Following_thread'));
+			const isDone = await carriedOut(toggleFollowMessage(tmid, !isFollowing));
+			if (isDone) showToast(i18n.t(isFollowing ? 'Unfollowed_thread' : 'Following_thread'));
 		} catch (error) {
-			log(error);
+			if (workspace.isCurrent()) tellFailure(error);
 		}
 	}
 

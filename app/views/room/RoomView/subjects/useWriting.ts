@@ -20,15 +20,20 @@ export function useWriting({
 	function send(text = '', tshow?: boolean): void {
 		logEvent(events.ROOM_SEND_MESSAGE);
 		void sendMessage(rid, text, tmid, workspace.user, tshow, workspace).then(forgetLastSeen);
-		actions.clear();
 		// There it shows, whatever part of the room was being read.
 		list.current?.jumpToBottom();
 	}
 
 	return {
 		closeEmojiAndAction,
-		onSendMessage: send,
+		onSendMessage(text?: string, tshow?: boolean): void {
+			send(text, tshow);
+			actions.clear();
+		},
+
+		/** What the user is writing meanwhile stays, with its quotes. */
 		onAnswerButtonPress: send,
+
 		editCancel: actions.clear,
 
 		/** Rejects when the workspace refuses the edit. */
