@@ -29,8 +29,12 @@ export function tooManyRequests(text: string): string | null {
 	return i18n.t('error-too-many-requests', { seconds: text.replace(/\D/g, '') });
 }
 
-/** A refusal has its code in `data`, a failed method its reason; a call that reached no server has only its message. */
+/** How browsers and devices say that a call has reached nobody: nothing that would help the user. */
+const UNREACHABLE = /failed to fetch|network ?(request|error)|load failed/i;
+
+/** A refusal has its code in `data`, a failed method its reason; any other failure has only its message. */
 function serverTextOf(error: unknown): string {
+	if (error instanceof TypeError && UNREACHABLE.test(error.message)) return 'Workspace_unreachable';
 	const { data, reason, message } = toCallFailure(error);
 	const text = [data?.error, reason, message].find(one => typeof one === 'string' && one);
 	return typeof text === 'string' ? text : i18n.t('Request_failed');

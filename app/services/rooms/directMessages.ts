@@ -2,6 +2,7 @@
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
+import { tellFailure } from '@/helpers/alerts';
 import { otherUserId } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
@@ -64,13 +65,13 @@ export async function createDirectMessageSubscriptionStub(
 	}
 }
 
-/** Tells the user when the workspace doesn't let them write to people directly. Takes the `data` of the refusal. */
+/** Tells the user why there is no conversation. Takes the `data` of the refusal, or what else was thrown. */
 export function emitErrorCreateDirectMessage(data: unknown): void {
 	const { errorType, details } = (data ?? {}) as {
 		readonly errorType?: unknown;
 		readonly details?: { readonly method?: unknown };
 	};
-	if (errorType !== 'error-not-allowed') log(data);
+	if (errorType !== 'error-not-allowed') tellFailure(data instanceof Error ? data : { data });
 	else if (details?.method === 'createDirectMessage') {
 		showToast(i18n.t('error-action-not-allowed', { action: i18n.t('Create_Direct_Messages') }));
 	}

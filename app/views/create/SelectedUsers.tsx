@@ -47,6 +47,7 @@ const styles = StyleSheet.create({
 	block: { gap: 12, marginBottom: 24 },
 	caption: { ...sharedStyles.textSemibold, fontSize: 16 },
 	chips: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -4 },
-	column: { width: '50%', padding: 4 },
+	// With large text one beside the other would be too narrow to be read.
+	column: { width: '50%', minWidth: 150, padding: 4 },
 	chip: { maxWidth: '100%' }
 });

@@ -6,6 +6,7 @@ import i18n from '@/i18n';
 import { useLoadingOverlay } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
 import { goRoom } from '@/services/rooms/goRoom';
+import type { CallFailure } from '@/store/callFailure';
 import { useAppSelector } from '@/store/useAppSelector';
 
 /** Opens the new discussion, or says why there is none. What has ended before the screen opened is over. */
@@ -19,8 +20,7 @@ export function useDiscussionResult(): { isFetching: boolean } {
 		wasFetching.current = isFetching;
 		if (!hasEnded) return;
 		if (failure) {
-			const general = i18n.t('There_was_an_error_while_action', { action: i18n.t('creating_discussion') });
-			showErrorAlert(typeof error.reason === 'string' && error.reason ? error.reason : general);
+			showErrorAlert(explainFailure(error));
 			return;
 		}
 		const { rid, t, prid } = result;
@@ -28,4 +28,10 @@ export function useDiscussionResult(): { isFetching: boolean } {
 	}, [isFetching, failure, error, result]);
 
 	return { isFetching };
+}
+
+function explainFailure({ reason, data, error }: CallFailure): string {
+	const text = [reason, data?.error, error].find(one => typeof one === 'string' && one);
+	const action = i18n.t('creating_discussion');
+	return typeof text === 'string' ? text : i18n.t('There_was_an_error_while_action', { action });
 }
