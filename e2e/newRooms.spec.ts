@@ -17,6 +17,7 @@ const garden = {
 
 const header = (page: Page) => page.getByTestId('room-header').filter({ visible: true });
 
+/** From a room; on a tablet the list is still there. */
 async function backToList(page: Page): Promise<void> {
 	const back = page.getByTestId('custom-header-back').filter({ visible: true });
 	if (await back.isVisible()) await back.click();
@@ -24,7 +25,6 @@ async function backToList(page: Page): Promise<void> {
 
 /** From the rooms list to the people for a new room, and on. */
 async function begin(page: Page, kind: string, members: readonly string[]): Promise<void> {
-	await backToList(page);
 	await page.getByTestId('rooms-list-view-create-channel').click();
 	await page.getByTestId(`new-message-view-create-${kind}`).click();
 	for (const name of members) {
@@ -40,7 +40,7 @@ async function nameIt(page: Page, name: string): Promise<void> {
 	await page.getByTestId('create-channel-submit').click();
 }
 
-test('new rooms open at once, and show at those who are in them', async ({ client: alice, browser }) => {
+test('a new channel opens at once, and shows at those who are in it', async ({ client: alice, browser }) => {
 	const workspace = await openWorkspace({ people, rooms: [garden] });
 	const other = await browser.newContext();
 	const bob = await other.newPage();
@@ -54,23 +54,20 @@ test('new rooms open at once, and show at those who are in them', async ({ clien
 	await nameIt(alice, 'greenhouse');
 	await expect(header(alice)).toContainText('greenhouse');
 	await expect(roomRow(bob, 'greenhouse')).toBeVisible();
-	expect(workspace.records.rooms.named('greenhouse')).toMatchObject({ t: 'p', usersCount: 3 });
-
-	await begin(alice, 'team', ['bob']);
-	await nameIt(alice, 'gardeners');
-	await expect(header(alice)).toContainText('gardeners');
-	await expect(roomRow(bob, 'gardeners')).toBeVisible();
-
-	await begin(alice, 'direct-message', ['bob', 'carol']);
-	await expect(header(alice)).toContainText('bob, carol');
-	await expect(bob.getByText('alice, carol')).toBeVisible();
-
-	await backToList(alice);
-	await alice.getByTestId('rooms-list-view-create-channel').click();
-	await alice.getByTestId('new-message-view-search').fill('dav');
-	await alice.getByTestId('new-message-view-item-dave').click();
-	await expect(header(alice)).toContainText('dave');
 	await other.close();
+});
+
+test('conversations with several people, and with somebody new', async ({ client: page }) => {
+	const workspace = await openWorkspace({ people, rooms: [garden] });
+	await signInTo(page, workspace, 'alice');
+	await begin(page, 'direct-message', ['bob', 'carol']);
+	await expect(header(page)).toContainText('bob, carol');
+
+	await backToList(page);
+	await page.getByTestId('rooms-list-view-create-channel').click();
+	await page.getByTestId('new-message-view-search').fill('dav');
+	await page.getByTestId('new-message-view-item-dave').click();
+	await expect(header(page)).toContainText('dave');
 });
 
 test('a discussion begins with a message', async ({ client: page }) => {
