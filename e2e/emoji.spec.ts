@@ -20,6 +20,9 @@ test('people react with any emoji, and see who else did', async ({ client: page 
 
 	await page.getByTestId('message-add-reaction').click();
 	const picker = page.getByTestId('reaction-picker');
+	await picker.getByTestId('emoji-searchbar-input').press('Escape');
+	await expect(picker).toBeHidden();
+	await page.getByTestId('message-add-reaction').click();
 	await picker.getByTestId('emoji-searchbar-input').fill('thumbs up');
 	await picker.getByTestId('emoji-thumbsup').click();
 	await expect(picker).toBeHidden();
@@ -53,7 +56,7 @@ test('the emoji keyboard writes where the cursor is, by pointer and by keys', as
 	await page.getByTestId('emoji-picker-search').click();
 	await page.getByTestId('emoji-searchbar-input').fill('no such thing');
 	await expect(page.getByTestId('no-results-found')).toBeVisible();
-	await page.getByTestId('openback-emoji-keyboard').click();
+	await page.getByTestId('emoji-searchbar-input').press('Escape');
 	// What was picked leads the picker that opens next.
 	await expect(page.getByRole('button', { name: /^mon/ }).first()).toBeVisible();
 });

@@ -2,14 +2,17 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput/FormTextInput';
 import i18n from '@/i18n';
+import { fieldKeys } from '@/platform/input/suggestionList';
 
 interface EmojiSearchProps extends Pick<FormTextInputProps, 'onBlur'> {
 	onChangeText?: (text: string) => void;
+	/** The Escape key. A field keeps its keys to itself, so what lies around it doesn't hear of them. */
+	onEscape: () => void;
 	/** A sheet opens without a keyboard. */
 	bottomSheet?: boolean;
 }
 
-export function EmojiSearch({ onChangeText, onBlur, bottomSheet = false }: EmojiSearchProps) {
+export function EmojiSearch({ onChangeText, onEscape, onBlur, bottomSheet = false }: EmojiSearchProps) {
 	const [text, setText] = useState('');
 	const change = (typed: string) => {
 		setText(typed);
@@ -21,6 +24,10 @@ export function EmojiSearch({ onChangeText, onBlur, bottomSheet = false }: Emoji
 			onChangeText={change}
 			onClearInput={() => change('')}
 			onBlur={onBlur}
+			{...fieldKeys(key => {
+				if (key === 'Escape') onEscape();
+				return key === 'Escape';
+			})}
 			autoFocus={!bottomSheet}
 			autoComplete='off'
 			textContentType='none'

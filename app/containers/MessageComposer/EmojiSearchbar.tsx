@@ -61,7 +61,7 @@ export function EmojiSearchbar() {
 					<CustomIcon name='chevron-left' size={24} style={isLayoutRTL() && styles.mirrored} />
 				</Pressable>
 				<View style={styles.field}>
-					<EmojiSearch onChangeText={search} />
+					<EmojiSearch onChangeText={search} onEscape={closeEmojiSearchbar} />
 				</View>
 			</View>
 		</View>

@@ -24,7 +24,7 @@ export function ReactionPicker({ messageId, onEmojiSelected, reactionClose }: Re
 	return (
 		<View style={styles.picker} testID='reaction-picker'>
 			<View style={styles.search}>
-				<EmojiSearch onChangeText={search} bottomSheet />
+				<EmojiSearch onChangeText={search} onEscape={reactionClose} bottomSheet />
 			</View>
 			<EmojiPicker
 				onItemClicked={(_, emoji) => select(emoji)}

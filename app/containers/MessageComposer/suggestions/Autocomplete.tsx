@@ -121,10 +121,10 @@ export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
 
 /**
  * Who has no hardware keyboard expects a new line from the return key. So does who ends the line with an emoticon, of
- * which many are a colon and a letter.
+ * which many are a colon with signs and a letter.
  */
 const isFirstChosen = ({ type, text }: { type: string | null; text: string }): boolean =>
-	isExternalKeyboardConnected() && (type !== ':' || text.length > 1);
+	isExternalKeyboardConnected() && (type !== ':' || /[\p{L}\d]{2}|^[+-]1/u.test(text));
 
 /** Takes the messages below the list out of a screen reader's way, and says that there is one. */
 function useNotice(isShown: boolean, field: RefObject<TextInput | null>): void {

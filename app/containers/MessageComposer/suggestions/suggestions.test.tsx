@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { activeDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
@@ -55,6 +55,19 @@ test("keys choose among the suggestions, and are the text's own again without th
 	await userEvent.keyboard('{Escape}');
 	expect(shown()).toEqual([]);
 	expect(input().value).toBe('@farah \n@ar');
+
+	// Only a hardware keyboard has this key. With one the first suggestion is chosen by itself.
+	fireEvent.keyDown(window, { key: 'Tab' });
+	for (const [typed, written] of [
+		[':-)', ':-)\n'],
+		[':smir', ':smirk: ']
+	] as const) {
+		await userEvent.clear(input());
+		await userEvent.type(input(), typed);
+		await screen.findByRole('option', { name: ':smirk:' });
+		await userEvent.keyboard('{Enter}');
+		expect(input().value).toBe(written);
+	}
 });
 
 test('a late answer does not replace a newer one', async () => {

@@ -25,7 +25,8 @@ export function useAutocomplete(): readonly AutocompleteEntry[] {
 		}
 		let isWanted = true;
 		const show = (found: readonly AutocompleteEntry[]) => {
-			if (isWanted) setEntries(found);
+			// A command may offer the same thing twice.
+			if (isWanted) setEntries([...new Map(found.map(entry => [entry.id, entry])).values()]);
 		};
 		// What was found for the word so far stays in sight until there is something newer.
 		setEntries(before => [LOADING, ...before.filter(entry => entry.type === type)]);
