@@ -13,7 +13,8 @@ export async function measureMembers(lab: Lab): Promise<{ client: number; bare: 
 	const people = [{ username: 'alice', name: 'Alice', password: 'alice-demo' }, ...manyPeople(PEOPLE - 1)];
 	const members = people.map(({ username = '' }) => username);
 	const workspace = await startWorkspace({ report: () => {}, people, rooms: [{ _id: RID, name: 'crowd', members }] });
-	const last = members.toSorted((one, other) => one.localeCompare(other)).at(-1) ?? '';
+	const sorted = members.toSorted((one, other) => one.localeCompare(other));
+	const [first = '', last = ''] = [sorted[0], sorted.at(-1)];
 	const profile = await lab.newProfile();
 
 	const client = await lab.openClient(profile);
@@ -21,12 +22,12 @@ export async function measureMembers(lab: Lab): Promise<{ client: number; bare: 
 	await roomRow(client, 'crowd').click();
 	await client.getByTestId('room-view-title-crowd').click();
 	await client.getByTestId('room-actions-members').click();
-	const ofClient = await growth(client, 'room-members-view-item-alice', `room-members-view-item-${last}`);
+	const ofClient = await growth(client, `room-members-view-item-${first}`, `room-members-view-item-${last}`);
 
 	const bare = await lab.openBare(profile);
 	const session = await signIn(workspace, 'alice');
 	await inBare(bare, ({ showMembers }, room) => showMembers(room), { session, rid: RID });
-	const ofBare = await growth(bare, 'alice', last);
+	const ofBare = await growth(bare, first, last);
 	await profile.close();
 	await workspace.close();
 	return { client: ofClient, bare: ofBare };

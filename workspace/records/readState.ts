@@ -43,7 +43,8 @@ export function markRead(
 	const subscription = membership(records, person, room);
 	if (!subscription) return;
 	const hasUnreadThreads = !withThreads && subscription.tunread.length > 0;
-	const before = readByAll(records, room);
+	const showsReaders = records.settings.isOn('Message_Read_Receipt_Enabled');
+	const before = showsReaders ? readByAll(records, room) : 0;
 	records.rooms.updateSubscription(subscription, {
 		...NOTHING_UNREAD,
 		...(withThreads && NO_UNREAD_THREADS),
@@ -51,8 +52,8 @@ export function markRead(
 		alert: subscription.alert && hasUnreadThreads,
 		ls: at
 	});
-	const until = readByAll(records, room);
-	if (records.settings.isOn('Message_Read_Receipt_Enabled') && until > before) {
+	const until = showsReaders ? readByAll(records, room) : 0;
+	if (until > before) {
 		records.streams.publish('stream-notify-room', `${room._id}/messagesRead`, { until: new Date(until), tmid: null });
 	}
 }

@@ -127,10 +127,12 @@ export class Rooms {
 		this.byId.set(room._id, room);
 		// A person sees somebody's direct message to them when something has been written.
 		const isShownToAll = room.t !== 'd' || members.length > 2;
-		for (const person of members) {
+		for (const person of new Set(members)) {
 			const isOwner = person === owner;
-			this.join(room, person, isOwner && room.t !== 'd' ? ['owner'] : [], { open: isOwner || isShownToAll });
+			this.subscribe(room, person, isOwner && room.t !== 'd' ? ['owner'] : [], { open: isOwner || isShownToAll });
 		}
+		// All at once: a room may begin with thousands of people.
+		this.update(room, { usersCount: this.membersOf(room).length });
 		return room;
 	}
 
@@ -187,6 +189,12 @@ export class Rooms {
 	join(room: Room, person: Person, roles: string[] = [], more: Partial<Subscription> = {}): Subscription {
 		const known = this.subscription(person, room._id);
 		if (known) return known;
+		const subscription = this.subscribe(room, person, roles, more);
+		this.update(room, { usersCount: room.usersCount + 1 });
+		return subscription;
+	}
+
+	private subscribe(room: Room, person: Person, roles: string[], more: Partial<Subscription>): Subscription {
 		const now = new Date();
 		const subscription: Subscription = {
 			_id: randomId(),
@@ -215,7 +223,6 @@ export class Rooms {
 		const own = this.subscriptions.get(person._id) ?? new Map<string, Subscription>();
 		this.subscriptions.set(person._id, own.set(room._id, subscription));
 		this.streams.publishToPerson(person._id, 'subscriptions-changed', 'inserted', subscription);
-		this.update(room, { usersCount: room.usersCount + 1 });
 		return subscription;
 	}
 

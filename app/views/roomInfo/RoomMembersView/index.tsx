@@ -66,6 +66,8 @@ export function RoomMembersView() {
 				onEndReached={pages.loadMore}
 				onEndReachedThreshold={0.1}
 				windowSize={DRAWN_HEIGHTS}
+				// The list asks for the next page only once it has drawn all of the last one.
+				maxToRenderPerBatch={PAGE_SIZE}
 				keyboardShouldPersistTaps='always'
 				contentContainerStyle={{ paddingBottom: bottom }}
 			/>
