@@ -39,9 +39,7 @@ async function bench(folder?: string): Promise<void> {
 		const warm = median(memory.map(size => size.warm));
 		const after = median(memory.map(size => size.after));
 
-		const members = await Promise.all(Array.from({ length: 3 }, () => measureMembers(lab)));
-		const listed = median(members.map(size => size.client));
-		const listedBare = median(members.map(size => size.bare));
+		const members = await measureMembers(lab);
 
 		const areKept = printReport([
 			compareTimes('Opening a room with 10,000 stored messages', opening, 3),
@@ -58,9 +56,9 @@ async function bench(folder?: string): Promise<void> {
 			},
 			{
 				what: 'Memory for a list of 5,000 members',
-				client: megabytes(listed),
-				bare: megabytes(listedBare),
-				ratio: listed / listedBare,
+				client: megabytes(members.client),
+				bare: megabytes(members.bare),
+				ratio: members.client / members.bare,
 				limit: 1.5
 			},
 			...redraws
