@@ -14,7 +14,7 @@ import { fetchAutoDownloadEnabled } from './autoDownload';
 import { cancelDownload, downloadMediaFile, isDownloadActive } from './downloads';
 import { fileDownload } from './fileDownload';
 import { deleteMediaFiles, getFilePath, getMediaCache } from './mediaCache';
-import { matchDownloadUrl } from './persistMessage';
+import { findMedia, matchDownloadUrl } from './persistMessage';
 
 describe('a picture in a room', () => {
 	let workspace: Workspace;
@@ -56,6 +56,7 @@ describe('a picture in a room', () => {
 		expect(await getMediaCache({ type, mimeType, urlToCache: withNewLogin })).toMatchObject({ uri, exists: true });
 		await deleteMediaFiles(workspace.url);
 		expect((await getFileInfo(uri)).exists).toBe(false);
+		expect(await findMedia((await attachmentOf()) ?? {})).toMatch('/file-upload/');
 	});
 
 	it('and another file of its name can be opened side by side', async () => {

@@ -5,6 +5,7 @@ import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { decodeOrNothing } from '@/helpers/fileNames';
+import { getFileInfo } from '@/platform/files/files';
 
 export interface StoredFile {
 	readonly messageId: string;
@@ -69,6 +70,13 @@ export function linkOfMedia(attachment: Attachment): string {
 /** Where to show it from: the copy on the device, as long as there is one. */
 export const sourceOfMedia = (attachment: Attachment): string =>
 	attachment.title_link?.startsWith('file:') ? attachment.title_link : linkOfMedia(attachment);
+
+/** The same, for a copy that may have been cleared away since. What is encrypted can't be shown without one. */
+export async function findMedia(attachment: Attachment): Promise<string> {
+	const source = sourceOfMedia(attachment);
+	const isKept = !source.startsWith('file:') || !!attachment.encryption || (await getFileInfo(source)).exists;
+	return isKept ? source : linkOfMedia(attachment);
+}
 
 const isSentFile = ({ type }: Attachment) => type === 'file';
 

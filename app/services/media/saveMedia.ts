@@ -10,17 +10,18 @@ import { askForGallery, saveToGallery } from '@/platform/files/gallery';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { decrypt } from './downloads';
 import { fileDownload, onceAtATime } from './fileDownload';
-import { sourceOfMedia } from './persistMessage';
+import { findMedia, sourceOfMedia } from './persistMessage';
 
 /** Tells the user how it went. `messageId` is that of the message with the file, where the caller knows it. */
 export async function saveMedia(attachment: Attachment, messageId = ''): Promise<void> {
-	const address = sourceOfMedia(attachment);
-	if (address) await onceAtATime(address, () => save(address, attachment, messageId));
+	const source = sourceOfMedia(attachment);
+	if (source) await onceAtATime(source, () => save(attachment, messageId));
 }
 
-async function save(address: string, attachment: Attachment, messageId: string): Promise<void> {
+async function save(attachment: Attachment, messageId: string): Promise<void> {
 	const { title, image_url, image_type, video_type, encryption, hashes } = attachment;
 	const { user, server } = connectedWorkspace();
+	const address = await findMedia(attachment);
 	const url = formatAttachmentUrl(address, user.id ?? '', user.token ?? '', server);
 	const type = image_url ? 'image' : 'video';
 	const [path = ''] = address.split(/[?#]/);

@@ -123,7 +123,7 @@ export async function cancelUpload(
 /** For a workspace that leaves the device: nothing more is sent there, and what waited for another attempt goes. */
 export async function abandonUploads(server: string, database: WorkspaceDatabase): Promise<void> {
 	for (const [key, task] of uploadQueue) if (key.startsWith(keyOf(server, ''))) task.abort();
-	for (const { path } of await database.get(UPLOADS_TABLE).query().fetch()) if (path) await forgetFile(path);
+	for (const { path } of await database.get(UPLOADS_TABLE).query().fetch()) if (path) await forgetFile(path).catch(log);
 }
 
 const keyOf = (server: string, id: string): string => `${server} ${id}`;

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type Ref, useState } from 'react';
+import { type Ref, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ImageViewer } from '@/containers/ImageViewer';
 import type { Attachment } from '@/database/models/values';
@@ -7,11 +7,12 @@ import { showErrorAlert } from '@/helpers/alerts';
 import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
 import i18n from '@/i18n';
 import { encodeAddress } from '@/lib/addresses';
+import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { VideoPlayer } from '@/platform/elements/VideoPlayer';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useWorkspace } from '@/server/useWorkspace';
-import { sourceOfMedia } from '@/services/media/persistMessage';
+import { findMedia, sourceOfMedia } from '@/services/media/persistMessage';
 import { getAttachmentTitle } from './useAttachmentHeader';
 
 interface ContentProps {
@@ -71,7 +72,11 @@ export function Film({ attachment, onLoad, ref }: ContentProps) {
 /** A copy on the device is known by its exact address. */
 function useAddress(attachment: Attachment): string {
 	const { user, server } = useWorkspace();
-	const url = formatAttachmentUrl(sourceOfMedia(attachment), user.id ?? '', user.token ?? '', server);
+	const [source, setSource] = useState(() => sourceOfMedia(attachment));
+	useEffect(() => {
+		findMedia(attachment).then(setSource, log);
+	}, [attachment]);
+	const url = formatAttachmentUrl(source, user.id ?? '', user.token ?? '', server);
 	return url.startsWith('file://') ? url : encodeAddress(url);
 }
 
