@@ -57,7 +57,13 @@ test('many pictures take their places at once, and the page holds none of them a
 	await roomRow(client, 'garden').click();
 	await pictures(client).last().waitFor();
 	workspace.traffic.latency = 700;
-	const places = () => pictures(client).evaluateAll(all => all.map(one => one.getBoundingClientRect().toJSON()));
+	const places = () =>
+		pictures(client).evaluateAll(all =>
+			all
+				// A row that is being replaced at this moment has none.
+				.filter(one => one.getClientRects().length)
+				.map(one => one.getBoundingClientRect().toJSON())
+		);
 	const before = await places();
 	await expect.poll(isLoaded(client)).toBe(true);
 	expect((await places()).slice(-before.length)).toEqual(before);
@@ -71,7 +77,7 @@ test('many pictures take their places at once, and the page holds none of them a
 		await client.mouse.wheel(0, -20_000);
 		await expect(first).toBeVisible({ timeout: 200 });
 	}).toPass();
-	expect(await held()).toBeGreaterThan(0);
+	await expect.poll(held).toBeGreaterThan(0);
 	// On a tablet the list of rooms stands beside the room.
 	await client.getByTestId('custom-header-back').or(roomRow(client, 'shed')).filter({ visible: true }).first().click();
 	await expect.poll(held).toBe(0);

@@ -64,7 +64,10 @@ test('a picture opens over the window: it zooms, leads on to the next one, and i
 test('the way through the pictures also leads past one that was sent several times', async ({ client }) => {
 	const repeated = (title: string) => ({ attachments: [{ image_url: '/pages/night-ride.jpg', title }] });
 	await openRoom(client, [repeated('first'), repeated('second'), { file: 'poster.jpg' }]);
-	await client.getByRole('button', { name: 'Image without description' }).first().click();
+	const picture = client.getByRole('button', { name: 'Image without description' }).first();
+	// Until then a press calls the download off.
+	await picture.locator('img').waitFor();
+	await picture.click();
 	for (const title of ['first', 'second']) {
 		await expect(client.getByRole('heading', { name: title })).toBeVisible();
 		await client.getByRole('button', { name: 'Next picture' }).click();
