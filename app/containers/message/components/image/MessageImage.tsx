@@ -63,7 +63,7 @@ export function MessageImage({
 					autoplay={autoplay}
 					onLoad={keepSize}
 					onError={() => log(new Error('A picture could not be shown'))}
-					style={fitted?.picture ?? StyleSheet.absoluteFill}
+					style={fitted?.picture ?? ownStyles.filling}
 				/>
 			)}
 			{(!isThere || isCovered) && (
@@ -86,7 +86,7 @@ function Cover({ status, encrypted, imagePreview, imageType }: CoverProps) {
 	return (
 		<>
 			{hasPreview && !encrypted && (
-				<Picture uri={`data:${imageType};base64,${imagePreview}`} style={StyleSheet.absoluteFill} />
+				<Picture uri={`data:${imageType};base64,${imagePreview}`} style={ownStyles.filling} />
 			)}
 			<OverlayComponent
 				style={StyleSheet.absoluteFill}
@@ -101,5 +101,7 @@ function Cover({ status, encrypted, imagePreview, imageType }: CoverProps) {
 const UNKNOWN_HEIGHT = isTablet ? 300 : 200;
 
 const ownStyles = StyleSheet.create({
+	/** In a browser a picture keeps its own size between four edges. */
+	filling: { ...StyleSheet.absoluteFill, width: '100%', height: '100%' },
 	place: { alignItems: 'center', justifyContent: 'center', borderWidth: 1, borderRadius: 4, overflow: 'hidden' }
 });
