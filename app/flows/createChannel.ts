@@ -2,7 +2,7 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, take } from 'redux-saga/effects';
 import { Encryption } from '@/encryption/Encryption';
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
@@ -85,7 +85,8 @@ const ALERT_DELAY = 300;
 
 function* handleFailure({ err, isTeam: concernsTeam }: ReturnType<typeof createChannelFailure>): SagaIterator {
 	yield delay(ALERT_DELAY);
-	showErrorAlert(explainFailure(err, concernsTeam), i18n.t(concernsTeam ? 'Create_Team' : 'Create_Channel'));
+	const title = i18n.t(concernsTeam ? 'Create_Team' : 'Create_Channel');
+	showErrorAlertWithEMessage({ message: explainFailure(err, concernsTeam) }, title);
 }
 
 /** Those of the workspace's codes that say something to the user. */

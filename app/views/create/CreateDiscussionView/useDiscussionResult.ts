@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
@@ -20,7 +20,7 @@ export function useDiscussionResult(): { isFetching: boolean } {
 		wasFetching.current = isFetching;
 		if (!hasEnded) return;
 		if (failure) {
-			showErrorAlert(explainFailure(error));
+			showErrorAlertWithEMessage({ message: explainFailure(error) });
 			return;
 		}
 		const { rid, t, prid } = result;
