@@ -7,7 +7,7 @@ const pressTab = (shiftKey = false) =>
 test('the Tab key goes round inside the overlay, and the focus goes back to where it was', () => {
 	document.body.innerHTML = `
 		<input id='below' />
-		<div id='cover'><button id='first'></button><button disabled></button><a id='last' href='#'></a></div>
+		<div id='cover'><div inert><button></button></div><button id='first'></button><button disabled></button><a id='last' href='#'></a></div>
 		<input id='other' />`;
 	element('below').focus();
 	const release = holdFocus(element('cover'), element('first'), getFocus());

@@ -46,6 +46,13 @@ function isFree(cover: HTMLElement): boolean {
 	return !activeElement || activeElement === document.body || cover.contains(activeElement);
 }
 
+/** The screens below the one in front are still there, but they are hidden and take no focus. */
 function isStop(element: HTMLElement): boolean {
-	return element.tabIndex >= 0 && !element.matches(':disabled, [aria-disabled="true"]');
+	const isShown = element.checkVisibility?.({ visibilityProperty: true }) ?? true;
+	return (
+		element.tabIndex >= 0 &&
+		isShown &&
+		!element.matches(':disabled, [aria-disabled="true"]') &&
+		!element.closest('[inert]')
+	);
 }
