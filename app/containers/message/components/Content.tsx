@@ -1,11 +1,12 @@
 import { memo, type ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { Markdown, MarkdownPreview } from '@/containers/markdown';
 import { type MessageRoomStore, useAutoTranslate, useMessageUser, useNavToRoomInfo } from '@/containers/room/roomStore';
 import { getInfoMessage, getPreviewMessageFromAttachment, messageHaveAuthorName } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
+import { Box } from '@/platform/elements/Box';
 import { useTheme } from '@/theme/ThemeContext';
 import { isThreadReplyInRoom, startsGroup } from '../grouping';
 import { isInfoMessage, type MessageItem } from '../messageItem';
@@ -161,8 +162,8 @@ interface ContentWrapperProps extends Pick<ShownText, 'messageText'> {
 function ContentWrapper({ messageText, children }: ContentWrapperProps) {
 	const isTemp = useMessageField(isUnsent);
 	return (
-		<View style={isTemp && styles.temp} testID={`message-content-${messageText ?? ''}`}>
+		<Box style={isTemp && styles.temp} testID={`message-content-${messageText ?? ''}`}>
 			{children}
-		</View>
+		</Box>
 	);
 }

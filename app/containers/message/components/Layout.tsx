@@ -1,5 +1,6 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { CALL_STARTED } from '@/helpers/messageText';
+import { Box } from '@/platform/elements/Box';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useInRowAll } from '../messageStore';
 import styles from '../styles';
@@ -56,57 +57,57 @@ interface StandardLayoutProps extends TimedLayoutProps {
  */
 function StandardLayout({ showTimeLarge, isHeader, hasThread, hasReactions, isBroadcast }: StandardLayoutProps) {
 	return (
-		<View style={[styles.messageContent, ownStyles.parts]}>
+		<Box style={[styles.messageContent, ownStyles.parts]}>
 			{isHeader && <User style={ownStyles.close} />}
 			{showTimeLarge && <MessageTime style={ownStyles.close} />}
 			<ContentLayout />
 			{hasThread && <Thread />}
 			{hasReactions && <Reactions />}
 			{isBroadcast && <Broadcast />}
-		</View>
+		</Box>
 	);
 }
 
 function BlocksLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<View style={styles.messageContent}>
+		<Box style={styles.messageContent}>
 			<User />
 			<Blocks />
 			<Thread />
 			<Reactions />
 			{showTimeLarge && <MessageTime />}
-		</View>
+		</Box>
 	);
 }
 
 function JitsiLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<View style={styles.messageContent}>
+		<Box style={styles.messageContent}>
 			<User />
 			<Content isInfo />
 			<CallButton />
 			{showTimeLarge && <MessageTime />}
-		</View>
+		</Box>
 	);
 }
 
 function DiscussionLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<View style={styles.messageContent}>
+		<Box style={styles.messageContent}>
 			<User />
 			{showTimeLarge && <MessageTime />}
 			<Discussion />
-		</View>
+		</Box>
 	);
 }
 
 function PreviewLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<View style={[styles.messageContent, ownStyles.parts]}>
+		<Box style={[styles.messageContent, ownStyles.parts]}>
 			<User style={ownStyles.close} />
 			{showTimeLarge && <MessageTime style={ownStyles.close} />}
 			<ContentLayout />
-		</View>
+		</Box>
 	);
 }
 

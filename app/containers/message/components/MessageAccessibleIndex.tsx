@@ -1,14 +1,22 @@
-import { View, type ViewProps } from 'react-native';
+import type { ReactNode } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { Box } from '@/platform/elements/Box';
 import { spokenIn } from '@/platform/rowAccessibility';
 import { useInRowAll } from '../messageStore';
 import { shownTextOf } from '../useMessageText';
 
+interface MessageAccessibleIndexProps {
+	children: ReactNode;
+	style: StyleProp<ViewStyle>;
+	testID?: string;
+}
+
 /** A translated text is read out apart from its row, by a voice of its own language. */
-export function MessageAccessibleIndex(props: ViewProps) {
+export function MessageAccessibleIndex(props: MessageAccessibleIndexProps) {
 	const { translation, language } = useInRowAll((item, room) => {
 		const { messageText, isTranslated } = shownTextOf(item, room);
 		return { translation: isTranslated ? messageText : null, language: room.autoTranslateLanguage };
 	});
-	const spoken = translation && { accessible: true, accessibilityLabel: translation, ...spokenIn(language) };
-	return <View {...props} {...spoken} />;
+	if (!translation) return <Box {...props} />;
+	return <View {...props} accessible accessibilityLabel={translation} {...spokenIn(language)} />;
 }
