@@ -13,6 +13,14 @@ const STORE = 'files';
 /** Files that live as long as the page: chosen ones, and all where the browser stores nothing. */
 const ofThisPage = new Map<string, Blob>();
 
+/**
+ * What was read last, so that a room that is opened again shows its pictures at once. These are references: the content
+ * stays on the disk.
+ */
+const recent = new Map<string, Blob>();
+const MOST_RECENT = 200;
+let changes = 0;
+
 let chosen = 0;
 let opening: Promise<IDBDatabase> | undefined;
 
@@ -30,15 +38,23 @@ export function addFile(file: Blob, name = 'file'): string {
 }
 
 export async function readFile(uri: string): Promise<Blob | undefined> {
-	const file = ofThisPage.get(uri);
-	if (file) return file;
+	const known = ofThisPage.get(uri) ?? recent.get(uri);
+	if (known) return known;
 	if (uri.startsWith('blob:') || uri.startsWith('data:')) return (await fetch(uri)).blob();
-	return (await inStore<Blob | undefined>('readonly', store => store.get(uri)).catch(() => undefined)) ?? undefined;
+	const changesBefore = changes;
+	const file = await inStore<Blob | undefined>('readonly', store => store.get(uri)).catch(() => undefined);
+	if (!file) return undefined;
+	// Somebody may have replaced or deleted it meanwhile.
+	if (changes === changesBefore) recent.set(uri, file);
+	const [oldest] = recent.keys();
+	if (recent.size > MOST_RECENT && oldest) recent.delete(oldest);
+	return file;
 }
 
 export async function writeFile(uri: string, file: Blob): Promise<void> {
 	try {
 		await inStore('readwrite', store => store.put(file, uri));
+		forget(uri, recent);
 		ofThisPage.delete(uri);
 	} catch {
 		// A private window may store nothing, or there is no room left.
@@ -59,14 +75,24 @@ export async function moveFile(from: string, to: string): Promise<void> {
 }
 
 export async function deleteFile(uri: string): Promise<void> {
-	const folder = uri.endsWith('/') ? uri : `${uri}/`;
-	for (const path of ofThisPage.keys()) {
-		if (path === uri || path.startsWith(folder)) ofThisPage.delete(path);
-	}
+	const folder = folderAt(uri);
+	forget(uri, ofThisPage);
+	forget(uri, recent);
 	await inStore('readwrite', store => {
 		store.delete(uri);
 		return store.delete(IDBKeyRange.bound(folder, `${folder}\uffff`));
 	});
+	forget(uri, recent);
+}
+
+const folderAt = (uri: string) => (uri.endsWith('/') ? uri : `${uri}/`);
+
+/** A folder goes with all that is in it. */
+function forget(uri: string, files: Map<string, Blob>): void {
+	changes += 1;
+	for (const path of files.keys()) {
+		if (path === uri || path.startsWith(folderAt(uri))) files.delete(path);
+	}
 }
 
 /** Stores a chosen file, so that it outlives the page. */

@@ -3,7 +3,7 @@
  * somebody shows it. All who show the same file share one; an address that nobody takes back would hold its file in
  * memory for the life of the page.
  */
-import { useEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { readFile } from './files.web';
 
 interface Shown {
@@ -18,7 +18,8 @@ const isLocal = (uri: string | undefined): uri is string => Boolean(uri?.startsW
 /** Undefined until the address is known, and for a file that no longer exists. */
 export function useLocalSource(uri: string | undefined): string | undefined {
 	const [found, setFound] = useState<{ readonly uri: string; readonly address: string }>();
-	useEffect(() => {
+	// Before the page is painted: a file that was shown lately has its address at once.
+	useLayoutEffect(() => {
 		if (!isLocal(uri)) return undefined;
 		let isShown = true;
 		const source = take(uri);
@@ -56,8 +57,12 @@ export async function openLocalSource(uri: string): Promise<{ readonly address: 
 }
 
 function take(uri: string): Shown {
-	const source = shown.get(uri) ?? { users: 0, address: makeAddress(uri) };
-	source.users += 1;
+	const known = shown.get(uri);
+	if (known) {
+		known.users += 1;
+		return known;
+	}
+	const source: Shown = { users: 1, address: inTurn(() => makeAddress(uri, source)) };
 	shown.set(uri, source);
 	return source;
 }
@@ -72,8 +77,34 @@ function giveBack(uri: string, source: Shown): void {
 	);
 }
 
-async function makeAddress(uri: string): Promise<string> {
+const waiting: (() => Promise<unknown>)[] = [];
+let isAtWork = false;
+
+/**
+ * The browser holds the page up for each address that it makes. Between two of them the page can draw, and the latest comes
+ * first: of a room's pictures, that is the newest.
+ */
+function inTurn(make: () => Promise<string>): Promise<string> {
+	return new Promise((resolve, reject) => {
+		waiting.push(() => make().then(resolve, reject));
+		if (!isAtWork) void makeAll();
+	});
+}
+
+async function makeAll(): Promise<void> {
+	isAtWork = true;
+	// All that are drawn together ask together.
+	await null;
+	for (let next = waiting.pop(); next; next = waiting.pop()) {
+		await next();
+		if (waiting.length) await new Promise(resolve => setTimeout(resolve));
+	}
+	isAtWork = false;
+}
+
+async function makeAddress(uri: string, source: Shown): Promise<string> {
 	const file = await readFile(uri);
 	if (!file) throw new Error('There is no such file');
+	if (!source.users) throw new Error('Nobody shows the file any more');
 	return URL.createObjectURL(file);
 }
