@@ -33,6 +33,12 @@ test('people react with any emoji, and see who else did', async ({ client: page 
 	await expect(page.getByTestId('reactionsListAllTab')).toContainText('bob and you');
 	await page.getByTestId('reactionsList').getByRole('tab').nth(1).click();
 	await expect(page.getByTestId('usersList-:tada:').getByTestId('userItem')).toHaveText(['bob', 'alice']);
+	await page.keyboard.press('Escape');
+
+	// Without a pointer nobody presses long.
+	await tada.focus();
+	await page.keyboard.press('ContextMenu');
+	await expect(page.getByTestId('reactionsListAllTab')).toBeVisible();
 });
 
 test('the emoji keyboard writes where the cursor is, by pointer and by keys', async ({ client: page }) => {

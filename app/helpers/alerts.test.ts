@@ -18,6 +18,7 @@ test.each([
 	[{ data: { error: 'error-invalid-password' } }, 'Invalid password'],
 	[{ data: { error: 'The moon is full [error-moon]' } }, 'The moon is full'],
 	[new Error('Network request failed'), 'Network request failed'],
+	[new TypeError('Failed to fetch'), "The workspace can't be reached. Check the URL and your connection."],
 	[{ error: 'error-x', reason: 'The queue is closed' }, 'The queue is closed'],
 	[{ status: 500, data: null }, 'That didn’t work. Please try again.']
 ])('the failure %p reads %p', (error, text) => {

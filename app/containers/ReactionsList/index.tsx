@@ -8,6 +8,9 @@ import { Emoji } from './Emoji';
 import { reactionKey } from './reactionKey';
 import { UsersList } from './UsersList';
 
+/** An emoji and a number of three digits. */
+const LEAST_TAB_WIDTH = 60;
+
 interface ReactionRoute {
 	readonly key: string;
 	/** Absent for the tab that shows them all. */
@@ -26,6 +29,7 @@ export function ReactionsList({ reactions }: { reactions?: readonly Reaction[] |
 		<View style={styles.list} testID='reactionsList'>
 			<TabView
 				routes={routes}
+				leastTabWidth={LEAST_TAB_WIDTH}
 				renderTabItem={({ reaction }, color) => <TabItem reaction={reaction} color={color} />}
 				renderScene={({ route: { reaction } }) =>
 					reaction ? <UsersList {...reaction} /> : <AllTab reactions={sorted} />
