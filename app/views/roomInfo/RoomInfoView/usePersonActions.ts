@@ -1,3 +1,4 @@
+import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
@@ -20,8 +21,8 @@ export function usePersonActions({ room, isStored, roomFromRid, isDirect, user, 
 	const place = roomFromRid ?? room;
 
 	async function message(): Promise<void> {
-		// A direct message that is there needs nobody's leave.
-		const target = isDirect && !isStored ? await createDirect(user.username) : room;
+		// A conversation that is there needs nobody's leave.
+		const target = isDirect && !isStored ? await conversationWith(user.username) : room;
 		if (!target) return;
 		logEvent(events.RI_GO_ROOM_USER);
 		if (target.rid === store.getState().room.subscribedRoom) {
@@ -52,9 +53,11 @@ export function usePersonActions({ room, isStored, roomFromRid, isDirect, user, 
 	return { message, block, ignore, report };
 }
 
-/** The new conversation with that person, unless the workspace refuses one. */
-async function createDirect(username = '') {
+/** Begins one when there is none yet, unless the workspace refuses it. */
+async function conversationWith(username = '') {
 	try {
+		const stored = await getDMSubscriptionByUsername(username);
+		if (stored) return stored;
 		const { success, room } = await createDirectMessage(username);
 		return success && room ? { rid: room._id, name: username, fname: room.fname } : undefined;
 	} catch (error) {
