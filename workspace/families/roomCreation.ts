@@ -83,7 +83,14 @@ export function directWith(records: Records, people: readonly Person[]): Room {
 			`You cannot add more than ${most} users to a direct message`
 		);
 	}
-	return records.rooms.add(people, { t: 'd' });
+	// Clients read the other person's id out of it.
+	const pair = people.length <= 2 && {
+		_id: people
+			.map(({ _id }) => _id)
+			.sort()
+			.join('')
+	};
+	return records.rooms.add(people, { t: 'd', ...pair });
 }
 
 function createDiscussion(records: Records, person: Person, given: Given): Room {

@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
+import { storeRecords } from '@/database/storeRecords';
 import { alert } from '@/platform/window/alert';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
@@ -68,4 +69,16 @@ test('a refusal is told', async () => {
 	await waitFor(() =>
 		expect(alert).toHaveBeenLastCalledWith('Oops!', 'Not allowed', expect.anything(), expect.anything())
 	);
+});
+
+test('blocks the other person of a direct message', async () => {
+	const { records } = workspace;
+	const [alice, bob] = ['alice', 'bob'].flatMap(name => records.people.named(name) ?? []);
+	if (!alice || !bob) throw new Error('Somebody is missing');
+	const { _id: rid } = records.rooms.add([alice, bob], { t: 'd' });
+	const row = { _id: 'dm', rid, t: 'd', name: 'bob', uids: [alice._id, bob._id] };
+	await storeRecords(activeDatabase().get('subscriptions'), { records: [row], idOf: room => room.rid });
+	await showScreen('RoomActionsView', RoomActionsView, { rid, t: 'd' });
+	fireEvent.click(await screen.findByRole('button', { name: 'Block' }));
+	await waitFor(() => expect(records.rooms.subscription(alice, rid)?.blocker).toBe(true));
 });
