@@ -78,7 +78,10 @@ export function RoomMembersView() {
 /** How many heights of the list are drawn. */
 const DRAWN_HEIGHTS = 9;
 
-/** The members, page by page. They are read again when the user comes back, as after adding people, or when somebody joins or leaves. */
+/**
+ * The members, page by page. They are read again when the user comes back, as after adding people, and when somebody joins
+ * or leaves.
+ */
 function useMembers({ rid, t: roomType = '', usersCount }: KnownRoom, allUsers: boolean, filter: string) {
 	const workspace = useWorkspace();
 	const load = useCallback(
