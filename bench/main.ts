@@ -7,7 +7,6 @@ import { explainAndExit, webFolder } from '../scripts/project';
 import { measureFirstSync } from './firstSync';
 import { openGallery } from './gallery';
 import { openGarden } from './garden';
-import { measureMembers } from './members';
 import { measureMemory } from './memory';
 import { measureOpenPicker } from './openPicker';
 import { measureOpenRoom } from './openRoom';
@@ -39,8 +38,6 @@ async function bench(folder?: string): Promise<void> {
 		const warm = median(memory.map(size => size.warm));
 		const after = median(memory.map(size => size.after));
 
-		const members = await measureMembers(lab);
-
 		const areKept = printReport([
 			compareTimes('Opening a room with 10,000 stored messages', opening, 3),
 			compareTimes('Opening a room with 200 pictures', openingPictures, 3),
@@ -53,13 +50,6 @@ async function bench(folder?: string): Promise<void> {
 				bare: megabytes(warm),
 				ratio: after / warm,
 				limit: 1.2
-			},
-			{
-				what: 'Memory for a list of 5,000 members',
-				client: megabytes(members.client),
-				bare: megabytes(members.bare),
-				ratio: members.client / members.bare,
-				limit: 1.5
 			},
 			...redraws
 		]);

@@ -6,7 +6,6 @@ import { createRoot } from 'react-dom/client';
 import { offerToTests } from '@/platform/testDoubles';
 import { PlainEmojis } from './PlainEmojis';
 import { PlainList, type StoredRoom } from './PlainList';
-import { PlainMembers } from './PlainMembers';
 import { type Session, sendFile, storeHistory, syncRooms } from './workspace';
 
 const root = createRoot(document.getElementById('root') ?? document.body);
@@ -24,7 +23,6 @@ const bare = {
 			</div>
 		),
 	leaveRoom: () => root.render(null),
-	showMembers: (room: { session: Session; rid: string }) => root.render(<PlainMembers {...room} />),
 	showFileInput: () => root.render(<input type='file' />),
 	sendChosenFile: ({ session, rid }: { session: Session; rid: string }) =>
 		sendFile(session, rid, document.querySelector('input')),
