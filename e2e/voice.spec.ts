@@ -88,6 +88,8 @@ test('a voice message is recorded, heard, sent, and played by the other at twice
 	await recorder(alice, 'Play').click();
 	await expect(recorder(alice, 'Pause')).toBeVisible();
 	expect(await inUse(alice)).toMatchObject({ microphones: 0, speeds: [1] });
+	// A press so soon after that on "Review message", in the same place, would count as its second one.
+	await alice.waitForTimeout(500);
 	await recorder(alice, 'Send audio message').click();
 	await expect(players(alice)).toHaveCount(3);
 	expect(await inUse(alice)).toMatchObject({ speeds: [] });
