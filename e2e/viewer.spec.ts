@@ -64,7 +64,10 @@ test('a picture opens over the window: it zooms, leads on to the next one, and i
 test('the way through the pictures also leads past one that was sent several times', async ({ client }) => {
 	const repeated = (title: string) => ({ attachments: [{ image_url: '/pages/night-ride.jpg', title }] });
 	await openRoom(client, [repeated('first'), repeated('second'), { file: 'poster.jpg' }]);
-	const picture = client.getByRole('button', { name: 'Image without description' }).first();
+	const pictures = client.getByRole('button', { name: 'Image without description' });
+	// The newest rows are there before the others.
+	await expect(pictures).toHaveCount(3);
+	const picture = pictures.first();
 	// Until then a press calls the download off.
 	await picture.locator('img').waitFor();
 	await picture.click();
