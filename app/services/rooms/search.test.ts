@@ -3,6 +3,8 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { writeChanges } from '@/database/writeChanges';
 import { connectedWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
+import { setPermissions } from '@/store/actions/permissions';
+import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { type Found, type Search, searchLocal, searchRemote } from './search';
@@ -12,12 +14,19 @@ beforeAll(async () => {
 	workspace = await startSession();
 	openWorkspace(workspace.url);
 	await signIn('alice');
+	store.dispatch(setPermissions({ 'post-readonly': ['owner'] }));
+	store.dispatch(updateSettings('E2E_Enable', true));
 	const database = activeDatabase();
 	await writeChanges(database, async () => changes => {
 		const rooms: [string, Partial<Subscription>][] = [
 			['GENERAL', { t: 'c', name: 'general', usernames: [] }],
 			['direct', { t: 'd', name: 'genia', usernames: ['alice', 'genia'] }],
-			['several', { t: 'd', name: 'genia, bob', usernames: ['alice', 'genia', 'bob'] }]
+			['several', { t: 'd', name: 'genia, bob', usernames: ['alice', 'genia', 'bob'] }],
+			['silent', { t: 'c', name: 'news-archive', archived: true }],
+			['muted', { t: 'c', name: 'news-muted', muted: ['alice'] }],
+			['read', { t: 'c', name: 'news-read-only', ro: true }],
+			['written', { t: 'c', name: 'news-written', ro: true, roles: ['owner'] }],
+			['locked', { t: 'p', name: 'news-locked', encrypted: true }]
 		];
 		rooms.forEach(([rid, given], index) => {
 			changes.create(database.get('subscriptions'), rid, row =>
@@ -43,6 +52,7 @@ test.each<[Search, string[]]>([
 	[{ text: 'gen' }, ['general', 'genia', 'genia, bob']],
 	[{ text: 'gen', filterRooms: false }, ['genia']],
 	[{ text: 'gen', filterUsers: false, rid: 'GENERAL' }, ['general', 'genia, bob']],
+	[{ text: 'news', filterMessagingAllowed: true }, ['news-written']],
 	[{ rid: 'GENERAL' }, ['bob', 'john.doe', 'jo_hn']],
 	[{ text: ' N.D', rid: 'GENERAL' }, ['john.doe']]
 ])('%j finds %j here', async (search, found) => {

@@ -4,6 +4,8 @@ import type { Person } from '@/database/models/values';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getSubscriptionSearchClause } from '@/database/nameSearch';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { hasE2EEWarning } from '@/encryption/roomWarnings';
+import { isReadOnly } from '@/helpers/roomRights';
 import { isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
@@ -41,15 +43,13 @@ export interface Search {
 	readonly filterRooms?: boolean;
 	/** With it people are looked for in this room. */
 	readonly rid?: string;
+	/** Leaves out the rooms in which the user can't write, or not yet for want of a key. */
+	readonly filterMessagingAllowed?: boolean;
 }
 
-export async function searchLocal(
-	{ text = '', filterUsers = true, filterRooms = true, rid = '' }: Search,
-	workspace = connectedWorkspace()
-): Promise<readonly Found[]> {
-	return rid && filterUsers
-		? findRecentAuthors(text.trim(), rid, workspace)
-		: findSubscriptions(text.trim(), filterUsers, filterRooms, workspace);
+export async function searchLocal(search: Search, workspace = connectedWorkspace()): Promise<readonly Found[]> {
+	const { text = '', filterUsers = true, rid = '' } = search;
+	return rid && filterUsers ? findRecentAuthors(text.trim(), rid, workspace) : findSubscriptions(search, workspace);
 }
 
 /** Ends the wait of the search before: whoever types on doesn't want its answer any more. */
@@ -102,17 +102,27 @@ export async function searchRemote(
 }
 
 async function findSubscriptions(
-	text: string,
-	filterUsers: boolean,
-	filterRooms: boolean,
+	{ text = '', filterUsers = true, filterRooms = true, filterMessagingAllowed = false }: Search,
 	{ database }: ConnectedWorkspace
 ): Promise<readonly Found[]> {
 	const rows = await database
 		.get(SUBSCRIPTIONS_TABLE)
-		.query(getSubscriptionSearchClause(text), Q.sortBy('room_updated_at', Q.desc))
+		.query(getSubscriptionSearchClause(text.trim()), Q.sortBy('room_updated_at', Q.desc))
 		.fetch();
 	const isPerson = (row: Subscription) => row.t === SubscriptionType.DIRECT && !isGroupChat(row);
-	return filterUsers === filterRooms ? rows : rows.filter(row => isPerson(row) === filterUsers);
+	const found = filterUsers === filterRooms ? rows : rows.filter(row => isPerson(row) === filterUsers);
+	return filterMessagingAllowed ? found.filter(mayWriteIn()) : found;
+}
+
+function mayWriteIn(): (room: Subscription) => boolean {
+	const { login, encryption, permissions } = store.getState();
+	return room =>
+		!isReadOnly(room, login.user, permissions['post-readonly']) &&
+		!hasE2EEWarning({
+			encryptionEnabled: encryption.enabled,
+			roomEncrypted: room.encrypted,
+			E2EKey: room.E2EKey
+		});
 }
 
 async function findRecentAuthors(
