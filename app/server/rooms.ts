@@ -110,6 +110,11 @@ export const serverSubscription = v.looseObject({
 	hideUnreadStatus: flag,
 	hideMentionStatus: flag,
 	disableNotifications: flag,
+	muteGroupMentions: flag,
+	desktopNotifications: text,
+	audioNotificationValue: text,
+	mobilePushNotifications: text,
+	emailNotifications: text,
 	/** A customer's chat that waits for the customer. */
 	onHold: flag,
 	E2EKey: text,

@@ -34,7 +34,7 @@ const firstServers = {
 };
 
 it.each<[string, AppSchema, SchemaMigrations, first: Record<string, string>, oldest: number, newest: number]>([
-	['workspace', workspaceSchema, workspaceMigrations, firstWorkspace, 1, 30],
+	['workspace', workspaceSchema, workspaceMigrations, firstWorkspace, 1, 31],
 	['servers', serversSchema, serversMigrations, firstServers, 2, 17]
 ])(
 	'the first version of the %s database and its migrations make up the schema',

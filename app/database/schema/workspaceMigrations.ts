@@ -217,6 +217,21 @@ export const workspaceMigrations = schemaMigrations({
 		{
 			toVersion: 30,
 			steps: [unsafeExecuteSql('UPDATE subscriptions SET last_open = NULL;')]
+		},
+		{
+			toVersion: 31,
+			steps: [
+				addColumns({
+					table: SUBSCRIPTIONS_TABLE,
+					columns: [
+						boolean('mute_group_mentions', 'optional'),
+						text('desktop_notifications', 'optional'),
+						text('audio_notification_value', 'optional'),
+						text('mobile_push_notifications', 'optional'),
+						text('email_notifications', 'optional')
+					]
+				})
+			]
 		}
 	]
 });

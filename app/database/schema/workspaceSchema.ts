@@ -52,7 +52,7 @@ const messageColumns = [
 
 /** One workspace as its signed-in user sees it. A changed table needs a new version and a migration to it. */
 export const workspaceSchema = appSchema({
-	version: 30,
+	version: 31,
 	tables: [
 		tableSchema({
 			name: SUBSCRIPTIONS_TABLE,
@@ -125,7 +125,12 @@ export const workspaceSchema = appSchema({
 				text('abac_attributes', 'optional'),
 				text('federation', 'optional'),
 				text('status', 'optional'),
-				text('inviter', 'optional')
+				text('inviter', 'optional'),
+				boolean('mute_group_mentions', 'optional'),
+				text('desktop_notifications', 'optional'),
+				text('audio_notification_value', 'optional'),
+				text('mobile_push_notifications', 'optional'),
+				text('email_notifications', 'optional')
 			]
 		}),
 		tableSchema({

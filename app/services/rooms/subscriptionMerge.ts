@@ -72,6 +72,12 @@ export function merge(received: ServerSubscription, room?: ReceivedRoom): Merged
 		blocker: Boolean(subscription.blocker),
 		blocked: Boolean(subscription.blocked),
 		hideMentionStatus: Boolean(subscription.hideMentionStatus),
+		// A workspace drops a preference that is the default again.
+		muteGroupMentions: subscription.muteGroupMentions ?? null,
+		desktopNotifications: subscription.desktopNotifications ?? null,
+		audioNotificationValue: subscription.audioNotificationValue ?? null,
+		mobilePushNotifications: subscription.mobilePushNotifications ?? null,
+		emailNotifications: subscription.emailNotifications ?? null,
 		E2ESuggestedKey: subscription.E2ESuggestedKey || null,
 		// A workspace drops these lists when the last thread has been read.
 		tunread: subscription.tunread ?? [],

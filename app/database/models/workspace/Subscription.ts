@@ -108,6 +108,11 @@ export class Subscription extends Model {
 	@field('users_count') usersCount?: number | null;
 	@json('source', roomSource) source?: RoomSource | null;
 	@field('disable_notifications') disableNotifications?: boolean | null;
+	@field('mute_group_mentions') muteGroupMentions?: boolean | null;
+	@field('desktop_notifications') desktopNotifications?: string | null;
+	@field('audio_notification_value') audioNotificationValue?: string | null;
+	@field('mobile_push_notifications') mobilePushNotifications?: string | null;
+	@field('email_notifications') emailNotifications?: string | null;
 	@field('federated') federated?: boolean | null;
 	@json('abac_attributes', v.array(accessAttribute)) abacAttributes?: readonly AccessAttribute[] | null;
 	@json('federation', customFields) federation?: CustomFields | null;
