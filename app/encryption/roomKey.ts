@@ -1,0 +1,20 @@
+/** The keys of encrypted rooms, as those who lock and unlock messages need them. */
+
+export interface RoomKey {
+	readonly keyID: string;
+	/** As the key itself names its cipher: "A256GCM" or "A128CBC". */
+	readonly algorithm: string;
+	readonly roomKey: Uint8Array<ArrayBuffer>;
+	/** The key as the members pass it on: a JWK, to the byte. */
+	readonly sessionKeyExportedString: string;
+}
+
+export interface RoomKeyring {
+	readonly roomId: string;
+	/** Locks what is written now. */
+	readonly current: RoomKey;
+	/** The key that bears this id, be it the room's current one or an earlier one. */
+	find(keyID: string): Promise<RoomKey | null>;
+	/** For quotes from another room. */
+	ofRoom(rid: string): Promise<RoomKeyring | null>;
+}

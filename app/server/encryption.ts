@@ -1,0 +1,97 @@
+/**
+ * Calls that carry the keys of end-to-end encryption. All keys travel encrypted, except the public ones. They catch
+ * nothing: whoever calls knows what to say.
+ */
+import * as v from 'valibot';
+import type { Checked } from '@/lib/schema';
+import { type Reply, replyWith } from './reply';
+import type { ServerCalls } from './serverCalls';
+import { Sdk } from './service';
+
+const text = v.optional(v.string());
+
+/** The user's own pair, as far as the workspace holds one. */
+interface MyKeys extends Reply {
+	readonly publicKey?: string;
+	/** Protected with the encryption password. */
+	readonly privateKey?: string;
+}
+
+const memberWithPublicKey = v.looseObject({
+	_id: v.string(),
+	e2e: v.optional(v.looseObject({ public_key: text }))
+});
+
+/** Somebody who waits for a room's key. */
+export const waitingMember = v.looseObject({ _id: v.string(), public_key: text });
+
+export type WaitingMember = Checked<typeof waitingMember>;
+
+/** A room's keys, encrypted for one member. */
+export interface SuggestedKey {
+	readonly _id: string;
+	readonly key: string;
+	readonly oldKeys?: readonly { readonly e2eKeyId: string; readonly E2EKey: string }[];
+}
+
+export async function e2eFetchMyKeys(workspace: ServerCalls = Sdk): Promise<MyKeys> {
+	const answer = await workspace.get('e2e.fetchMyKeys', {}, replyWith({ public_key: text, private_key: text }));
+	const { success, public_key: publicKey, private_key: privateKey } = answer;
+	return success ? { success, publicKey, privateKey } : answer;
+}
+
+/** With `force` the workspace replaces the keys that it holds. */
+export const e2eSetUserPublicAndPrivateKeys = (
+	publicKey: string,
+	privateKey: string,
+	force = false,
+	workspace: ServerCalls = Sdk
+) =>
+	workspace.post('e2e.setUserPublicAndPrivateKeys', {
+		public_key: publicKey,
+		private_key: privateKey,
+		...(force && { force })
+	});
+
+/** Has the workspace tell the members of the user's rooms that the user lacks the keys. */
+export const e2eRequestSubscriptionKeys = (workspace: ServerCalls = Sdk) =>
+	workspace.methodCallWrapper('e2e.requestSubscriptionKeys');
+
+export const e2eGetUsersOfRoomWithoutKey = (rid: string, workspace: ServerCalls = Sdk) =>
+	workspace.get(
+		'e2e.getUsersOfRoomWithoutKey',
+		{ rid },
+		replyWith({ users: v.optional(v.array(memberWithPublicKey)) })
+	);
+
+export const e2eSetRoomKeyID = (rid: string, keyID: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('e2e.setRoomKeyID', { rid, keyID });
+
+export const e2eUpdateGroupKey = (uid: string, rid: string, key: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('e2e.updateGroupKey', { uid, rid, key });
+
+/** Asks the members who are online. */
+export const e2eRequestRoomKey = (rid: string, keyID: string, workspace: ServerCalls = Sdk) =>
+	workspace.methodCall('stream-notify-room-users', `${rid}/e2ekeyRequest`, rid, keyID);
+
+export const e2eAcceptSuggestedGroupKey = (rid: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('e2e.acceptSuggestedGroupKey', { rid });
+
+export const e2eRejectSuggestedGroupKey = (rid: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('e2e.rejectSuggestedGroupKey', { rid });
+
+export const fetchUsersWaitingForGroupKey = (roomIds: readonly string[], workspace: ServerCalls = Sdk) =>
+	workspace.get(
+		'e2e.fetchUsersWaitingForGroupKey',
+		{ roomIds },
+		replyWith({ usersWaitingForE2EKeys: v.optional(v.record(v.string(), v.array(waitingMember))) })
+	);
+
+/** By the ids of the rooms. */
+export const provideUsersSuggestedGroupKeys = (
+	usersSuggestedGroupKeys: Readonly<Record<string, readonly SuggestedKey[]>>,
+	workspace: ServerCalls = Sdk
+) => workspace.post('e2e.provideUsersSuggestedGroupKeys', { usersSuggestedGroupKeys });
+
+export const e2eResetRoomKey = (rid: string, e2eKey: string, e2eKeyId: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('e2e.resetRoomKey', { rid, e2eKey, e2eKeyId });
