@@ -99,3 +99,26 @@ test('a page that fails is asked for again only when somebody wants it', async (
 	await settled();
 	expect(pages.read()).toMatchObject({ items: rows('a'), hasFailed: false, isComplete: true });
 });
+
+test('where the workspace tells how many rows there are, it neither asks in vain nor misses those that move up', async () => {
+	const ids = ['a', 'b', 'c', 'd', 'e'];
+	const load = jest.fn(async (offset: number) => ({
+		items: rows(...ids.slice(offset, offset + 2)),
+		total: ids.length
+	}));
+	const pages = new Pages(load, 50);
+	const next = async () => {
+		pages.loadMore();
+		await settled();
+		return pages
+			.read()
+			.items.map(({ _id }) => _id)
+			.join('');
+	};
+	expect(await next()).toBe('ab');
+	ids.shift();
+	expect(await next()).toBe('abcd');
+	ids.unshift('x');
+	pages.remove('a');
+	expect([await next(), pages.read().isComplete]).toEqual(['bcde', true]);
+});

@@ -18,20 +18,26 @@ interface PagesState<Item> {
 	readonly hasFailed: boolean;
 }
 
+/** For a workspace that also says how many rows there are in the whole list. */
+interface CountedPage<Item> {
+	readonly items: readonly Item[];
+	readonly total: number;
+}
+
 /** Gives the rows from this place on, at most a page of them. */
-type LoadPage<Item> = (offset: number) => Promise<readonly Item[]>;
+type LoadPage<Item> = (offset: number) => Promise<readonly Item[] | CountedPage<Item>>;
 
 /**
- * Loads the first page at once. Give `load` a stable identity, such as `useCallback` has, which changes with what is asked
- * for: then the list begins anew.
+ * Loads the first page at once, unless `isWaiting`. Give `load` a stable identity, such as `useCallback` has, which changes
+ * with what is asked for: then the list begins anew.
  */
-export function usePages<Item extends Row>(load: LoadPage<Item>, pageSize: number) {
+export function usePages<Item extends Row>(load: LoadPage<Item>, pageSize: number, isWaiting = false) {
 	const pages = useMemo(() => new Pages(load, pageSize), [load, pageSize]);
 	const state = useSyncExternalStore(pages.subscribe, pages.read);
 	useEffect(() => {
-		pages.loadMore();
-		return pages.stop;
-	}, [pages]);
+		if (!isWaiting) pages.loadMore();
+	}, [pages, isWaiting]);
+	useEffect(() => pages.stop, [pages]);
 	return { ...state, pages };
 }
 
@@ -39,6 +45,8 @@ export class Pages<Item extends Row> {
 	private state: PagesState<Item> = { items: [], isLoading: false, isComplete: false, hasFailed: false };
 	/** Where the next page begins. */
 	private next = 0;
+	/** How many rows there were at the last answer that told it. */
+	private total = 0;
 	/** Only the answer to the latest question counts. */
 	private question = 0;
 	private readonly listeners = new Set<() => void>();
@@ -72,6 +80,7 @@ export class Pages<Item extends Row> {
 	readonly remove = (id: string): void => {
 		const items = this.state.items.filter(({ _id }) => _id !== id);
 		if (items.length === this.state.items.length) return;
+		this.total--;
 		this.change({ items });
 		this.goBack(1);
 	};
@@ -95,12 +104,17 @@ export class Pages<Item extends Row> {
 		const question = ++this.question;
 		this.change({ isLoading: true, hasFailed: false });
 		try {
-			const page = await this.load(offset);
+			const answer = await this.load(offset);
 			if (question !== this.question) return;
+			const { items: page, total } = 'total' in answer ? answer : { items: answer, total: undefined };
+			const gone = offset && total !== undefined ? this.total - total : 0;
+			this.total = total ?? 0;
+			// The rows behind those that somebody has taken out of the list have moved up, some perhaps past this page.
+			if (gone > 0) return void this.ask(Math.max(0, offset - gone), before);
 			const known = new Set(before.map(({ _id }) => _id));
 			const added = page.filter(({ _id }) => !known.has(_id) && known.add(_id));
-			const isComplete = page.length < this.pageSize;
 			this.next = offset + page.length;
+			const isComplete = total === undefined ? page.length < this.pageSize : !page.length || this.next >= total;
 			this.change({ items: [...before, ...added], isLoading: false, isComplete });
 			// Nothing new shows, so no scroll would ask for more.
 			if (!added.length) this.loadMore();

@@ -4,6 +4,7 @@ import type { NewDiscussion } from '@/store/types';
 import { serverMessage } from './messages';
 import { replyWith } from './reply';
 import { serverRoom } from './rooms';
+import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
 
 interface DiscussionsQuery {
@@ -21,8 +22,8 @@ export const createDiscussion = ({ prid, pmid, t_name, reply, users, encrypted }
 	);
 
 /** The messages that announce them, the newest first. */
-export const getDiscussions = ({ roomId, offset, count, text }: DiscussionsQuery) =>
-	Sdk.get(
+export const getDiscussions = ({ roomId, offset, count, text }: DiscussionsQuery, workspace: ServerCalls = Sdk) =>
+	workspace.get(
 		'chat.getDiscussions',
 		{ roomId, offset, count, ...(text && { text }) },
 		replyWith({

@@ -116,9 +116,25 @@ export interface MessagesQuery {
 	readonly pinned?: boolean;
 }
 
-const filesReply = replyWith({
-	files: v.optional(v.array(v.looseObject({ _id: v.string(), name: text, type: text })))
+/** A file of a room, as the room's list of files has it. */
+export const roomFile = v.looseObject({
+	_id: v.string(),
+	name: v.optional(v.string()),
+	/** "image/png". */
+	type: v.optional(v.string()),
+	url: v.optional(v.string()),
+	description: v.optional(v.string()),
+	size: v.optional(v.number()),
+	user: v.optional(person),
+	ts: v.optional(time),
+	uploadedAt: v.optional(time),
+	/** What only the members of an encrypted room can read of it. */
+	content: v.nullish(encryptedContent)
 });
+
+export interface RoomFile extends Checked<typeof roomFile> {}
+
+const filesReply = replyWith({ files: v.optional(v.array(roomFile)), total: v.optional(v.number()) });
 
 const receiptsReply = replyWith({
 	receipts: v.optional(v.array(v.looseObject({ _id: v.string(), ts: time, user: person })))
@@ -140,7 +156,10 @@ export const identified = v.looseObject({ _id: v.string() });
 
 const refusal = v.looseObject({ error: v.optional(v.string()), message: v.optional(v.string()) });
 
-export async function getMessages({ roomId, type, offset, starredIds, mentionIds, pinned }: MessagesQuery) {
+export async function getMessages(
+	{ roomId, type, offset, starredIds, mentionIds, pinned }: MessagesQuery,
+	workspace: ServerCalls = Sdk
+) {
 	const query = { roomId, offset, sort: { ts: -1 } };
 	const filters = isServerAtLeast('7.0.0')
 		? {
@@ -155,17 +174,16 @@ export async function getMessages({ roomId, type, offset, starredIds, mentionIds
 					...(pinned && { pinned: true })
 				}
 			};
-	return Sdk.get(roomPath(type, 'messages'), { ...query, ...filters }, messagesReply);
+	return workspace.get(roomPath(type, 'messages'), { ...query, ...filters }, messagesReply);
 }
 
-export const getPinnedMessages = (query: {
-	readonly roomId: string;
-	readonly offset: number;
-	readonly count: number;
-}) => Sdk.get('chat.getPinnedMessages', query, messagesReply);
+export const getPinnedMessages = (
+	query: { readonly roomId: string; readonly offset: number; readonly count: number },
+	workspace: ServerCalls = Sdk
+) => workspace.get('chat.getPinnedMessages', query, messagesReply);
 
-export const getFiles = async (roomId: string, type: string, offset: number) =>
-	Sdk.get(roomPath(type, 'files'), { roomId, offset, sort: { uploadedAt: -1 } }, filesReply);
+export const getFiles = async (roomId: string, type: string, offset: number, workspace: ServerCalls = Sdk) =>
+	workspace.get(roomPath(type, 'files'), { roomId, offset, sort: { uploadedAt: -1 } }, filesReply);
 
 export const getSingleMessage = (msgId: string, workspace: ServerCalls = Sdk) =>
 	workspace.get('chat.getMessage', { msgId }, replyWith({ message: v.optional(serverMessage) }));
@@ -173,10 +191,16 @@ export const getSingleMessage = (msgId: string, workspace: ServerCalls = Sdk) =>
 export const getReadReceipts = (messageId: string) =>
 	Sdk.get('chat.getMessageReadReceipts', { messageId }, receiptsReply);
 
-export const searchMessages = (roomId: string, searchText: string, count: number, offset: number) =>
-	Sdk.get('chat.search', { roomId, searchText, count, offset }, messagesReply);
+export const searchMessages = (
+	roomId: string,
+	searchText: string,
+	count: number,
+	offset: number,
+	workspace: ServerCalls = Sdk
+) => workspace.get('chat.search', { roomId, searchText, count, offset }, messagesReply);
 
-export const postMessage = (roomId: string, text: string) => Sdk.post('chat.postMessage', { roomId, text });
+export const postMessage = (roomId: string, text: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('chat.postMessage', { roomId, text });
 
 /** Takes what encryption has made of the new text: the text itself or its encrypted form. */
 export const updateMessage = (
@@ -232,25 +256,26 @@ export const markAsUnread = ({ messageId }: { readonly messageId: string }, work
 export const reportMessage = (messageId: string, workspace: ServerCalls = Sdk) =>
 	workspace.post('chat.reportMessage', { messageId, description: 'Message reported by user' });
 
-export const getThreadsList = ({
-	rid,
-	count,
-	offset,
-	text
-}: {
+interface ThreadsQuery {
 	readonly rid: string;
 	readonly count: number;
 	readonly offset: number;
 	readonly text?: string;
-}) =>
-	Sdk.get(
+}
+
+/** The first messages of the room's threads, the latest reply first. */
+export const getThreadsList = ({ rid, count, offset, text }: ThreadsQuery, workspace: ServerCalls = Sdk) =>
+	workspace.get(
 		'chat.getThreadsList',
 		{ rid, count, offset, ...(text && { text }) },
-		replyWith({ threads: v.optional(v.array(serverMessage)) })
+		replyWith({ threads: v.optional(v.array(serverMessage)), count: v.optional(v.number()) })
 	);
 
-export const getSyncThreadsList = (query: { readonly rid: string; readonly updatedSince: string }) =>
-	Sdk.get(
+export const getSyncThreadsList = (
+	query: { readonly rid: string; readonly updatedSince: string },
+	workspace: ServerCalls = Sdk
+) =>
+	workspace.get(
 		'chat.syncThreadsList',
 		query,
 		replyWith({

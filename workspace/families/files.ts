@@ -7,7 +7,9 @@ import { messageFor } from '../records/readState';
 import { authorOf } from '../records/rooms';
 import { type Family, RawReply, type RestCall, type SignedIn, signedIn } from '../server/family';
 import { optionalRecord, optionalText } from '../server/given';
+import { pageOf } from '../server/page';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
+import { forEachKind } from './roomCalls';
 
 /** Only these may open in the browser by themselves; a page or a drawing could carry a script. */
 const SHOWN = /^(image\/(png|jpe?g|gif|webp)|audio\/.*|video\/.*|application\/pdf|text\/plain)$/;
@@ -46,6 +48,10 @@ export const files: Family = {
 			});
 			return { message: messageFor(records, person, message) };
 		}),
+		...forEachKind('GET', 'files', ({ records, room, given }) => {
+			const { page, place } = pageOf(records.files.of(room._id), given);
+			return { files: page.map(listed), ...place };
+		}),
 		'GET /file-upload/:id/:name': ({ records, person, path, range }) => {
 			const file = records.files.find(path.id ?? '');
 			const room = file && records.rooms.find(file.rid);
@@ -57,6 +63,12 @@ export const files: Family = {
 		}
 	}
 };
+
+function listed(file: StoredFile) {
+	const { data: _, u, ...known } = file;
+	const url = addressOf(file);
+	return { ...known, url, path: url, userId: u._id, user: u };
+}
 
 const threadOf = (given: RestCall['given']) => {
 	const tmid = optionalText(given, 'tmid');

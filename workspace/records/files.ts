@@ -28,7 +28,14 @@ export class Files {
 		return this.byId.get(id);
 	}
 
-	add(file: Omit<StoredFile, '_id' | 'size' | 'uploadedAt'>): StoredFile {
+	/** The latest first. */
+	of(rid: string): StoredFile[] {
+		return [...this.byId.values()]
+			.filter(file => file.rid === rid)
+			.sort((one, other) => Number(other.uploadedAt) - Number(one.uploadedAt));
+	}
+
+	add(file: Omit<StoredFile, '_id' | 'size' | 'uploadedAt'> & { uploadedAt?: Date }): StoredFile {
 		const stored = { _id: randomId(), size: file.data.length, uploadedAt: new Date(), ...file };
 		this.byId.set(stored._id, stored);
 		return stored;

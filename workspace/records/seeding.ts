@@ -132,7 +132,7 @@ function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
 	const message = post(records, room, person, {
 		...withAddress(given, site),
 		...(links && { urls: [...links] }),
-		...(file && messageWith(storeSample(records, room, person, file), description)),
+		...(file && messageWith(storeSample(records, room, person, file, ts), description)),
 		msg: withAddress(text, site),
 		ts,
 		_updatedAt: ts
@@ -155,11 +155,11 @@ function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
 const withAddress = <Value>(value: Value, site: string): Value =>
 	JSON.parse(JSON.stringify(value).replaceAll(HERE, site)) as Value;
 
-function storeSample({ files }: Records, { _id }: Room, person: Person, name: string): StoredFile {
+function storeSample({ files }: Records, { _id }: Room, person: Person, name: string, uploadedAt: Date): StoredFile {
 	const data = readFileSync(join(__dirname, '..', 'media', name));
 	const type = mime.getType(name) ?? 'application/octet-stream';
 	const size = type.startsWith('image/') && sizeOfPicture(data);
-	return files.add({ name, type, rid: _id, u: authorOf(person), data, ...size });
+	return files.add({ name, type, rid: _id, u: authorOf(person), data, uploadedAt, ...size });
 }
 
 /** The replies of a thread come between the room's messages. */

@@ -13,6 +13,8 @@ declare module '@/lib/navigation/screens' {
 		InviteUsersView: { readonly rid: string };
 		ReportUserView: { readonly userId: string; readonly username: string; readonly name?: string };
 		SelectListView: SelectListViewParams;
+		ThreadMessagesView: { readonly rid: string; readonly t: string };
+		SearchMessagesView: SearchMessagesViewParams;
 		DiscussionsView: { readonly rid: string; readonly t: string };
 		MessagesView: { readonly rid: string; readonly t: string; readonly name: MessageListName };
 		AutoTranslateView: { readonly rid: string; readonly room: KnownRoom };
@@ -24,6 +26,15 @@ declare module '@/lib/navigation/screens' {
 }
 
 export type MessageListName = 'Files' | 'Mentions' | 'Starred' | 'Pinned';
+
+export interface SearchMessagesViewParams {
+	readonly rid: string;
+	/** The letter of the room's type. */
+	readonly t?: string;
+	/** Only this device can read its messages. */
+	readonly encrypted?: boolean;
+	readonly showCloseModal?: boolean;
+}
 
 /** A room as the caller holds it: what its row held at one moment, or what a server told of it. */
 export interface KnownRoom extends RoomFields {
