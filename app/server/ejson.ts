@@ -14,3 +14,9 @@ export function fromEJSON(value: unknown): unknown {
 	if ('$date' in value) return new Date(value.$date as number);
 	return Object.fromEntries(Object.entries(value).map(([name, field]) => [name, fromEJSON(field)]));
 }
+
+/** A record as text that other clients can read. */
+export const stringifyEJSON = (value: unknown): string => JSON.stringify(toEJSON(value));
+
+/** Fails for what is no JSON. */
+export const parseEJSON = (text: string): unknown => fromEJSON<unknown>(JSON.parse(text));

@@ -39,3 +39,5 @@ export interface UploadReply {
 	readonly status: number;
 	readonly body: string;
 }
+
+export type FilePart = Uint8Array<ArrayBuffer>;

@@ -1,0 +1,5 @@
+/** A digest of what comes piece by piece. */
+export interface Digest {
+	update(part: Uint8Array): void;
+	digest(): Uint8Array;
+}
