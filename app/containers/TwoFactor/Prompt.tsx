@@ -1,5 +1,3 @@
-import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 import { useEffect } from 'react';
 import { useForm } from 'react-hook-form';
 import { StyleSheet, Text, View } from 'react-native';
@@ -7,6 +5,7 @@ import { Button } from '@/containers/Button';
 import { ControlledFormTextInput } from '@/containers/TextInput';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n, { type MessageKey } from '@/i18n';
+import { digestOf } from '@/lib/digest';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
 import { announce } from '@/platform/accessibility';
@@ -35,7 +34,7 @@ export function Prompt({ request, onClose }: PromptProps) {
 	}, [request, setError]);
 
 	const verify = handleSubmit(({ code }) => {
-		request.submit(isPassword ? bytesToHex(sha256(utf8ToBytes(code))) : code);
+		request.submit(isPassword ? digestOf(code) : code);
 		onClose();
 	});
 	const cancel = () => {

@@ -1,5 +1,4 @@
-import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+import { digestOf } from '@/lib/digest';
 
 export interface LoginResult {
 	readonly id: string;
@@ -29,6 +28,6 @@ export function loginParams(credentials: object): object {
 	const password = String(field(credentials, 'password') ?? '');
 	return {
 		user: { username: field(credentials, 'username') },
-		password: { digest: bytesToHex(sha256(utf8ToBytes(password))), algorithm: 'sha-256' }
+		password: { digest: digestOf(password), algorithm: 'sha-256' }
 	};
 }

@@ -2,11 +2,11 @@
  * Where the pictures, sounds and videos of messages are kept once they have been downloaded: a folder for each workspace.
  * The place follows from the address alone, without its query, which carries the login of the moment.
  */
-import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+
 import { sanitizeLikeString } from '@/database/nameSearch';
 import { isOfWorkspace } from '@/helpers/attachmentUrl';
 import { getFilename, type MediaType, sanitizeFileName } from '@/helpers/fileNames';
+import { digestOf } from '@/lib/digest';
 import log from '@/lib/log';
 import { deleteFile, documentDirectory, getFileInfo } from '@/platform/files/files';
 import type { FileInfo } from '@/platform/files/fileTypes';
@@ -50,11 +50,11 @@ export async function deleteMediaFiles(server: string): Promise<void> {
 
 /** A file that another app is to open keeps its name, so each has a folder of its own. */
 export const folderForOpening = (url: string, server = store.getState().server.server): string =>
-	`${folderOfWorkspace(server)}opened/${digestOf(url)}/`;
+	`${folderOfWorkspace(server)}opened/${nameOf(url)}/`;
 
 const folderOfWorkspace = (server: string) => `${documentDirectory}${sanitizeLikeString(server)}/`;
 
-const digestOf = (address: string) => bytesToHex(sha256(utf8ToBytes(address))).slice(0, 32);
+const nameOf = (address: string) => digestOf(address).slice(0, 32);
 
 /**
  * An upload has a folder of its own, named after its id. Elsewhere many pictures may share folder and name, and the query
@@ -62,6 +62,6 @@ const digestOf = (address: string) => bytesToHex(sha256(utf8ToBytes(address))).s
  */
 function folderOf(address: string, url: string, server: string): string | null {
 	const name = (url.split('/').at(-2) ?? '').replace(/[\\%]/g, '_');
-	if (!isOfWorkspace(address, server)) return digestOf(address);
+	if (!isOfWorkspace(address, server)) return nameOf(address);
 	return ['', '.', '..'].includes(name) ? null : name;
 }

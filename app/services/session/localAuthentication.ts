@@ -3,14 +3,14 @@
  * check. This decides when the lock shows; the modals that answer its requests are `ScreenLockedView` and
  * `ChangePasscodeView`.
  */
-import { sha256 } from '@noble/hashes/sha2.js';
-import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+
 import { getServerById } from '@/database/lookups/servers';
 import database from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import i18n from '@/i18n';
 import { dateLib } from '@/i18n/dateLib';
+import { digestOf } from '@/lib/digest';
 import EventEmitter from '@/lib/EventEmitter';
 import { authenticate, type BiometryType, getBiometryType } from '@/platform/biometry';
 import { removeItems } from '@/platform/storage/plainKeyValue';
@@ -155,9 +155,7 @@ function openChangePasscodeModal({ force }: { force: boolean }): Promise<string>
 }
 
 /** What is stored in place of the passcode. */
-export function digestPasscode(passcode: string): string {
-	return bytesToHex(sha256(utf8ToBytes(passcode)));
-}
+export const digestPasscode = digestOf;
 
 /** A first passcode comes with the offer to unlock by biometry from now on. */
 async function checkBiometry(): Promise<boolean> {

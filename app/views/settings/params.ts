@@ -11,6 +11,9 @@ declare module '@/lib/navigation/screens' {
 		E2EEnterYourPasswordView: undefined;
 		StatusView: undefined;
 		AdminPanelView: undefined;
+		ChangePasswordView: undefined;
+		UserPreferencesView: undefined;
+		UserNotificationPrefView: undefined;
 		PushTroubleshootView: undefined;
 		/** The picture of the user, or of a room. */
 		ChangeAvatarView: {
