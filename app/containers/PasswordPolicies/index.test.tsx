@@ -3,7 +3,6 @@ import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
 import { updateSettings } from '@/store/actions/settings';
-import type { PublicSettings } from '@/store/publicSettings';
 import { rootReducer } from '@/store/rootReducer';
 import { PasswordPolicies, useVerifyPassword } from '.';
 
@@ -12,7 +11,7 @@ const POLICY = 'Accounts_Password_Policy_';
 function verify(rules: Record<string, boolean | number>, password: string, confirmation = password) {
 	const store = createStore(rootReducer);
 	for (const [rule, value] of Object.entries({ Enabled: true, ...rules })) {
-		store.dispatch(updateSettings(`${POLICY}${rule}` as keyof PublicSettings, value));
+		store.dispatch(updateSettings(`${POLICY}${rule}`, value));
 	}
 	const wrapper = ({ children }: { children: ReactNode }) => <Provider store={store}>{children}</Provider>;
 	return renderHook(() => useVerifyPassword(password, confirmation), { wrapper }).result.current;

@@ -14,18 +14,30 @@ export interface CameraOptions {
 	readonly mediaType: 'photo' | 'video';
 	/** The user may cut the photo before it is taken over. */
 	readonly cropping?: boolean;
+	/** Of the stored photo, from 0 to 1. */
+	readonly quality?: number;
+	/** Begins with the camera that looks at the user. */
+	readonly isFront?: boolean;
 	/** For where the app draws the camera itself. */
 	readonly texts: CameraTexts;
 }
 
-export interface CameraTexts {
-	readonly take: string;
-	readonly stop: string;
-	readonly switchCamera: string;
+export interface CropOptions {
+	readonly quality?: number;
+	readonly texts: CropTexts;
+}
+
+export interface CropTexts {
 	readonly choose: string;
 	readonly cancel: string;
 	/** What a screen reader calls the frame around the part that stays. */
 	readonly crop: string;
+}
+
+export interface CameraTexts extends CropTexts {
+	readonly take: string;
+	readonly stop: string;
+	readonly switchCamera: string;
 }
 
 export interface FileDropAreaProps {

@@ -1,5 +1,5 @@
 import { pickedFile } from './pickedFile.web';
-import type { CameraOptions, PickedFile } from './pickerTypes';
+import type { CameraOptions, CropOptions, PickedFile } from './pickerTypes';
 
 export async function openCamera(options: CameraOptions): Promise<PickedFile[]> {
 	// Few open it, and it is a screen of its own.
@@ -8,11 +8,23 @@ export async function openCamera(options: CameraOptions): Promise<PickedFile[]> 
 	return file ? [await pickedFile(file)] : [];
 }
 
-export const openPicker = (): Promise<PickedFile[]> => choose({ accept: 'image/*,video/*', multiple: true });
+export const openPicker = async (): Promise<PickedFile[]> =>
+	takeOver(await choose({ accept: 'image/*,video/*', multiple: true }));
 
-export const pickDocument = (): Promise<PickedFile[]> => choose({});
+/** One picture, of which the user takes a part. */
+export async function openCropper(options: CropOptions): Promise<PickedFile[]> {
+	const [file] = await choose({ accept: 'image/*' });
+	if (!file) return [];
+	const { cropPicture } = await import('./camera/cameraWindow.web');
+	const part = await cropPicture(file, options);
+	return part ? [await pickedFile(part)] : [];
+}
 
-async function choose(options: { accept?: string; multiple?: boolean }): Promise<PickedFile[]> {
+export const pickDocument = async (): Promise<PickedFile[]> => takeOver(await choose({}));
+
+const takeOver = (files: readonly File[]) => Promise.all(files.map(pickedFile));
+
+async function choose(options: { accept?: string; multiple?: boolean }): Promise<File[]> {
 	const input = Object.assign(document.createElement('input'), { type: 'file', hidden: true, ...options });
 	// One that stands nowhere in the page may be cleared away before the user has chosen.
 	document.body.append(input);
@@ -22,5 +34,5 @@ async function choose(options: { accept?: string; multiple?: boolean }): Promise
 		input.click();
 	});
 	input.remove();
-	return Promise.all(files.map(pickedFile));
+	return files;
 }

@@ -1,5 +1,5 @@
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
-import type { CameraTexts } from '../pickerTypes';
+import type { CropTexts } from '../pickerTypes';
 import { dragFrame, type Edges, type Frame, WHOLE } from './cropFrame';
 
 const corners: readonly Edges[] = [
@@ -18,7 +18,7 @@ const steps: Readonly<Record<string, readonly [number, number]>> = {
 
 interface CropPhotoProps {
 	photo: HTMLCanvasElement;
-	texts: CameraTexts;
+	texts: CropTexts;
 	/** Undefined when the user gives up. */
 	onDone(part?: HTMLCanvasElement): void;
 }

@@ -3,88 +3,86 @@
  * video, and it is switched off with the window at the latest.
  */
 import { useEffect, useRef, useState } from 'react';
-import { createRoot } from 'react-dom/client';
-import type { CameraOptions, CameraTexts } from '../pickerTypes';
+import { askInDialog } from '../../window/dialog.web';
+import type { CameraOptions, CameraTexts, CropOptions } from '../pickerTypes';
 import { CropPhoto } from './CropPhoto.web';
 import { cameraStyle } from './cameraStyle';
 import { recordVideo } from './recordVideo.web';
 
 interface CameraProps {
 	readonly texts: CameraTexts;
+	/** Begins with the camera that looks at the user. */
+	readonly isFront?: boolean;
 	/** Undefined when the user gives up. */
 	onDone(file?: File): void;
 	onFailure(reason: unknown): void;
 }
 
 /** Undefined when the user gives up. Rejects when there is no camera, or it may not be used. */
-export async function takeWithCamera({ mediaType, cropping, texts }: CameraOptions): Promise<File | undefined> {
-	const dialog = document.createElement('dialog');
-	dialog.className = 'camera';
-	dialog.setAttribute('aria-label', texts.take);
-	document.body.append(dialog);
-	const root = createRoot(dialog);
-	const closing = new AbortController();
-	try {
-		return await new Promise<File | undefined>((onDone, onFailure) => {
-			// Before anybody else in the page, so that the screen below doesn't close along with the camera.
-			const closeOnEscape = (event: KeyboardEvent) => {
-				if (event.key !== 'Escape') return;
-				event.preventDefault();
-				event.stopImmediatePropagation();
-				if (event.type === 'keyup') onDone(undefined);
-			};
-			const listening = { capture: true, signal: closing.signal };
-			window.addEventListener('keydown', closeOnEscape, listening);
-			window.addEventListener('keyup', closeOnEscape, listening);
-			const props: CameraProps = { texts, onDone, onFailure };
-			root.render(
+export const takeWithCamera = ({ mediaType, cropping, quality, isFront, texts }: CameraOptions) =>
+	askInDialog<File>({
+		className: 'camera',
+		label: texts.take,
+		draw(onDone, onFailure) {
+			const props: CameraProps = { texts, isFront, onDone, onFailure };
+			return (
 				<>
 					<style>{cameraStyle}</style>
-					{mediaType === 'video' ? <VideoCamera {...props} /> : <PhotoCamera {...props} cropping={cropping} />}
+					{mediaType === 'video' ? (
+						<VideoCamera {...props} />
+					) : (
+						<PhotoCamera {...props} cropping={cropping} quality={quality} />
+					)}
 				</>
 			);
-			dialog.showModal();
-		});
-	} finally {
-		closing.abort();
-		root.unmount();
-		// Gives the focus back to where it was.
-		dialog.close();
-		dialog.remove();
-	}
+		}
+	});
+
+/** The part of a picture that the user wants; undefined when they give up. Rejects when the file is no picture. */
+export async function cropPicture(file: Blob, { quality, texts }: CropOptions): Promise<File | undefined> {
+	const picture = await createImageBitmap(file);
+	const canvas = drawn(picture, picture.width, picture.height);
+	picture.close();
+	const part = await askInDialog<HTMLCanvasElement>({
+		className: 'camera',
+		label: texts.crop,
+		draw: onDone => (
+			<>
+				<style>{cameraStyle}</style>
+				<CropPhoto photo={canvas} texts={texts} onDone={onDone} />
+			</>
+		)
+	});
+	return part && savePhoto(part, quality);
 }
 
-function PhotoCamera({ cropping, ...props }: CameraProps & { cropping?: boolean }) {
+function PhotoCamera({ cropping, quality, ...props }: CameraProps & Pick<CameraOptions, 'cropping' | 'quality'>) {
 	const { texts, onDone, onFailure } = props;
 	const [photo, setPhoto] = useState<HTMLCanvasElement>();
-	if (photo) return <CropPhoto photo={photo} texts={texts} onDone={part => savePhoto(part).then(onDone, onFailure)} />;
+	const save = (part?: HTMLCanvasElement) =>
+		void (part ? savePhoto(part, quality) : Promise.resolve(undefined)).then(onDone, onFailure);
+	if (photo) return <CropPhoto photo={photo} texts={texts} onDone={save} />;
 
-	async function take(view: HTMLVideoElement): Promise<void> {
-		const canvas = Object.assign(document.createElement('canvas'), {
-			width: view.videoWidth,
-			height: view.videoHeight
-		});
-		canvas.getContext('2d')?.drawImage(view, 0, 0);
+	function take(view: HTMLVideoElement): void {
+		const canvas = drawn(view, view.videoWidth, view.videoHeight);
 		if (cropping) setPhoto(canvas);
-		else onDone(await savePhoto(canvas));
+		else save(canvas);
 	}
 	return (
 		<Viewfinder {...props}>
-			{view => (
-				<button
-					type='button'
-					className='camera-shutter'
-					aria-label={texts.take}
-					onClick={() => void take(view).catch(onFailure)}
-				/>
-			)}
+			{view => <button type='button' className='camera-shutter' aria-label={texts.take} onClick={() => take(view)} />}
 		</Viewfinder>
 	);
 }
 
-async function savePhoto(photo?: HTMLCanvasElement): Promise<File | undefined> {
-	if (!photo) return undefined;
-	const content = await new Promise<Blob | null>(resolve => photo.toBlob(resolve, 'image/jpeg', 0.92));
+function drawn(source: CanvasImageSource, width: number, height: number): HTMLCanvasElement {
+	const canvas = Object.assign(document.createElement('canvas'), { width, height });
+	canvas.getContext('2d')?.drawImage(source, 0, 0);
+	return canvas;
+}
+
+async function savePhoto(photo: HTMLCanvasElement, quality = 0.92): Promise<File> {
+	const content = await new Promise<Blob | null>(resolve => photo.toBlob(resolve, 'image/jpeg', quality));
 	if (!content) throw new Error('The photo could not be stored');
 	return new File([content], `IMG_${Date.now()}.jpg`, { type: content.type });
 }
@@ -137,10 +135,18 @@ interface ViewfinderProps extends CameraProps {
 }
 
 /** What the camera sees, and the controls below it once it sees something. */
-function Viewfinder({ texts, onDone, onFailure, hasSound = false, isBusy = false, children }: ViewfinderProps) {
+function Viewfinder({
+	texts,
+	isFront = false,
+	onDone,
+	onFailure,
+	hasSound = false,
+	isBusy = false,
+	children
+}: ViewfinderProps) {
 	const video = useRef<HTMLVideoElement>(null);
 	const [view, setView] = useState<HTMLVideoElement | null>(null);
-	const [facingMode, setFacingMode] = useState<'environment' | 'user'>('environment');
+	const [facingMode, setFacingMode] = useState<'environment' | 'user'>(isFront ? 'user' : 'environment');
 	const canSwitch = useHasSeveralCameras(view);
 	const fail = useRef(onFailure);
 

@@ -1,0 +1,85 @@
+/** A page has fields for a day and for a time, but no dialogs of their own. These look like the page's alerts. */
+import { useState } from 'react';
+import { alertStyle } from '../window/alertStyle';
+import { askInDialog } from '../window/dialog.web';
+import { readingSide } from '../window/readingSide';
+import type { DateTimeQuestion } from './dateTimeTypes';
+
+export async function chooseDate({ value, earliestDay, texts }: DateTimeQuestion): Promise<Date | null> {
+	const chosen = await ask({ type: 'date', value: dayOf(value), min: earliestDay && dayOf(earliestDay), texts });
+	return chosen ? new Date(`${chosen}T${timeOf(value)}`) : null;
+}
+
+export async function chooseTime({ value, texts }: DateTimeQuestion): Promise<Date | null> {
+	const chosen = await ask({ type: 'time', value: timeOf(value), texts });
+	return chosen ? new Date(`${dayOf(value)}T${chosen}`) : null;
+}
+
+const two = (value: number) => String(value).padStart(2, '0');
+
+const dayOf = (date: Date) =>
+	`${String(date.getFullYear()).padStart(4, '0')}-${two(date.getMonth() + 1)}-${two(date.getDate())}`;
+
+const timeOf = (date: Date) => `${two(date.getHours())}:${two(date.getMinutes())}`;
+
+interface FieldProps {
+	type: 'date' | 'time';
+	/** As the page's field writes it. */
+	value: string;
+	min?: string;
+	texts: DateTimeQuestion['texts'];
+}
+
+const ask = (field: FieldProps) =>
+	askInDialog<string>({
+		className: 'system-alert',
+		label: field.texts.title,
+		draw: answer => <Question {...field} onDone={answer} />
+	});
+
+function Question({ type, value, min, texts, onDone }: FieldProps & { onDone: (value?: string) => void }) {
+	const [chosen, setChosen] = useState(value);
+	return (
+		<form
+			onSubmit={event => {
+				event.preventDefault();
+				onDone(chosen);
+			}}
+		>
+			<style>{alertStyle + fieldStyle}</style>
+			<div className='system-alert-text' style={{ textAlign: readingSide }}>
+				<h2 dir='auto'>{texts.title}</h2>
+				<input
+					type={type}
+					aria-label={texts.title}
+					required
+					min={min}
+					value={chosen}
+					onChange={event => setChosen(event.currentTarget.value)}
+				/>
+			</div>
+			<div className='system-alert-buttons'>
+				<button type='button' className='system-alert-cancel' onClick={() => onDone(undefined)}>
+					{texts.cancel}
+				</button>
+				<button type='submit'>{texts.choose}</button>
+			</div>
+		</form>
+	);
+}
+
+const fieldStyle = `
+.system-alert input {
+	box-sizing: border-box;
+	width: 100%;
+	min-height: 48px;
+	margin: 8px 0;
+	padding: 8px 12px;
+	border: 1px solid color-mix(in srgb, currentColor 40%, transparent);
+	border-radius: 4px;
+	background: transparent;
+	color: inherit;
+	font: inherit;
+}
+.system-alert input:focus-visible { outline: 2px solid var(--alert-button, currentColor); outline-offset: -1px; }
+`;
