@@ -14,6 +14,16 @@ import { RoomInfoView } from '@/views/roomInfo/RoomInfoView';
 import { RoomMembersView } from '@/views/roomInfo/RoomMembersView';
 import { SelectListView } from '@/views/roomInfo/SelectListView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
+import { AccessibilityAndAppearanceView } from '@/views/settings/AccessibilityAndAppearanceView';
+import { DefaultBrowserView } from '@/views/settings/DefaultBrowserView';
+import { DisplayPrefsView } from '@/views/settings/DisplayPrefsView';
+import { GetHelpView } from '@/views/settings/GetHelpView';
+import { LanguageView } from '@/views/settings/LanguageView';
+import { MediaAutoDownload } from '@/views/settings/MediaAutoDownload';
+import { ScreenLockConfigView } from '@/views/settings/ScreenLockConfigView';
+import { SecurityPrivacyView } from '@/views/settings/SecurityPrivacyView';
+import { SettingsView } from '@/views/settings/SettingsView';
+import { ThemeView } from '@/views/settings/ThemeView';
 import { LoginView } from '@/views/start/LoginView';
 import { NewServerView } from '@/views/start/NewServerView';
 import { WorkspaceView } from '@/views/start/WorkspaceView';
@@ -70,5 +80,15 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	TeamChannelsView: { component: TeamChannelsView, in: ['chats', 'sheet'] },
 	AddChannelTeamView: { component: AddChannelTeamView, in: ['chats', 'sheet'] },
 	AddExistingChannelView: { component: AddExistingChannelView, in: ['chats', 'sheet'] },
+	SettingsView: { component: SettingsView, in: ['settings', 'sheet'] },
+	LanguageView: { component: LanguageView, in: ['settings', 'sheet'] },
+	DefaultBrowserView: { component: DefaultBrowserView, in: ['settings', 'sheet'] },
+	MediaAutoDownloadView: { component: MediaAutoDownload, in: ['settings', 'sheet'] },
+	SecurityPrivacyView: { component: SecurityPrivacyView, in: ['settings', 'sheet'] },
+	ScreenLockConfigView: { component: ScreenLockConfigView, in: ['settings', 'sheet'] },
+	GetHelpView: { component: GetHelpView, in: ['settings'] },
+	AccessibilityAndAppearanceView: { component: AccessibilityAndAppearanceView, in: ['accessibility', 'sheet'] },
+	DisplayPrefsView: { component: DisplayPrefsView, in: ['accessibility', 'sheet'] },
+	ThemeView: { component: ThemeView, in: ['accessibility', 'sheet'] },
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] }
 };

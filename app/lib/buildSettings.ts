@@ -14,3 +14,14 @@ export const OPEN_WORKSPACE_URL = process.env.EXPO_PUBLIC_OPEN_WORKSPACE_URL ?? 
 
 /** The service that knows which versions of a workspace the app goes with. Empty when there is none. */
 export const SUPPORTED_VERSIONS_URL = process.env.EXPO_PUBLIC_SUPPORTED_VERSIONS_URL ?? '';
+
+/** Where users write when the app gives them trouble. */
+export const SUPPORT_EMAIL = process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'support@sorvel.example';
+
+/** The page of an Android app in the store, without the query that names the app. */
+export const STORE_URL = process.env.EXPO_PUBLIC_STORE_URL || 'https://play.google.com/store/apps/details';
+
+/** The licence under which the app's source is published. */
+export const LICENSE_LINK = process.env.EXPO_PUBLIC_LICENSE_URL || `https://${SHORT_LINK_HOST}/i/license`;
+
+export const DOCUMENTATION_LINK = process.env.EXPO_PUBLIC_DOCUMENTATION_URL || 'https://docs.sorvel.example/';

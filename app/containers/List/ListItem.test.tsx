@@ -46,5 +46,5 @@ test('a row grows with the whole font scale', () => {
 
 test('a radio row says whether it is selected', () => {
 	render(<List.Radio title='Search' isSelected onPress={() => {}} />);
-	expect(screen.getByRole('radio', { name: 'Search Selected' })).toBeTruthy();
+	expect(screen.getByRole('radio', { name: 'Search Selected', checked: true })).toBeTruthy();
 });

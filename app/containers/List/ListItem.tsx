@@ -56,6 +56,8 @@ export interface ListItemOptions {
 	/** A boolean additional label reads "Checked" or "Unchecked" instead of "Enabled" or "Disabled". */
 	additionalAccessibilityLabelCheck?: boolean;
 	accessibilityRole?: AccessibilityRole;
+	/** For the roles that are on or off: switches, checkboxes, radio buttons. */
+	checked?: boolean;
 	testID?: string;
 }
 
@@ -88,6 +90,7 @@ export const ListItem = memo((props: ListItemProps) => {
 			underlayColor={underlayColor}
 			accessibilityLabel={accessibilityLabel}
 			accessibilityRole={accessibilityRole ?? 'button'}
+			aria-checked={props.checked}
 			style={[{ backgroundColor }, style]}
 		>
 			<Content {...props} />

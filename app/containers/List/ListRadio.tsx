@@ -6,7 +6,8 @@ import { ListItem, type ListItemOptions, type ListItemTexts } from './ListItem';
 
 type ListRadioProps = ListItemTexts & RadioOptions;
 
-interface RadioOptions extends Omit<ListItemOptions, 'right' | 'additionalAccessibilityLabel' | 'accessibilityRole'> {
+interface RadioOptions
+	extends Omit<ListItemOptions, 'right' | 'additionalAccessibilityLabel' | 'accessibilityRole' | 'checked'> {
 	isSelected: boolean;
 	/** What the row stands for. The row itself has no use for it. */
 	value?: unknown;
@@ -25,6 +26,7 @@ export const ListRadio = memo(({ isSelected, value: _, ...rest }: ListRadioProps
 			)}
 			additionalAccessibilityLabel={i18n.t(isSelected ? 'Selected' : 'Unselected')}
 			accessibilityRole='radio'
+			checked={isSelected}
 		/>
 	);
 });

@@ -10,3 +10,7 @@ const stored = partial(sortPreferences);
 export function getSortPreferences(): Partial<SortPreferencesState> | null {
 	return UserPreferences.getMap(SORT_PREFS_KEY, stored);
 }
+
+export function saveSortPreference(change: Partial<SortPreferencesState>): void {
+	UserPreferences.setMap(SORT_PREFS_KEY, { ...getSortPreferences(), ...change });
+}

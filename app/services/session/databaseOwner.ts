@@ -2,13 +2,12 @@
  * Whose data a workspace's database holds. A stored login may vanish without a logout, as where the browser lets a page
  * keep no secrets; then somebody else may sign in. And two addresses may share a database.
  */
-import { getServerById } from '@/database/lookups/servers';
 import { hasNoRooms } from '@/database/lookups/subscriptions';
 import { getDatabase } from '@/database/manager';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { getSettings } from '../workspace/publicSettings';
-import { getStoredLogin, removeEncryptionKeys } from './storedSession';
+import { forgetRoomsSync, getStoredLogin, removeEncryptionKeys } from './storedSession';
 
 const OWNER_KEY = 'owner';
 
@@ -34,13 +33,8 @@ async function handOver(server: string, userId: string): Promise<void> {
 
 async function empty(server: string, database: WorkspaceDatabase): Promise<void> {
 	removeEncryptionKeys(server);
-	const record = await getServerById(server);
-	// First of all: if the app ends in between, the next user still gets all rooms and not only those that have changed.
-	await record?.database.write(() =>
-		record.update(() => {
-			record.roomsUpdatedAt = null;
-		})
-	);
+	// First of all: if the app ends in between, the next user still gets all rooms.
+	await forgetRoomsSync(server);
 	await database.write(() => database.unsafeResetDatabase());
 	// They were in there too, and are fetched only once for each connection.
 	if (currentWorkspace()?.database === database) void getSettings();

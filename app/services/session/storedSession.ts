@@ -1,5 +1,5 @@
 /** What this device remembers of the workspaces where the user is signed in. */
-import { getLoggedUserById } from '@/database/lookups/servers';
+import { getLoggedUserById, getServerById } from '@/database/lookups/servers';
 import database from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import type { Server } from '@/database/models/servers/Server';
@@ -69,4 +69,14 @@ export function removeEncryptionKeys(server: string): void {
 export async function updateStoredUser(id: string, fields: Partial<LoginUser>): Promise<void> {
 	const user = await getLoggedUserById(id);
 	await user?.database.write(() => user.update(() => copyFields(user, fields)));
+}
+
+/** From the next login on all rooms are fetched, and not only those that have changed. */
+export async function forgetRoomsSync(server: string): Promise<void> {
+	const record = await getServerById(server);
+	await record?.database.write(() =>
+		record.update(() => {
+			record.roomsUpdatedAt = null;
+		})
+	);
 }

@@ -4,9 +4,7 @@ import database from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import type { Server } from '@/database/models/servers/Server';
 import type { PublicSettings } from '@/store/publicSettings';
-
-/** In seconds: for a workspace that wants a screen lock and names no time. */
-const DEFAULT_AUTO_LOCK = 1800;
+import { DEFAULT_AUTO_LOCK } from '../session/lockSettings';
 
 /** A workspace that is being added has no record yet, and gets these settings with its next connection. */
 export async function rememberSettings(address: string, settings: PublicSettings): Promise<void> {

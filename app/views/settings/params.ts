@@ -6,7 +6,16 @@ declare module '@/lib/navigation/screens' {
 	interface ScreenParams {
 		ProfileView: undefined;
 		SettingsView: undefined;
+		LanguageView: undefined;
+		DefaultBrowserView: undefined;
+		MediaAutoDownloadView: undefined;
+		SecurityPrivacyView: undefined;
+		E2EEncryptionSecurityView: undefined;
+		ScreenLockConfigView: undefined;
+		GetHelpView: undefined;
 		AccessibilityAndAppearanceView: undefined;
+		DisplayPrefsView: undefined;
+		ThemeView: undefined;
 		E2ESaveYourPasswordView: undefined;
 		E2EEnterYourPasswordView: undefined;
 		StatusView: undefined;

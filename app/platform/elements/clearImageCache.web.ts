@@ -1,0 +1,2 @@
+/** Pictures lie in the browser's own cache, which no page can empty. */
+export async function clearImageCache(): Promise<void> {}

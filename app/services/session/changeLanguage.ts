@@ -1,0 +1,51 @@
+import { showErrorAlert } from '@/helpers/alerts';
+import i18n, { isRTL } from '@/i18n';
+import log, { events, logEvent } from '@/lib/log';
+import { restartApp } from '@/platform/window/restart';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { carriedOut } from '@/server/reply';
+import { saveUserPreferences } from '@/server/users';
+import { appStart } from '@/store/actions/app';
+import { setUser } from '@/store/actions/login';
+import { RootEnum } from '@/store/enums';
+import { store } from '@/store/holder';
+import { updateStoredUser } from './storedSession';
+
+/** A loading root that is there for less than this would only flash. */
+const SHORTEST_CHANGE = 300;
+
+/**
+ * Has the app speak another language. All screens are built anew, so the loading root takes their place from the first
+ * step on; a layout that may turn round needs a new start of the app.
+ */
+export async function changeLanguage(language: string): Promise<void> {
+	const workspace = connectedWorkspace();
+	const mayTurnRound = isRTL(language) || isRTL(i18n.locale);
+	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Change_language_loading') }));
+	await Promise.all([save(language, workspace), new Promise(resolve => setTimeout(resolve, SHORTEST_CHANGE))]);
+	// Whoever has led into another workspace meanwhile has brought its screens.
+	if (!workspace.isCurrent()) return;
+	if (mayTurnRound) restartApp();
+	else store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));
+}
+
+/** Never rejects: the user gets the screens back in any case. */
+async function save(language: string, workspace: ConnectedWorkspace): Promise<void> {
+	logEvent(events.LANG_SET_LANGUAGE);
+	try {
+		if (!(await carriedOut(saveUserPreferences({ language }))) || !workspace.isCurrent()) return;
+		store.dispatch(setUser({ language }));
+	} catch (error) {
+		logEvent(events.LANG_SET_LANGUAGE_F);
+		showErrorAlert(i18n.t('There_was_an_error_while_action', { action: i18n.t('saving_preferences') }));
+		log(error);
+		return;
+	}
+	try {
+		await updateStoredUser(workspace.user.id ?? '', { language });
+	} catch (error) {
+		// The workspace tells it again with the next login.
+		logEvent(events.LANG_SET_LANGUAGE_F);
+		log(error);
+	}
+}

@@ -1,0 +1,20 @@
+/** How the screen lock of a workspace is set. The lock itself is in `localAuthentication`. */
+import { getServerById } from '@/database/lookups/servers';
+import database from '@/database/manager';
+
+/** In seconds: for a lock for which nobody has named a time. */
+export const DEFAULT_AUTO_LOCK = 1800;
+
+interface LockSettings {
+	readonly autoLock?: boolean;
+	/** The seconds away after which the lock shows. */
+	readonly autoLockTime: number;
+}
+
+/** Nothing for a workspace that isn't known any more. */
+export async function saveLockSettings(server: string, settings: LockSettings): Promise<void> {
+	await database.servers.write(async () => {
+		const record = await getServerById(server);
+		await record?.update(() => Object.assign(record, settings));
+	});
+}

@@ -1,0 +1,24 @@
+import * as List from '@/containers/List';
+import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import i18n, { LANGUAGES } from '@/i18n';
+import { changeLanguage } from '@/services/session/changeLanguage';
+import { getUserSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+import { Choices } from '../Choices';
+import { useTitle } from '../useTitle';
+
+export function LanguageView() {
+	const language = useAppSelector(state => getUserSelector(state).language);
+	useTitle(i18n.t('Change_Language'));
+
+	const choose = (value: string) => {
+		if (value !== language) void changeLanguage(value);
+	};
+	return (
+		<SafeAreaContainer testID='language-view'>
+			<List.Container>
+				<Choices options={LANGUAGES} selected={language ?? 'en'} onChoose={choose} testID='language-view' />
+			</List.Container>
+		</SafeAreaContainer>
+	);
+}
