@@ -41,7 +41,7 @@ test('changes a password only for who knows the old one', async () => {
 
 test('shows an uploaded picture in place of the initials', async () => {
 	const address = `${workspace.url}/avatar/bob?format=png&size=50`;
-	expect((await fetch(address)).headers.get('Content-Type')).toBe('image/svg+xml');
+	expect((await fetch(address)).headers.get('Content-Type')).toBe('image/png');
 	const body = [
 		'--cut',
 		'Content-Disposition: form-data; name="image"; filename="avatar.png"',
