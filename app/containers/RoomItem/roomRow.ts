@@ -22,6 +22,9 @@ import { formatLastMessage } from './formatLastMessage';
 export interface ListedRoom extends RoomFields {
 	readonly rid: string;
 	readonly t: string;
+	/** Found by the workspace alone: a room to join, or a person to write to, whose id this then is. */
+	readonly search?: boolean;
+	readonly _id?: string;
 }
 
 /** For whom the row is, and how they want to read it. */
@@ -72,7 +75,7 @@ function describeRoom(room: ListedRoom) {
 		name: getRoomTitle(room),
 		avatar: getRoomAvatar(room),
 		/** The other person of a direct message. */
-		userId: type === SubscriptionType.DIRECT && !isGroupChat(room) ? getUidDirectMessage(room) : null,
+		userId: type === SubscriptionType.DIRECT && !isGroupChat(room) ? otherPerson(room) : null,
 		isGroupChat: isGroupChat(room),
 		teamMain: room.teamMain,
 		isInvited: isInviteSubscription(room),
@@ -96,3 +99,5 @@ function describeRoom(room: ListedRoom) {
 		hideMentionStatus: !!room.hideMentionStatus
 	};
 }
+
+const otherPerson = (room: ListedRoom) => (room.search ? room._id : getUidDirectMessage(room));

@@ -23,6 +23,7 @@ import { MAX_SIDEBAR_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { ChangePasswordRequired } from './ChangePasswordRequired';
 import { isGroupHeader, type RoomsListEntry } from './groupRooms';
+import { useRoomsSearch } from './roomsSearch';
 import { SectionHeader, useSectionHeaderHeight } from './SectionHeader';
 import { useSubscriptions } from './useSubscriptions';
 
@@ -33,15 +34,24 @@ const DRAWN_HEIGHTS = 9;
 
 export function RoomsListView() {
 	const { subscriptions, loading } = useSubscriptions();
+	const { searchEnabled, searching, searchResults } = useRoomsSearch();
 	// Rooms of two workspaces may have the same ids: no row may outlast the switch.
 	const changingServer = useAppSelector(state => state.server.changingServer);
 	const requirePasswordChange = useAppSelector(state => getUserSelector(state).requirePasswordChange);
 	if (loading || changingServer) return <VQActivityIndicator />;
 	if (requirePasswordChange) return <ChangePasswordRequired />;
-	return <List entries={subscriptions} />;
+	if (!searchEnabled) return <List entries={subscriptions} />;
+	if (searchResults.length) return <List key='search' entries={searchResults} searching={searching} />;
+	return searching ? <VQActivityIndicator /> : <BackgroundContainer text={i18n.t('No_rooms_found')} />;
 }
 
-function List({ entries }: { entries: readonly RoomsListEntry[] }) {
+interface ListProps {
+	entries: readonly RoomsListEntry[];
+	/** More may be found. */
+	searching?: boolean;
+}
+
+function List({ entries, searching = false }: ListProps) {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	const isFetching = useAppSelector(state => state.rooms.isFetching);
@@ -59,10 +69,11 @@ function List({ entries }: { entries: readonly RoomsListEntry[] }) {
 			refreshControl={
 				<RefreshControl
 					refreshing={refreshing}
-					onRefresh={() => dispatch(roomsRequest({ allData: true }))}
+					onRefresh={() => !searching && dispatch(roomsRequest({ allData: true }))}
 					tintColor={colors.fontSecondaryInfo}
 				/>
 			}
+			ListFooterComponent={searching ? <VQActivityIndicator /> : null}
 			ListEmptyComponent={<BackgroundContainer text={i18n.t('No_rooms_found')} loading={isFetching} />}
 			style={{ backgroundColor: colors.surfaceRoom }}
 			contentContainerStyle={{ flexGrow: 1, paddingBottom: bottom }}
@@ -96,7 +107,7 @@ function useRenderEntry() {
 					showAvatar={showAvatar}
 					displayMode={displayMode}
 					isFocused={item.rid === openRoom}
-					swipeEnabled={!item.joinCodeRequired}
+					swipeEnabled={!(item.search || item.joinCodeRequired)}
 					width={width}
 					onPress={onPress}
 				/>
@@ -108,14 +119,16 @@ function useRenderEntry() {
 /** The same function for as long as the screen lives, so that no row redraws for its sake. */
 function useOpenRoom(): (room: ListedRoom) => void {
 	const navigation = useAppNavigation();
+	const { stopSearch } = useRoomsSearch();
 	return useCallback(
 		room => {
 			// A second tap may come while the first one's screen slides in.
 			if (!navigation.isFocused() || store.getState().room.subscribedRoom === room.rid) return;
 			logEvent(events.RL_GO_ROOM);
+			stopSearch();
 			goRoom({ item: room, isMasterDetail: getIsMasterDetail() }).catch(log);
 		},
-		[navigation]
+		[navigation, stopSearch]
 	);
 }
 

@@ -8,16 +8,19 @@ import { setUser } from '@/store/actions/login';
 import { setPermissions } from '@/store/actions/permissions';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { headerOptions } from './header';
+import { useHeaderOptions } from './header';
 
 const Drawer = createDrawerNavigator();
 const Empty = () => null;
-const Header = () => (
-	<>
-		{headerOptions.headerLeft?.({ canGoBack: false })}
-		{headerOptions.headerRight?.({ canGoBack: false })}
-	</>
-);
+function Header() {
+	const { headerLeft, headerRight } = useHeaderOptions();
+	return (
+		<>
+			{headerLeft?.({ canGoBack: false })}
+			{headerRight?.({ canGoBack: false })}
+		</>
+	);
+}
 
 test('the buttons follow what the user may do, and rest until a new password is chosen', async () => {
 	initStore(createStore(rootReducer));
@@ -40,9 +43,9 @@ test('the buttons follow what the user may do, and rest until a new password is 
 			.getAllByRole('button')
 			.filter(button => !button.hasAttribute('disabled'))
 			.map(button => button.getAttribute('aria-label'));
-	expect(usable()).toEqual(['Menu', 'Directory']);
+	expect(usable()).toEqual(['Menu', 'Search', 'Directory']);
 	act(() => void store.dispatch(setPermissions({ 'start-discussion': ['user'] })));
-	expect(usable()).toEqual(['Menu', 'Create new channel, team, direct message or discussion', 'Directory']);
+	expect(usable()).toEqual(['Menu', 'Create new channel, team, direct message or discussion', 'Search', 'Directory']);
 	act(() => void store.dispatch(setUser({ requirePasswordChange: true })));
 	expect(usable()).toEqual([]);
 });

@@ -1,9 +1,10 @@
-/** What the rooms list has in its header. The parts look after themselves, so the header is set only once. */
+/** What the rooms list has in its header. The parts look after themselves, so the header is set only when a search begins or ends. */
 import { DrawerActions, useFocusEffect } from '@react-navigation/native';
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
-import { useCallback, useRef } from 'react';
+import { useCallback, useMemo, useRef } from 'react';
 import type { View } from 'react-native';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { SearchHeader } from '@/containers/SearchHeader';
 import { useIsScreenReaderEnabled } from '@/helpers/accessibilityNavigation';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
@@ -18,12 +19,30 @@ import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
 import { RoomsListHeaderView } from './RoomsListHeaderView';
+import { useRoomsSearch } from './roomsSearch';
 
-export const headerOptions: NativeStackNavigationOptions = {
-	headerLeft: () => <MenuButton />,
-	headerTitle: () => <RoomsListHeaderView />,
-	headerRight: () => <Buttons />
-};
+export function useHeaderOptions(): NativeStackNavigationOptions {
+	const { searchEnabled, startSearch, stopSearch, search } = useRoomsSearch();
+	return useMemo(
+		() =>
+			searchEnabled
+				? {
+						headerLeft: () => (
+							<HeaderButton.Container left>
+								<HeaderButton.Item iconName='close' accessibilityLabel={i18n.t('Close')} onPress={stopSearch} />
+							</HeaderButton.Container>
+						),
+						headerTitle: () => <SearchHeader onSearchChangeText={search} testID='rooms-list-view-search-input' />,
+						headerRight: () => null
+					}
+				: {
+						headerLeft: () => <MenuButton />,
+						headerTitle: () => <RoomsListHeaderView />,
+						headerRight: () => <Buttons onSearch={startSearch} />
+					},
+		[searchEnabled, startSearch, stopSearch, search]
+	);
+}
 
 /** Beside the open room there is no place for a drawer: the settings open in its stead. */
 function MenuButton() {
@@ -84,7 +103,7 @@ function useInitialFocus() {
 
 const CREATE_PERMISSIONS = ['create-c', 'create-p', 'create-team', 'create-d', 'start-discussion'] as const;
 
-function Buttons() {
+function Buttons({ onSearch }: { onSearch: () => void }) {
 	const { colors } = useTheme();
 	const hasPushIssues = useAppSelector(state => state.troubleshootingNotification.issuesWithNotifications);
 	const disabled = useIsShutOut();
@@ -114,6 +133,13 @@ function Buttons() {
 					testID='rooms-list-view-create-channel'
 				/>
 			)}
+			<HeaderButton.Item
+				iconName='search'
+				disabled={disabled}
+				accessibilityLabel={i18n.t('Search')}
+				onPress={onSearch}
+				testID='rooms-list-view-search'
+			/>
 			{openDirectory && (
 				<HeaderButton.Item
 					iconName='directory'

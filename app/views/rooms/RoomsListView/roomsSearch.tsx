@@ -1,0 +1,111 @@
+/** The search that takes the place of the rooms list and of its title. */
+import { createContext, type ReactNode, useCallback, useContext, useMemo, useReducer, useRef } from 'react';
+import type { ListedRoom } from '@/containers/RoomItem';
+import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchResults';
+import { useDebounce } from '@/lib/debounce';
+import { textInputDebounceTime } from '@/lib/inputTimes';
+import log from '@/lib/log';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type Found, searchLocal, searchRemote } from '@/services/rooms/search';
+
+/** A room that is stored here, or a room or person that only the workspace knows. */
+export type FoundRoom = Found & ListedRoom;
+
+interface SearchState {
+	readonly searchEnabled: boolean;
+	/** More may come. */
+	readonly searching: boolean;
+	readonly searchResults: readonly FoundRoom[];
+}
+
+type SearchAction =
+	| { readonly type: 'START_SEARCH' | 'STOP_SEARCH' | 'SEARCH_FAILURE' | 'SET_SEARCHING' }
+	| { readonly type: 'SEARCH_LOCAL' | 'SEARCH_SUCCESS'; readonly payload: readonly FoundRoom[] };
+
+const noSearch: SearchState = { searchEnabled: false, searching: false, searchResults: [] };
+
+function searchReducer(state: SearchState, action: SearchAction): SearchState {
+	switch (action.type) {
+		case 'START_SEARCH':
+			return { ...state, searchEnabled: true, searching: true };
+		case 'SET_SEARCHING':
+			return { ...state, searching: true };
+		case 'SEARCH_LOCAL':
+			return { ...state, searchResults: action.payload };
+		case 'SEARCH_SUCCESS':
+			return { ...state, searching: false, searchResults: action.payload };
+		case 'SEARCH_FAILURE':
+			return { ...state, searching: false };
+		case 'STOP_SEARCH':
+			return noSearch;
+		default:
+			return state;
+	}
+}
+
+interface RoomsSearch extends SearchState {
+	startSearch(): void;
+	stopSearch(): void;
+	/** Looks for the text once the user has stopped typing. */
+	search(text: string): void;
+}
+
+const nothing = () => {};
+
+const RoomsSearchContext = createContext<RoomsSearch>({
+	...noSearch,
+	startSearch: nothing,
+	stopSearch: nothing,
+	search: nothing
+});
+
+export const useRoomsSearch = (): RoomsSearch => useContext(RoomsSearchContext);
+
+export const RoomsSearchProvider = ({ children }: { children: ReactNode }) => (
+	<RoomsSearchContext value={useSearch()}>{children}</RoomsSearchContext>
+);
+
+function useSearch(): RoomsSearch {
+	const [{ searchEnabled, searching, searchResults }, dispatch] = useReducer(searchReducer, noSearch);
+	const latestRun = useRef(0);
+
+	async function find(text: string): Promise<void> {
+		if (!searchEnabled) return;
+		latestRun.current += 1;
+		const run = latestRun.current;
+		const isLatest = () => run === latestRun.current;
+		dispatch({ type: 'SET_SEARCHING' });
+		try {
+			const workspace = connectedWorkspace();
+			const localData = await searchLocal({ text }, workspace);
+			if (!isLatest()) return;
+			dispatch({ type: 'SEARCH_LOCAL', payload: localData.filter(isRoom) });
+			const found = (await searchRemote({ text, localData }, workspace)).filter(isRoom);
+			if (!isLatest()) return;
+			dispatch({ type: 'SEARCH_SUCCESS', payload: found });
+			announceSearchResultsForAccessibility(found.length);
+		} catch (error) {
+			log(error);
+			if (isLatest()) dispatch({ type: 'SEARCH_FAILURE' });
+		}
+	}
+
+	const search = useDebounce(find, textInputDebounceTime);
+	const startSearch = useCallback(() => {
+		dispatch({ type: 'START_SEARCH' });
+		search('');
+	}, [search]);
+	const stopSearch = useCallback(() => {
+		search.stop();
+		// An answer that is still to come would show when the search is opened again.
+		latestRun.current += 1;
+		dispatch({ type: 'STOP_SEARCH' });
+	}, [search]);
+
+	return useMemo(
+		() => ({ searching, searchEnabled, searchResults, startSearch, stopSearch, search }),
+		[searching, searchEnabled, searchResults, startSearch, stopSearch, search]
+	);
+}
+
+const isRoom = (found: Found): found is FoundRoom => !!found.rid && !!found.t;
