@@ -1,7 +1,7 @@
 /** The encodings and random values that keys and passwords are made with. */
 import * as v from 'valibot';
 import { getHybridRandomBytes } from '@/platform/crypto/crypto';
-import { b64ToBuffer, bufferToB64, splitVectorData } from '@/platform/crypto/encodings';
+import { b64ToBuffer, bufferToB64, bufferToB64URI, splitVectorData } from '@/platform/crypto/encodings';
 
 export const hybridRandomBytesBase64 = async (count: number): Promise<string> =>
 	bufferToB64(await getHybridRandomBytes(count));
@@ -74,3 +74,22 @@ export function parsePrivateKey(text: string, userId: string): EncryptedPrivateK
 	}
 	throw new TypeError('Invalid private key format');
 }
+
+/** The key of one file, as the room's members get it. */
+export interface FileKey {
+	readonly kty: 'oct';
+	readonly alg: 'A256CTR';
+	readonly k: string;
+	readonly ext: true;
+	readonly key_ops: readonly ['encrypt', 'decrypt'];
+}
+
+export const generateAESCTRKey = (): Promise<string> => hybridRandomBytesBase64(32);
+
+export const exportAESCTR = (key: Uint8Array): FileKey => ({
+	kty: 'oct',
+	alg: 'A256CTR',
+	k: bufferToB64URI(key),
+	ext: true,
+	key_ops: ['encrypt', 'decrypt']
+});

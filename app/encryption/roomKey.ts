@@ -1,4 +1,5 @@
 /** The keys of encrypted rooms, as those who lock and unlock messages need them. */
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 
 export interface RoomKey {
 	readonly keyID: string;
@@ -10,9 +11,8 @@ export interface RoomKey {
 }
 
 export interface RoomKeyring {
+	readonly workspace: ConnectedWorkspace;
 	readonly roomId: string;
-	/** Locks what is written now. */
-	readonly current: RoomKey;
 	/** The key that bears this id, be it the room's current one or an earlier one. */
 	find(keyID: string): Promise<RoomKey | null>;
 	/** For quotes from another room. */

@@ -109,7 +109,9 @@ export const lastMessage = v.looseObject({
 	alias: v.nullish(v.string()),
 	attachments: v.optional(v.array(attachment)),
 	pinned: v.nullish(v.boolean()),
-	e2e: v.nullish(v.string())
+	e2e: v.nullish(v.string()),
+	content: v.nullish(encryptedContent),
+	_updatedAt: v.optional(time)
 });
 
 export type LastMessage = Checked<typeof lastMessage>;

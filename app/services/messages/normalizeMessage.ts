@@ -1,7 +1,7 @@
 /** Turns a message as the workspace sends it into what the database holds and the screens read. */
 import type { LooseObjectSchema } from 'valibot';
 import type { Attachment, Reaction, Translation, UrlPreview } from '@/database/models/values';
-import { dateLib } from '@/i18n/dateLib';
+import { normalizeAttachments } from '@/helpers/receivedAttachments';
 import type { Checked } from '@/lib/schema';
 import type { ServerMessage, serverMessage } from '@/server/messages';
 import { messagesStatus } from './status';
@@ -40,22 +40,6 @@ export function normalizeMessage(message: ServerMessage): NormalizedMessage {
 		...(starred && { starred: starred === true || starred.length > 0 }),
 		_updatedAt: _updatedAt ?? new Date()
 	};
-}
-
-const normalizeAttachments = (attachments?: readonly Attachment[] | null): Attachment[] =>
-	(attachments ?? []).map(attachment => ({
-		...withoutLocalFiles(attachment),
-		fields: attachment.fields ?? [],
-		...(attachment.ts && { ts: dateLib(attachment.ts).toDate() }),
-		attachments: normalizeAttachments(attachment.attachments)
-	}));
-
-const LINKS = ['title_link', 'image_url', 'audio_url', 'video_url', 'thumb_url'] as const;
-
-/** Such a link stands for a copy that this device has made, so no sender may bring one along. */
-function withoutLocalFiles(attachment: Attachment): Attachment {
-	const forged = LINKS.filter(name => /^\s*file:/i.test(attachment[name] ?? ''));
-	return forged.length ? { ...attachment, ...Object.fromEntries(forged.map(name => [name, undefined])) } : attachment;
 }
 
 /** The workspace sends them by emoji. */

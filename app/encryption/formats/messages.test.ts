@@ -1,0 +1,182 @@
+import { activeDatabase } from '@/database/manager';
+import type { Attachment } from '@/database/models/values';
+import { writeChanges } from '@/database/writeChanges';
+import { currentWorkspace } from '@/server/connectedWorkspace';
+import { endSession, signIn, startSession } from '@/server/testSession';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import type { RoomKeyring } from '../roomKey';
+import { cbcKey, gcmKey, keyringOf } from '../testKeyring';
+import { encryptRecord } from './content';
+import { getE2EEMentions } from './mentions';
+import { decrypt, decryptSubscription, encrypt, type ReceivedMessage } from './messages';
+
+const [GARDEN, OFFICE] = ['garden-id', 'office-id'];
+
+let workspace: Workspace;
+let keyring: RoomKeyring;
+
+beforeAll(async () => {
+	const members = ['alice', 'bob'];
+	workspace = await startSession({
+		rooms: [
+			{
+				_id: GARDEN,
+				name: 'garden',
+				members,
+				messages: ['own', 'first', 'second', 'third', 'fourth'].map(_id => ({ _id, from: 'bob', text: '' }))
+			},
+			{ _id: OFFICE, name: 'office', members, messages: [{ _id: 'elsewhere', from: 'bob', text: '' }] }
+		]
+	});
+	await signIn('alice');
+	const others = { [OFFICE]: [cbcKey], [GARDEN]: [gcmKey] };
+	keyring = keyringOf(GARDEN, [gcmKey, cbcKey], others, currentWorkspace() ?? undefined);
+});
+afterAll(() => endSession(workspace));
+
+const link = (id: string) => `${workspace.url}/group/garden?msg=${id}`;
+const received = async (record: object, _id = 'm1') => ({
+	_id,
+	rid: GARDEN,
+	t: 'e2e',
+	u: { _id: 'bob-id', username: 'bob' },
+	content: await encryptRecord(gcmKey, record)
+});
+
+/** What the workspace gives when it is asked for the message. */
+async function write(rid: string, id: string, msg: string, key = gcmKey): Promise<void> {
+	const message = workspace.records.messages.of(rid).find(({ _id }) => _id === id);
+	Object.assign(message ?? {}, { t: 'e2e', content: await encryptRecord(key, { msg }) });
+}
+
+describe('a message', () => {
+	it('is sent without its text, and read by others', async () => {
+		const written = { _id: 'm1', rid: GARDEN, msg: 'Hello @bob', tmid: 't1' };
+		const sent = await encrypt(gcmKey, written);
+		expect(sent).toEqual({
+			_id: 'm1',
+			rid: GARDEN,
+			tmid: 't1',
+			t: 'e2e',
+			e2e: 'pending',
+			content: expect.objectContaining({ algorithm: 'vq.v2.aes-sha2' })
+		});
+		expect(await decrypt(keyring, sent ?? {})).toMatchObject({ msg: 'Hello @bob', e2e: 'done', attachments: [] });
+	});
+
+	it('is not sent at all when it cannot be encrypted', async () => {
+		expect(await encrypt({ ...gcmKey, roomKey: new Uint8Array(3) }, { msg: 'secret' })).toBeUndefined();
+	});
+
+	it('of an older client has its text elsewhere', async () => {
+		const { ciphertext: msg } = await encryptRecord(cbcKey, { text: 'From long ago' });
+		expect(await decrypt(keyring, { t: 'e2e', msg })).toMatchObject({ msg: 'From long ago', e2e: 'done' });
+	});
+
+	it("can't pretend to come from somebody else, nor bring a file of this device along", async () => {
+		const attachments = [{ title: 'a', title_link: 'file:///secret', e2e: 'done' }, 'none'];
+		const forged = { msg: 'Hi', u: { _id: 'alice-id' }, _id: 'm2', rid: OFFICE, ts: 1, t: 'rm', attachments };
+		const message = await received(forged);
+		expect(await decrypt(keyring, message)).toEqual({
+			...message,
+			msg: 'Hi',
+			e2e: 'done',
+			attachments: [{ title: 'a', title_link: undefined, fields: [], attachments: [], e2e: 'pending' }]
+		});
+	});
+
+	it.each([['a text'], [7], [['a list']]])('stays as it is when it holds %j', async record => {
+		const message = await received(record as object);
+		expect(await decrypt(keyring, message)).toBe(message);
+	});
+});
+
+describe('quotes', () => {
+	const quotesIn = async (msg: string, id?: string) =>
+		(await decrypt<ReceivedMessage>(keyring, await received({ msg }, id))).attachments ?? [];
+	const texts = (quotes: readonly Attachment[]): unknown[] =>
+		quotes.map(({ text, attachments = [] }) => (attachments.length ? [text, ...texts(attachments)] : text));
+
+	it('show messages of this room and of others', async () => {
+		await write(GARDEN, 'first', 'Roses');
+		await write(OFFICE, 'elsewhere', 'Minutes', cbcKey);
+		const quotes = await quotesIn(`[ ](${link('first')}) [ ](${link('elsewhere')}) and ${workspace.url}/home`);
+		expect(quotes).toMatchObject([
+			{ text: 'Roses', message_link: link('first'), author_name: 'bob', author_icon: expect.stringContaining('bob') },
+			{ text: 'Minutes' }
+		]);
+	});
+
+	it('come from the device where that has read them', async () => {
+		const table = activeDatabase().get('messages');
+		await writeChanges(activeDatabase(), async () => changes => {
+			changes.create(table, 'stored', row => {
+				Object.assign(row, {
+					msg: 'Tulips',
+					t: 'e2e',
+					e2e: 'done',
+					ts: new Date(5),
+					u: { _id: 'c', username: 'carol' }
+				});
+			});
+		});
+		expect(await quotesIn(link('stored'))).toMatchObject([{ text: 'Tulips', author_name: 'carol', ts: new Date(5) }]);
+	});
+
+	it('end, whoever quotes whom', async () => {
+		await write(GARDEN, 'first', `One ${link('second')}`);
+		await write(GARDEN, 'second', `Two ${link('first')} ${link('own')} ${link('third')}`);
+		await write(GARDEN, 'third', `Three ${link('fourth')}`);
+		await write(GARDEN, 'fourth', 'Four');
+		const [first] = texts(await quotesIn(`${link('own')} ${link('first')}`, 'own'));
+		expect(first).toEqual([
+			expect.stringMatching('^One'),
+			[expect.stringMatching('^Two'), expect.stringMatching('^Three')]
+		]);
+	});
+
+	it('leave out what is gone, and tell no word of the text to the workspace', async () => {
+		expect(await quotesIn(`${link('gone')} https://else.example/?msg=secret`)).toEqual([]);
+		expect(workspace.traffic.named('chat.getMessage').map(({ given }) => given)).not.toContainEqual(
+			expect.objectContaining({ msgId: 'secret' })
+		);
+	});
+});
+
+test("a room's last message is decrypted once", async () => {
+	const lastMessage = { ...(await received({ msg: 'Bye' })), _updatedAt: '2030-01-01T12:00:00.000Z' };
+	const room = await decryptSubscription(keyring, { rid: GARDEN, lastMessage });
+	expect(room.lastMessage).toMatchObject({ msg: 'Bye', e2e: 'done' });
+	const again = { rid: GARDEN, lastMessage: { ...lastMessage, _updatedAt: new Date(lastMessage._updatedAt) } };
+	expect((await decryptSubscription(keyring, again, room)).lastMessage).toBe(room.lastMessage);
+	const changed = { ...again, lastMessage: { ...lastMessage, _updatedAt: '2030-01-01T12:00:01.000Z' } };
+	expect((await decryptSubscription(keyring, changed, room)).lastMessage).not.toBe(room.lastMessage);
+});
+
+describe('mentions', () => {
+	afterAll(() => store.dispatch(updateSettings('UTF8_User_Names_Validation', '[0-9a-zA-Z-_.]+')));
+
+	it('are told to the workspace only where it asks for them', () => {
+		expect(getE2EEMentions('@bob')).toBeUndefined();
+		store.dispatch(updateSettings('E2E_Enabled_Mentions', true));
+		expect(getE2EEMentions('')).toBeUndefined();
+		expect(getE2EEMentions('me@example.org')).toEqual({ e2eUserMentions: [], e2eChannelMentions: [] });
+	});
+
+	it.each([
+		[
+			'the usual names',
+			'[0-9a-zA-Z-_.]+',
+			'Hi @bob >#garden\n@carol:else.example',
+			['@bob', '@carol:else.example'],
+			['>#garden']
+		],
+		['names in other letters', '[а-я]+', '@боб @bob', ['@боб'], []],
+		['a pattern that is none', '[', '@bob', ['@bob'], []]
+	])('have %s', (_, pattern, text, e2eUserMentions, e2eChannelMentions) => {
+		store.dispatch(updateSettings('UTF8_User_Names_Validation', pattern));
+		expect(getE2EEMentions(text)).toEqual({ e2eUserMentions, e2eChannelMentions });
+	});
+});
