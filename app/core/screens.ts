@@ -15,6 +15,7 @@ import { RoomMembersView } from '@/views/roomInfo/RoomMembersView';
 import { SelectListView } from '@/views/roomInfo/SelectListView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { AccessibilityAndAppearanceView } from '@/views/settings/AccessibilityAndAppearanceView';
+import { AdminPanelView } from '@/views/settings/AdminPanelView';
 import { DefaultBrowserView } from '@/views/settings/DefaultBrowserView';
 import { DisplayPrefsView } from '@/views/settings/DisplayPrefsView';
 import { GetHelpView } from '@/views/settings/GetHelpView';
@@ -89,6 +90,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	GetHelpView: { component: GetHelpView, in: ['settings'] },
 	AccessibilityAndAppearanceView: { component: AccessibilityAndAppearanceView, in: ['accessibility', 'sheet'] },
 	DisplayPrefsView: { component: DisplayPrefsView, in: ['accessibility', 'sheet'] },
+	AdminPanelView: { component: AdminPanelView, in: ['adminPanel', 'sheet'] },
 	ThemeView: { component: ThemeView, in: ['accessibility', 'sheet'] },
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] }
 };

@@ -1,4 +1,5 @@
 import type { Family } from '../server/family';
+import { administration } from './administration';
 import { avatars } from './avatars';
 import { commands } from './commands';
 import { emoji } from './emoji';
@@ -52,5 +53,6 @@ export const families: readonly Family[] = [
 	teams,
 	push,
 	avatars,
-	pages
+	pages,
+	administration
 ];
