@@ -16,8 +16,8 @@ async function start(): Promise<void> {
 	await requireFreePort(workspacePort, 'WORKSPACE_PORT', 'npm start');
 
 	await buildWeb();
-	const workspace = await startWorkspace({ port: workspacePort });
 	const client = await serveWeb(clientPort);
+	const workspace = await startWorkspace({ port: workspacePort, client: client.url });
 	console.log(
 		`\nClient:          ${client.url}\nDemo workspace:  ${workspace.url}\n\n${describeDemo(workspace)}\n\nCtrl-C ends both.`
 	);

@@ -7,7 +7,12 @@ import { CreateDiscussionView } from '@/views/create/CreateDiscussionView';
 import { NewMessageView } from '@/views/create/NewMessageView';
 import { SelectedUsersView } from '@/views/create/SelectedUsersView';
 import { AttachmentView } from '@/views/room/AttachmentView';
+import { ReadReceiptView } from '@/views/room/ReadReceiptView';
 import { RoomView } from '@/views/room/RoomView';
+import { AutoTranslateView } from '@/views/roomInfo/AutoTranslateView';
+import { InviteUsersEditView } from '@/views/roomInfo/InviteUsersEditView';
+import { InviteUsersView } from '@/views/roomInfo/InviteUsersView';
+import { NotificationPreferencesView } from '@/views/roomInfo/NotificationPreferencesView';
 import { ReportUserView } from '@/views/roomInfo/ReportUserView';
 import { RoomActionsView } from '@/views/roomInfo/RoomActionsView';
 import { RoomInfoView } from '@/views/roomInfo/RoomInfoView';
@@ -78,6 +83,11 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	SelectListView: { component: SelectListView, in: ['chats', 'sheet'] },
 	ReportUserView: { component: ReportUserView, in: ['chats', 'sheet'] },
 	RoomMembersView: { component: RoomMembersView, in: ['chats', 'sheet'] },
+	InviteUsersView: { component: InviteUsersView, in: ['chats', 'sheet'] },
+	InviteUsersEditView: { component: InviteUsersEditView, in: ['chats', 'sheet'] },
+	NotificationPrefView: { component: NotificationPreferencesView, in: ['chats', 'sheet'] },
+	AutoTranslateView: { component: AutoTranslateView, in: ['chats', 'sheet'] },
+	ReadReceiptsView: { component: ReadReceiptView, in: ['chats', 'sheet'] },
 	TeamChannelsView: { component: TeamChannelsView, in: ['chats', 'sheet'] },
 	AddChannelTeamView: { component: AddChannelTeamView, in: ['chats', 'sheet'] },
 	AddExistingChannelView: { component: AddExistingChannelView, in: ['chats', 'sheet'] },

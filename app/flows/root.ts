@@ -7,6 +7,7 @@ import { createChannel } from './createChannel';
 import { createDiscussion } from './createDiscussion';
 import { deepLinking } from './deepLinking';
 import { init } from './init';
+import { inviteLinks } from './inviteLinks';
 import { login } from './login';
 import { messages } from './messages';
 import { roomRemoval } from './roomRemoval';
@@ -21,6 +22,7 @@ const FLOWS = [
 	typing,
 	createChannel,
 	createDiscussion,
+	inviteLinks,
 	roomRemoval,
 	watchHistoryRequests,
 	login,

@@ -2,13 +2,14 @@
 import * as v from 'valibot';
 import { replyWith } from './reply';
 import { serverRoom } from './rooms';
+import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
 
 const inviteReply = replyWith({
 	rid: v.optional(v.string()),
 	url: v.optional(v.string()),
 	/** Without it the link is good for ever. */
-	expires: v.optional(v.string()),
+	expires: v.nullish(v.string()),
 	/** 0 for any number. */
 	maxUses: v.optional(v.number()),
 	uses: v.optional(v.number())
@@ -24,8 +25,8 @@ export const validateInviteToken = (token: string) =>
 	Sdk.post('validateInviteToken', { token }, replyWith({ valid: v.optional(v.boolean()) }));
 
 /** Lets the user into the room to which the link leads. */
-export const inviteToken = (token: string) =>
-	Sdk.post('useInviteToken', { token }, replyWith({ room: v.optional(joinedRoom) }));
+export const inviteToken = (token: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('useInviteToken', { token }, replyWith({ room: v.optional(joinedRoom) }));
 
 /** The answer to somebody who has invited the user by name. */
 export const sendInvitationReply = (roomId: string, action: 'accept' | 'reject') =>

@@ -136,9 +136,12 @@ export interface RoomFile extends Checked<typeof roomFile> {}
 
 const filesReply = replyWith({ files: v.optional(v.array(roomFile)), total: v.optional(v.number()) });
 
-const receiptsReply = replyWith({
-	receipts: v.optional(v.array(v.looseObject({ _id: v.string(), ts: time, user: person })))
-});
+const readReceipt = v.looseObject({ _id: v.string(), ts: time, user: person });
+
+/** That somebody has read a message, and when. */
+export type ReadReceipt = Checked<typeof readReceipt>;
+
+const receiptsReply = replyWith({ receipts: v.optional(v.array(readReceipt)) });
 
 interface MediaDescription {
 	readonly description?: string;

@@ -244,7 +244,7 @@ slice('createChannel', [
 ]);
 slice('createDiscussion', [['created', [createDiscussionSuccess(created)], { result: created }]]);
 
-const invitation = { url: 'u', expires: '', maxUses: 5, uses: 1 };
+const invitation = { rid: 'r', url: 'u', expires: '', maxUses: 5, uses: 1 };
 slice('inviteLinks', [
 	[
 		'a link',

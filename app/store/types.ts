@@ -187,8 +187,12 @@ export interface NewDiscussion {
 }
 
 export interface Invite {
+	/** The room into which it lets people. */
+	readonly rid: string;
 	readonly url: string;
+	/** Empty when it is good for ever. */
 	readonly expires: string;
+	/** 0 for any number. */
 	readonly maxUses: number;
 	readonly uses: number;
 }

@@ -1,7 +1,7 @@
 /** Links that let people into a room. */
 import { requireRight, visibleRoom } from '../records/access';
 import { enter } from '../records/belonging';
-import { type Family, signedIn } from '../server/family';
+import { type Family, RawReply, signedIn } from '../server/family';
 import { optionalNumber, text } from '../server/given';
 import { Refusal } from '../server/refusal';
 import { withRoom } from './roomCalls';
@@ -27,6 +27,13 @@ export const inviteLinks: Family = {
 			}
 			const { _id: rid, prid, name, fname, t } = visibleRoom(records, person, room._id);
 			return { room: { rid, prid, name, fname, t } };
-		})
+		}),
+		/** Leads into the client in the browser, or into the app where no client is known. */
+		'GET /invite/:token': ({ records, path: { token = '' } }) => {
+			const host = String(records.settings.value('Site_Url'));
+			const link = `sorvel://invite?${new URLSearchParams({ host, path: `invite/${token}` })}`;
+			const place = records.client ? `${records.client}/?${new URLSearchParams({ link })}` : link;
+			return new RawReply('text/plain; charset=utf-8', place, 302, { Location: place });
+		}
 	}
 };

@@ -36,6 +36,8 @@ export interface RecordsOptions {
 	loginServices?: readonly LoginService[];
 	/** The signed document of supported versions. */
 	supportedVersions?: string;
+	/** Where browsers find the client, to which invitations lead. */
+	client?: string;
 	/** Gets a line for each unknown call, fault and e-mail, and the codes that a demo login needs; else no secret. */
 	report?: (line: string) => void;
 }
@@ -43,6 +45,7 @@ export interface RecordsOptions {
 export interface Records {
 	version: string;
 	supportedVersions?: string;
+	client?: string;
 	loginServices: readonly LoginService[];
 	/** The user name that an external login has vouched for, by the credential token that it gave. */
 	externalLogins: Map<string, string>;
@@ -71,6 +74,7 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 	const records: Records = {
 		version: options.version ?? '8.4.0',
 		supportedVersions: options.supportedVersions,
+		client: options.client,
 		loginServices: options.loginServices ?? [],
 		externalLogins: new Map(),
 		pushTokens: new Map(),

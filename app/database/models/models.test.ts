@@ -50,9 +50,9 @@ describe('a subscription', () => {
 		expect(await row.messages.fetch()).toEqual([]);
 	});
 
-	it('copies its 69 columns, but no links', async () => {
+	it('copies its 74 columns, but no links', async () => {
 		const plain = (await create({ rid: 'r' })).asPlain();
-		expect(Object.keys(plain)).toHaveLength(69);
+		expect(Object.keys(plain)).toHaveLength(74);
 		expect(Object.keys(plain).slice(0, 5)).toEqual(['_id', 'f', 't', 'ts', 'ls']);
 		expect(plain).not.toHaveProperty('messages');
 	});

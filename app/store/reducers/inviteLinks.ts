@@ -17,7 +17,7 @@ export const initialState: InviteLinksState = {
 	token: '',
 	days: 1,
 	maxUses: 0,
-	invite: { url: '', expires: '', maxUses: 0, uses: 0 }
+	invite: { rid: '', url: '', expires: '', maxUses: 0, uses: 0 }
 };
 
 export default function inviteLinks(state = initialState, action: AppAction): InviteLinksState {

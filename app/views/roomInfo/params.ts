@@ -11,6 +11,7 @@ declare module '@/lib/navigation/screens' {
 		RoomInfoEditView: { readonly rid: string };
 		RoomMembersView: { readonly rid: string; readonly room: KnownRoom; readonly joined: boolean };
 		InviteUsersView: { readonly rid: string };
+		InviteUsersEditView: { readonly rid: string };
 		ReportUserView: { readonly userId: string; readonly username: string; readonly name?: string };
 		SelectListView: SelectListViewParams;
 		ThreadMessagesView: { readonly rid: string; readonly t: string };

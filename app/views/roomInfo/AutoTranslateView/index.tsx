@@ -1,0 +1,90 @@
+import { useEffect, useState } from 'react';
+import * as List from '@/containers/List';
+import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { Switch } from '@/containers/Switch';
+import i18n from '@/i18n';
+import { useAppRoute } from '@/lib/navigation/navigationService';
+import { getSupportedLanguagesAutoTranslate } from '@/server/translation';
+import { useTheme } from '@/theme/ThemeContext';
+import { useSheetHeader } from '../useSheetHeader';
+import { useStoredRoom } from '../useStoredRoom';
+import { useTranslation } from './useTranslation';
+
+type Languages = Awaited<ReturnType<typeof getSupportedLanguagesAutoTranslate>>;
+
+/** Whether the user reads a room's messages in translation, and in which language. */
+export function AutoTranslateView() {
+	const { params } = useAppRoute<'AutoTranslateView'>();
+	const room = useStoredRoom(params.rid) ?? params.room;
+	const { enabled, language: selected, toggle, chooseLanguage } = useTranslation(room);
+	const languages = useLanguages();
+	const { colors } = useTheme();
+	useSheetHeader({ title: i18n.t('Auto_Translate'), closes: false });
+
+	return (
+		<SafeAreaContainer>
+			<List.Container testID='auto-translate-view'>
+				<List.Section>
+					<List.Separator />
+					<List.Item
+						title='Enable_Auto_Translate'
+						additionalAccessibilityLabel={enabled}
+						right={() => (
+							<Switch
+								value={enabled}
+								onValueChange={toggle}
+								accessibilityLabel={i18n.t('Enable_Auto_Translate')}
+								testID='auto-translate-view-switch'
+							/>
+						)}
+					/>
+					<List.Separator />
+				</List.Section>
+				{languages.length > 0 && <List.Separator />}
+				{languages.map(({ language, name }) => (
+					<LanguageRow
+						key={name || language}
+						name={name || language}
+						isSelected={language === selected}
+						color={colors.badgeBackgroundLevel2}
+						onPress={() => chooseLanguage(language)}
+						testID={`auto-translate-view-${language}`}
+					/>
+				))}
+			</List.Container>
+		</SafeAreaContainer>
+	);
+}
+
+interface LanguageRowProps {
+	name: string;
+	isSelected: boolean;
+	/** Of the mark. */
+	color: string;
+	onPress: () => void;
+	testID: string;
+}
+
+const LanguageRow = ({ name, isSelected, color, onPress, testID }: LanguageRowProps) => (
+	<>
+		<List.Item
+			title={name}
+			translateTitle={false}
+			onPress={onPress}
+			additionalAccessibilityLabel={isSelected}
+			additionalAccessibilityLabelCheck
+			right={() => (isSelected ? <List.Icon name='check' color={color} testID={`${testID}-check`} /> : null)}
+			testID={testID}
+		/>
+		<List.Separator />
+	</>
+);
+
+/** Those into which the workspace translates; none when it doesn't say. */
+function useLanguages(): Languages {
+	const [languages, setLanguages] = useState<Languages>([]);
+	useEffect(() => {
+		getSupportedLanguagesAutoTranslate().then(setLanguages, () => undefined);
+	}, []);
+	return languages;
+}
