@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
 import * as List from '@/containers/List';
@@ -47,10 +47,8 @@ export function InviteUsersView() {
 				/>
 				{expiration && <Markdown msg={expiration} />}
 				<List.Separator style={styles.divider} />
-				<View style={styles.buttons}>
-					<Button title={i18n.t('Share_Link')} onPress={() => share(invite.url)} testID='invite-users-view-share' />
-					<Button title={i18n.t('Edit_Invite')} type='secondary' onPress={edit} testID='invite-users-view-edit' />
-				</View>
+				<Button title={i18n.t('Share_Link')} onPress={() => share(invite.url)} testID='invite-users-view-share' />
+				<Button title={i18n.t('Edit_Invite')} type='secondary' onPress={edit} testID='invite-users-view-edit' />
 			</ScrollView>
 		</SafeAreaContainer>
 	);
@@ -83,6 +81,5 @@ async function share(url: string): Promise<void> {
 
 const styles = StyleSheet.create({
 	content: { padding: 16 },
-	divider: { marginVertical: 20, marginHorizontal: -16 },
-	buttons: { gap: 12 }
+	divider: { marginVertical: 20, marginHorizontal: -16 }
 });
