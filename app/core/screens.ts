@@ -15,6 +15,7 @@ import { InviteUsersView } from '@/views/roomInfo/InviteUsersView';
 import { NotificationPreferencesView } from '@/views/roomInfo/NotificationPreferencesView';
 import { ReportUserView } from '@/views/roomInfo/ReportUserView';
 import { RoomActionsView } from '@/views/roomInfo/RoomActionsView';
+import { RoomInfoEditView } from '@/views/roomInfo/RoomInfoEditView';
 import { RoomInfoView } from '@/views/roomInfo/RoomInfoView';
 import { RoomMembersView } from '@/views/roomInfo/RoomMembersView';
 import { SelectListView } from '@/views/roomInfo/SelectListView';
@@ -83,6 +84,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	SelectListView: { component: SelectListView, in: ['chats', 'sheet'] },
 	ReportUserView: { component: ReportUserView, in: ['chats', 'sheet'] },
 	RoomMembersView: { component: RoomMembersView, in: ['chats', 'sheet'] },
+	RoomInfoEditView: { component: RoomInfoEditView, in: ['chats', 'sheet'] },
 	InviteUsersView: { component: InviteUsersView, in: ['chats', 'sheet'] },
 	InviteUsersEditView: { component: InviteUsersEditView, in: ['chats', 'sheet'] },
 	NotificationPrefView: { component: NotificationPreferencesView, in: ['chats', 'sheet'] },

@@ -14,7 +14,7 @@ import { store } from '@/store/holder';
 import type { NewRoom } from '@/store/types';
 import { isServerAtLeast } from './isServerAtLeast';
 import { identified, serverMessage } from './messages';
-import { replyWith } from './reply';
+import { replyWith, wasDone } from './reply';
 import { roomPath } from './roomTypes';
 import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
@@ -140,8 +140,10 @@ interface DirectoryQuery {
 	readonly sort: Readonly<Record<string, 1 | -1>>;
 }
 
+const settingsSaved = v.looseObject({ result: v.literal(true) });
+
 /** Only what is to change. */
-interface RoomSettings {
+export interface RoomSettings {
 	readonly roomName?: string;
 	readonly roomDescription?: string;
 	readonly roomTopic?: string;
@@ -246,8 +248,12 @@ export const toggleReadStatus = (
 export const toggleArchiveRoom = async (roomId: string, type: string, archive: boolean) =>
 	Sdk.post(roomPath(type, archive ? 'archive' : 'unarchive'), { roomId });
 
-export const saveRoomSettings = (rid: string, settings: RoomSettings) =>
-	Sdk.methodCallWrapper('saveRoomSettings', rid, settings);
+/** False when the user has called it off at a prompt on the way. */
+export async function saveRoomSettings(rid: string, settings: RoomSettings): Promise<boolean> {
+	const answer = await Sdk.methodCallWrapper('saveRoomSettings', rid, settings);
+	if (!wasDone(answer)) return false;
+	return checkOrThrow(settingsSaved, answer, 'saveRoomSettings').result;
+}
 
 export const saveNotificationSettings = (roomId: string, notifications: Readonly<Record<string, string>>) =>
 	Sdk.post('rooms.saveNotification', { roomId, notifications });

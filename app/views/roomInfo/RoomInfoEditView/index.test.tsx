@@ -1,0 +1,90 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import { alert } from '@/platform/window/alert';
+import { endSession } from '@/server/testSession';
+import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { setPermissions } from '@/store/actions/permissions';
+import { store } from '@/store/holder';
+import { Refusal } from '../../../../workspace/server/refusal';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { showScreen } from '../testScreen';
+import { RoomInfoEditView } from '.';
+
+jest.mock('@/platform/window/alert');
+
+let workspace: Workspace;
+beforeEach(async () => {
+	workspace = await startInRoom();
+	await changeRow({ topic: 'Plants', joinCodeRequired: false, ro: true, roles: ['owner'] });
+	const owner = ['owner'];
+	const rights = { 'archive-room': owner, 'unarchive-room': owner, 'set-react-when-readonly': owner };
+	act(() => void store.dispatch(setPermissions(rights)));
+	await showScreen('RoomInfoEditView', RoomInfoEditView, { rid: RID });
+	await screen.findByTestId('room-info-edit-view-name');
+});
+afterEach(() => endSession(workspace));
+
+const changeRow = async (fields: object) => {
+	const row = await roomRow();
+	await act(() => activeDatabase().write(() => row.update(() => copyFields(row, fields))));
+};
+const part = (name: string) => screen.getByTestId(`room-info-edit-view-${name}`);
+const type = (name: string, value: string) => fireEvent.change(part(name), { target: { value } });
+const saved = () => workspace.traffic.named('saveRoomSettings').map(({ given }) => (given as readonly unknown[])[1]);
+const save = async (count: number) => {
+	fireEvent.click(part('submit'));
+	await waitFor(() => expect(saved()).toHaveLength(count));
+	await waitFor(() => expect(part('submit').hasAttribute('disabled')).toBe(true));
+};
+
+test('saves what the user has changed since the last time, and nothing that others have', async () => {
+	expect(part('submit').hasAttribute('disabled')).toBe(true);
+	type('description', 'What grows where');
+	type('password', 'rose');
+	fireEvent.click(screen.getByRole('switch', { name: 'Allow reactions' }));
+	await changeRow({ topic: 'Trees', encrypted: true });
+	await save(1);
+	type('description', '');
+	await save(2);
+	expect(saved()).toEqual([
+		{ roomDescription: 'What grows where', joinCode: 'rose', reactWhenReadOnly: true },
+		{ roomDescription: '' }
+	]);
+	expect(workspace.records.rooms.find(RID)?.joinCodeRequired).toBe(true);
+});
+
+test('a code that nobody is told stays until another one is typed, and a reset brings back the room as it is', async () => {
+	await changeRow({ topic: 'Trees', joinCodeRequired: true });
+	type('topic', 'Mine');
+	fireEvent.click(part('reset'));
+	expect(part('topic')).toHaveProperty('value', 'Trees');
+	expect((part('password') as HTMLInputElement).value).toHaveLength(15);
+	type('topic', 'Bushes');
+	await save(1);
+	type('password', '');
+	await save(2);
+	expect(saved()).toEqual([{ roomTopic: 'Bushes' }, { joinCode: '' }]);
+});
+
+test('a refused name is explained beside its field, and the form keeps it', async () => {
+	type('name', 'sales');
+	const refusal = new Refusal('error-duplicate-channel-name', 'A channel with name sales exists');
+	workspace.traffic.refuseNext('saveRoomSettings', refusal);
+	fireEvent.click(part('submit'));
+	expect(await screen.findByText('Channel name already taken')).toBeTruthy();
+	const title = 'There was an error while saving settings!';
+	expect(document.activeElement).toBe(part('name'));
+	expect(alert).toHaveBeenCalledWith(title, refusal.message, expect.anything(), expect.anything());
+	expect(part('name')).toHaveProperty('value', 'sales');
+	type('name', ' ');
+	expect(await screen.findByText('Name required')).toBeTruthy();
+});
+
+test('the room is archived after a question, and the button follows it', async () => {
+	fireEvent.click(part('archive'));
+	await act(async () => jest.mocked(alert).mock.lastCall?.[2]?.[1]?.onPress?.());
+	await waitFor(() => expect(workspace.records.rooms.find(RID)?.archived).toBe(true));
+	await changeRow({ archived: true });
+	expect(part('unarchive')).toBeTruthy();
+});

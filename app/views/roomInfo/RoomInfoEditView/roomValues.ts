@@ -1,0 +1,57 @@
+/** The settings of a room as its form holds them, and what of them has to be saved. */
+import { getRoomTitle } from '@/helpers/rooms';
+import { random } from '@/lib/random';
+import type { RoomSettings } from '@/server/rooms';
+import { SubscriptionType } from '@/store/enums';
+import type { KnownRoom } from '../params';
+
+export type RoomValues = {
+	name: string;
+	topic: string;
+	announcement: string;
+	description: string;
+	joinCode: string;
+	/** Everybody may come in. */
+	t: boolean;
+	readOnly: boolean;
+	reactWhenReadOnly: boolean;
+	encrypted: boolean;
+	/** The kinds of messages that the room doesn't show. */
+	systemMessages: readonly string[];
+};
+
+const JOIN_CODE_LENGTH = 15;
+
+export const valuesOf = (room: KnownRoom): RoomValues => ({
+	name: getRoomTitle(room) ?? '',
+	topic: room.topic ?? '',
+	announcement: room.announcement ?? '',
+	description: room.description ?? '',
+	// Nobody is told the code itself. Something has to stand in the field, so that it can be removed.
+	joinCode: room.joinCodeRequired ? random(JOIN_CODE_LENGTH) : '',
+	t: room.t !== SubscriptionType.GROUP,
+	readOnly: !!room.ro,
+	reactWhenReadOnly: !!room.reactWhenReadOnly,
+	encrypted: !!room.encrypted,
+	systemMessages: Array.isArray(room.sysMes) ? room.sysMes : []
+});
+
+/**
+ * Only what the user has changed since the form was filled: whatever else is different by now, somebody else has changed
+ * meanwhile.
+ */
+export function settingsToSave(filled: RoomValues, now: RoomValues): RoomSettings {
+	const changed = (name: keyof RoomValues) => String(now[name]) !== String(filled[name]);
+	return {
+		...(changed('name') && { roomName: now.name }),
+		...(changed('description') && { roomDescription: now.description }),
+		...(changed('topic') && { roomTopic: now.topic }),
+		...(changed('announcement') && { roomAnnouncement: now.announcement }),
+		...(changed('t') && { roomType: now.t ? 'c' : 'p' }),
+		...(changed('readOnly') && { readOnly: now.readOnly }),
+		...(changed('reactWhenReadOnly') && { reactWhenReadOnly: now.reactWhenReadOnly }),
+		...(changed('systemMessages') && { systemMessages: now.systemMessages }),
+		...(changed('joinCode') && { joinCode: now.joinCode }),
+		...(changed('encrypted') && { encrypted: now.encrypted })
+	};
+}

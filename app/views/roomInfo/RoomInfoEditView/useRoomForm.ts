@@ -1,0 +1,86 @@
+import { useState } from 'react';
+import { useForm } from 'react-hook-form';
+import { showErrorAlertWithEMessage } from '@/helpers/alerts';
+import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
+import i18n from '@/i18n';
+import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import log, { events, logEvent } from '@/lib/log';
+import { showToast } from '@/lib/toast';
+import { announce } from '@/platform/accessibility';
+import { dismissKeyboard } from '@/platform/input/keyboard';
+import { saveRoomSettings } from '@/server/rooms';
+import { useWorkspace } from '@/server/useWorkspace';
+import { toCallFailure } from '@/store/callFailure';
+import type { KnownRoom } from '../params';
+import { type RoomValues, settingsToSave, valuesOf } from './roomValues';
+
+/** Before that, the overlay would take the focus from the field that is wrong. */
+const OVERLAY_GONE = 100;
+
+/** The form is filled once, so that nothing changes under the user's hands, and again when they reset it. */
+export function useRoomForm(room: KnownRoom) {
+	const workspace = useWorkspace();
+	const [filled, setFilled] = useState(() => valuesOf(room));
+	const form = useForm<RoomValues>({ mode: 'onChange', defaultValues: filled });
+	const { formState, handleSubmit, reset, setError, setFocus, setValue, watch } = form;
+	const values = watch();
+	useA11yErrorAnnouncement({ errors: { name: formState.errors.name }, inputValues: values });
+
+	function fill(next: RoomValues): void {
+		setFilled(next);
+		reset(next);
+	}
+
+	const submit = handleSubmit(async now => {
+		logEvent(events.RI_EDIT_SAVE);
+		dismissKeyboard();
+		sendLoadingEvent({ visible: true });
+		try {
+			if (!(await saveRoomSettings(room.rid, settingsToSave(filled, now)))) return;
+			fill(now);
+			showToast(i18n.t('Settings_succesfully_changed'));
+		} catch (error) {
+			logEvent(events.RI_EDIT_SAVE_F);
+			log(error);
+			workspace.later(OVERLAY_GONE, () => explain(error));
+		} finally {
+			sendLoadingEvent({ visible: false });
+		}
+	});
+
+	function explain(error: unknown): void {
+		const nameError = explainName(error);
+		if (nameError) {
+			setError('name', { message: nameError });
+			setFocus('name');
+			announce(nameError);
+		}
+		const action = i18n.t('saving_settings');
+		showErrorAlertWithEMessage(error, i18n.t('There_was_an_error_while_action', { action }));
+	}
+
+	return {
+		control: form.control,
+		nameError: formState.errors.name?.message,
+		values,
+		set: setValue,
+		setFocus,
+		/** What the form was filled with. */
+		filled,
+		isChanged: Object.keys(settingsToSave(filled, values)).length > 0,
+		submit,
+		reset() {
+			logEvent(events.RI_EDIT_RESET);
+			fill(valuesOf(room));
+		}
+	};
+}
+
+export type RoomForm = ReturnType<typeof useRoomForm>;
+
+/** What is wrong with the name, when that is why the workspace has refused. */
+function explainName(thrown: unknown): string | undefined {
+	const { error, reason } = toCallFailure(thrown);
+	if (error === 'error-duplicate-channel-name') return i18n.t('Channel_name_already_taken');
+	return error === 'error-invalid-room-name' && typeof reason === 'string' ? reason : undefined;
+}
