@@ -3,6 +3,7 @@ import { administration } from './administration';
 import { avatars } from './avatars';
 import { commands } from './commands';
 import { emoji } from './emoji';
+import { encryption } from './encryption';
 import { files } from './files';
 import { history } from './history';
 import { info } from './info';
@@ -43,6 +44,7 @@ export const families: readonly Family[] = [
 	messages,
 	translation,
 	files,
+	encryption,
 	subscriptions,
 	roomCreation,
 	membership,

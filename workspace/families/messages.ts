@@ -8,7 +8,7 @@ import {
 	requireVoice,
 	visibleRoom
 } from '../records/access';
-import type { Message } from '../records/messages';
+import { ENCRYPTED, isWritten, type Message } from '../records/messages';
 import type { Person } from '../records/people';
 import { change, type Draft, edit, post, postSystem, remove } from '../records/posting';
 import { messageFor } from '../records/readState';
@@ -16,7 +16,7 @@ import type { Records } from '../records/records';
 import { quoteOf } from '../records/references';
 import { authorOf, type Room } from '../records/rooms';
 import { type Family, type RestCall, type SignedIn, signedIn } from '../server/family';
-import { type Given, optionalFlag, optionalText, record, text } from '../server/given';
+import { type Given, optionalFlag, optionalRecord, optionalText, record, text, textList } from '../server/given';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
 import { withRoom } from './roomCalls';
 
@@ -39,8 +39,9 @@ export const messages: Family = {
 		}),
 		'POST chat.update': withRoom(({ records, person, room, given }) => {
 			const message = messageOf(records, room, text(given, 'msgId'));
-			if (message.t || !mayChange(records, room, person, message, 'edit')) throw editingRefused();
-			edit(records, room, person, message, optionalText(given, 'text') ?? '');
+			if (!isWritten(message) || !mayChange(records, room, person, message, 'edit')) throw editingRefused();
+			const { msg, ...encrypted } = textOf(records, room, { ...given, msg: given.text });
+			edit(records, room, person, message, msg, encrypted);
 			return { message: messageFor(records, person, message) };
 		}),
 		'POST chat.delete': withRoom(({ records, person, room, given }) => {
@@ -117,12 +118,40 @@ function send(records: Records, room: Room, person: Person, given: Given): Messa
 	requireVoice(records, person, room);
 	const tmid = optionalText(given, 'tmid');
 	const draft: Draft = {
-		msg: optionalText(given, 'msg') ?? '',
+		...textOf(records, room, given),
 		...(id && { _id: id }),
 		...(tmid && { tmid, tshow: optionalFlag(given, 'tshow') })
 	};
-	if (!draft.msg.trim()) throw invalidParameter('A message needs a text');
+	if (!draft.content && !draft.msg.trim()) throw invalidParameter('A message needs a text');
 	return post(records, room, person, draft);
+}
+
+/** What is written in an encrypted room mustn't come in the clear, not even by a client's mistake. */
+function textOf({ settings }: Records, room: Room, given: Given): Draft {
+	const msg = optionalText(given, 'msg') ?? '';
+	const content = optionalRecord(given, 'content');
+	if (!content) {
+		if (room.encrypted && settings.isOn('E2E_Enable')) {
+			throw new Refusal('error-not-allowed', 'Not allowed to send un-encrypted messages in an encrypted room');
+		}
+		return { msg };
+	}
+	if (!room.encrypted || msg) throw invalidParameter('An encrypted message needs an encrypted room and no open text');
+	text(content, 'algorithm');
+	text(content, 'ciphertext');
+	const mentions = optionalRecord(given, 'e2eMentions');
+	return {
+		msg,
+		t: ENCRYPTED,
+		e2e: 'pending',
+		content,
+		...(mentions && {
+			e2eMentions: {
+				e2eUserMentions: textList(mentions, 'e2eUserMentions'),
+				e2eChannelMentions: textList(mentions, 'e2eChannelMentions')
+			}
+		})
+	};
 }
 
 function messageOf({ messages: known }: Records, room: Room, id: string): Message {

@@ -4,7 +4,8 @@ import { randomId } from '../records/ids';
 import type { Person } from '../records/people';
 import { postSystem } from '../records/posting';
 import type { Records } from '../records/records';
-import type { Room } from '../records/rooms';
+import { listWaiting } from '../records/roomKeys';
+import type { Room, RoomType } from '../records/rooms';
 import { type Family, signedIn } from '../server/family';
 import { flag, type Given, optionalText, recordOf, text, textList } from '../server/given';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
@@ -56,6 +57,9 @@ export function deleteRoom({ rooms, messages }: Records, room: Room): void {
 	messages.removeRoom(room._id);
 }
 
+/** Anybody may come into a public channel and read it. */
+const ENCRYPTABLE: ReadonlySet<RoomType> = new Set(['p', 'd']);
+
 interface Change {
 	records: Records;
 	room: Room;
@@ -100,7 +104,18 @@ const SETTINGS: Readonly<Record<string, (change: Change) => (() => void) | undef
 			'room-allowed-reacting',
 			'room-disallowed-reacting'
 		]),
-	encrypted: change => switchChange(change, 'encrypted', 'encrypted', ['room_e2e_enabled', 'room_e2e_disabled']),
+	encrypted: change => {
+		const { records, room } = change;
+		if (!ENCRYPTABLE.has(room.t)) throw new Refusal('error-action-not-allowed', 'Only private rooms can be encrypted');
+		const turn = switchChange(change, 'encrypted', 'encrypted', ['room_e2e_enabled', 'room_e2e_disabled']);
+		return (
+			turn &&
+			(() => {
+				turn();
+				listWaiting(records, room);
+			})
+		);
+	},
 	systemMessages: ({ records, room, given }) => {
 		const sysMes = textList(given, 'systemMessages');
 		return () => records.rooms.update(room, { sysMes });

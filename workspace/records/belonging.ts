@@ -4,6 +4,7 @@ import { may } from './access';
 import type { Person } from './people';
 import { postSystem } from './posting';
 import type { Records } from './records';
+import { listWaiting } from './roomKeys';
 import type { Room } from './rooms';
 
 export function enter(records: Records, room: Room, person: Person): void {
@@ -13,6 +14,7 @@ export function enter(records: Records, room: Room, person: Person): void {
 	if (room.archived) throw new Refusal('error-room-archived', 'This room is archived');
 	if (known) rooms.updateSubscription(known, { status: undefined, inviter: undefined });
 	else rooms.join(room, person);
+	listWaiting(records, room);
 	postSystem(records, room, person, joinedType(room), person.username);
 	if (room.teamMain) joinTeamRooms(records, room, person);
 }
@@ -21,6 +23,7 @@ export function add(records: Records, room: Room, person: Person, by: Person): v
 	const { rooms } = records;
 	if (rooms.subscription(person, room._id)) return;
 	rooms.join(room, person);
+	listWaiting(records, room);
 	postSystem(records, room, by, room.teamMain ? 'added-user-to-team' : 'au', person.username);
 	if (room.teamMain) joinTeamRooms(records, room, person);
 }
@@ -28,12 +31,14 @@ export function add(records: Records, room: Room, person: Person, by: Person): v
 export function leave(records: Records, room: Room, person: Person): void {
 	checkOwnerStays(records, room, person);
 	records.rooms.leave(room, person);
+	listWaiting(records, room);
 	postSystem(records, room, person, room.teamMain ? 'ult' : 'ul', person.username);
 }
 
 export function expel(records: Records, room: Room, person: Person, by: Person): void {
 	checkOwnerStays(records, room, person);
 	records.rooms.leave(room, person);
+	listWaiting(records, room);
 	postSystem(records, room, by, room.teamMain ? 'removed-user-from-team' : 'ru', person.username);
 }
 
@@ -66,8 +71,11 @@ function joinedType({ teamMain, prid }: Room): string {
 	return prid ? 'ut' : 'uj';
 }
 
-function joinTeamRooms({ rooms }: Records, { teamId }: Room, person: Person): void {
+function joinTeamRooms(records: Records, { teamId }: Room, person: Person): void {
+	const { rooms } = records;
 	for (const room of rooms.all()) {
-		if (room.teamId === teamId && room.teamDefault) rooms.join(room, person);
+		if (room.teamId !== teamId || !room.teamDefault) continue;
+		rooms.join(room, person);
+		listWaiting(records, room);
 	}
 }

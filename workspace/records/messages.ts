@@ -50,6 +50,10 @@ export interface Message {
 	files?: { _id: string; name: string; type: string; size: number }[];
 	/** What only the room's members can read. */
 	content?: Record<string, unknown>;
+	/** How far the members' clients are to believe the message decrypted. */
+	e2e?: string;
+	/** The names in an encrypted text, which its author gives away so that the people hear of it. */
+	e2eMentions?: { e2eUserMentions?: string[]; e2eChannelMentions?: string[] };
 	/** Who reacted, by emoji code (":smile:"). */
 	reactions?: Record<string, { usernames: string[]; names: string[] }>;
 	/** By language. */
@@ -137,6 +141,12 @@ export class Messages {
 		this.deleted.delete(rid);
 	}
 }
+
+/** The type of an encrypted message. */
+export const ENCRYPTED = 'e2e';
+
+/** By a person, not by the workspace itself. */
+export const isWritten = ({ t }: Pick<Message, 't'>) => !t || t === ENCRYPTED;
 
 /** A reply stands in its thread alone unless its author also sent it to the room. */
 export const standsInRoom = ({ tmid, tshow }: Message) => !tmid || tshow === true;

@@ -1,7 +1,7 @@
 /** Writes, changes and deletes messages, and tells everybody who has the room open or in their list. */
 import { notAllowed, Refusal } from '../server/refusal';
 import { randomId } from './ids';
-import { type Message, standsInRoom } from './messages';
+import { isWritten, type Message, standsInRoom } from './messages';
 import type { Person } from './people';
 import { translationsFor } from './phrasebook';
 import { countUnread, messageFor } from './readState';
@@ -14,7 +14,7 @@ export type Draft = Pick<Message, 'msg'> & Partial<Message>;
 export function post(records: Records, room: Room, person: Person, { ts: given, ...draft }: Draft): Message {
 	const { messages, rooms } = records;
 	const parent = draft.tmid ? firstOfThread(records, room, draft.tmid) : undefined;
-	const { quotes, ...references } = referencesOf(records, person, room, draft.msg);
+	const { quotes, ...references } = referencesOf(records, person, room, openTextOf(draft));
 	// As with imported messages, several may be of the same millisecond, but none older than the one before it.
 	const ts = given
 		? new Date(Math.max(given.getTime(), messages.timeOfNewest(room._id)))
@@ -34,9 +34,9 @@ export function post(records: Records, room: Room, person: Person, { ts: given, 
 	messages.add(message);
 	publish(records, message);
 	if (parent) addReply(records, parent, message);
-	const isNewest = standsInRoom(message) && !message.t;
+	const isNewest = standsInRoom(message) && isWritten(message);
 	rooms.update(room, { msgs: room.msgs + 1, ...(isNewest && { lastMessage: message, lm: ts }) });
-	if (!message.t) countUnread(records, room, message, parent);
+	if (isWritten(message)) countUnread(records, room, message, parent);
 	countInParent(records, room);
 	return message;
 }
@@ -53,12 +53,20 @@ export function change(records: Records, message: Message, changes: Partial<Mess
 	if (room?.lastMessage?._id === message._id) records.rooms.update(room, { lastMessage: message });
 }
 
-export function edit(records: Records, room: Room, person: Person, message: Message, msg: string): void {
-	const { quotes, ...references } = referencesOf(records, person, room, msg);
+export function edit(
+	records: Records,
+	room: Room,
+	person: Person,
+	message: Message,
+	msg: string,
+	encrypted: Partial<Message> = {}
+): void {
+	const { quotes, ...references } = referencesOf(records, person, room, openTextOf({ msg, ...encrypted }));
 	const others = message.attachments?.filter(attachment => !attachment.message_link) ?? [];
 	const { _id, username } = person;
 	change(records, message, {
 		...references,
+		...encrypted,
 		msg,
 		translations: translationsFor(records, room, msg),
 		attachments: [...quotes, ...others],
@@ -77,9 +85,15 @@ export function remove(records: Records, room: Room, message: Message): void {
 		// Zero and null, not nothing: clients keep the old value of a field that is missing.
 		change(records, parent, { tcount: replies.length, tlm: replies.at(-1)?.ts ?? null });
 	}
-	const newest = messages.of(room._id).findLast(one => standsInRoom(one) && !one.t);
+	const newest = messages.of(room._id).findLast(one => standsInRoom(one) && isWritten(one));
 	rooms.update(room, { msgs: room.msgs - 1, lastMessage: newest, lm: newest?.ts });
 	countInParent(records, room);
+}
+
+/** Of an encrypted message the workspace knows only whom it mentions. */
+function openTextOf({ msg, e2eMentions }: Draft): string {
+	const { e2eUserMentions = [], e2eChannelMentions = [] } = e2eMentions ?? {};
+	return [msg, ...e2eUserMentions, ...e2eChannelMentions].join(' ');
 }
 
 function publish(records: Records, message: Message): void {

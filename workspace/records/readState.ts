@@ -142,10 +142,10 @@ function isMentioned({ rooms }: Records, person: Person, message: Message): bool
 
 const isForAll = ({ mentions }: Message) => mentions.some(({ type }) => type === 'group');
 
-function notification(room: Room, { _id, rid, tmid, msg, t, u }: Message) {
+function notification(room: Room, { _id, rid, tmid, msg, t, u, content }: Message) {
 	return {
 		title: room.t === 'd' ? u.name : `#${room.name}`,
 		text: room.t === 'd' ? msg : `${u.username}: ${msg}`,
-		payload: { _id, rid, tmid, sender: u, type: room.t, name: room.name, message: { msg, t } }
+		payload: { _id, rid, tmid, sender: u, type: room.t, name: room.name, message: { msg, t, content } }
 	};
 }

@@ -11,6 +11,7 @@ import { People, type PersonSeed } from './people';
 import { Permissions } from './permissions';
 import { Presence } from './presence';
 import { Roles } from './roles';
+import type { KeyPair } from './roomKeys';
 import { Rooms } from './rooms';
 import { SecondFactor } from './secondFactor';
 import { type RoomSeed, seedRooms } from './seeding';
@@ -51,6 +52,8 @@ export interface Records {
 	externalLogins: Map<string, string>;
 	/** The devices that want notifications: the owner by push token. */
 	pushTokens: Map<string, { userId: string; [field: string]: unknown }>;
+	/** For encryption: everybody's own pair, by their id. */
+	keyPairs: Map<string, KeyPair>;
 	streams: Streams;
 	settings: Settings;
 	permissions: Permissions;
@@ -78,6 +81,7 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		loginServices: options.loginServices ?? [],
 		externalLogins: new Map(),
 		pushTokens: new Map(),
+		keyPairs: new Map(),
 		streams,
 		settings: new Settings(options.settings ?? {}, streams),
 		permissions: new Permissions(options.permissions ?? {}, streams),

@@ -3,6 +3,7 @@ import type { Streams } from '../server/streams';
 import { randomId } from './ids';
 import type { Author, Message } from './messages';
 import type { People, Person } from './people';
+import type { OldRoomKey } from './roomKeys';
 
 export type RoomType = 'c' | 'p' | 'd' | 'l';
 
@@ -20,6 +21,10 @@ export interface Room {
 	broadcast?: boolean;
 	archived?: boolean;
 	encrypted?: boolean;
+	/** Of the key with which the members encrypt now. */
+	e2eKeyId?: string;
+	/** Members who lack that key. */
+	usersWaitingForE2EKeys?: { userId: string; ts: Date }[];
 	/** The types of system messages that the room hides. */
 	sysMes?: string[];
 	joinCodeRequired?: boolean;
@@ -76,6 +81,12 @@ export interface Subscription {
 	disableNotifications?: boolean;
 	hideUnreadStatus?: boolean;
 	hideMentionStatus?: boolean;
+	/** The room's key, encrypted for this person; the one that another member offers; those before it. */
+	E2EKey?: string;
+	E2ESuggestedKey?: string;
+	oldRoomKeys?: OldRoomKey[];
+	/** They come with the offered key. */
+	suggestedOldRoomKeys?: OldRoomKey[];
 	/** The person reads the room's messages in this language. */
 	autoTranslate?: boolean;
 	autoTranslateLanguage?: string;
