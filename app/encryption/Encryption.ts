@@ -1,61 +1,234 @@
 /**
- * End-to-end encryption of messages. This build has no room keys: encrypted messages stay as they came, and nothing is
- * ever sent in the clear into an encrypted room.
+ * End-to-end encryption: what is said in an encrypted room is for its members alone, not for the workspace. Messages and
+ * files pass here on their way out and in, and come back as they are wherever there is nothing to do.
  */
+import { Q } from '@nozbe/watermelondb';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import type { EncryptedContent, LastMessage } from '@/database/models/values';
+import { rowsById } from '@/database/rowsById';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { E2E_BANNER_TYPE, E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
+import log from '@/lib/log';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { isServerBelow } from '@/server/isServerAtLeast';
+import { encryptionSetBanner } from '@/store/actions/encryption';
 import { store } from '@/store/holder';
+import { EncryptionRoom } from './EncryptionRoom';
+import { addFileToDecryptFileQueue } from './fileQueue';
+import { decryptFileContent, encryptFile, type FileRecord, type OutgoingFile } from './formats/files';
+import { decrypt, decryptSubscription, type EncryptedMessage, encrypt, type ReceivedMessage } from './formats/messages';
+import { KeySession } from './KeySession';
+import { initiateKeyDistribution } from './keyDistribution';
+import { decryptPendingMessages, decryptPendingSubscriptions } from './pending';
+import { changePassword, createKeys, loadKeys, persistKeys } from './userKeys';
 
 interface OutgoingMessage {
 	readonly rid: string;
 	readonly msg?: string | null;
 }
 
-/** A file as it may leave the device. */
-export interface OutgoingFile<File> {
-	readonly file: File;
-	/** What only the room's members may know of an encrypted file. */
-	readonly fileContent?: object;
-	/** The encrypted message for an encrypted file, once the workspace has given that an id and an address. */
-	readonly getContent?: (id: string, url?: string) => Promise<object>;
-}
+/** From then on a workspace takes encrypted files. */
+const ENCRYPTED_FILES_VERSION = '6.10.0';
 
-export const Encryption = {
-	/** Resolves with nothing when the room is encrypted and its key isn't at hand. */
-	async encryptMessage<Message extends OutgoingMessage>(message: Message): Promise<Message | undefined> {
-		if (!store.getState().settings.E2E_Enable) return message;
-		const room = await getSubscriptionByRoomId(message.rid);
-		return room?.encrypted ? undefined : message;
-	},
+class EncryptionService {
+	private session: KeySession | null = null;
+	private readonly roomInstances = new Map<string, EncryptionRoom>();
+	/** Two pairs made at the same time would leave the device with one and the workspace with the other. */
+	private creating?: Promise<void>;
 
-	/** Resolves with nothing when the room is encrypted and its key isn't at hand. */
-	async encryptFile<File extends object>(rid: string, file: File): Promise<OutgoingFile<File> | undefined> {
-		return (await Encryption.encryptMessage({ rid })) && { file };
-	},
+	readonly addFileToDecryptFileQueue = addFileToDecryptFileQueue;
 
-	/** Gives a new room its key. */
-	async encryptSubscription(_rid: string): Promise<void> {
-		throw new Error('This build makes no room keys');
-	},
+	/** Makes the user's pair of keys and gives it to the workspace. */
+	createKeys(workspace: ConnectedWorkspace): Promise<void> {
+		const session = this.sessionIn(workspace);
+		this.creating ??= createKeys(session).finally(() => {
+			if (this.session === session) this.creating = undefined;
+		});
+		return this.creating;
+	}
 
-	/** A message whose room's key isn't at hand comes back unchanged. */
-	async decryptMessage<Message extends object>(message: Message): Promise<Message> {
-		return message;
-	},
+	/** Opens the pair on this device. False when there is none, or another than the workspace holds. */
+	loadKeys(workspace: ConnectedWorkspace, publicKey?: string): Promise<boolean> {
+		return loadKeys(this.sessionIn(workspace), publicKey);
+	}
+
+	/** Keeps a pair that was opened with the user's password. The private key is the text of its JWK. */
+	persistKeys(workspace: ConnectedWorkspace, publicKey: JsonWebKey, privateKey: string): Promise<void> {
+		return persistKeys(this.sessionIn(workspace), publicKey, privateKey);
+	}
+
+	/** The user's keys are at hand. What came before they were is read now. */
+	initialize(workspace: ConnectedWorkspace): void {
+		const session = this.sessionIn(workspace);
+		const { database } = workspace;
+		decryptPendingSubscriptions(database, this.getRoomInstance)
+			.then(() => decryptPendingMessages(database, this.getRoomInstance))
+			.catch(log);
+		initiateKeyDistribution(session, this.getRoomInstance);
+	}
+
+	/** The user leaves. Nothing that still runs may bring a key back. */
+	stop(): void {
+		this.session?.end();
+		this.session = null;
+		this.creating = undefined;
+		this.roomInstances.clear();
+	}
+
+	async changePassword(workspace: ConnectedWorkspace, password: string): Promise<void> {
+		await changePassword(this.sessionIn(workspace), password);
+		const { banner } = store.getState().encryption;
+		if (workspace.isCurrent() && banner === E2E_BANNER_TYPE.SAVE_PASSWORD) store.dispatch(encryptionSetBanner());
+	}
+
+	/** The room with its key, if that can be had. Never rejects. */
+	readonly getRoomInstance = async (rid: string): Promise<EncryptionRoom | null> => {
+		const { session } = this;
+		if (!session?.privateKey) return null;
+		const known = this.roomInstances.get(rid);
+		const room = known ?? new EncryptionRoom(rid, session, this.getRoomInstance);
+		if (!known) this.roomInstances.set(rid, room);
+		await room.handshake();
+		return room;
+	};
+
+	/** Gives a room that the user has just created its first key. */
+	encryptSubscription(rid: string): Promise<EncryptionRoom | null> {
+		return this.getRoomInstance(rid);
+	}
+
+	/** The user has left the room. */
+	stopRoom(rid: string): void {
+		this.roomInstances.delete(rid);
+	}
+
+	/** A member asks for a room's key. */
+	async provideRoomKeyToUser(keyID: string, rid: string): Promise<void> {
+		const room = await this.getRoomInstance(rid);
+		await room?.provideKeyToUser(keyID);
+	}
 
 	/**
-	 * Decrypts a downloaded file in its place and resolves with its address, or with nothing when the result isn't what was
-	 * sent.
+	 * Resolves with nothing when the message must not be sent: its room is encrypted and the key isn't at hand, or nobody
+	 * knows whether it is.
 	 */
-	async addFileToDecryptFileQueue(
-		_messageId: string,
-		_uri: string,
-		_encryption: { readonly key?: unknown; readonly iv: string },
-		_checksum: string
-	): Promise<string | undefined> {
-		throw new Error('This build reads no encrypted files');
-	},
-
-	decryptMessages<Message extends object>(messages: readonly Message[]): Promise<Message[]> {
-		return Promise.all(messages.map(message => Encryption.decryptMessage(message)));
+	async encryptMessage<Message extends OutgoingMessage>(
+		message: Message,
+		workspace = connectedWorkspace()
+	): Promise<Message | EncryptedMessage<Message> | undefined> {
+		try {
+			if (isTurnedOff(workspace)) return message;
+			const rooms = workspace.database.get(SUBSCRIPTIONS_TABLE);
+			const [subscription] = await rooms.query(Q.where('id', message.rid)).fetch();
+			if (!subscription?.encrypted) return message;
+			const key = await this.currentKey(message.rid, workspace);
+			return key && (await encrypt(key, message));
+		} catch (error) {
+			log(error);
+			return undefined;
+		}
 	}
-};
+
+	/** Rejects rather than let a file go openly into a room that is encrypted. */
+	async encryptFile<File extends FileRecord>(
+		rid: string,
+		file: File,
+		workspace = connectedWorkspace()
+	): Promise<OutgoingFile<File>> {
+		const isOff = isTurnedOff(workspace);
+		const { E2E_Enable_Encrypt_Files: encryptsFiles } = store.getState().settings;
+		const subscription = await getSubscriptionByRoomId(rid, workspace.database);
+		if (!subscription) throw new Error('Subscription not found');
+		if (!subscription.encrypted || encryptsFiles === false || isServerBelow(ENCRYPTED_FILES_VERSION)) return { file };
+		const key = await this.currentKey(rid, workspace);
+		if (key) return encryptFile(key, file);
+		if (isOff) return { file };
+		throw new Error("The room's key isn't at hand");
+	}
+
+	/** A message that can't be read comes back unchanged, to be tried again later. */
+	async decryptMessage<Message extends ReceivedMessage & { readonly rid?: string }>(
+		message: Message
+	): Promise<Message> {
+		if (message.t !== E2E_MESSAGE_TYPE || message.e2e === E2E_STATUS.DONE || !message.rid) return message;
+		const room = await this.getRoomInstance(message.rid);
+		if (!room) return message;
+		const read = await decrypt(room, message);
+		if (read.e2e !== E2E_STATUS.DONE) room.hasUnread = true;
+		return read;
+	}
+
+	decryptMessages<Message extends ReceivedMessage & { readonly rid?: string }>(
+		messages: readonly Message[]
+	): Promise<Message[]> {
+		return Promise.all(messages.map(message => this.decryptMessage(message)));
+	}
+
+	/** The last messages that the rooms list shows. Without the user's keys the rooms come back unchanged. */
+	async decryptSubscriptions<Room extends { readonly rid: string; readonly lastMessage?: LastMessage | null }>(
+		rooms: readonly Room[]
+	): Promise<readonly Room[]> {
+		if (!this.session?.privateKey) return rooms;
+		return Promise.all(
+			rooms.map(async room => {
+				if (room.lastMessage?.t !== E2E_MESSAGE_TYPE) return room;
+				const instance = await this.getRoomInstance(room.rid);
+				if (!instance) return room;
+				const read = await decryptSubscription(instance, room, instance.subscription);
+				if (read.lastMessage?.e2e !== E2E_STATUS.DONE) instance.hasUnread = true;
+				return read;
+			})
+		);
+	}
+
+	async decryptFiles<File extends { readonly rid?: string; readonly content?: EncryptedContent | null }>(
+		files: readonly File[]
+	): Promise<File[]> {
+		return Promise.all(
+			files.map(async file => {
+				const room = file.rid && file.content ? await this.getRoomInstance(file.rid) : null;
+				return room ? decryptFileContent(room, file) : file;
+			})
+		);
+	}
+
+	/**
+	 * The workspace has told something new of these rooms, perhaps a key. Whoever lacks one asks for it now, and what waited
+	 * for it is read. Never rejects.
+	 */
+	async takeUpRooms(rids: readonly string[], database: WorkspaceDatabase): Promise<void> {
+		if (!this.session?.privateKey || this.session.workspace.database !== database) return;
+		try {
+			const rooms = await rowsById(database.get(SUBSCRIPTIONS_TABLE), rids);
+			const encrypted = [...rooms.values()].filter(room => room.encrypted);
+			const instances = await Promise.all(encrypted.map(({ id }) => this.getRoomInstance(id)));
+			const readable = instances.flatMap(room => (room?.takeNews() ? room.roomId : []));
+			if (!readable.length) return;
+			await decryptPendingSubscriptions(database, this.getRoomInstance, readable);
+			await decryptPendingMessages(database, this.getRoomInstance, readable);
+		} catch (error) {
+			log(error);
+		}
+	}
+
+	/** A reconnection is a login too, and goes on with what is there. */
+	private sessionIn(workspace: ConnectedWorkspace): KeySession {
+		if (this.session?.isOn && this.session.workspace === workspace) return this.session;
+		this.stop();
+		this.session = new KeySession(workspace);
+		return this.session;
+	}
+
+	private async currentKey(rid: string, workspace: ConnectedWorkspace) {
+		if (this.session?.workspace !== workspace) return undefined;
+		const room = await this.getRoomInstance(rid);
+		return room?.current ?? undefined;
+	}
+}
+
+export const Encryption = new EncryptionService();
+
+/** Right after a launch the settings aren't there yet, and those of a workspace that isn't in use are unknown. */
+const isTurnedOff = (workspace: ConnectedWorkspace): boolean =>
+	workspace.isCurrent() && store.getState().settings.E2E_Enable === false;

@@ -6,6 +6,7 @@ import { appState } from './appState';
 import { createChannel } from './createChannel';
 import { createDiscussion } from './createDiscussion';
 import { deepLinking } from './deepLinking';
+import { encryption } from './encryption';
 import { init } from './init';
 import { inviteLinks } from './inviteLinks';
 import { login } from './login';
@@ -30,7 +31,8 @@ const FLOWS = [
 	addServer,
 	selectServer,
 	appState,
-	deepLinking
+	deepLinking,
+	encryption
 ];
 
 /** Starts every flow of the app, in this order. It runs as long as the store does. */

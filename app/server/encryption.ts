@@ -95,3 +95,6 @@ export const provideUsersSuggestedGroupKeys = (
 
 export const e2eResetRoomKey = (rid: string, e2eKey: string, e2eKeyId: string, workspace: ServerCalls = Sdk) =>
 	workspace.post('e2e.resetRoomKey', { rid, e2eKey, e2eKeyId });
+
+/** Of the user's own pair. */
+export const resetE2EKey = (workspace: ServerCalls = Sdk) => workspace.post('users.resetE2EKey');

@@ -97,10 +97,10 @@ interface EncryptedFile {
 }
 
 /** In its place. A file that can't be decrypted isn't kept. */
-export async function decrypt({ messageId, uri, encryption, checksum }: EncryptedFile): Promise<void> {
+export async function decrypt({ uri, encryption, checksum }: EncryptedFile): Promise<void> {
 	try {
 		if (!checksum) throw new Error('Missing checksum');
-		const decrypted = await Encryption.addFileToDecryptFileQueue(messageId, uri, encryption, checksum);
+		const decrypted = await Encryption.addFileToDecryptFileQueue(uri, encryption, checksum);
 		if (!decrypted) throw new Error('The file is damaged');
 	} catch (error) {
 		await deleteFile(uri);

@@ -15,7 +15,7 @@ interface EditedMessage {
 /** Sends the new text, encrypted where the room is. Rejects when the message stays as it was. */
 export async function editMessage(message: EditedMessage): Promise<void> {
 	const workspace = connectedWorkspace();
-	const encrypted = await Encryption.encryptMessage(message);
+	const encrypted = await Encryption.encryptMessage(message, workspace);
 	if (!encrypted) throw new Error('Failed to encrypt message');
 	if (!(await carriedOut(updateMessage(encrypted, workspace)))) throw new Error(i18n.t('Request_failed'));
 }

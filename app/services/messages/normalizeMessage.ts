@@ -2,6 +2,7 @@
 import type { LooseObjectSchema } from 'valibot';
 import type { Attachment, Reaction, Translation, UrlPreview } from '@/database/models/values';
 import { normalizeAttachments } from '@/helpers/receivedAttachments';
+import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import type { Checked } from '@/lib/schema';
 import type { ServerMessage, serverMessage } from '@/server/messages';
 import { messagesStatus } from './status';
@@ -24,7 +25,12 @@ export interface NormalizedMessage extends Checked<LooseObjectSchema<KeptFields,
 
 /** For every message that the workspace has sent, which is thereby delivered. */
 export const buildMessage = (message: ServerMessage): NormalizedMessage =>
-	normalizeMessage({ ...message, status: messagesStatus.SENT });
+	normalizeMessage({
+		...message,
+		status: messagesStatus.SENT,
+		// Only this device can say that it has read an encrypted message.
+		...(message.t === E2E_MESSAGE_TYPE && { e2e: E2E_STATUS.PENDING })
+	});
 
 export function normalizeMessage(message: ServerMessage): NormalizedMessage {
 	const { _id, attachments, reactions, translations, urls, starred, _updatedAt, ...kept } = message;

@@ -1,12 +1,13 @@
 /** The changes to a room's rows that bring them in step with what the workspace says. */
 import type { Collection } from '@nozbe/watermelondb';
 import { copyFields } from '@/database/models/columns';
-import type { Attachment } from '@/database/models/values';
+import type { Attachment, EncryptedContent } from '@/database/models/values';
 import type { Message } from '@/database/models/workspace/Message';
 import { rowsById } from '@/database/rowsById';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { Preparation, RowChanges } from '@/database/writeChanges';
+import { E2E_STATUS } from '@/lib/e2eConstants';
 import { timeOf, toTime } from '@/lib/time';
 import { createInRoom, type RowInRoom } from './createInRoom';
 import { isDeleted } from './deletedMessages';
@@ -100,8 +101,8 @@ export async function prepareReplies(
 			if (!row) {
 				createReceived(changes, table, rid, fields);
 			} else if (isLive || isOutdated(row, reply)) {
-				const attachments = keepLocalFiles(row.attachments, reply.attachments);
-				changes.update(row, () => copyFields(row, { ...fields, ...readingChoiceOf(row, reply), attachments }));
+				const known = { ...readingChoiceOf(row, reply), ...contentOf(row, reply) };
+				changes.update(row, () => copyFields(row, { ...fields, ...known }));
 			}
 		}
 	};
@@ -123,7 +124,9 @@ async function prepareThreads(
 			const row = rows.get(parent._id);
 			if (!row) createReceived(changes, table, rid, parent);
 			else if (isLive || isOutdated(row, parent)) {
-				changes.update(row, () => copyFields(row, { ...parent, ...readingChoiceOf(row, parent) }));
+				changes.update(row, () =>
+					copyFields(row, { ...parent, ...readingChoiceOf(row, parent), ...contentOf(row, parent) })
+				);
 			}
 		}
 	};
@@ -152,7 +155,7 @@ function overwrite(row: Message, message: NormalizedMessage): void {
 		md: null,
 		...message,
 		...readingChoiceOf(row, message),
-		attachments: keepLocalFiles(row.attachments, message.attachments),
+		...contentOf(row, message),
 		// What everybody has read stays read.
 		unread: row.unread !== false && message.unread
 	});
@@ -162,6 +165,25 @@ function overwrite(row: Message, message: NormalizedMessage): void {
 const readingChoiceOf = (row: { readonly autoTranslate?: boolean | null }, message: NormalizedMessage) => ({
 	autoTranslate: row.autoTranslate ?? message.autoTranslate
 });
+
+interface StoredContent {
+	readonly msg?: string | null;
+	readonly e2e?: string | null;
+	readonly content?: EncryptedContent | null;
+	readonly attachments?: readonly Attachment[] | null;
+}
+
+/** What this device has decrypted stays readable while the room's key isn't at hand, as right after a launch. */
+function contentOf(row: StoredContent, { e2e, content, attachments }: NormalizedMessage) {
+	const isKnown =
+		e2e === E2E_STATUS.PENDING &&
+		row.e2e === E2E_STATUS.DONE &&
+		content &&
+		content.ciphertext === row.content?.ciphertext;
+	return isKnown
+		? { msg: row.msg, e2e: row.e2e, attachments: row.attachments }
+		: { attachments: keepLocalFiles(row.attachments, attachments) };
+}
 
 interface StoredVersion {
 	readonly status?: number | null;

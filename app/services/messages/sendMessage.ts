@@ -68,7 +68,7 @@ function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<v
 	const { database } = workspace;
 	const { ts: _, u: __, ...message } = written;
 	return whileUnderway(workspace, message._id, async () => {
-		const preparing = prepare(database, written, message);
+		const preparing = prepare(workspace, written, message);
 		const delivering = deliver(workspace, message, preparing);
 		// What couldn't be stored stays noted.
 		await preparing;
@@ -89,8 +89,9 @@ function leaveToUser(workspace: ConnectedWorkspace, written: WrittenMessage): Pr
 }
 
 /** Resolves with what is to be sent, if anything. */
-async function prepare(database: WorkspaceDatabase, written: WrittenMessage, message: OutgoingMessage) {
-	const encrypted = await Encryption.encryptMessage(message);
+async function prepare(workspace: ConnectedWorkspace, written: WrittenMessage, message: OutgoingMessage) {
+	const { database } = workspace;
+	const encrypted = await Encryption.encryptMessage(message, workspace);
 	const { inRoom, isDelivered } = await markAsWaiting(database, message._id);
 	if (!inRoom) await storeNewMessage(database, written, encrypted?.t);
 	return isDelivered ? undefined : encrypted;
@@ -113,7 +114,7 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
 			const { inRoom, inThread, isDelivered } = await markAsWaiting(workspace.database, _id);
 			const thread = inRoom?.tmid ?? inThread?.rid ?? tmid;
 			const place = thread && { tmid: thread, tshow: inRoom?.tshow ?? undefined };
-			return isDelivered ? undefined : Encryption.encryptMessage({ _id, rid, msg, ...place });
+			return isDelivered ? undefined : Encryption.encryptMessage({ _id, rid, msg, ...place }, workspace);
 		};
 		await deliver(workspace, { _id, rid }, prepareAgain());
 	});

@@ -5,10 +5,11 @@ import { rowsById, rowsWhereOneOf } from '@/database/rowsById';
 import { MESSAGES_TABLE, ROOMS_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { type Preparation, writeChanges } from '@/database/writeChanges';
+import { Encryption } from '@/encryption/Encryption';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
+import { buildMessage } from '../messages/normalizeMessage';
 import { storeMessage } from '../messages/prepareMessages';
-import { receiveMessages } from '../messages/updateMessages';
 import { type MergedSubscription, mergeSubscriptionsRooms, type ReceivedRoom } from './subscriptionMerge';
 
 /** What a workspace answers when it is asked for the user's rooms. */
@@ -33,7 +34,7 @@ export async function storeRoomChanges(
 	const table = database.get(SUBSCRIPTIONS_TABLE);
 	const rids = [...subscriptions.map(({ rid }) => rid), ...rooms.map(({ _id }) => _id)];
 
-	return writeChanges(database, async () => {
+	const ended = await writeChanges(database, async () => {
 		const rows = await rowsById(table, rids);
 		const early = await rowsById(
 			database.get(ROOMS_TABLE),
@@ -45,7 +46,7 @@ export async function storeRoomChanges(
 		const kept = new Set(merged.map(({ rid }) => rid));
 
 		// A user who has left a room and come back has a new subscription to it.
-		const ended = (await rowsWhereOneOf(table, '_id', removed)).filter(({ id }) => !kept.has(id));
+		const left = (await rowsWhereOneOf(table, '_id', removed)).filter(({ id }) => !kept.has(id));
 		const prepareMessages = await prepareLastMessages(database, merged);
 
 		return changes => {
@@ -59,7 +60,7 @@ export async function storeRoomChanges(
 					});
 				}
 			}
-			for (const row of ended) changes.delete(row);
+			for (const row of left) changes.delete(row);
 			for (const row of early.values()) if (kept.has(row.id)) changes.delete(row);
 			prepareMessages(changes);
 			// They wait for the user's subscription to them.
@@ -69,15 +70,19 @@ export async function storeRoomChanges(
 				if (row) changes.update(row, () => copyFields(row, room));
 				else changes.create(database.get(ROOMS_TABLE), room._id, created => copyFields(created, room));
 			}
-			return ended.map(({ id }) => id);
+			return left.map(({ id }) => id);
 		};
 	});
+	for (const rid of ended) Encryption.stopRoom(rid);
+	// A room's key may just have come.
+	void Encryption.takeUpRooms(rids, database);
+	return ended;
 }
 
-async function receiveRooms(rooms: readonly ServerRoom[]): Promise<ReceivedRoom[]> {
-	const received = await receiveMessages(rooms.flatMap(({ lastMessage }) => lastMessage ?? []));
-	const messages = new Map(received.map(message => [message._id, message]));
-	return rooms.map(room => ({ ...room, lastMessage: room.lastMessage && messages.get(room.lastMessage._id) }));
+async function receiveRooms(rooms: readonly ServerRoom[]): Promise<readonly ReceivedRoom[]> {
+	return Encryption.decryptSubscriptions(
+		rooms.map(room => ({ ...room, rid: room._id, lastMessage: room.lastMessage && buildMessage(room.lastMessage) }))
+	);
 }
 
 function fill(row: Subscription, record: MergedSubscription): void {

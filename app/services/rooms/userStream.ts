@@ -1,5 +1,6 @@
 /** What the workspace tells the signed-in user as it happens: about their rooms, their account, and for them alone. */
 import * as v from 'valibot';
+import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -55,6 +56,7 @@ export function expectRoomList(): Pick<UserStreamRooms, 'storeList'> {
 
 const changedSubscription = v.looseTuple([v.string(), serverSubscription]);
 const changedRoom = v.looseTuple([v.string(), serverRoom]);
+const keyRequest = v.looseTuple([v.string(), v.string()]);
 const conferenceEvent = v.looseTuple([videoConfMessage, v.unknown()]);
 
 /** Other listeners take care of the signals of voice calls, which come here too. */
@@ -74,6 +76,10 @@ function handle(event: string | undefined, args: unknown, rooms: UserStreamRooms
 			return storeMessageToUser(checkOrThrow(v.looseTuple([serverMessage]), args, event)[0]);
 		case 'notification':
 			return notify(checkOrThrow(v.looseTuple([inAppNotification]), args, event)[0]);
+		case 'e2ekeyRequest': {
+			const [rid, keyID] = checkOrThrow(keyRequest, args, event);
+			return Encryption.provideRoomKeyToUser(keyID, rid);
+		}
 		case 'video-conference': {
 			const [action, params] = checkOrThrow(conferenceEvent, args, event);
 			return store.dispatch(handleVideoConfIncomingWebsocketMessages({ action, params }));

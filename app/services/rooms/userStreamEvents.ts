@@ -1,7 +1,7 @@
 /** The events of the user stream that aren't about the list of rooms. */
 import * as v from 'valibot';
 import { getRoom } from '@/database/lookups/subscriptions';
-import { customFields, person } from '@/database/models/values';
+import { customFields, encryptedContent, person } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
 import { getRoomAvatar, getRoomTitle, getSenderName } from '@/helpers/rooms';
 import EventEmitter from '@/lib/EventEmitter';
@@ -29,7 +29,12 @@ export const userData = v.looseObject({
 
 const text = v.optional(v.string());
 
-const notifiedMessage = v.looseObject({ rid: text, t: text, msg: text, e2e: text });
+const notifiedMessage = v.looseObject({ t: text, msg: text, content: v.nullish(encryptedContent) });
+
+interface EncryptedNotice extends Checked<typeof notifiedMessage> {
+	readonly rid: string;
+	readonly e2e: string;
+}
 
 export const inAppNotification = v.looseObject({
 	title: text,
@@ -81,7 +86,7 @@ export async function notify(notification: InAppNotificationEvent): Promise<void
 		const room = await getRoom(rid);
 		shown = { ...shown, title: getRoomTitle(room), avatar: getRoomAvatar(room) };
 		if (message?.t === E2E_MESSAGE_TYPE) {
-			const { msg, e2e } = await Encryption.decryptMessage<Checked<typeof notifiedMessage>>({ ...message, rid });
+			const { msg, e2e } = await Encryption.decryptMessage<EncryptedNotice>({ ...message, rid, e2e: 'pending' });
 			const text = room.t === SubscriptionType.DIRECT ? msg : `${getSenderName(sender ?? {})}: ${msg}`;
 			if (e2e === E2E_STATUS.DONE) shown = { ...shown, text };
 		}

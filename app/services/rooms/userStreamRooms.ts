@@ -2,6 +2,7 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
+import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
 import { toTime } from '@/lib/time';
 import { whenIdle } from '@/platform/whenIdle';
@@ -125,6 +126,7 @@ export class UserStreamRooms {
 				for (const one of rows) changes.delete(one);
 			};
 		});
+		Encryption.stopRoom(rid);
 		announceRemoval(rid);
 	}
 }

@@ -1,7 +1,8 @@
 import type { Upload } from '@/database/models/workspace/Upload';
 import { UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import { Encryption, type OutgoingFile } from '@/encryption/Encryption';
+import { Encryption } from '@/encryption/Encryption';
+import type { OutgoingFile } from '@/encryption/formats/files';
 import i18n from '@/i18n';
 import { fewAtATime } from '@/lib/fewAtATime';
 import log from '@/lib/log';
@@ -80,8 +81,7 @@ export async function sendFileMessage(
 	);
 	try {
 		const msg = file.msg || readUploadText(id, database);
-		const outgoing = await Encryption.encryptFile(rid, { ...file, msg });
-		if (!outgoing) throw new Error("The room's key isn't at hand");
+		const outgoing = await Encryption.encryptFile(rid, { ...file, msg }, workspace);
 		const copy = await copyFileToCacheDirectoryIfNeeded(outgoing.file.path, outgoing.file.name);
 		const onProgress = progressWriter(percent => persistUploadProgress(id, percent, database));
 		try {

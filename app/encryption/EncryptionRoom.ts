@@ -1,0 +1,300 @@
+/**
+ * The key of one encrypted room, as long as the user is signed in. A member gets it from another one, through the
+ * workspace, which can't read it; the first member makes it.
+ */
+import { findOrNull } from '@/database/lookups/findOrNull';
+import type { OldRoomKey } from '@/database/models/values';
+import type { Subscription } from '@/database/models/workspace/Subscription';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import log from '@/lib/log';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import {
+	e2eAcceptSuggestedGroupKey,
+	e2eGetUsersOfRoomWithoutKey,
+	e2eRejectSuggestedGroupKey,
+	e2eRequestRoomKey,
+	e2eResetRoomKey,
+	e2eSetRoomKeyID,
+	e2eUpdateGroupKey,
+	provideUsersSuggestedGroupKeys,
+	type SuggestedKey,
+	type WaitingMember
+} from '@/server/encryption';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { carriedOut } from '@/server/reply';
+import { toCallFailure } from '@/store/callFailure';
+import type { KeySession } from './KeySession';
+import {
+	createNewRoomKey,
+	exportRoomKey,
+	importPublicKey,
+	importRoomKey,
+	type RoomKey,
+	type RoomKeyring
+} from './roomKey';
+
+/** Asking the members again sooner would only repeat the question to the same people. */
+const REQUEST_INTERVAL = 5000;
+
+/** Until the workspace holds a new key for its maker, that device has the only copy. */
+const HAND_OUT_INTERVAL = 5000;
+
+export class EncryptionRoom implements RoomKeyring {
+	/** Locks what is written now. */
+	current: RoomKey | null = null;
+	subscription: Subscription | null = null;
+	/** What the subscription said of the keys when the current one was chosen. */
+	private basis = '';
+	/** Something has come that no key opened. */
+	hasUnread = false;
+	private readWith = '';
+	/** By their ids: keys made here, which the subscription may not tell of yet, and those in use before. */
+	private readonly known = new Map<string, RoomKey>();
+	/** By their encrypted text, so that none is decrypted twice. Nothing for one that can't be read. */
+	private readonly imported = new Map<string, Promise<RoomKey | null>>();
+	private running?: Promise<void>;
+	private cancelHandOut?: () => void;
+	private lastRequest = Number.NEGATIVE_INFINITY;
+	/** An offered key that can't be read, or that the workspace wouldn't let the user accept. */
+	private refusedOffer?: string;
+
+	constructor(
+		readonly roomId: string,
+		private readonly session: KeySession,
+		readonly ofRoom: (rid: string) => Promise<EncryptionRoom | null>
+	) {}
+
+	get workspace(): ConnectedWorkspace {
+		return this.session.workspace;
+	}
+
+	hasSessionKey(): boolean {
+		return this.current !== null;
+	}
+
+	/**
+	 * Finds the room's key, or does what brings it. Everything that is read or written in the room comes here first; whoever
+	 * comes while it runs waits for the same end. Never rejects.
+	 */
+	handshake(): Promise<void> {
+		this.running ??= this.establish()
+			.catch(log)
+			.finally(() => {
+				this.running = undefined;
+			});
+		return this.running;
+	}
+
+	async find(keyID: string): Promise<RoomKey | null> {
+		const known = this.known.get(keyID);
+		if (known) return known;
+		const { oldRoomKeys, E2EKey } = this.subscription ?? {};
+		const old = oldRoomKeys?.find(({ e2eKeyId }) => e2eKeyId === keyID)?.E2EKey;
+		const encrypted = old ?? (E2EKey?.startsWith(keyID) ? E2EKey : undefined);
+		return encrypted ? this.import(encrypted) : null;
+	}
+
+	/** Whether there is a point in reading again what no key opened so far. */
+	takeNews(): boolean {
+		const keys = [
+			this.current?.keyID,
+			...(this.subscription?.oldRoomKeys ?? []).map(({ e2eKeyId }) => e2eKeyId)
+		].join();
+		const hasNews = this.hasUnread || keys !== this.readWith;
+		this.hasUnread = false;
+		this.readWith = keys;
+		return hasNews;
+	}
+
+	/** Another member lacks this key. */
+	async provideKeyToUser(keyID: string): Promise<void> {
+		if (this.current?.keyID === keyID) await this.encryptKeyForOtherParticipants();
+	}
+
+	/** Never rejects. */
+	async encryptKeyForOtherParticipants(): Promise<void> {
+		if (this.current) await this.handOut(this.current).catch(log);
+	}
+
+	/** Leaves out those whose public key can't be used. */
+	async encryptGroupKeyForParticipantsWaitingForTheKeys(
+		users: readonly WaitingMember[]
+	): Promise<readonly SuggestedKey[] | undefined> {
+		return this.current ? this.encryptFor(users, this.current) : undefined;
+	}
+
+	/**
+	 * Replaces the key for everybody. What was written before stays readable for those who have the old one. Nothing changes
+	 * unless the workspace agrees: rejects when it refuses, and resolves with nothing when the user has no key or has called
+	 * it off.
+	 */
+	async resetRoomKey(): Promise<{ readonly e2eKeyId: string; readonly e2eKey: string } | undefined> {
+		const { publicKey, workspace } = this.session;
+		if (!publicKey) return undefined;
+		const key = await createNewRoomKey();
+		const e2eKey = await exportRoomKey(key, await importPublicKey(publicKey));
+		this.session.ensureOn();
+		if (!(await carriedOut(e2eResetRoomKey(this.roomId, e2eKey, key.keyID, workspace)))) return undefined;
+		this.adopt(key);
+		return { e2eKeyId: key.keyID, e2eKey };
+	}
+
+	private async establish(): Promise<void> {
+		const { session, roomId } = this;
+		const subscription = await findOrNull(session.workspace.database.get(SUBSCRIPTIONS_TABLE), roomId);
+		this.subscription = subscription;
+		if (!subscription?.encrypted || !session.privateKey) return;
+		const { e2eKeyId, E2EKey, E2ESuggestedKey } = subscription;
+		const basis = [e2eKeyId, E2EKey, E2ESuggestedKey].join(' ');
+		if (this.current && basis === this.basis) return;
+
+		this.basis = basis;
+		const key = (await this.takeOffer(subscription)) ?? (await this.readOwnCopy(subscription));
+		if (key) return this.adopt(key);
+		const made = e2eKeyId ? this.known.get(e2eKeyId) : this.current;
+		if (made) {
+			this.adopt(made);
+			return this.handOutUntilKept(made);
+		}
+		this.current = null;
+		if (!e2eKeyId && (await this.createRoomKey())) return;
+		// Another member may have been quicker.
+		if (subscription.e2eKeyId) this.requestRoomKey(subscription.e2eKeyId);
+	}
+
+	private adopt(key: RoomKey): void {
+		this.current = key;
+		this.known.set(key.keyID, key);
+	}
+
+	private async takeOffer({ E2ESuggestedKey: offer, e2eKeyId }: Subscription): Promise<RoomKey | null> {
+		if (!offer || offer === this.refusedOffer) return null;
+		const key = await this.import(offer);
+		this.session.ensureOn();
+		const { workspace } = this.session;
+		try {
+			const isOfRoom = key && (!e2eKeyId || key.keyID === e2eKeyId);
+			if (isOfRoom && (await carriedOut(e2eAcceptSuggestedGroupKey(this.roomId, workspace)))) return key;
+		} catch (error) {
+			log(error);
+			// Nobody has answered, so the offer still stands.
+			if (toCallFailure(error).status === undefined) return null;
+		}
+		this.refusedOffer = offer;
+		// Now the other members know that the user still waits.
+		await e2eRejectSuggestedGroupKey(this.roomId, workspace).catch(log);
+		return null;
+	}
+
+	private async readOwnCopy({ E2EKey, e2eKeyId }: Subscription): Promise<RoomKey | null> {
+		const key = E2EKey ? await this.import(E2EKey) : null;
+		// After a change the old copy may still be there.
+		return key && e2eKeyId && key.keyID !== e2eKeyId ? null : key;
+	}
+
+	private import(encrypted: string): Promise<RoomKey | null> {
+		const { privateKey } = this.session;
+		if (!privateKey) return Promise.resolve(null);
+		const known = this.imported.get(encrypted);
+		if (known) return known;
+		const importing = importRoomKey(encrypted, privateKey).catch((cause: unknown) => {
+			log(new Error('A room key could not be read', { cause }));
+			return null;
+		});
+		this.imported.set(encrypted, importing);
+		return importing;
+	}
+
+	/** Whether the room has its first key now. */
+	private async createRoomKey(): Promise<boolean> {
+		const { session, roomId } = this;
+		const key = await createNewRoomKey();
+		session.ensureOn();
+		// The workspace may take its id without our hearing of it.
+		this.known.set(key.keyID, key);
+		try {
+			if (!(await carriedOut(e2eSetRoomKeyID(roomId, key.keyID, session.workspace)))) return false;
+		} catch (error) {
+			log(error);
+			return false;
+		}
+		this.adopt(key);
+		await this.handOutUntilKept(key);
+		return true;
+	}
+
+	/** Without a copy at the workspace the room would be locked for everybody as soon as this device forgets the key. */
+	private async handOutUntilKept(key: RoomKey): Promise<void> {
+		const { session } = this;
+		if (this.isKept(key) || !session.isOn || this.current !== key) return;
+		await this.encryptKeyForOtherParticipants();
+		this.cancelHandOut?.();
+		this.cancelHandOut = session.workspace.later(HAND_OUT_INTERVAL, () => this.handOutUntilKept(key));
+	}
+
+	/** Whether the workspace holds a copy for the user. */
+	private isKept({ keyID }: RoomKey): boolean {
+		const { E2EKey, E2ESuggestedKey } = this.subscription ?? {};
+		return [E2EKey, E2ESuggestedKey].some(copy => copy?.startsWith(keyID));
+	}
+
+	private requestRoomKey(keyID: string): void {
+		const now = performance.now();
+		if (now - this.lastRequest < REQUEST_INTERVAL) return;
+		this.lastRequest = now;
+		// Whoever holds the key also looks by themselves for those who wait.
+		e2eRequestRoomKey(this.roomId, keyID, this.session.workspace).catch(() => {});
+	}
+
+	private async handOut(key: RoomKey): Promise<void> {
+		const { roomId, session } = this;
+		const { workspace } = session;
+		const isOffered = isServerAtLeast('7.0.0');
+		const { success, users = [] } = await e2eGetUsersOfRoomWithoutKey(roomId, workspace);
+		if (!success) return;
+		const waiting: WaitingMember[] = users.map(({ _id, e2e }) => ({ _id, public_key: e2e?.public_key }));
+		if (!this.isKept(key) && !waiting.some(({ _id }) => _id === session.userId)) {
+			waiting.push({ _id: session.userId, public_key: session.publicKey ?? undefined });
+		}
+		const keys = await this.encryptFor(waiting, key, isOffered);
+		session.ensureOn();
+		if (!keys.length) return;
+		if (isOffered) await carriedOut(provideUsersSuggestedGroupKeys({ [roomId]: keys }, workspace));
+		else await Promise.all(keys.map(one => carriedOut(e2eUpdateGroupKey(one._id, roomId, one.key, workspace))));
+	}
+
+	private async encryptFor(users: readonly WaitingMember[], key: RoomKey, withOldKeys = true): Promise<SuggestedKey[]> {
+		const old = withOldKeys ? await this.exportOldRoomKeys() : [];
+		const keys = await Promise.all(users.map(user => encryptForUser(user, key, old).catch(log)));
+		return keys.flatMap(one => one ?? []);
+	}
+
+	/** The room's earlier keys, as far as the user can read them. */
+	private async exportOldRoomKeys(): Promise<readonly ReadableOldKey[]> {
+		const entries = this.subscription?.oldRoomKeys ?? [];
+		const keys = await Promise.all(entries.map(({ E2EKey }) => this.import(E2EKey)));
+		return entries.flatMap((entry, index) => {
+			const key = keys[index];
+			return key ? { entry, key: { ...key, keyID: entry.e2eKeyId } } : [];
+		});
+	}
+}
+
+interface ReadableOldKey {
+	readonly entry: OldRoomKey;
+	readonly key: RoomKey;
+}
+
+/** Nothing for a user without a public key. */
+async function encryptForUser(
+	{ _id, public_key: text }: WaitingMember,
+	key: RoomKey,
+	old: readonly ReadableOldKey[]
+): Promise<SuggestedKey | undefined> {
+	if (!text) return undefined;
+	const publicKey = await importPublicKey(text);
+	const oldKeys = await Promise.all(
+		old.map(async one => ({ ...one.entry, E2EKey: await exportRoomKey(one.key, publicKey) }))
+	);
+	return { _id, key: await exportRoomKey(key, publicKey), ...(oldKeys.length && { oldKeys }) };
+}

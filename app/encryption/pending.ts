@@ -1,0 +1,101 @@
+/**
+ * What came before its room's key was at hand. It lies in the database as it came, and is read once the key is there. That
+ * takes a while, so what has changed meanwhile is left alone.
+ */
+import { type Model, Q } from '@nozbe/watermelondb';
+import { copyFields } from '@/database/models/columns';
+import type { Message } from '@/database/models/workspace/Message';
+import type { Thread } from '@/database/models/workspace/Thread';
+import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
+import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
+import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
+import { decrypt } from './formats/messages';
+import type { RoomKeyring } from './roomKey';
+
+type KeyringOf = (rid: string) => Promise<RoomKeyring | null>;
+
+type PendingMessage = Message | Thread | ThreadMessage;
+
+/** Of these rooms or of all. */
+export async function decryptPendingMessages(
+	database: WorkspaceDatabase,
+	keyringOf: KeyringOf,
+	rids?: readonly string[]
+): Promise<void> {
+	const rows = await findPending(database, rids);
+	const read = await Promise.all(rows.map(row => readRow(row, keyringOf)));
+	const readable = read.flatMap(one => one ?? []);
+	if (!readable.length) return;
+	await writeChanges(database, async () => {
+		const left = new Set<Model>(await findPending(database, rids));
+		return changes => {
+			for (const { row, content, fields } of readable) {
+				if (left.has(row) && row.content === content) changes.update<Model>(row, () => copyFields<Model>(row, fields));
+			}
+		};
+	});
+}
+
+async function findPending(database: WorkspaceDatabase, rids?: readonly string[]): Promise<PendingMessage[]> {
+	const isPending = [
+		Q.where('t', E2E_MESSAGE_TYPE),
+		Q.or(Q.where('e2e', null), Q.where('e2e', E2E_STATUS.PENDING))
+	] as const;
+	const isInRoom = (column: 'rid' | 'subscription_id') => (rids ? [Q.where(column, Q.oneOf([...rids]))] : []);
+	const rows = await Promise.all([
+		database
+			.get(MESSAGES_TABLE)
+			.query(...isInRoom('rid'), ...isPending)
+			.fetch(),
+		database
+			.get(THREADS_TABLE)
+			.query(...isInRoom('rid'), ...isPending)
+			.fetch(),
+		database
+			.get(THREAD_MESSAGES_TABLE)
+			.query(...isInRoom('subscription_id'), ...isPending)
+			.fetch()
+	]);
+	return rows.flat();
+}
+
+async function readRow(row: PendingMessage, keyringOf: KeyringOf) {
+	const { id: _id, t, e2e, msg, attachments, content } = row;
+	const keyring = await keyringOf(row.subscription.id ?? '');
+	const read = keyring && (await decrypt(keyring, { _id, t, e2e, msg, attachments, content }));
+	if (read?.e2e !== E2E_STATUS.DONE) return undefined;
+	return { row, content, fields: { msg: read.msg, attachments: read.attachments, e2e: read.e2e } };
+}
+
+/** The last messages that the rooms list shows. */
+export async function decryptPendingSubscriptions(
+	database: WorkspaceDatabase,
+	keyringOf: KeyringOf,
+	rids?: readonly string[]
+): Promise<void> {
+	const isMeant = rids ? [Q.where('id', Q.oneOf([...rids]))] : [];
+	const encrypted = database.get(SUBSCRIPTIONS_TABLE).query(Q.where('encrypted', true), ...isMeant);
+	const rows = await encrypted.fetch();
+	const read = await Promise.all(
+		rows.map(async row => {
+			const { lastMessage } = row;
+			if (lastMessage?.t !== E2E_MESSAGE_TYPE || lastMessage.e2e === E2E_STATUS.DONE) return [];
+			const keyring = await keyringOf(row.id);
+			const opened = keyring && (await decrypt(keyring, lastMessage));
+			return opened?.e2e === E2E_STATUS.DONE ? [{ row, lastMessage, opened }] : [];
+		})
+	);
+	const readable = read.flat();
+	if (!readable.length) return;
+	await writeChanges(database, async () => {
+		const left = new Set(await encrypted.fetch());
+		return changes => {
+			for (const { row, lastMessage, opened } of readable) {
+				if (!left.has(row) || row.lastMessage !== lastMessage) continue;
+				changes.update(row, () => copyFields(row, { lastMessage: opened }));
+			}
+		};
+	});
+}

@@ -1,0 +1,116 @@
+/** The user's own pair of keys: everybody may have the public one, and encrypts room keys for the user with it. */
+import * as v from 'valibot';
+import UserPreferences from '@/database/userPreferences';
+import { type Checked, check } from '@/lib/schema';
+import { E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY } from '@/lib/storageKeys';
+import { rsaExportKey, rsaGenerateKeysCustom, rsaImportKey } from '@/platform/crypto/crypto';
+import { stringifyEJSON } from '@/server/ejson';
+import { e2eRequestSubscriptionKeys, e2eSetUserPublicAndPrivateKeys } from '@/server/encryption';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { carriedOut } from '@/server/reply';
+import type { KeySession } from './KeySession';
+import { generatePassphrase } from './primitives';
+import { encodePrivateKey } from './privateKey';
+
+const privateJwk = v.looseObject({
+	kty: v.literal('RSA'),
+	n: v.string(),
+	e: v.string(),
+	d: v.string(),
+	alg: v.optional(v.string())
+});
+
+type PrivateJwk = Checked<typeof privateJwk>;
+
+const publicJwk = v.looseObject({ n: v.string() });
+
+/** What this device holds, if it can be used. */
+function storedPrivateKey(server: string): PrivateJwk | null {
+	return UserPreferences.getMap(`${server}-${E2E_PRIVATE_KEY}`, privateJwk);
+}
+
+/** A private key tells its public half. */
+const publicHalfOf = ({ kty, n, e, alg }: PrivateJwk): JsonWebKey => ({
+	...(alg && { alg }),
+	e,
+	ext: true,
+	key_ops: ['encrypt'],
+	kty,
+	n
+});
+
+/**
+ * Opens the pair that this device holds. False when it holds none, or another than the workspace: the user has begun anew
+ * elsewhere, and nobody encrypts for the old pair any more.
+ */
+export async function loadKeys(session: KeySession, heldByWorkspace?: string): Promise<boolean> {
+	const { server } = session.workspace;
+	const text = UserPreferences.getString(`${server}-${E2E_PRIVATE_KEY}`);
+	const stored = storedPrivateKey(server);
+	if (!text || !stored) return false;
+	const held = heldByWorkspace && check(publicJwk, UserPreferences.tryParseJson(heldByWorkspace), 'public key');
+	if (held && held.n !== stored.n) return false;
+	await persistKeys(session, publicHalfOf(stored), text);
+	return true;
+}
+
+/** Keeps the pair on this device and has the session use it. The private key is the text of its JWK. */
+export async function persistKeys(session: KeySession, publicKey: JsonWebKey, privateKey: string): Promise<void> {
+	const imported = await rsaImportKey(JSON.parse(privateKey));
+	session.ensureOn();
+	const { server } = session.workspace;
+	const publicText = stringifyEJSON(publicKey);
+	UserPreferences.setString(`${server}-${E2E_PUBLIC_KEY}`, publicText);
+	UserPreferences.setString(`${server}-${E2E_PRIVATE_KEY}`, privateKey);
+	session.privateKey = imported;
+	session.publicKey = publicText;
+}
+
+/**
+ * Makes the user's first pair and a password for it, which the user has to save. Both are stored before the workspace gets
+ * them: its answer may be lost, and it would hold a key whose password nobody has ever seen. What an earlier attempt has
+ * left is used again.
+ */
+export async function createKeys(session: KeySession): Promise<void> {
+	const { workspace, userId } = session;
+	const { server } = workspace;
+	if (!(await loadKeys(session))) {
+		const pair = await rsaGenerateKeysCustom();
+		const [publicKey, privateKey] = await Promise.all([rsaExportKey(pair.public), rsaExportKey(pair.private)]);
+		await persistKeys(session, publicKey, stringifyEJSON(privateKey));
+	}
+	const password =
+		UserPreferences.getString(`${server}-${E2E_RANDOM_PASSWORD_KEY}`) ?? (await createRandomPassword(session));
+	await upload(session, await encodePrivateKey(privateTextOf(server), password, userId));
+	session.ensureOn();
+	await e2eRequestSubscriptionKeys(workspace);
+}
+
+async function createRandomPassword(session: KeySession): Promise<string> {
+	const password = await generatePassphrase();
+	session.ensureOn();
+	UserPreferences.setString(`${session.workspace.server}-${E2E_RANDOM_PASSWORD_KEY}`, password);
+	return password;
+}
+
+/** Locks the private key at the workspace with another password. Rejects when the old one still holds. */
+export async function changePassword(session: KeySession, password: string): Promise<void> {
+	const { workspace, userId } = session;
+	const { server } = workspace;
+	if (!UserPreferences.getString(`${server}-${E2E_PUBLIC_KEY}`)) {
+		throw new Error('Public key not found in local storage, password not changed');
+	}
+	await upload(session, await encodePrivateKey(privateTextOf(server), password, userId), isServerAtLeast('6.10.0'));
+	session.ensureOn();
+	// It opens nothing any more.
+	UserPreferences.removeItem(`${server}-${E2E_RANDOM_PASSWORD_KEY}`);
+}
+
+const privateTextOf = (server: string): string => UserPreferences.getString(`${server}-${E2E_PRIVATE_KEY}`) ?? '';
+
+async function upload(session: KeySession, locked: string, force = false): Promise<void> {
+	session.ensureOn();
+	const { workspace, publicKey } = session;
+	const isDone = await carriedOut(e2eSetUserPublicAndPrivateKeys(publicKey ?? '', locked, force, workspace));
+	if (!isDone) throw new Error('The workspace has not taken the keys');
+}

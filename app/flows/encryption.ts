@@ -1,0 +1,84 @@
+/**
+ * Opens the user's own keys after each login. Without them no encrypted room can be read; they are made once, kept by the
+ * workspace under the user's encryption password, and asked for on every further device.
+ */
+import type { SagaIterator } from 'redux-saga';
+import { call, put } from 'redux-saga/effects';
+import { getServerById } from '@/database/lookups/servers';
+import type { Server } from '@/database/models/servers/Server';
+import UserPreferences from '@/database/userPreferences';
+import { Encryption } from '@/encryption/Encryption';
+import { decodePrivateKey } from '@/encryption/privateKey';
+import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
+import log from '@/lib/log';
+import { E2E_RANDOM_PASSWORD_KEY } from '@/lib/storageKeys';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { e2eFetchMyKeys } from '@/server/encryption';
+import { readMessages } from '@/services/messages/readMessages';
+import { type encryptionDecodeKey, encryptionDecodeKeyFailure, encryptionSet } from '@/store/actions/encryption';
+import { ENCRYPTION } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+import { takeLatest, takeLatestUntil } from './takeLatest';
+
+/** What has begun ends with the user's stay: it would bring the keys back to a device that has just forgotten them. */
+export function* encryption() {
+	yield takeLatestUntil(ENCRYPTION.INIT, [ENCRYPTION.STOP], handleEncryptionInit);
+	yield takeLatestUntil(ENCRYPTION.DECODE_KEY, [ENCRYPTION.STOP], handleEncryptionDecodeKey);
+	yield takeLatest(ENCRYPTION.STOP, handleEncryptionStop);
+}
+
+type MyKeys = Awaited<ReturnType<typeof e2eFetchMyKeys>>;
+
+function* handleEncryptionInit(): SagaIterator {
+	const workspace = connectedWorkspace();
+	const record: Server | null = yield call(getServerById, workspace.server);
+	// Right after the login the settings may not be there yet.
+	const { E2E_Enable: isEnabled } = yield* appSelector(state => state.settings);
+	if (!isEnabled && !record?.E2E_Enable) return;
+
+	let keys: MyKeys = yield call(fetchKeys, workspace);
+	if (!keys.privateKey) {
+		yield call([Encryption, Encryption.createKeys], workspace);
+		// Of two devices that begin at the same time, the workspace keeps the first one's pair.
+		keys = yield call(fetchKeys, workspace);
+	}
+	const isOpen: boolean = yield call([Encryption, Encryption.loadKeys], workspace, keys.publicKey);
+	if (!isOpen) {
+		yield put(encryptionSet(false, E2E_BANNER_TYPE.REQUEST_PASSWORD));
+		return;
+	}
+	const unsaved = UserPreferences.getString(`${workspace.server}-${E2E_RANDOM_PASSWORD_KEY}`);
+	yield put(encryptionSet(true, unsaved ? E2E_BANNER_TYPE.SAVE_PASSWORD : ''));
+	Encryption.initialize(workspace);
+}
+
+/** Rejects when the answer doesn't tell: new keys would take the place of the user's real ones. */
+async function fetchKeys(workspace: ConnectedWorkspace): Promise<MyKeys> {
+	const keys = await e2eFetchMyKeys(workspace);
+	if (!keys.success) throw new Error('The workspace has not said which keys it holds');
+	return keys;
+}
+
+function* handleEncryptionStop(): SagaIterator {
+	yield put(encryptionSet());
+	Encryption.stop();
+}
+
+function* handleEncryptionDecodeKey({ password }: ReturnType<typeof encryptionDecodeKey>): SagaIterator {
+	try {
+		const workspace = connectedWorkspace();
+		const keys: MyKeys = yield call(fetchKeys, workspace);
+		const privateKey: string = yield call(decodePrivateKey, keys.privateKey ?? '', password, workspace.user.id ?? '');
+		yield call([Encryption, Encryption.persistKeys], workspace, JSON.parse(keys.publicKey ?? ''), privateKey);
+		// Whoever knows the password has saved it; one that this device has made belongs to another pair.
+		UserPreferences.removeItem(`${workspace.server}-${E2E_RANDOM_PASSWORD_KEY}`);
+		yield put(encryptionSet(true));
+		Encryption.initialize(workspace);
+		// Nobody could read it before, so its messages stayed unread.
+		const { subscribedRoom } = yield* appSelector(state => state.room);
+		if (subscribedRoom) yield call(readMessages, subscribedRoom);
+	} catch (error) {
+		log(error);
+		yield put(encryptionDecodeKeyFailure());
+	}
+}
