@@ -1,0 +1,33 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
+import { endSession } from '@/server/testSession';
+import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { Refusal } from '../../../../workspace/server/refusal';
+import { showScreen } from '../testScreen';
+import { AutoTranslateView } from '.';
+
+test('shows what the workspace has taken, from here or from another device', async () => {
+	const workspace = await startInRoom();
+	await showScreen('AutoTranslateView', AutoTranslateView, { rid: RID, room: { rid: RID } });
+	const german = await screen.findByTestId('auto-translate-view-de');
+	const chosen = () => screen.queryAllByTestId(/-check$/).map(({ dataset }) => dataset.testid);
+	const toggle = () => screen.getByRole('switch') as HTMLInputElement;
+
+	fireEvent.click(german);
+	await waitFor(() => expect(chosen()).toEqual(['auto-translate-view-de-check']));
+	fireEvent.click(toggle());
+	const alice = workspace.records.people.named('alice');
+	const settings = () => alice && workspace.records.rooms.subscription(alice, RID);
+	await waitFor(() => expect(settings()).toMatchObject({ autoTranslate: true, autoTranslateLanguage: 'de' }));
+
+	workspace.traffic.refuseNext('autoTranslate.saveSettings', new Refusal('error-not-allowed', 'Not allowed'));
+	fireEvent.click(toggle());
+	expect(toggle().checked).toBe(false);
+	await waitFor(() => expect(toggle().checked).toBe(true));
+
+	const row = await roomRow();
+	await act(() => activeDatabase().write(() => row.update(() => copyFields(row, { autoTranslateLanguage: 'nl' }))));
+	expect(chosen()).toEqual(['auto-translate-view-nl-check']);
+	await endSession(workspace);
+});
