@@ -99,8 +99,8 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 		const cached = await getMediaCache({ type, mimeType, urlToCache: remoteUrl }, workspace?.server);
 		if (!isShown()) return;
 		if (cached?.exists) {
-			if (isEncrypted) return;
-			updateFile({ title_link: cached.uri });
+			// An encrypted file takes its place in the cache only once it is decrypted.
+			updateFile({ title_link: cached.uri, ...(isEncrypted && { e2e: 'done' }) });
 			dispatch('download_succeeded');
 			// The workspace has sent the message anew, without the copy.
 			const stored = { messageId, uri: cached.uri, url: remoteUrl, isEncrypted: !!file.encryption };

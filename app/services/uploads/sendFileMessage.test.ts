@@ -1,14 +1,20 @@
 import 'fake-indexeddb/auto';
 import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
+import type { Attachment } from '@/database/models/values';
 import { findNotes } from '@/database/notes';
 import { Encryption } from '@/encryption/Encryption';
+import type { ReceivedMessage } from '@/encryption/formats/messages';
+import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
 import { getFileInfo } from '@/platform/files/files';
-import { addFile } from '@/platform/files/files.web';
+import { addFile, readFile } from '@/platform/files/files.web';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion } from '@/server/testSession';
-import { RID, startInRoom } from '@/services/messages/testRoom';
+import { downloadMediaFile } from '@/services/media/downloads';
+import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { removeServerDatabase } from '@/services/session/logout';
+import { updateSettings } from '@/store/actions/settings';
+import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { cancelUpload, isUploadActive, sendFileMessage, UploadNotStarted } from './sendFileMessage';
 
@@ -110,12 +116,56 @@ it('an upload goes on when the user selects another workspace', async () => {
 	expect(received()).toEqual([['read this', 'note.txt']]);
 });
 
-it('what is encrypted shows the workspace neither its text nor its kind', async () => {
-	const file = { ...note('secret'), type: 'file', name: 'x' };
-	const encrypted = { file, fileContent: { ciphertext: 'a' }, getContent: async (id: string) => ({ ciphertext: id }) };
-	const encryptFile = jest.spyOn(Encryption, 'encryptFile').mockResolvedValueOnce(encrypted as never);
-	await send(note());
-	encryptFile.mockRestore();
-	const [message] = workspace.records.messages.of(RID);
-	expect(message).toMatchObject({ t: 'e2e', msg: '', content: { ciphertext: message?.file?._id } });
+describe('in an encrypted room', () => {
+	const sent = () => workspace.records.messages.of(RID);
+	const held = () => Buffer.from(JSON.stringify([sent(), workspace.records.files.of(RID)])).toString();
+
+	beforeEach(async () => {
+		await workspace.close();
+		const room = { _id: RID, name: 'garden', type: 'p', members: ['alice', 'bob'], encrypted: true } as const;
+		workspace = await startInRoom([], { rooms: [room], settings: { E2E_Enable: true } });
+		connected = connectedWorkspace();
+		store.dispatch(updateSettings('E2E_Enable', true));
+		const row = await roomRow();
+		await activeDatabase().write(() => row.update(() => Object.assign(row, { encrypted: true })));
+	});
+	afterEach(() => Encryption.stop());
+
+	it('the workspace learns nothing of a file, and the members get it back', async () => {
+		store.dispatch(updateSettings('FileUpload_ProtectFiles', true));
+		await Encryption.createKeys(connected);
+		const encryptFile = jest.spyOn(Encryption, 'encryptFile');
+		await send(note());
+		const outgoing = await encryptFile.mock.results[0]?.value;
+		encryptFile.mockRestore();
+		const [message] = sent();
+		expect(message).toMatchObject({ t: 'e2e', msg: '', file: { name: expect.stringMatching(/^[\da-f]{64}$/) } });
+		expect(held()).not.toMatch(/read this|note|plain/);
+		expect((await getFileInfo(outgoing.file.path)).exists).toBe(false);
+
+		const { msg, attachments } = await Encryption.decryptMessage({ ...message, e2e: 'pending' } as ReceivedMessage);
+		const [{ encryption, hashes, title_link }] = attachments as [Attachment];
+		const { id = '', token = '' } = connected.user;
+		const downloadUrl = formatAttachmentUrl(title_link ?? '', id, token, workspace.url);
+		const media = { messageId: '', type: 'image', downloadUrl, encryption, originalChecksum: hashes?.sha256 } as const;
+		const copy = await readFile(await downloadMediaFile(media));
+		expect([msg, await copy?.text()]).toEqual(['read this', 'hello']);
+	});
+
+	it('the text stays secret where the workspace wants its files plain', async () => {
+		await Encryption.createKeys(connected);
+		store.dispatch(updateSettings('E2E_Enable_Encrypt_Files', false));
+		await send(note());
+		await waitFor(() => expect(sent()).toHaveLength(2));
+		expect(sent().map(({ t, msg, file }) => [t, msg, file?.name])).toEqual([
+			[undefined, '', 'note.txt'],
+			['e2e', '', undefined]
+		]);
+		expect(held()).not.toContain('read this');
+	});
+
+	it('nothing leaves the device without the key', async () => {
+		await expect(send(note())).rejects.toThrow();
+		expect([sent(), workspace.traffic.named(`rooms.media/${RID}`)]).toEqual([[], []]);
+	});
 });

@@ -12,6 +12,7 @@ import { alert } from '@/platform/window/alert';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/uploads';
+import { sendMessage } from '../messages/sendMessage';
 import {
 	createUploadRecord,
 	deleteUpload,
@@ -81,8 +82,8 @@ export async function sendFileMessage(
 	);
 	try {
 		const msg = file.msg || readUploadText(id, database);
-		const outgoing = await Encryption.encryptFile(rid, { ...file, msg }, workspace);
-		const copy = await copyFileToCacheDirectoryIfNeeded(outgoing.file.path, outgoing.file.name);
+		const outgoing = await prepare(rid, { ...file, msg }, workspace);
+		const copy = await copyFileToCacheDirectoryIfNeeded(outgoing);
 		const onProgress = progressWriter(percent => persistUploadProgress(id, percent, database));
 		try {
 			await inTurn(async () => {
@@ -92,7 +93,9 @@ export async function sendFileMessage(
 		} finally {
 			await copy.remove();
 		}
-		if (!signal.aborted) await deleteUpload(file.path, rid, database);
+		if (signal.aborted) return;
+		await deleteUpload(file.path, rid, database);
+		if (outgoing.text) void sendMessage(rid, outgoing.text, tmid, user, undefined, workspace);
 	} catch (error) {
 		if (signal.aborted) return;
 		await persistUploadError(id, database);
@@ -128,6 +131,21 @@ export async function abandonUploads(server: string, database: WorkspaceDatabase
 
 const keyOf = (server: string, id: string): string => `${server} ${id}`;
 
+interface PreparedFile extends OutgoingFile<FileToSend> {
+	/** What has to follow as a message of its own. */
+	readonly text?: string;
+}
+
+/** Where files of encrypted rooms go as they are, what people write to them still stays secret. */
+async function prepare(rid: string, file: FileToSend, workspace: ConnectedWorkspace): Promise<PreparedFile> {
+	const outgoing = await Encryption.encryptFile(rid, file, workspace);
+	const text = [file.msg, file.description].filter(Boolean).join('\n');
+	if (outgoing.getContent || !text) return outgoing;
+	const message = { rid, msg: text };
+	if ((await Encryption.encryptMessage(message, workspace)) === message) return outgoing;
+	return { file: { ...file, msg: undefined, description: undefined }, text };
+}
+
 interface Sending extends Pick<FileToPost, 'uri' | 'onProgress'> {
 	readonly to: Pick<ConnectedWorkspace, 'server' | 'user'>;
 	readonly rid: string;
@@ -137,8 +155,7 @@ interface Sending extends Pick<FileToPost, 'uri' | 'onProgress'> {
 }
 
 async function sendAtOnce({ to, rid, tmid, outgoing, ...transfer }: Sending): Promise<void> {
-	const { file, fileContent } = outgoing;
-	if (fileContent) throw new Error('This workspace takes no encrypted files');
+	const { file } = outgoing;
 	const { description, msg } = file;
 	await postFileMessage(to, rid, { ...transfer, ...partOf(file), fields: { description, msg, tmid } });
 }
@@ -162,7 +179,9 @@ const partOf = ({ name, type }: FileToSend) => ({
  * What another app has handed over can be read only once it is copied. The name comes from outside, and on devices it is
  * the one that the workspace is told, so each copy has a folder of its own.
  */
-async function copyFileToCacheDirectoryIfNeeded(uri: string, name?: string | null) {
+async function copyFileToCacheDirectoryIfNeeded({ file: { path: uri, name }, getContent }: PreparedFile) {
+	// An encrypted file is a copy already, alone in its folder.
+	if (getContent) return { uri, remove: () => deleteFile(uri.replace(/[^/]*$/, '')).catch(log) };
 	if (uri.startsWith('file://')) return { uri, remove: async () => {} };
 	const folder = `${cacheDirectory}uploads/${random(17)}`;
 	const [label = ''] = /[^/\\]*$/.exec(name ?? '') ?? [];
