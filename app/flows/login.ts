@@ -40,16 +40,22 @@ export function* login(): SagaIterator {
 	yield takeLatestUntil(LOGOUT, [SERVER.SELECT_REQUEST], handleLogout);
 	yield takeLatest(USER.SET, handleSetUser);
 	yield takeLatest(DELETE_ACCOUNT, handleDeleteAccount);
+	let success: ReturnType<typeof loginSuccess> = yield take(LOGIN.SUCCESS);
 	while (true) {
-		const { user }: ReturnType<typeof loginSuccess> = yield take(LOGIN.SUCCESS);
 		const { server } = yield* appSelector(state => state.server);
-		const following = yield fork(followLogin, user);
+		const following = yield fork(followLogin, success.user);
 		// Selecting the workspace in use changes nothing.
 		const leaves = (action: { type: string; server?: string }) => {
 			return ENDS.includes(action.type) && action.server !== server;
 		};
-		const { left } = yield race({ left: take(leaves), settled: delay(SETTLES_AFTER) });
-		if (left) yield cancel(following);
+		// A connection that is lost soon brings another login, after which all has to come again.
+		const { left, again } = yield race({
+			left: take(leaves),
+			again: take(LOGIN.SUCCESS),
+			settled: delay(SETTLES_AFTER)
+		});
+		if (left || again) yield cancel(following);
+		success = again ?? (yield take(LOGIN.SUCCESS));
 	}
 }
 

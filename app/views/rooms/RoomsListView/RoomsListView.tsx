@@ -54,7 +54,10 @@ interface ListProps {
 function List({ entries, searching = false }: ListProps) {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
-	const isFetching = useAppSelector(state => state.rooms.isFetching);
+	// A device that has been emptied gets its rooms only after the login.
+	const isFetching = useAppSelector(({ meteor, login, rooms }) => {
+		return meteor.connecting || login.isFetching || rooms.isFetching;
+	});
 	const refreshing = useAppSelector(state => state.rooms.refreshing);
 	const dispatch = useDispatch();
 	return (

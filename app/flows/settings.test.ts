@@ -1,0 +1,76 @@
+/** What the settings do with a whole session: the flows bring the screens back. */
+import { waitFor } from '@testing-library/react';
+import database, { activeDatabase } from '@/database/manager';
+import i18n from '@/i18n';
+import { alert } from '@/platform/window/alert';
+import { restartApp } from '@/platform/window/restart';
+import { changeLanguage } from '@/services/session/changeLanguage';
+import { startAfresh } from '@/services/session/clearCache';
+import { setUser } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import { Refusal } from '../../workspace/server/refusal';
+import { endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
+
+jest.mock('@/platform/window/alert');
+jest.mock('@/platform/window/restart');
+
+beforeEach(async () => {
+	jest.clearAllMocks();
+	await startFlows();
+});
+afterEach(endFlows);
+
+const countRooms = () => activeDatabase().get('subscriptions').query().fetchCount();
+const rooms = [
+	{ name: 'general', members: ['alice'] },
+	{ name: 'news', members: ['alice'] }
+];
+
+test('after the cache is cleared all rooms come back, also those that nobody has changed', async () => {
+	const workspace = await openWorkspace({ rooms });
+	await signInTo(workspace);
+	await waitFor(async () => expect(await countRooms()).toBe(2));
+	const { server, version } = store.getState().server;
+	const clearing = startAfresh({ server, version });
+	expect(store.getState().app).toMatchObject({ root: 'loading', text: 'Clearing cache.' });
+	await clearing;
+	expect(await countRooms()).toBe(0);
+	await until(isIn(workspace));
+	await waitFor(async () => expect(await countRooms()).toBe(2));
+});
+
+test('rooms stay when the device would not fetch them anew', async () => {
+	const workspace = await openWorkspace({ rooms });
+	await signInTo(workspace);
+	await waitFor(async () => expect(await countRooms()).toBe(2));
+	jest.spyOn(database.servers, 'write').mockRejectedValueOnce(new Error('The disk is full'));
+	const { server, version } = store.getState().server;
+	await startAfresh({ server, version });
+	expect(await countRooms()).toBe(2);
+	await until(({ app }) => app.root === 'inside');
+});
+
+test.each([
+	['de', 'fr', 'answers', 'fr', 0, 0],
+	['de', 'ar', 'answers', 'ar', 0, 1],
+	['de', 'fr', 'refuses', 'de', 1, 0],
+	['ar', 'fr', 'refuses', 'ar', 1, 1]
+])('from %s to %s when the workspace %s: %s', async (...row) => {
+	const [before, chosen, answer, after, alerts, restarts] = row;
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	store.dispatch(setUser({ language: before }));
+	if (answer === 'refuses')
+		workspace.traffic.refuseNext('users.setPreferences', new Refusal('error-not-allowed', 'Not allowed'));
+	const changing = changeLanguage(chosen);
+	expect(store.getState().app).toMatchObject({ root: 'loading', text: 'Changing language.' });
+	await changing;
+	expect([i18n.locale, store.getState().login.user.language]).toEqual([after, after]);
+	expect(alert).toHaveBeenCalledTimes(alerts);
+	expect(restartApp).toHaveBeenCalledTimes(restarts);
+	expect(store.getState().app.root).toBe(restarts ? 'loading' : 'inside');
+	if (after === chosen) {
+		const [user] = await database.servers.get('users').query().fetch();
+		expect(user?.language).toBe(chosen);
+	}
+});
