@@ -6,6 +6,7 @@ import { CreateChannelView } from '@/views/create/CreateChannelView';
 import { CreateDiscussionView } from '@/views/create/CreateDiscussionView';
 import { NewMessageView } from '@/views/create/NewMessageView';
 import { SelectedUsersView } from '@/views/create/SelectedUsersView';
+import { DirectoryView } from '@/views/find/DirectoryView';
 import { AttachmentView } from '@/views/room/AttachmentView';
 import { ReadReceiptView } from '@/views/room/ReadReceiptView';
 import { RoomView } from '@/views/room/RoomView';
@@ -75,6 +76,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	SetUsernameView: { component: EmptyScreen, in: ['username'] },
 	RoomsListView: { component: RoomsListViewWithProvider, in: ['chats'], options: { freezeOnBlur: true } },
 	RoomView: { component: RoomView, in: ['chats', 'besideList'], options: { title: '' } },
+	DirectoryView: { component: DirectoryView, in: ['chats', 'sheet'] },
 	NewMessageView: { component: NewMessageView, in: ['newMessage', 'sheet'] },
 	SelectedUsersView: { component: SelectedUsersView, in: ['chats', 'newMessage', 'sheet'] },
 	CreateChannelView: { component: CreateChannelView, in: ['chats', 'newMessage', 'sheet'] },

@@ -10,10 +10,15 @@ export function showErrorAlert(message: string, title = '', onPress?: () => void
 
 /** Shows what a failed server call says about itself. */
 export function showErrorAlertWithEMessage(error: unknown, title?: string): void {
+	showErrorAlert(failureText(error), title);
+}
+
+/** The same in words that can stand anywhere. */
+export function failureText(error: unknown): string {
 	const text = serverTextOf(error);
 	// Servers put a code behind their words, which is of no use to the user.
 	const words = text.replace(/ \[[\w-]+\]$/, '');
-	showErrorAlert(tooManyRequests(text) ?? (i18n.isTranslated(text) ? i18n.t(text) : words), title);
+	return tooManyRequests(text) ?? (i18n.isTranslated(text) ? i18n.t(text) : words);
 }
 
 /** For an act of the user that has failed. */

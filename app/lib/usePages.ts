@@ -16,6 +16,8 @@ interface PagesState<Item> {
 	readonly isComplete: boolean;
 	/** The last page couldn't be had. Whoever wants it calls `loadMore` again. */
 	readonly hasFailed: boolean;
+	/** How many rows the whole list has, if the workspace says so. */
+	readonly total?: number;
 }
 
 /** For a workspace that also says how many rows there are in the whole list. */
@@ -115,7 +117,7 @@ export class Pages<Item extends Row> {
 			const added = page.filter(({ _id }) => !known.has(_id) && known.add(_id));
 			this.next = offset + page.length;
 			const isComplete = total === undefined ? page.length < this.pageSize : !page.length || this.next >= total;
-			this.change({ items: [...before, ...added], isLoading: false, isComplete });
+			this.change({ items: [...before, ...added], isLoading: false, isComplete, total });
 			// Nothing new shows, so no scroll would ask for more.
 			if (!added.length) this.loadMore();
 		} catch (error) {

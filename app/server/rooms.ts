@@ -164,10 +164,19 @@ const spotlightResult = v.looseObject({
 
 const roomReply = replyWith({ room: v.optional(serverRoom) });
 
-const directoryReply = replyWith({
-	result: v.optional(v.array(v.looseObject({ ...serverRoom.entries, ...userInfo.entries }))),
-	total: v.optional(v.number())
+/** Somebody, a channel or a team. */
+const directoryEntry = v.looseObject({
+	...serverRoom.entries,
+	...userInfo.entries,
+	/** How many rooms a team has. */
+	roomsCount: count,
+	/** Of somebody who belongs to another workspace: which one. */
+	federation: v.nullish(v.looseObject({ peer: v.optional(v.string()) }))
 });
+
+export interface DirectoryEntry extends Checked<typeof directoryEntry> {}
+
+const directoryReply = replyWith({ result: v.optional(v.array(directoryEntry)), total: v.optional(v.number()) });
 
 export function createChannel({ name, users, type, readOnly, broadcast, encrypted, teamId }: NewRoom) {
 	const extraData = { broadcast, encrypted, ...(teamId && { teamId }) };
@@ -202,13 +211,20 @@ export const getRoomCounters = async (roomId: string, type: string) =>
 		replyWith({ members: v.optional(v.number()), joined: v.optional(v.boolean()) })
 	);
 
-export const getRoomByTypeAndName = async (type: string, name: string) =>
-	checkOrThrow(serverRoom, await Sdk.methodCallWrapper('getRoomByTypeAndName', type, name), 'getRoomByTypeAndName');
+export const getRoomByTypeAndName = async (type: string, name: string, workspace: ServerCalls = Sdk) =>
+	checkOrThrow(
+		serverRoom,
+		await workspace.methodCallWrapper('getRoomByTypeAndName', type, name),
+		'getRoomByTypeAndName'
+	);
 
-export function getDirectory({ text, type, workspace, count, offset, sort }: DirectoryQuery) {
+export function getDirectory(
+	{ text, type, workspace, count, offset, sort }: DirectoryQuery,
+	connection: ServerCalls = Sdk
+) {
 	const query = { text, type, workspace };
 	const filter = isServerAtLeast('7.0.0') ? query : { query };
-	return Sdk.get('directory', { ...filter, count, offset, sort }, directoryReply);
+	return connection.get('directory', { ...filter, count, offset, sort }, directoryReply);
 }
 
 /** Finds people and rooms; with a room's id its members come first. */

@@ -1,21 +1,28 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { TextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
+import { fieldKeys } from '@/platform/input/suggestionList';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
 interface SearchHeaderProps {
 	onSearchChangeText: (text: string) => void;
+	/** The Escape key, of which nothing around the field hears. */
+	onEscape: () => void;
 	testID?: string;
 	style?: StyleProp<ViewStyle>;
 }
 
 /** The search field that takes the place of a screen's title. */
-export function SearchHeader({ onSearchChangeText, testID, style }: SearchHeaderProps) {
+export function SearchHeader({ onSearchChangeText, onEscape, testID, style }: SearchHeaderProps) {
 	const { colors } = useTheme();
 	return (
 		<View style={[styles.container, style]}>
 			<TextInput
+				{...fieldKeys(key => {
+					if (key === 'Escape') onEscape();
+					return key === 'Escape';
+				})}
 				autoFocus
 				style={[styles.input, { color: colors.fontTitlesLabels }]}
 				placeholder={i18n.t('Search')}

@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useLayoutEffect, useRef } from 'react';
+import { type PropsWithChildren, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 
 interface TopWindowProps {
@@ -6,17 +6,20 @@ interface TopWindowProps {
 	label: string;
 	/** Whether everything behind the window is out of sight, also for a screen reader. */
 	hidesRest: boolean;
+	/** The Escape key, or the browser's back button. */
+	onBack?: () => void;
 }
 
 /**
  * A window of its own above the whole app, overlays included, for as long as it is mounted. Neither Escape nor the
- * browser's back button closes it.
+ * browser's back button closes it by itself.
  *
  * A modal `<dialog>` lies in the browser's top layer, above every z-index, and keeps the focus. The text behind it
  * would still be found by a search in the page or by an extension, which is why that is hidden as well.
  */
-export function TopWindow({ label, hidesRest, children }: PropsWithChildren<TopWindowProps>) {
+export function TopWindow({ label, hidesRest, onBack, children }: PropsWithChildren<TopWindowProps>) {
 	const ref = useRef<HTMLDialogElement>(null);
+	const goBack = useEffectEvent(() => onBack?.());
 
 	useLayoutEffect(() => {
 		const dialog = ref.current;
@@ -27,6 +30,8 @@ export function TopWindow({ label, hidesRest, children }: PropsWithChildren<TopW
 			if (event.key !== 'Escape' || [...document.querySelectorAll('dialog[open]')].at(-1) !== dialog) return;
 			event.preventDefault();
 			event.stopImmediatePropagation();
+			// An input method closes its own list with the same key.
+			if (event.type === 'keyup' && !event.isComposing) goBack();
 		}
 		window.addEventListener('keydown', keepEscape, true);
 		window.addEventListener('keyup', keepEscape, true);

@@ -11,7 +11,20 @@ import { createDirectMessage, emitErrorCreateDirectMessage } from './directMessa
 
 /** A stored subscription, or as much as is known of a room: a search result, a server's answer. */
 export interface RoomItem
-	extends RoomFields<'rid' | 't' | 'name' | 'fname' | 'prid' | 'federated' | 'uids' | 'usernames' | 'visitor'> {
+	extends RoomFields<
+		| 'rid'
+		| 't'
+		| 'name'
+		| 'fname'
+		| 'prid'
+		| 'federated'
+		| 'uids'
+		| 'usernames'
+		| 'visitor'
+		| 'joinCodeRequired'
+		| 'teamMain'
+	> {
+	readonly teamId?: string | null;
 	/** Only stored rooms have one. */
 	readonly id?: string;
 	readonly itsMe?: boolean;

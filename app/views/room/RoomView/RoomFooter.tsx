@@ -10,6 +10,7 @@ import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+import { JoinCode } from './JoinCode';
 import { useJoining } from './subjects/useJoining';
 import { type Room, useReadOnly } from './useRoom';
 
@@ -25,7 +26,7 @@ interface RoomFooterProps {
 /** Where the user writes, or why they can't. */
 export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFooterProps) {
 	const readOnly = useReadOnly(room);
-	const join = useJoining(room, onJoined);
+	const { join, joinCode } = useJoining(room, onJoined);
 	const federationProblem = useFederationProblem(room);
 	if (room.onHold) return <Notice text={i18n.t('Chat_is_on_hold')} testID='room-view-chat-on-hold' />;
 	if (!joined) {
@@ -40,6 +41,7 @@ export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFo
 						testID='room-view-join-button'
 					/>
 				)}
+				<JoinCode ref={joinCode} rid={room.rid} t={room.t ?? ''} onJoin={onJoined} />
 			</Notice>
 		);
 	}

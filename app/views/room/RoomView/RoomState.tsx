@@ -3,7 +3,6 @@ import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
-import { SubscriptionType } from '@/store/enums';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { EncryptionProblem, Room } from './useRoom';
@@ -12,8 +11,7 @@ const NAME_LENGTH = 30;
 
 interface RoomStateProps {
 	room: Room;
-	/** Absent for a room that the user is invited to. */
-	problem?: EncryptionProblem;
+	problem: EncryptionProblem;
 }
 
 /** Stands in place of a room whose messages the user can't read yet, and says why. */
@@ -23,7 +21,7 @@ export function RoomState({ room, problem }: RoomStateProps) {
 	return (
 		<SafeAreaContainer
 			style={[styles.container, { backgroundColor: colors.surfaceRoom }]}
-			testID={problem ? 'room-view-encrypted-room' : 'room-view-invited'}
+			testID='room-view-encrypted-room'
 		>
 			<View style={[styles.badge, { backgroundColor: colors.surfaceNeutral }]}>
 				<CustomIcon name={icon} size={42} color={colors.fontSecondaryInfo} />
@@ -36,9 +34,8 @@ export function RoomState({ room, problem }: RoomStateProps) {
 
 function textsFor(
 	room: Room,
-	problem?: EncryptionProblem
+	problem: EncryptionProblem
 ): { readonly icon: IconName; readonly title: string; readonly description?: string } {
-	const room_name = getRoomTitle(room).slice(0, NAME_LENGTH);
 	if (problem === 'missing-key') {
 		return {
 			icon: 'clock',
@@ -47,14 +44,8 @@ function textsFor(
 		};
 	}
 	// The text that goes with it asks for the password, which can't be entered anywhere yet.
-	if (problem) return { icon: 'encrypted', title: i18n.t('encrypted_room_title', { room_name }) };
-	const isDirect = room.t === SubscriptionType.DIRECT;
-	const inviter = room.inviter?.name || room.inviter?.username;
-	return {
-		icon: 'mail',
-		title: isDirect ? i18n.t('invited_room_title_dm') : i18n.t('invited_room_title_channel', { room_name }),
-		description: `${i18n.t(isDirect ? 'invited_room_description_dm' : 'invited_room_description_channel')} ${inviter}`
-	};
+	const room_name = getRoomTitle(room).slice(0, NAME_LENGTH);
+	return { icon: 'encrypted', title: i18n.t('encrypted_room_title', { room_name }) };
 }
 
 const styles = StyleSheet.create({

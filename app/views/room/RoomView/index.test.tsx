@@ -111,6 +111,50 @@ test('a room that the user is not in can be read and joined', async () => {
 	expect(workspace.records.rooms.subscription(workspace.records.people.named('alice') as never, room._id)).toBeTruthy();
 });
 
+test('a room with a code asks for it until it is right', async () => {
+	const { rooms } = workspace.records;
+	const cellar = rooms.add([], { name: 'cellar', t: 'c' });
+	rooms.joinCodes.set(cellar._id, 'wine');
+	// A search doesn't tell that there is a code.
+	open({ rid: cellar._id, t: 'c', name: 'cellar', room: { rid: cellar._id, t: 'c', name: 'cellar' } });
+	await waitFor(() => expect(screen.getByTestId('room-view-join-button').hasAttribute('disabled')).toBe(false));
+	await userEvent.click(screen.getByTestId('room-view-join-button'));
+	await userEvent.type(await screen.findByTestId('join-code-input'), 'beer{Enter}');
+	expect(await screen.findByText('Code or password invalid')).toBeTruthy();
+	await userEvent.clear(screen.getByTestId('join-code-input'));
+	expect(screen.queryByText('Code or password invalid')).toBeNull();
+	await userEvent.type(screen.getByTestId('join-code-input'), 'wine');
+	await userEvent.click(screen.getByTestId('join-code-submit'));
+	await waitFor(() => expect(screen.queryByTestId('join-code')).toBeNull());
+	expect(screen.queryByTestId('room-view-join')).toBeNull();
+});
+
+test('the announcement shows until the user has closed it', async () => {
+	await changeRoom({ announcement: '**Frost** tonight', bannerClosed: false });
+	open({ rid: RID, t: 'c', name: 'garden' });
+	await userEvent.click(screen.getByTestId('room-view-banner'));
+	expect((await screen.findByTestId('room-view-banner-dialog')).textContent).toBe('AnnouncementFrost tonight');
+	await userEvent.click(screen.getByTestId('room-view-banner-dialog-backdrop'));
+	await userEvent.click(screen.getByTestId('room-view-banner-close'));
+	await waitFor(() => expect(screen.queryByTestId('room-view-banner')).toBeNull());
+	expect((await roomRow()).bannerClosed).toBe(true);
+});
+
+test('an invitation can be answered again after a failure, and a rejected room goes without a word', async () => {
+	await changeRoom({ status: 'INVITED', inviter: { _id: 'bob', username: 'bob', name: '' } });
+	open({ rid: RID, t: 'c', name: 'garden' });
+	workspace.traffic.refuseNext('rooms.invite', new Refusal('error-internal', 'Not now'));
+	await userEvent.click(screen.getByRole('button', { name: 'Accept' }));
+	expect(await screen.findByText('Error while sending invitation reply')).toBeTruthy();
+	await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+	expect(screen.getByRole('button', { name: 'Reject' }).hasAttribute('disabled')).toBe(false);
+
+	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID }));
+	await waitFor(() => expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView'));
+	expect(screen.queryByText('You were removed from garden')).toBeNull();
+	await changeRoom({ status: null, inviter: null });
+});
+
 test('a jump that the user has turned away from leads nowhere', async () => {
 	const head = workspace.say('bob', RID, 'Who waters the plants?');
 	const { _id: jumpToMessageId } = workspace.say('bob', RID, 'Not me', { tmid: head._id });

@@ -4,13 +4,17 @@ import { RoomProviders } from '@/containers/room/RoomContext';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { canAutoTranslate } from '@/helpers/roomRights';
 import { hiddenSystemMessages } from '@/helpers/rooms';
+import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { useStableHandlers } from '@/lib/useStableHandlers';
+import { closeBanner } from '@/services/rooms/closeBanner';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
 import { useTheme } from '@/theme/ThemeContext';
 import type { OpenRoomParams } from '../params';
+import { Banner } from './Banner';
+import { RoomInvitation } from './InvitedRoom';
 import { MessageList } from './MessageList';
 import { EmptyRoom } from './MessageList/EmptyRoom';
 import type { MessageRow } from './MessageList/useMessages';
@@ -67,7 +71,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useBroadcastReplies(),
 		...useAttachmentViewer(params),
 		...useReactions(screen),
-		...useRoomInfo(room, joined)
+		...useRoomInfo(room, joined),
+		closeBanner: () => void closeBanner(rid, screen.workspace)
 	};
 	const handlers = useStableHandlers({ ...subjects, ...useMessageMenu(screen, subjects) });
 	const encryptionProblem = useEncryptionProblem(room);
@@ -83,12 +88,12 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		[room, lastSeen, showMessageActions]
 	);
 	useRoomHeader(room, params, handlers.goRoomActionsView);
-	useRoomStream(rid, tmid);
+	useRoomStream(rid, isInvitation, tmid);
 	useLeaveWhenRemoved(room, tmid);
 	useInAppFeedback(tmid);
 	useSilenceAfterwards(rid, tmid);
 
-	if (isInvitation) return <RoomState room={room} />;
+	if (isInvitation) return <RoomInvitation room={room} />;
 	if (encryptionProblem) return <RoomState room={room} problem={encryptionProblem} />;
 	return (
 		<RoomProviders
@@ -103,6 +108,14 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 			updateAutocompleteVisible={updateAutocompleteVisible}
 		>
 			<SafeAreaContainer style={{ backgroundColor: colors.surfaceRoom }} testID='room-view'>
+				{room.id && !tmid && (
+					<Banner
+						title={i18n.t('Announcement')}
+						text={room.announcement}
+						bannerClosed={room.bannerClosed}
+						closeBanner={handlers.closeBanner}
+					/>
+				)}
 				<MessageRoomProvider
 					{...handlers}
 					rid={rid}

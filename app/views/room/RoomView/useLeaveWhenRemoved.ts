@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { showErrorAlert } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import { getRoomTitle } from '@/helpers/rooms';
+import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
@@ -16,7 +16,8 @@ export function useLeaveWhenRemoved(room: Room, tmid?: string): void {
 		const handleRoomRemoved = ({ rid }: { readonly rid: string }) => {
 			if (rid !== room.rid) return;
 			NavigationService.popToTop(isMasterDetail);
-			if (room.t === SubscriptionType.OMNICHANNEL) return;
+			// Who has turned down an invitation knows.
+			if (room.t === SubscriptionType.OMNICHANNEL || isInviteSubscription(room)) return;
 			showErrorAlert(i18n.t('You_were_removed_from_channel', { channel: getRoomTitle(room) }), i18n.t('Oops'));
 		};
 		EventEmitter.addEventListener('ROOM_REMOVED', handleRoomRemoved);

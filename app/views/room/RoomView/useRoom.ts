@@ -26,6 +26,8 @@ const COLUMNS = [
 	'fname',
 	'prid',
 	'topic',
+	'announcement',
+	'banner_closed',
 	'roles',
 	'ro',
 	'archived',

@@ -86,15 +86,18 @@ async function loadRoom(rid: string, t: string | undefined, isOpen: () => boolea
 const seenUntil = (room: Subscription | null): Date | null =>
 	room?.alert || room?.unread || room?.userMentions ? room.ls : null;
 
-/** Follows the room for as long as its screen is there. A thread's screen lies above that of its room. */
-export function useRoomStream(rid: string, tmid?: string): void {
+/**
+ * Follows the room for as long as its screen is there. A thread's screen lies above that of its room, and an invitation
+ * doesn't open the room's stream.
+ */
+export function useRoomStream(rid: string, isInvitation: boolean, tmid?: string): void {
 	useEffect(() => {
-		if (tmid) return;
+		if (tmid || isInvitation) return;
 		forgetKeptUnread(rid);
 		const stream = new RoomSubscription(rid);
 		whenIdle(() => stream.subscribe().catch(log));
 		return () => void stream.unsubscribe();
-	}, [rid, tmid]);
+	}, [rid, tmid, isInvitation]);
 }
 
 /** Stays true once the value has been. */

@@ -32,7 +32,9 @@ export function useHeaderOptions(): NativeStackNavigationOptions {
 								<HeaderButton.Item iconName='close' accessibilityLabel={i18n.t('Close')} onPress={stopSearch} />
 							</HeaderButton.Container>
 						),
-						headerTitle: () => <SearchHeader onSearchChangeText={search} testID='rooms-list-view-search-input' />,
+						headerTitle: () => (
+							<SearchHeader onSearchChangeText={search} onEscape={stopSearch} testID='rooms-list-view-search-input' />
+						),
 						headerRight: () => null
 					}
 				: {

@@ -59,7 +59,13 @@ export function useTeamHeader(team: KnownRoom | undefined, joined: boolean) {
 						/>
 					</HeaderButton.Container>
 				),
-				headerTitle: () => <SearchHeader onSearchChangeText={search} testID='team-channels-view-search-header' />,
+				headerTitle: () => (
+					<SearchHeader
+						onSearchChangeText={search}
+						onEscape={handlers.onCancelSearchPress}
+						testID='team-channels-view-search-header'
+					/>
+				),
 				headerRight: () => null
 			});
 			return;

@@ -1,16 +1,34 @@
-import log, { events, logEvent } from '@/lib/log';
+import { type RefObject, useRef } from 'react';
+import { tellFailure } from '@/helpers/alerts';
+import { events, logEvent } from '@/lib/log';
 import { joinRoom } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
+import { type JoinCodeHandle, wantsJoinCode } from '../JoinCode';
 import type { Room } from '../useRoom';
 
-/** How the user joins the room; nothing where they can't by themself. */
-export function useJoining({ rid, t, joinCodeRequired }: Room, onJoined: () => void): (() => void) | undefined {
-	// A room with a join code, or a customer's chat, can't be joined this way.
-	if (joinCodeRequired || t === SubscriptionType.OMNICHANNEL) return undefined;
-	return () => {
+interface Joining {
+	/** Absent where the user can't join by themself. */
+	readonly join?: () => void;
+	/** For the dialog that asks for the room's code. */
+	readonly joinCode: RefObject<JoinCodeHandle | null>;
+}
+
+export function useJoining({ rid, t, joinCodeRequired }: Room, onJoined: () => void): Joining {
+	const joinCode = useRef<JoinCodeHandle>(null);
+	const askForCode = () => joinCode.current?.show();
+
+	function join(): void {
 		logEvent(events.ROOM_JOIN);
+		if (joinCodeRequired) {
+			askForCode();
+			return;
+		}
 		joinRoom(rid, null, t ?? '')
 			.then(onJoined)
-			.catch(log);
-	};
+			// A search doesn't tell whether the room has a code.
+			.catch(error => (wantsJoinCode(error) ? askForCode() : tellFailure(error)));
+	}
+
+	// A customer's chat is taken, not joined.
+	return { join: t === SubscriptionType.OMNICHANNEL ? undefined : join, joinCode };
 }

@@ -1,0 +1,77 @@
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import { useKeyboardState } from '@/platform/input/keyboard';
+import { TopWindow } from '@/platform/window/TopWindow';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+
+const DURATION = 200;
+
+interface DialogProps {
+	isOpen: boolean;
+	/** By a press beside it, the back button or the Escape key. */
+	onClose: () => void;
+	/** What a screen reader calls it. */
+	label: string;
+	style?: StyleProp<ViewStyle>;
+	testID?: string;
+	children: ReactNode;
+}
+
+/** A panel over the app, above the keyboard, which fades in and out. Its content is made anew each time. */
+export function Dialog({ isOpen, onClose, label, style, testID, children }: DialogProps) {
+	const { colors } = useTheme();
+	const { height: keyboardHeight } = useKeyboardState();
+	const isMasterDetail = useMasterDetail();
+	const { isShown, opacity } = useFade(isOpen);
+	if (!isShown) return null;
+	return (
+		<TopWindow label={label} hidesRest={false} onBack={onClose}>
+			<Animated.View style={[styles.window, { opacity, paddingBottom: keyboardHeight }]}>
+				<View
+					style={[
+						styles.panel,
+						isMasterDetail && [sharedStyles.modalFormSheet, styles.sheet],
+						{ backgroundColor: colors.surfaceRoom, borderColor: colors.strokeLight },
+						style
+					]}
+					testID={testID}
+				>
+					{children}
+				</View>
+				{/* After the panel, which the window gives the focus to. */}
+				<Pressable
+					aria-hidden
+					tabIndex={-1}
+					onPress={onClose}
+					style={[StyleSheet.absoluteFill, { backgroundColor: colors.overlayBackground }]}
+					testID={testID && `${testID}-backdrop`}
+				/>
+			</Animated.View>
+		</TopWindow>
+	);
+}
+
+function useFade(isOpen: boolean) {
+	const [isShown, setIsShown] = useState(isOpen);
+	const [opacity] = useState(() => new Animated.Value(0));
+	if (isOpen && !isShown) setIsShown(true);
+	const leave = useEffectEvent(() => setIsShown(false));
+	useEffect(() => {
+		if (!isShown) return;
+		const animation = Animated.timing(opacity, { toValue: isOpen ? 1 : 0, duration: DURATION, useNativeDriver: true });
+		animation.start(({ finished }) => {
+			if (finished && !isOpen) leave();
+		});
+		return () => animation.stop();
+	}, [isShown, isOpen, opacity]);
+	return { isShown, opacity };
+}
+
+const styles = StyleSheet.create({
+	window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+	// In a dark theme the panel is hardly lighter than what lies behind it.
+	panel: { zIndex: 1, width: '100%', padding: 16, borderRadius: 4, borderWidth: 1 },
+	sheet: { height: 'auto' }
+});

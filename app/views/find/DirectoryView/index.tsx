@@ -1,0 +1,126 @@
+import { useCallback } from 'react';
+import { FlatList, StyleSheet, Text } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { showActionSheetRef } from '@/containers/ActionSheet';
+import { DirectoryItem } from '@/containers/DirectoryItem';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import * as List from '@/containers/List';
+import { PageFooter } from '@/containers/PageFooter';
+import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { SearchBox } from '@/containers/SearchBox';
+import i18n from '@/i18n';
+import { useStableHandlers } from '@/lib/useStableHandlers';
+import type { DirectoryEntry } from '@/server/rooms';
+import { SubscriptionType } from '@/store/enums';
+import { useSetting } from '@/store/useSetting';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
+import { DirectoryOptions } from './DirectoryOptions';
+import { type DirectoryType, useDirectorySearch } from './useDirectorySearch';
+import { useOpenResult } from './useOpenResult';
+
+/** All people, channels and teams of the workspace. */
+export function DirectoryView() {
+	const { colors } = useTheme();
+	const { bottom } = useSafeAreaInsets();
+	const directory = useDirectorySearch(useSetting('Accounts_Directory_DefaultView'));
+	const { data, type, loading, isComplete, hasFailed, loadMore } = directory;
+	const onPressItem = useOpenResult(type);
+	useFilterButton(directory);
+
+	return (
+		<SafeAreaContainer testID='directory-view'>
+			<SearchBox
+				onChangeText={directory.onSearchChangeText}
+				onSubmitEditing={directory.search}
+				testID='directory-view-search'
+			/>
+			<List.Separator />
+			<FlatList
+				data={data}
+				extraData={type}
+				keyExtractor={({ _id }) => _id}
+				renderItem={({ item, index }) => (
+					<DirectoryItem
+						{...describe(item, type)}
+						title={item.name}
+						rid={item._id}
+						onPress={() => onPressItem(item)}
+						style={index === data.length - 1 && [sharedStyles.separatorBottom, { borderColor: colors.strokeLight }]}
+						testID={`directory-view-item-${item.name}`}
+					/>
+				)}
+				ItemSeparatorComponent={List.Separator}
+				ListEmptyComponent={
+					isComplete ? (
+						<Text style={[styles.nothing, { color: colors.fontDefault }]}>{i18n.t('No_results_found')}</Text>
+					) : null
+				}
+				ListFooterComponent={
+					<PageFooter isLoading={loading} isComplete={isComplete} hasFailed={hasFailed} onRetry={loadMore} />
+				}
+				onEndReached={loadMore}
+				keyboardShouldPersistTaps='always'
+				contentContainerStyle={{ paddingBottom: bottom }}
+			/>
+		</SafeAreaContainer>
+	);
+}
+
+function describe(entry: DirectoryEntry, type: DirectoryType) {
+	const { name, username, t = '', topic, usersCount, roomsCount, teamMain, federation } = entry;
+	if (type === 'users') {
+		return { avatar: username, description: username, rightLabel: federation?.peer, type: SubscriptionType.DIRECT };
+	}
+	if (type === 'teams') {
+		const rightLabel = i18n.t('N_channels', { n: roomsCount ?? 0 });
+		return { avatar: name, description: name, rightLabel, type: t, teamMain: teamMain ?? undefined };
+	}
+	return {
+		avatar: name,
+		description: topic ?? undefined,
+		rightLabel: i18n.t('N_users', { n: usersCount ?? 0 }),
+		type: t
+	};
+}
+
+/** The header's button that chooses what is listed. */
+function useFilterButton({ chosen, changeType, toggleWorkspace }: ReturnType<typeof useDirectorySearch>): void {
+	const isFederationEnabled = !!useSetting('FEDERATION_Enabled');
+	const { showFilters } = useStableHandlers({
+		showFilters: () =>
+			showActionSheetRef({
+				children: (
+					<DirectoryOptions
+						type={chosen.type}
+						globalUsers={chosen.globalUsers}
+						isFederationEnabled={isFederationEnabled}
+						changeType={changeType}
+						toggleWorkspace={toggle.toggleWorkspace}
+					/>
+				),
+				enableContentPanningGesture: false
+			})
+	});
+	// The sheet stays open while the switch is moved.
+	const toggle = useStableHandlers({ toggleWorkspace });
+	const right = useCallback(
+		() => (
+			<HeaderButton.Container>
+				<HeaderButton.Item
+					iconName='filter'
+					accessibilityLabel={i18n.t('Filter')}
+					onPress={showFilters}
+					testID='directory-view-filter'
+				/>
+			</HeaderButton.Container>
+		),
+		[showFilters]
+	);
+	useSheetHeader({ title: i18n.t('Directory'), right, closeTestID: 'directory-view-close' });
+}
+
+const styles = StyleSheet.create({
+	nothing: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16, padding: 16 }
+});

@@ -1,0 +1,91 @@
+import { useCallback, useEffect, useState } from 'react';
+import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchResults';
+import { useDebounce } from '@/lib/debounce';
+import { events, logEvent } from '@/lib/log';
+import { usePages } from '@/lib/usePages';
+import { getDirectory } from '@/server/rooms';
+import { useWorkspace } from '@/server/useWorkspace';
+
+const PAGE_SIZE = 50;
+
+/** Milliseconds in which several changes make one search. */
+const PAUSE = 200;
+
+export type DirectoryType = 'channels' | 'users' | 'teams';
+
+const searchEvents = {
+	channels: events.DIRECTORY_SEARCH_CHANNELS,
+	users: events.DIRECTORY_SEARCH_USERS,
+	teams: events.DIRECTORY_SEARCH_TEAMS
+};
+
+interface Question {
+	readonly text: string;
+	readonly type: DirectoryType;
+	/** Also asks the workspaces that this one is connected with. */
+	readonly globalUsers: boolean;
+}
+
+/** The workspace's people, channels or teams that fit the text, page by page. */
+export function useDirectorySearch(defaultType: string | undefined) {
+	const workspace = useWorkspace();
+	const [wanted, setWanted] = useState<Question>({ text: '', type: typeOf(defaultType), globalUsers: true });
+	/** What the rows answer. */
+	const [question, setQuestion] = useState(wanted);
+
+	const load = useCallback(
+		async (offset: number) => {
+			const { text, type, globalUsers } = question;
+			const { success, result, total } = await getDirectory(
+				{
+					text,
+					type,
+					workspace: globalUsers ? 'all' : 'local',
+					offset,
+					count: PAGE_SIZE,
+					sort: type === 'users' ? { username: 1 } : { usersCount: -1 }
+				},
+				workspace
+			);
+			if (!success || !result) throw new Error('The directory did not come');
+			return total === undefined ? result : { items: result, total };
+		},
+		[question, workspace]
+	);
+	const { items: data, isLoading: loading, isComplete, hasFailed, total, pages } = usePages(load, PAGE_SIZE);
+
+	const isAnswered = total !== undefined;
+	// biome-ignore lint/correctness/useExhaustiveDependencies: each question's number is told once, though it may change with a later page.
+	useEffect(() => {
+		if (total !== undefined) announceSearchResultsForAccessibility(total);
+	}, [pages, isAnswered]);
+
+	const search = useDebounce(() => setQuestion({ ...wanted }), PAUSE);
+	const change = (changes: Partial<Question>) => {
+		setWanted(before => ({ ...before, ...changes }));
+		search();
+	};
+
+	return {
+		data,
+		loading,
+		isComplete,
+		hasFailed,
+		/** Of the rows. */
+		type: question.type,
+		/** What the user has chosen last. */
+		chosen: wanted,
+		search,
+		loadMore: pages.loadMore,
+		onSearchChangeText: (text: string) => change({ text }),
+		changeType(type: DirectoryType): void {
+			logEvent(searchEvents[type]);
+			change({ type });
+		},
+		toggleWorkspace: () => change({ globalUsers: !wanted.globalUsers })
+	};
+}
+
+/** A workspace may have no setting for it. */
+const typeOf = (setting: string | undefined): DirectoryType =>
+	setting === 'users' || setting === 'teams' ? setting : 'channels';

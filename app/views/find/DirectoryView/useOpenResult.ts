@@ -1,0 +1,45 @@
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { tellFailure } from '@/helpers/alerts';
+import { getIsMasterDetail } from '@/helpers/masterDetail';
+import { useDebounce } from '@/lib/debounce';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { type DirectoryEntry, getRoomByTypeAndName } from '@/server/rooms';
+import { useWorkspace } from '@/server/useWorkspace';
+import { goRoom, type RoomItem } from '@/services/rooms/goRoom';
+import { SubscriptionType } from '@/store/enums';
+import type { DirectoryType } from './useDirectorySearch';
+
+/** How long further taps are dropped after one, in milliseconds. */
+const TAP_PAUSE = 1000;
+
+/** Opens the conversation with a person, or a room, whether the user belongs to it or not. */
+export function useOpenResult(type: DirectoryType): (entry: DirectoryEntry) => void {
+	const workspace = useWorkspace();
+	async function open(entry: DirectoryEntry): Promise<void> {
+		try {
+			const item = type === 'users' ? personToWriteTo(entry) : await roomToOpen(entry, workspace);
+			if (workspace.isCurrent()) await goRoom({ item, isMasterDetail: getIsMasterDetail() });
+		} catch (error) {
+			tellFailure(error);
+		}
+	}
+	return useDebounce(open, TAP_PAUSE, { leading: true, trailing: false });
+}
+
+const personToWriteTo = ({ username }: DirectoryEntry): RoomItem => ({
+	rid: username,
+	username,
+	t: SubscriptionType.DIRECT,
+	search: true
+});
+
+async function roomToOpen(entry: DirectoryEntry, workspace: ConnectedWorkspace): Promise<RoomItem> {
+	const { _id: rid, name, fname, t = '', teamMain, teamId } = entry;
+	const stored = await getSubscriptionByRoomId(rid, workspace.database);
+	if (stored) return stored;
+	const isChannel = t === SubscriptionType.CHANNEL || t === SubscriptionType.GROUP;
+	if (!isChannel || teamMain) return { rid, name, fname, t, search: true, teamMain, teamId };
+	// The list doesn't say whether the room has a code.
+	const { joinCodeRequired } = await getRoomByTypeAndName(t, name ?? fname ?? '', workspace);
+	return { rid, name, fname, t, search: true, joinCodeRequired };
+}
