@@ -23,15 +23,21 @@ import { SelectListView } from '@/views/roomInfo/SelectListView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { AccessibilityAndAppearanceView } from '@/views/settings/AccessibilityAndAppearanceView';
 import { AdminPanelView } from '@/views/settings/AdminPanelView';
+import { ChangeAvatarView } from '@/views/settings/ChangeAvatarView';
+import { ChangePasswordView } from '@/views/settings/ChangePasswordView';
 import { DefaultBrowserView } from '@/views/settings/DefaultBrowserView';
 import { DisplayPrefsView } from '@/views/settings/DisplayPrefsView';
 import { GetHelpView } from '@/views/settings/GetHelpView';
 import { LanguageView } from '@/views/settings/LanguageView';
 import { MediaAutoDownload } from '@/views/settings/MediaAutoDownload';
+import { ProfileView } from '@/views/settings/ProfileView';
 import { ScreenLockConfigView } from '@/views/settings/ScreenLockConfigView';
 import { SecurityPrivacyView } from '@/views/settings/SecurityPrivacyView';
 import { SettingsView } from '@/views/settings/SettingsView';
+import { StatusView } from '@/views/settings/StatusView';
 import { ThemeView } from '@/views/settings/ThemeView';
+import { UserNotificationPreferencesView } from '@/views/settings/UserNotificationPreferencesView';
+import { UserPreferencesView } from '@/views/settings/UserPreferencesView';
 import { LoginView } from '@/views/start/LoginView';
 import { NewServerView } from '@/views/start/NewServerView';
 import { WorkspaceView } from '@/views/start/WorkspaceView';
@@ -106,5 +112,11 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	DisplayPrefsView: { component: DisplayPrefsView, in: ['accessibility', 'sheet'] },
 	AdminPanelView: { component: AdminPanelView, in: ['adminPanel', 'sheet'] },
 	ThemeView: { component: ThemeView, in: ['accessibility', 'sheet'] },
+	ProfileView: { component: ProfileView, in: ['profile', 'sheet'] },
+	ChangeAvatarView: { component: ChangeAvatarView, in: ['chats', 'profile', 'sheet'] },
+	ChangePasswordView: { component: ChangePasswordView, in: ['profile', 'sheet'] },
+	UserPreferencesView: { component: UserPreferencesView, in: ['profile', 'sheet'] },
+	UserNotificationPrefView: { component: UserNotificationPreferencesView, in: ['profile', 'sheet'] },
+	StatusView: { component: StatusView, in: ['abovePhone', 'sheet'] },
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] }
 };

@@ -8,7 +8,10 @@ export const accountPreferences = v.looseObject({
 	convertAsciiEmoji: v.optional(v.boolean()),
 	enableMobileRinging: v.optional(v.boolean()),
 	showMessageInMainThread: v.optional(v.boolean()),
-	alsoSendThreadToChannel: v.optional(v.string())
+	alsoSendThreadToChannel: v.optional(v.string()),
+	desktopNotifications: v.optional(v.string()),
+	pushNotifications: v.optional(v.string()),
+	emailNotificationMode: v.optional(v.string())
 });
 
 export type AccountPreferences = Checked<typeof accountPreferences>;
@@ -41,7 +44,7 @@ export interface LoginUser extends Checked<typeof accountFields> {
 	readonly showMessageInMainThread?: boolean;
 	readonly enableMessageParserEarlyAdoption?: boolean;
 	readonly alsoSendThreadToChannel?: string;
-	/** Not part of the login's answer: absent until the user's own record brings it. */
+	/** Absent until the first login since the start has brought it. */
 	readonly settings?: {
 		readonly profile?: Readonly<Record<string, unknown>>;
 		readonly preferences?: AccountPreferences;

@@ -1,4 +1,5 @@
 /** What people change about themselves: profile, password, preferences, picture, and the end of the account. */
+import mime from 'mime';
 import { isLastOwner } from '../records/belonging';
 import { randomId } from '../records/ids';
 import { hashPassword, isPasswordDigest } from '../records/passwords';
@@ -51,13 +52,15 @@ export const profile: Family = {
 			changeProfile(records, targetOf(records, person, given), { avatar: undefined, avatarETag: undefined });
 			return {};
 		}),
-		/** No other service knows the pictures of these people. */
-		'GET users.getAvatarSuggestion': signedIn(() => ({ suggestions: {} })),
-		'POST users.deleteOwnAccount': signedIn(({ records, person, given }) => {
+		'GET users.getAvatarSuggestion': signedIn(({ records, person }) => ({
+			suggestions: suggestPictures(records, person)
+		})),
+		'POST users.deleteOwnAccount': signedIn(({ records, person, given, factor }) => {
 			if (!records.settings.isOn('Accounts_AllowDeleteOwnAccount')) throw notAllowed();
 			if (!person.password || !isPasswordDigest(person.password, text(given, 'password'))) {
 				throw new Refusal('error-invalid-password', 'Invalid password');
 			}
+			records.secondFactor.checkLogin(person, factor);
 			giveUpRooms(records, person, optionalFlag(given, 'confirmRelinquish') ?? false);
 			records.people.remove(person);
 			signOutElsewhere(records, person);
@@ -73,7 +76,7 @@ export const profile: Family = {
 			changeProfile(records, person, changes);
 			return true;
 		}),
-		getAvatarSuggestion: signedIn(() => ({})),
+		getAvatarSuggestion: signedIn(({ records, person }) => suggestPictures(records, person)),
 		setAvatarFromService: signedIn(({ records, person, parameters }) => {
 			checkAvatarRight(records);
 			const [data] = parameters;
@@ -138,7 +141,9 @@ function checkPolicy({ settings }: Records, password: string): void {
 	const isMet = rules.every(
 		([rule, sign]) => !settings.isOn(`Accounts_Password_Policy_${rule}`) || sign.test(password)
 	);
-	if (!isLongEnough || !isMet) {
+	const repeats = new RegExp(`(.)\\1{${settings.value('Accounts_Password_Policy_ForbidRepeatingCharactersCount')},}`);
+	const isRepeating = settings.isOn('Accounts_Password_Policy_ForbidRepeatingCharacters') && repeats.test(password);
+	if (!isLongEnough || !isMet || isRepeating) {
 		throw new Refusal('error-password-policy-not-met', "Password does not meet the server's policy");
 	}
 }
@@ -169,6 +174,15 @@ function checkAvatarRight({ settings }: Records): void {
 	if (!settings.isOn('Accounts_AllowUserAvatarChange')) throw notAllowed();
 }
 
+/** By the service that knows each. */
+function suggestPictures({ settings }: Records, { picturesElsewhere = {} }: Person): Record<string, unknown> {
+	const suggestions = Object.entries(picturesElsewhere).map(([service, name]) => {
+		const url = `${settings.value('Site_Url')}/pages/${name}`;
+		return [service, { service, url, blob: '', contentType: mime.getType(name) }];
+	});
+	return Object.fromEntries(suggestions);
+}
+
 function readAvatar({ files, given }: RestCall): Avatar {
 	const [file] = files;
 	if (file) {
@@ -179,7 +193,9 @@ function readAvatar({ files, given }: RestCall): Avatar {
 	const url = text(given, 'avatarUrl');
 	const inline = fromDataUrl(url);
 	if (inline) return inline;
-	if (!/^https?:\/\//.test(url)) throw new Refusal('error-avatar-invalid-url', `Invalid avatar URL: ${url}`);
+	if (!/^https?:\/\//.test(url)) {
+		throw new Refusal('error-avatar-invalid-url', `Invalid avatar URL: ${url}`, 400, { url });
+	}
 	return { url };
 }
 

@@ -14,7 +14,8 @@ export const DEMO_PEOPLE: readonly PersonSeed[] = [
 		username: 'alice',
 		name: 'Alice Moreau',
 		password: 'alice-demo',
-		roles: ['user', 'admin']
+		roles: ['user', 'admin'],
+		picturesElsewhere: { 'bicycle-club': 'night-ride.jpg' }
 	},
 	{ username: 'bob', name: 'Bob Lindqvist', password: 'bob-demo' },
 	{

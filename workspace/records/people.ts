@@ -34,6 +34,8 @@ export interface Person {
 	requirePasswordChange: boolean;
 	avatar?: Avatar;
 	avatarETag?: string;
+	/** Of `workspace/media`, by the service that knows the person by it. */
+	picturesElsewhere?: Readonly<Record<string, string>>;
 	createdAt: Date;
 	_updatedAt: Date;
 }

@@ -29,6 +29,13 @@ export async function deleteFile(uri: string): Promise<void> {
 	if (exists) (isDirectory ? new Directory(uri) : new File(uri)).delete();
 }
 
+/** The whole file as an address that holds it. */
+export async function readAsDataUrl(uri: string, type: string): Promise<string> {
+	const content = await new File(uri).base64();
+	if (!content) throw new Error('There is nothing in the file');
+	return `data:${type};base64,${content}`;
+}
+
 /** Only the browser forgets chosen files. */
 export async function keepFile(_uri: string): Promise<void> {}
 

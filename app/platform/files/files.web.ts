@@ -51,6 +51,18 @@ export async function readFile(uri: string): Promise<Blob | undefined> {
 	return file;
 }
 
+/** The whole file as an address that holds it. */
+export async function readAsDataUrl(uri: string, type: string): Promise<string> {
+	const file = await readFile(uri);
+	if (!file?.size) throw new Error('There is nothing in the file');
+	const reader = new FileReader();
+	return new Promise((resolve, reject) => {
+		reader.onload = () => resolve(String(reader.result));
+		reader.onerror = () => reject(reader.error);
+		reader.readAsDataURL(new Blob([file], { type }));
+	});
+}
+
 export async function writeFile(uri: string, file: Blob): Promise<void> {
 	try {
 		await inStore('readwrite', store => store.put(file, uri));

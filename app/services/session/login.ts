@@ -123,6 +123,7 @@ function toLoginUser({ userId, authToken, result }: RestLogin): LoginUser {
 		alsoSendThreadToChannel: preferences?.alsoSendThreadToChannel,
 		bio: me.bio,
 		nickname: me.nickname,
-		requirePasswordChange: me.requirePasswordChange
+		requirePasswordChange: me.requirePasswordChange,
+		settings: me.settings
 	};
 }

@@ -62,7 +62,7 @@ export default function login(state = initialState, action: AppAction): LoginSta
 	}
 }
 
-/** The login's answer has no settings; a preference changed before they arrive is kept all the same. */
+/** A preference may be changed before the login has brought the others. */
 function withPreference(user: Partial<LoginUser>, preference: AccountPreferences): Partial<LoginUser> {
 	const settings = user.settings ?? { profile: {} };
 	return { ...user, settings: { ...settings, preferences: { ...settings.preferences, ...preference } } };

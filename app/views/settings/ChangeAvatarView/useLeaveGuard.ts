@@ -1,0 +1,35 @@
+import { useEffect, useRef } from 'react';
+import { showConfirmationAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useWorkspace } from '@/server/useWorkspace';
+
+/** Asks before the screen closes with something unsaved. The returned function lets it go from now on. */
+export function useLeaveGuard(isUnsaved: boolean): () => void {
+	const navigation = useAppNavigation();
+	const workspace = useWorkspace();
+	const holds = useRef(isUnsaved);
+	holds.current = isUnsaved;
+
+	useEffect(
+		() =>
+			navigation.addListener('beforeRemove', event => {
+				// Whoever signs out or selects another workspace is asked nothing.
+				if (!holds.current || !workspace.isCurrent()) return;
+				event.preventDefault();
+				showConfirmationAlert({
+					title: i18n.t('Discard_changes'),
+					message: i18n.t('Discard_changes_description'),
+					confirmationText: i18n.t('Discard'),
+					onPress: () => {
+						holds.current = false;
+						navigation.dispatch(event.data.action);
+					}
+				});
+			}),
+		[navigation, workspace]
+	);
+	return () => {
+		holds.current = false;
+	};
+}

@@ -1,0 +1,98 @@
+import { useState } from 'react';
+import { useVerifyPassword } from '@/containers/PasswordPolicies';
+import { tellFailure } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { digestOf } from '@/lib/digest';
+import log, { events, logEvent } from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { showToast } from '@/lib/toast';
+import { announce } from '@/platform/accessibility';
+import { carriedOut, wasDone } from '@/server/reply';
+import { saveUserProfile, setPassword } from '@/server/users';
+import { useWorkspace } from '@/server/useWorkspace';
+import { setUser } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import { getUserSelector } from '@/store/selectors';
+import { useSetting } from '@/store/useSetting';
+import { handleSaveUserProfileError } from '../saveProfile';
+
+const EMPTY = { currentPassword: '', newPassword: '', confirmNewPassword: '' };
+
+/** Whoever comes from their profile gives the current password. One that has to be replaced was only handed out. */
+export function useChangePassword() {
+	const workspace = useWorkspace();
+	const navigation = useAppNavigation();
+	const [needsCurrent] = useState(() => navigation.getState().routes.some(({ name }) => name === 'ProfileView'));
+	const needsConfirmation = useSetting('Accounts_RequirePasswordConfirmation') === true;
+	const [values, setValues] = useState(EMPTY);
+	const [isSaving, setSaving] = useState(false);
+	const [isCompared, setCompared] = useState(false);
+	const { currentPassword, newPassword, confirmNewPassword } = values;
+	const { passwordPolicies, isPasswordValid } = useVerifyPassword(
+		newPassword,
+		needsConfirmation ? confirmNewPassword : newPassword
+	);
+	const isValid = !!newPassword && isPasswordValid();
+	const differs = needsConfirmation && newPassword !== confirmNewPassword;
+
+	async function submit(): Promise<void> {
+		if (isSaving) return;
+		if (differs) {
+			setCompared(true);
+			announce(i18n.t('Passwords_must_match'));
+		}
+		if (!isValid) return;
+		setSaving(true);
+		try {
+			const isChanged = await (needsCurrent ? changePasswordFromProfileView() : changePassword());
+			if (!isChanged || !workspace.isCurrent()) return;
+			store.dispatch(setUser({ requirePasswordChange: false }));
+			if (navigation.isFocused()) navigation.goBack();
+		} finally {
+			setSaving(false);
+		}
+	}
+
+	async function changePassword(): Promise<boolean> {
+		try {
+			return wasDone(await setPassword(newPassword));
+		} catch (error) {
+			if (workspace.isCurrent()) tellFailure(error);
+			return false;
+		}
+	}
+
+	async function changePasswordFromProfileView(): Promise<boolean> {
+		const { username, emails } = getUserSelector(store.getState());
+		try {
+			const data = {
+				currentPassword: digestOf(currentPassword),
+				newPassword,
+				username,
+				email: emails?.[0]?.address ?? ''
+			};
+			if (!(await carriedOut(saveUserProfile(data)))) return false;
+			logEvent(events.PROFILE_SAVE_CHANGES);
+			showToast(i18n.t('Profile_saved_successfully'));
+			return true;
+		} catch (error) {
+			log(error);
+			setValues(before => ({ ...before, currentPassword: '' }));
+			if (workspace.isCurrent()) handleSaveUserProfileError(error, 'saving_profile');
+			return false;
+		}
+	}
+
+	return {
+		values,
+		needsCurrent,
+		needsConfirmation,
+		passwordPolicies,
+		isDirty: Object.values(values).some(Boolean),
+		isValid,
+		isSaving,
+		mismatch: isCompared && differs ? i18n.t('Passwords_must_match') : undefined,
+		change: (name: keyof typeof EMPTY, text: string) => setValues(before => ({ ...before, [name]: text })),
+		submit: () => void submit()
+	};
+}

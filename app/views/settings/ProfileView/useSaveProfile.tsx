@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { useActionSheet } from '@/containers/ActionSheet';
+import i18n from '@/i18n';
+import { digestOf } from '@/lib/digest';
+import log, { events, logEvent } from '@/lib/log';
+import { showToast } from '@/lib/toast';
+import { dismissKeyboard } from '@/platform/input/keyboard';
+import { carriedOut } from '@/server/reply';
+import { saveUserProfile } from '@/server/users';
+import { useWorkspace } from '@/server/useWorkspace';
+import { setUser } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import { handleSaveUserProfileError } from '../saveProfile';
+import { ConfirmEmailChangeActionSheetContent } from './ConfirmEmailChangeActionSheetContent';
+import type { ProfileFields, useProfileForm } from './useProfileForm';
+
+/** Sends what the user has changed. Another address is only taken with the current password. */
+export function useSaveProfile(form: ReturnType<typeof useProfileForm>) {
+	const workspace = useWorkspace();
+	const { showActionSheet, hideActionSheet } = useActionSheet();
+	const [isSaving, setSaving] = useState(false);
+
+	async function save(currentPassword = ''): Promise<void> {
+		dismissKeyboard();
+		form.showFaults();
+		if (!form.isValid) return;
+		const { changes, customChanges } = form;
+		if (changes.email && !currentPassword) {
+			askForPassword();
+			return;
+		}
+		setSaving(true);
+		try {
+			const saved = await carriedOut(saveUserProfile(buildProfileParams(changes, currentPassword), customChanges));
+			if (!saved || !workspace.isCurrent()) return;
+			logEvent(events.PROFILE_SAVE_CHANGES);
+			const { email } = changes;
+			store.dispatch(
+				setUser({
+					...changes,
+					...(email && { emails: [{ address: email, verified: false }] }),
+					...(customChanges && { customFields: customChanges })
+				})
+			);
+			form.reset();
+			showToast(i18n.t('Profile_saved_successfully'));
+		} catch (error) {
+			if (!workspace.isCurrent()) return;
+			log(error);
+			logEvent(events.PROFILE_SAVE_CHANGES_F);
+			form.showRefusal(error);
+			handleSaveUserProfileError(error, 'saving_profile');
+		} finally {
+			setSaving(false);
+		}
+	}
+
+	const askForPassword = () =>
+		showActionSheet({
+			children: (
+				<ConfirmEmailChangeActionSheetContent
+					onSubmit={password => {
+						hideActionSheet();
+						void save(password);
+					}}
+				/>
+			)
+		});
+
+	return { isSaving, save };
+}
+
+export const buildProfileParams = (changes: Partial<ProfileFields>, currentPassword: string) => ({
+	...changes,
+	...(currentPassword && { currentPassword: digestOf(currentPassword) })
+});

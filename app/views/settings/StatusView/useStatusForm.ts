@@ -1,0 +1,76 @@
+import { useState } from 'react';
+import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import log, { events, logEvent } from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { showToast } from '@/lib/toast';
+import { carriedOut } from '@/server/reply';
+import { setUserStatus } from '@/server/users';
+import { useWorkspace } from '@/server/useWorkspace';
+import { setUser } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import { getUserSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+import { type ClearAfter, computeExpiresAt, getInitialClearAfterState, isPast } from './clearAfter';
+
+export const USER_STATUS_TEXT_MAX_LENGTH = 120;
+
+/** What the user writes lives in the screen until "Save", whatever the workspace tells of their status meanwhile. */
+export function useStatusForm(supportsStatusExpiry: boolean) {
+	const workspace = useWorkspace();
+	const navigation = useAppNavigation();
+	const stored = useAppSelector(getUserSelector);
+	const [status, setStatus] = useState(stored.status);
+	const [statusText, setStatusText] = useState(stored.statusText ?? '');
+	const [clearAfter, setClearAfter] = useState(() => getInitialClearAfterState(stored.statusExpiresAt));
+	const [isExpiryChanged, setExpiryChanged] = useState(false);
+	const sendsExpiry = supportsStatusExpiry && isExpiryChanged;
+	const isTooLong = statusText.length > USER_STATUS_TEXT_MAX_LENGTH;
+	const isChanged = sendsExpiry || status !== stored.status || statusText !== (stored.statusText ?? '');
+
+	async function save(): Promise<void> {
+		logEvent(events.STATUS_DONE);
+		if (sendsExpiry && isPast(clearAfter)) {
+			showErrorAlert(i18n.t('Status_moment_is_past'));
+			return;
+		}
+		const expiresAt = sendsExpiry ? computeExpiresAt(clearAfter) : undefined;
+		sendLoadingEvent({ visible: true });
+		try {
+			const isSaved = await carriedOut(setUserStatus(status ?? 'online', statusText, expiresAt));
+			if (!isSaved || !workspace.isCurrent()) return;
+			store.dispatch(
+				setUser({
+					status,
+					statusText,
+					...(expiresAt !== undefined && { statusExpiresAt: expiresAt ?? undefined })
+				})
+			);
+			logEvent(events.STATUS_CUSTOM);
+			showToast(i18n.t('Status_saved_successfully'));
+			if (navigation.isFocused()) navigation.goBack();
+		} catch (error) {
+			log(error);
+			logEvent(events.STATUS_CUSTOM_F);
+			if (workspace.isCurrent()) showErrorAlertWithEMessage(error);
+		} finally {
+			sendLoadingEvent({ visible: false });
+		}
+	}
+
+	return {
+		status,
+		setStatus,
+		statusText,
+		setStatusText,
+		clearAfter,
+		changeClearAfter({ value, customDate }: ClearAfter): void {
+			setExpiryChanged(true);
+			setClearAfter(before => ({ value, customDate: customDate ?? before.customDate }));
+		},
+		error: isTooLong ? i18n.t('Status_text_limit_exceeded', { limit: USER_STATUS_TEXT_MAX_LENGTH }) : undefined,
+		canSave: !isTooLong && isChanged,
+		save: () => void save()
+	};
+}

@@ -1,0 +1,51 @@
+import { useCallback, useEffect, useState } from 'react';
+import { tellFailure } from '@/helpers/alerts';
+import log from '@/lib/log';
+import { carriedOut } from '@/server/reply';
+import { getUserPreferences, setUserPreferences } from '@/server/users';
+import { useWorkspace } from '@/server/useWorkspace';
+import { getUserSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+import type { NotificationPreference, NotificationPreferences } from './options';
+
+type State =
+	{ readonly status: 'loading' | 'failed' } | { readonly status: 'loaded'; preferences: NotificationPreferences };
+
+/** As the workspace holds them. A change shows at once, and is taken back when it isn't accepted. */
+export function useNotificationPreferences() {
+	const workspace = useWorkspace();
+	const userId = useAppSelector(state => getUserSelector(state).id) ?? '';
+	const [state, setState] = useState<State>({ status: 'loading' });
+
+	const load = useCallback(async () => {
+		setState({ status: 'loading' });
+		try {
+			const { success, preferences } = await getUserPreferences(userId);
+			setState(success && preferences ? { status: 'loaded', preferences } : { status: 'failed' });
+		} catch (error) {
+			log(error);
+			setState({ status: 'failed' });
+		}
+	}, [userId]);
+	useEffect(() => void load(), [load]);
+
+	const merge = (change: NotificationPreferences) =>
+		setState(before =>
+			before.status === 'loaded' ? { ...before, preferences: { ...before.preferences, ...change } } : before
+		);
+
+	async function change(changed: NotificationPreferences): Promise<void> {
+		if (state.status !== 'loaded') return;
+		const [name] = Object.keys(changed) as [NotificationPreference];
+		const undo = () => merge({ [name]: state.preferences[name] });
+		merge(changed);
+		try {
+			if (!(await carriedOut(setUserPreferences(userId, changed)))) undo();
+		} catch (error) {
+			undo();
+			if (workspace.isCurrent()) tellFailure(error);
+		}
+	}
+
+	return { state, change: (changed: NotificationPreferences) => void change(changed), load: () => void load() };
+}
