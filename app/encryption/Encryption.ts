@@ -16,6 +16,7 @@ import { encryptionSetBanner } from '@/store/actions/encryption';
 import { store } from '@/store/holder';
 import { EncryptionRoom } from './EncryptionRoom';
 import { addFileToDecryptFileQueue } from './fileQueue';
+import { decryptContent } from './formats/content';
 import { decryptFileContent, encryptFile, type FileRecord, type OutgoingFile } from './formats/files';
 import { decrypt, decryptSubscription, type EncryptedMessage, encrypt, type ReceivedMessage } from './formats/messages';
 import { KeySession } from './KeySession';
@@ -112,10 +113,12 @@ class EncryptionService {
 	/**
 	 * Resolves with nothing when the message must not be sent: its room is encrypted and the key isn't at hand, or nobody
 	 * knows whether it is.
+	 * @param replaced What the message says so far, when it is edited: its files stay.
 	 */
 	async encryptMessage<Message extends OutgoingMessage>(
 		message: Message,
-		workspace = connectedWorkspace()
+		workspace = connectedWorkspace(),
+		replaced?: EncryptedContent | null
 	): Promise<Message | EncryptedMessage<Message> | undefined> {
 		try {
 			if (isTurnedOff(workspace)) return message;
@@ -123,7 +126,8 @@ class EncryptionService {
 			const [subscription] = await rooms.query(Q.where('id', message.rid)).fetch();
 			if (!subscription?.encrypted) return message;
 			const key = await this.currentKey(message.rid, workspace);
-			return key && (await encrypt(key, message));
+			const room = replaced && (await this.getRoomInstance(message.rid));
+			return key && (await encrypt(key, message, room && (await decryptContent(room, replaced))));
 		} catch (error) {
 			log(error);
 			return undefined;

@@ -8,7 +8,7 @@ import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import type { RoomKeyring } from '../roomKey';
 import { cbcKey, gcmKey, keyringOf } from '../testKeyring';
-import { encryptRecord } from './content';
+import { decryptContent, encryptRecord } from './content';
 import { getE2EEMentions } from './mentions';
 import { decrypt, decryptSubscription, encrypt, type ReceivedMessage } from './messages';
 
@@ -68,6 +68,12 @@ describe('a message', () => {
 
 	it('is not sent at all when it cannot be encrypted', async () => {
 		expect(await encrypt({ ...gcmKey, roomKey: new Uint8Array(3) }, { msg: 'secret' })).toBeUndefined();
+	});
+
+	it('keeps its files when its text is edited', async () => {
+		const files = { attachments: [{ title: 'a.png' }], files: [{ _id: 'f1' }], file: { _id: 'f1' } };
+		const edited = await encrypt(gcmKey, { msg: 'New' }, { ...files, msg: 'Old', u: {} });
+		expect(await decryptContent(keyring, edited?.content)).toEqual({ ...files, msg: 'New' });
 	});
 
 	it('of an older client has its text elsewhere', async () => {

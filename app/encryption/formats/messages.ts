@@ -18,19 +18,32 @@ export type EncryptedMessage<Message> = Omit<Message, 'msg'> & {
 	readonly e2eMentions?: E2EMentions;
 };
 
-/** Resolves with nothing when it fails. Nobody may then send the message as it was. */
+const fileFields = {
+	attachments: v.optional(v.array(attachment)),
+	files: v.optional(v.array(v.looseObject({}))),
+	file: v.optional(v.looseObject({}))
+};
+
+const filesOfMessage = v.object(fileFields);
+
+/**
+ * Resolves with nothing when it fails. Nobody may then send the message as it was.
+ * @param replaced The record within the message so far, when it is edited: its files stay.
+ */
 export async function encrypt<Message extends { readonly msg?: string | null }>(
 	key: RoomKey,
-	message: Message
+	message: Message,
+	replaced?: unknown
 ): Promise<EncryptedMessage<Message> | undefined> {
 	try {
 		const { msg, ...rest } = message;
 		const e2eMentions = getE2EEMentions(msg);
+		const files = replaced ? check(filesOfMessage, replaced, 'Edited message') : undefined;
 		return {
 			...rest,
 			t: E2E_MESSAGE_TYPE,
 			e2e: E2E_STATUS.PENDING,
-			content: await encryptRecord(key, { msg: msg ?? '' }),
+			content: await encryptRecord(key, { msg: msg ?? '', ...files }),
 			...(e2eMentions && { e2eMentions })
 		};
 	} catch (error) {
@@ -56,9 +69,7 @@ const messagePayload = v.object({
 	msg: v.optional(v.string()),
 	/** Older clients put the text here. */
 	text: v.optional(v.string()),
-	attachments: v.optional(v.array(attachment)),
-	files: v.optional(v.array(v.looseObject({}))),
-	file: v.optional(v.looseObject({}))
+	...fileFields
 });
 
 /**
