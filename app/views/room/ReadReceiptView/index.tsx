@@ -92,7 +92,7 @@ const styles = StyleSheet.create({
 	texts: { flex: 1, gap: 2 },
 	line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
 	name: { ...sharedStyles.textRegular, flexShrink: 1, fontSize: 17 },
-	time: { ...sharedStyles.textRegular, fontSize: 12 },
+	time: { ...sharedStyles.textRegular, flexShrink: 0, fontSize: 12 },
 	username: { ...sharedStyles.textMedium, fontSize: 14 },
 	nobody: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16, padding: 16 }
 });

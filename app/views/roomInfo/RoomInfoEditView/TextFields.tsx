@@ -1,10 +1,11 @@
 import { ControlledFormTextInput, type ControlledFormTextInputProps } from '@/containers/TextInput';
 import i18n from '@/i18n';
-import type { RoomValues } from './roomValues';
+import { type RoomValues, typedOver } from './roomValues';
 import type { RoomForm } from './useRoomForm';
 
 /** What the room is called and says about itself, and the code that it asks for. Enter leads from one to the next. */
-export function TextFields({ control, nameError, setFocus }: RoomForm) {
+export function TextFields({ control, nameError, filled, values, set, setFocus }: RoomForm) {
+	const hasStandIn = values.joinCode === filled.joinCode;
 	const goTo = (name: keyof RoomValues) => ({
 		returnKeyType: 'next' as const,
 		submitBehavior: 'submit' as const,
@@ -48,8 +49,7 @@ export function TextFields({ control, nameError, setFocus }: RoomForm) {
 				name='joinCode'
 				label={i18n.t('Room_Password')}
 				secureTextEntry
-				// What stands there is no part of the new code.
-				selectTextOnFocus
+				onChangeText={text => set('joinCode', hasStandIn ? typedOver(filled.joinCode, text) : text)}
 				autoComplete='new-password'
 				testID='room-info-edit-view-password'
 			/>

@@ -62,9 +62,12 @@ test('a code that nobody is told stays until another one is typed, and a reset b
 	expect((part('password') as HTMLInputElement).value).toHaveLength(15);
 	type('topic', 'Bushes');
 	await save(1);
-	type('password', '');
+	type('password', `${(part('password') as HTMLInputElement).value}r`);
+	type('password', 'rose');
 	await save(2);
-	expect(saved()).toEqual([{ roomTopic: 'Bushes' }, { joinCode: '' }]);
+	type('password', (part('password') as HTMLInputElement).value.slice(1));
+	await save(3);
+	expect(saved()).toEqual([{ roomTopic: 'Bushes' }, { joinCode: 'rose' }, { joinCode: '' }]);
 });
 
 test('a refused name is explained beside its field, and the form keeps it', async () => {
@@ -75,7 +78,7 @@ test('a refused name is explained beside its field, and the form keeps it', asyn
 	expect(await screen.findByText('Channel name already taken')).toBeTruthy();
 	const title = 'There was an error while saving settings!';
 	expect(document.activeElement).toBe(part('name'));
-	expect(alert).toHaveBeenCalledWith(title, refusal.message, expect.anything(), expect.anything());
+	await waitFor(() => expect(alert).toHaveBeenCalledWith(title, refusal.message, expect.anything(), expect.anything()));
 	expect(part('name')).toHaveProperty('value', 'sales');
 	type('name', ' ');
 	expect(await screen.findByText('Name required')).toBeTruthy();

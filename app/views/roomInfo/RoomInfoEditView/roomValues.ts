@@ -20,15 +20,25 @@ export type RoomValues = {
 	systemMessages: readonly string[];
 };
 
-const JOIN_CODE_LENGTH = 15;
+/** Nobody is told a room's code. Something has to stand in its field all the same, so that it can be removed. */
+export const standInFor = (hasCode: boolean): string => (hasCode ? random(15) : '');
+
+/** What the user has put in: whatever they do to the stand-in, none of it belongs to the new code. */
+export function typedOver(standIn: string, text: string): string {
+	let start = 0;
+	while (start < text.length && text[start] === standIn[start]) start++;
+	let end = 0;
+	const most = Math.min(text.length, standIn.length) - start;
+	while (end < most && text.at(-1 - end) === standIn.at(-1 - end)) end++;
+	return text.slice(start, text.length - end);
+}
 
 export const valuesOf = (room: KnownRoom): RoomValues => ({
 	name: getRoomTitle(room) ?? '',
 	topic: room.topic ?? '',
 	announcement: room.announcement ?? '',
 	description: room.description ?? '',
-	// Nobody is told the code itself. Something has to stand in the field, so that it can be removed.
-	joinCode: room.joinCodeRequired ? random(JOIN_CODE_LENGTH) : '',
+	joinCode: standInFor(!!room.joinCodeRequired),
 	t: room.t !== SubscriptionType.GROUP,
 	readOnly: !!room.ro,
 	reactWhenReadOnly: !!room.reactWhenReadOnly,

@@ -12,10 +12,13 @@ import { saveRoomSettings } from '@/server/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import type { KnownRoom } from '../params';
-import { type RoomValues, settingsToSave, valuesOf } from './roomValues';
+import { type RoomValues, settingsToSave, standInFor, valuesOf } from './roomValues';
 
 /** Before that, the overlay would take the focus from the field that is wrong. */
 const OVERLAY_GONE = 100;
+
+/** The alert gives the focus back to whatever has had it. */
+const NAME_FOCUSED = 150;
 
 /** The form is filled once, so that nothing changes under the user's hands, and again when they reset it. */
 export function useRoomForm(room: KnownRoom) {
@@ -37,26 +40,26 @@ export function useRoomForm(room: KnownRoom) {
 		sendLoadingEvent({ visible: true });
 		try {
 			if (!(await saveRoomSettings(room.rid, settingsToSave(filled, now)))) return;
-			fill(now);
+			fill({ ...now, joinCode: standInFor(!!now.joinCode) });
 			showToast(i18n.t('Settings_succesfully_changed'));
 		} catch (error) {
 			logEvent(events.RI_EDIT_SAVE_F);
 			log(error);
-			workspace.later(OVERLAY_GONE, () => explain(error));
+			const action = i18n.t('saving_settings');
+			const title = i18n.t('There_was_an_error_while_action', { action });
+			workspace.later(OVERLAY_GONE, () => markName(error));
+			workspace.later(NAME_FOCUSED, () => showErrorAlertWithEMessage(error, title));
 		} finally {
 			sendLoadingEvent({ visible: false });
 		}
 	});
 
-	function explain(error: unknown): void {
-		const nameError = explainName(error);
-		if (nameError) {
-			setError('name', { message: nameError });
-			setFocus('name');
-			announce(nameError);
-		}
-		const action = i18n.t('saving_settings');
-		showErrorAlertWithEMessage(error, i18n.t('There_was_an_error_while_action', { action }));
+	function markName(error: unknown): void {
+		const message = explainName(error);
+		if (!message) return;
+		setError('name', { message });
+		setFocus('name');
+		announce(message);
 	}
 
 	return {
