@@ -55,18 +55,15 @@ class EncryptionService {
 	}
 
 	/** Keeps a pair that was opened with the user's password. The private key is the text of its JWK. */
-	persistKeys(workspace: ConnectedWorkspace, publicKey: JsonWebKey, privateKey: string): Promise<void> {
-		return persistKeys(this.sessionIn(workspace), publicKey, privateKey);
+	persistKeys(workspace: ConnectedWorkspace, privateKey: string): Promise<void> {
+		return persistKeys(this.sessionIn(workspace), privateKey);
 	}
 
 	/** The user's keys are at hand. What came before they were is read now. */
 	initialize(workspace: ConnectedWorkspace): void {
 		const session = this.sessionIn(workspace);
-		const { database } = workspace;
-		decryptPendingSubscriptions(database, this.getRoomInstance)
-			.then(() => decryptPendingMessages(database, this.getRoomInstance))
-			.catch(log);
-		initiateKeyDistribution(session, this.getRoomInstance);
+		this.takeUpAllRooms(workspace).catch(log);
+		if (!session.handsOutKeys) initiateKeyDistribution(session, this.getRoomInstance);
 	}
 
 	/** The user leaves. Nothing that still runs may bring a key back. */
@@ -195,6 +192,17 @@ class EncryptionService {
 				return room ? decryptFileContent(room, file) : file;
 			})
 		);
+	}
+
+	private async takeUpAllRooms({ database }: ConnectedWorkspace): Promise<void> {
+		await decryptPendingSubscriptions(database, this.getRoomInstance);
+		await decryptPendingMessages(database, this.getRoomInstance);
+		const lacksKey = [Q.where('encrypted', true), Q.where('e2e_key', null)];
+		const locked = await database
+			.get(SUBSCRIPTIONS_TABLE)
+			.query(...lacksKey)
+			.fetch();
+		await Promise.all(locked.map(({ id }) => this.getRoomInstance(id)));
 	}
 
 	/**

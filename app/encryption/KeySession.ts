@@ -9,6 +9,8 @@ export class KeySession {
 	privateKey: CryptoKey | null = null;
 	/** The text of its JWK, as the workspace keeps it. */
 	publicKey: string | null = null;
+	/** Looks for members who lack a key. */
+	handsOutKeys = false;
 	private hasEnded = false;
 
 	constructor(readonly workspace: ConnectedWorkspace) {

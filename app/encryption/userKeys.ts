@@ -1,7 +1,7 @@
 /** The user's own pair of keys: everybody may have the public one, and encrypts room keys for the user with it. */
 import * as v from 'valibot';
 import UserPreferences from '@/database/userPreferences';
-import { type Checked, check } from '@/lib/schema';
+import { type Checked, check, checkOrThrow } from '@/lib/schema';
 import { E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY } from '@/lib/storageKeys';
 import { rsaExportKey, rsaGenerateKeysCustom, rsaImportKey } from '@/platform/crypto/crypto';
 import { stringifyEJSON } from '@/server/ejson';
@@ -50,16 +50,17 @@ export async function loadKeys(session: KeySession, heldByWorkspace?: string): P
 	if (!text || !stored) return false;
 	const held = heldByWorkspace && check(publicJwk, UserPreferences.tryParseJson(heldByWorkspace), 'public key');
 	if (held && held.n !== stored.n) return false;
-	await persistKeys(session, publicHalfOf(stored), text);
+	await persistKeys(session, text);
 	return true;
 }
 
 /** Keeps the pair on this device and has the session use it. The private key is the text of its JWK. */
-export async function persistKeys(session: KeySession, publicKey: JsonWebKey, privateKey: string): Promise<void> {
-	const imported = await rsaImportKey(JSON.parse(privateKey));
+export async function persistKeys(session: KeySession, privateKey: string): Promise<void> {
+	const jwk = checkOrThrow(privateJwk, JSON.parse(privateKey), 'private key');
+	const imported = await rsaImportKey(jwk as JsonWebKey);
 	session.ensureOn();
 	const { server } = session.workspace;
-	const publicText = stringifyEJSON(publicKey);
+	const publicText = stringifyEJSON(publicHalfOf(jwk));
 	UserPreferences.setString(`${server}-${E2E_PUBLIC_KEY}`, publicText);
 	UserPreferences.setString(`${server}-${E2E_PRIVATE_KEY}`, privateKey);
 	session.privateKey = imported;
@@ -76,8 +77,7 @@ export async function createKeys(session: KeySession): Promise<void> {
 	const { server } = workspace;
 	if (!(await loadKeys(session))) {
 		const pair = await rsaGenerateKeysCustom();
-		const [publicKey, privateKey] = await Promise.all([rsaExportKey(pair.public), rsaExportKey(pair.private)]);
-		await persistKeys(session, publicKey, stringifyEJSON(privateKey));
+		await persistKeys(session, stringifyEJSON(await rsaExportKey(pair.private)));
 	}
 	const password =
 		UserPreferences.getString(`${server}-${E2E_RANDOM_PASSWORD_KEY}`) ?? (await createRandomPassword(session));

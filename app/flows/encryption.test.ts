@@ -8,6 +8,11 @@ import type * as Service from '@/encryption/Encryption';
 import type * as Sending from '@/services/messages/sendMessage';
 import type * as Actions from '@/store/actions/encryption';
 import type * as Holder from '@/store/holder';
+import { add } from '../../workspace/records/belonging';
+import type { KeyPair } from '../../workspace/records/roomKeys';
+import type { Room } from '../../workspace/records/rooms';
+import { named } from '../../workspace/records/seeding';
+import { Refusal } from '../../workspace/server/refusal';
 import { startWorkspace, type Workspace, type WorkspaceOptions } from '../../workspace/startWorkspace';
 import type * as Flows from './testFlows';
 
@@ -75,6 +80,8 @@ class Device {
 
 	async signIn(): Promise<this> {
 		await this.flows.startFlows();
+		// Between two looks for members who lack a key.
+		if (this === devices[0]) this.flows.shorten(10_000, 300);
 		await this.flows.signInTo(workspace, this.username);
 		await this.flows.until(({ encryption }) => encryption.banner || encryption.enabled);
 		return this;
@@ -117,27 +124,127 @@ async function eventually(check: () => Promise<void> | void): Promise<void> {
 
 test('members read each other, the workspace none of it, and a second device opens with the password', async () => {
 	await open();
-	const alice = await new Device('alice').signIn();
-	const bob = await new Device('bob').signIn();
-	alice.flows.shorten(10_000, 300);
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
 	expect(alice.state).toEqual({ enabled: true, banner: 'SAVE_PASSWORD', failure: false });
-
-	await eventually(async () => {
-		expect((await alice.service.Encryption.getRoomInstance('P'))?.hasSessionKey()).toBe(true);
-	});
 	await alice.send('Meet at the harbour');
 	await bob.sees('Meet at the harbour');
 	await bob.send('Bring the lantern');
 	await alice.sees('Bring the lantern');
-	const held = JSON.stringify([workspace.records.messages.of('P'), workspace.records.rooms.all()]);
-	expect(held).not.toMatch(/harbour|lantern/);
 
 	const tablet = await new Device('alice').signIn();
 	expect(tablet.state).toEqual({ enabled: false, banner: 'REQUEST_PASSWORD', failure: false });
 	await eventually(async () => expect(await tablet.texts()).toEqual([null]));
+	await tablet.send('Not in the clear');
 	tablet.store.dispatch(tablet.actions.encryptionDecodeKey('wrong'));
 	await tablet.flows.until(({ encryption }) => encryption.failure);
-	tablet.store.dispatch(tablet.actions.encryptionDecodeKey(alice.stored('RANDOM_PASSWORD_KEY') ?? ''));
+	const password = alice.stored('RANDOM_PASSWORD_KEY') ?? '';
+	tablet.store.dispatch(tablet.actions.encryptionDecodeKey(password));
 	await tablet.flows.until(({ encryption }) => encryption.enabled);
 	await tablet.sees('Bring the lantern');
+
+	const { records, traffic } = workspace;
+	const held = [records.messages.of('P'), records.rooms.all(), [...records.keyPairs], traffic.calls];
+	const { d } = JSON.parse(alice.stored('PRIVATE_KEY') ?? '');
+	for (const secret of ['harbour', 'lantern', 'Not in the clear', password, d]) {
+		expect(JSON.stringify(held)).not.toContain(secret);
+	}
+});
+
+test.each(['6.12.0', '7.5.0'])('members of a workspace of version %s have keys of its time', async version => {
+	await open({ version });
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	await alice.send('Meet at the harbour');
+	await bob.sees('Meet at the harbour');
+	expect(workspace.records.messages.of('P').at(-1)?.content).toMatchObject({ algorithm: 'vq.v1.aes-sha2' });
+});
+
+test('who comes later reads what was said before, also with the keys of that time', async () => {
+	await open();
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	await alice.send('With the first key');
+	await bob.sees('With the first key');
+	const first = workspace.records.rooms.find('P')?.e2eKeyId;
+
+	const room = await alice.service.Encryption.getRoomInstance('P');
+	await room?.resetRoomKey();
+	await alice.send('With the second key');
+	await bob.sees('With the second key');
+	await bob.send('Also with the second');
+	await alice.sees('Also with the second');
+	const keys = workspace.records.messages.of('P').map(({ content }) => content?.kid);
+	expect(keys.map(key => key === first)).toEqual([true, false, false]);
+
+	const carol = await new Device('carol').signIn();
+	const { records } = workspace;
+	add(records, records.rooms.find('P') as Room, named(records, 'carol'), named(records, 'alice'));
+	await carol.sees('Also with the second');
+	const carolsRoom = await carol.service.Encryption.getRoomInstance('P');
+	await eventually(async () => expect((await carolsRoom?.find(first ?? ''))?.keyID).toBe(first));
+});
+
+describe("the user's first keys", () => {
+	const UPLOAD = 'e2e.setUserPublicAndPrivateKeys';
+	const refusal = new Refusal('error-busy', 'Busy');
+	let alice: Device;
+	let heldFor: () => KeyPair | undefined;
+
+	/** Up to the login; what becomes of the keys is the test's to see. */
+	async function start(disturb: () => void) {
+		await open();
+		disturb();
+		heldFor = () => workspace.records.keyPairs.get(named(workspace.records, 'alice')._id);
+		alice = new Device('alice');
+		await alice.flows.startFlows();
+		await alice.flows.signInTo(workspace, 'alice');
+	}
+
+	const startAgain = async () => {
+		alice.store.dispatch(alice.actions.encryptionInit());
+		await alice.flows.until(({ encryption }) => encryption.banner);
+	};
+
+	test('are not made before the workspace has said that it holds none', async () => {
+		await start(() => workspace.traffic.refuseNext('e2e.fetchMyKeys', refusal));
+		await eventually(() => expect(workspace.traffic.named('e2e.fetchMyKeys')).toHaveLength(1));
+		expect([alice.stored('PRIVATE_KEY'), alice.state.enabled]).toEqual([null, false]);
+		await startAgain();
+		expect(alice.state).toMatchObject({ enabled: true, banner: 'SAVE_PASSWORD' });
+	});
+
+	test.each(['refused', 'lost'])('stay the same when the answer to them is %s', async what => {
+		await start(() => {
+			if (what === 'lost') workspace.traffic.cutOffNext(UPLOAD);
+			else workspace.traffic.refuseNext(UPLOAD, refusal);
+		});
+		await eventually(() => expect(workspace.traffic.named(UPLOAD)).toHaveLength(1));
+		const made = alice.stored('PUBLIC_KEY');
+		await startAgain();
+		expect(alice.state).toMatchObject({ enabled: true, banner: 'SAVE_PASSWORD' });
+		expect(heldFor()?.publicKey).toBe(made);
+		expect(alice.stored('PUBLIC_KEY')).toBe(made);
+	});
+
+	test('leave nothing behind when the user goes meanwhile', async () => {
+		await start(() => {});
+		await startAgain();
+		const release = workspace.traffic.holdNextAnswer('e2e.fetchMyKeys');
+		alice.store.dispatch(alice.actions.encryptionInit());
+		await eventually(() => expect(workspace.traffic.named('e2e.fetchMyKeys').length).toBeGreaterThan(2));
+		alice.store.dispatch(alice.actions.encryptionStop());
+		release();
+		await new Promise(resolve => setTimeout(resolve, 200));
+		expect(alice.state).toMatchObject({ enabled: false, banner: '' });
+		expect(await alice.service.Encryption.getRoomInstance('P')).toBeNull();
+	});
+
+	test('give way to those that the user has made on another device', async () => {
+		await start(() => {});
+		await startAgain();
+		workspace.records.keyPairs.set(named(workspace.records, 'alice')._id, {
+			publicKey: JSON.stringify({ ...JSON.parse(heldFor()?.publicKey ?? ''), n: 'another' }),
+			privateKey: heldFor()?.privateKey ?? ''
+		});
+		alice.store.dispatch(alice.actions.encryptionInit());
+		await alice.flows.until(({ encryption }) => encryption.banner === 'REQUEST_PASSWORD');
+	});
 });

@@ -69,7 +69,7 @@ function* handleEncryptionDecodeKey({ password }: ReturnType<typeof encryptionDe
 		const workspace = connectedWorkspace();
 		const keys: MyKeys = yield call(fetchKeys, workspace);
 		const privateKey: string = yield call(decodePrivateKey, keys.privateKey ?? '', password, workspace.user.id ?? '');
-		yield call([Encryption, Encryption.persistKeys], workspace, JSON.parse(keys.publicKey ?? ''), privateKey);
+		yield call([Encryption, Encryption.persistKeys], workspace, privateKey);
 		// Whoever knows the password has saved it; one that this device has made belongs to another pair.
 		UserPreferences.removeItem(`${workspace.server}-${E2E_RANDOM_PASSWORD_KEY}`);
 		yield put(encryptionSet(true));
