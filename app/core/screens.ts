@@ -14,11 +14,14 @@ import { AutoTranslateView } from '@/views/roomInfo/AutoTranslateView';
 import { InviteUsersEditView } from '@/views/roomInfo/InviteUsersEditView';
 import { InviteUsersView } from '@/views/roomInfo/InviteUsersView';
 import { NotificationPreferencesView } from '@/views/roomInfo/NotificationPreferencesView';
+import { DiscussionsView } from '@/views/roomInfo/DiscussionsView';
+import { MessagesView } from '@/views/roomInfo/MessagesView';
 import { ReportUserView } from '@/views/roomInfo/ReportUserView';
 import { RoomActionsView } from '@/views/roomInfo/RoomActionsView';
 import { RoomInfoEditView } from '@/views/roomInfo/RoomInfoEditView';
 import { RoomInfoView } from '@/views/roomInfo/RoomInfoView';
 import { RoomMembersView } from '@/views/roomInfo/RoomMembersView';
+import { SearchMessagesView } from '@/views/roomInfo/SearchMessagesView';
 import { SelectListView } from '@/views/roomInfo/SelectListView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { AccessibilityAndAppearanceView } from '@/views/settings/AccessibilityAndAppearanceView';
@@ -98,6 +101,9 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	NotificationPrefView: { component: NotificationPreferencesView, in: ['chats', 'sheet'] },
 	AutoTranslateView: { component: AutoTranslateView, in: ['chats', 'sheet'] },
 	ReadReceiptsView: { component: ReadReceiptView, in: ['chats', 'sheet'] },
+	SearchMessagesView: { component: SearchMessagesView, in: ['chats', 'sheet'] },
+	DiscussionsView: { component: DiscussionsView, in: ['chats', 'sheet'] },
+	MessagesView: { component: MessagesView, in: ['chats', 'sheet'] },
 	TeamChannelsView: { component: TeamChannelsView, in: ['chats', 'sheet'] },
 	AddChannelTeamView: { component: AddChannelTeamView, in: ['chats', 'sheet'] },
 	AddExistingChannelView: { component: AddExistingChannelView, in: ['chats', 'sheet'] },

@@ -30,11 +30,11 @@ export interface MessageItem {
 	readonly tmid?: string | null;
 	readonly tmsg?: string | null;
 	readonly tcount?: number | null;
-	readonly tlm?: Date | string | null;
+	readonly tlm?: Date | string | number | null;
 	readonly replies?: readonly string[] | null;
 	readonly drid?: string | null;
 	readonly dcount?: number | null;
-	readonly dlm?: Date | string | null;
+	readonly dlm?: Date | string | number | null;
 	readonly md?: readonly Node[] | null;
 	readonly mentions?: readonly Person[] | null;
 	readonly channels?: readonly MentionedChannel[] | null;

@@ -1,0 +1,47 @@
+import { Q } from '@nozbe/watermelondb';
+import * as v from 'valibot';
+import type { Attachment } from '@/database/models/values';
+import { sanitizeLikeString } from '@/database/nameSearch';
+import { MESSAGES_TABLE } from '@/database/tables';
+import { toTime } from '@/lib/time';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { type RoomFile, serverMessage } from '@/server/messages';
+import { replyWith } from '@/server/reply';
+import { roomPath } from '@/server/roomTypes';
+
+/** A message follows its file at once, but the two have been given their times one after the other. */
+const LONGEST_DELAY = 60_000;
+
+/**
+ * The id of the message with which a file was sent. The file doesn't tell; the message's attachments link to it. Undefined
+ * when it has been deleted.
+ */
+export async function findMessageOfFile(
+	{ _id, ts, uploadedAt = ts }: RoomFile,
+	{ rid, t }: { readonly rid: string; readonly t: string },
+	workspace: ConnectedWorkspace
+): Promise<string | undefined> {
+	const bringsIt = ({ attachments }: { readonly attachments?: readonly Attachment[] | null }) =>
+		!!attachments?.some(({ title_link, image_url, audio_url, video_url }) =>
+			[title_link, image_url, audio_url, video_url].some(link => link?.includes(`/${_id}/`))
+		);
+	const stored = await workspace.database
+		.get(MESSAGES_TABLE)
+		.query(Q.where('rid', rid), Q.where('attachments', Q.like(`%${sanitizeLikeString(_id)}%`)))
+		.fetch();
+	const known = stored.find(bringsIt);
+	if (known || !uploadedAt) return known?.id;
+
+	const time = toTime(uploadedAt);
+	const query = {
+		roomId: rid,
+		oldest: new Date(time - LONGEST_DELAY).toISOString(),
+		latest: new Date(time + LONGEST_DELAY).toISOString(),
+		inclusive: true,
+		showThreadMessages: true,
+		count: 100
+	};
+	const page = replyWith({ messages: v.optional(v.array(serverMessage)) });
+	const { messages = [] } = await workspace.get(roomPath(t, 'history'), query, page);
+	return messages.find(bringsIt)?._id;
+}

@@ -1,0 +1,103 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { type ActionSheetItem, showActionSheetRef } from '@/containers/ActionSheet';
+import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { tellFailure } from '@/helpers/alerts';
+import i18n, { type MessageKey } from '@/i18n';
+import log from '@/lib/log';
+import { useAppRoute } from '@/lib/navigation/navigationService';
+import { showToast } from '@/lib/toast';
+import { togglePinMessage, toggleStarMessage } from '@/server/messages';
+import { carriedOut } from '@/server/reply';
+import { useWorkspace } from '@/server/useWorkspace';
+import { findMessageOfFile } from '@/services/messages/messageOfFile';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { MessageRows } from '../messageRows';
+import { useJumpFromList } from '../messageRows/useJumpFromList';
+import type { MessageListName } from '../params';
+import { useSheetHeader } from '../useSheetHeader';
+import { type ListedRow, useMessageList } from './useMessageList';
+
+const KINDS: Readonly<Record<MessageListName, { readonly emptyText: MessageKey; readonly testID: string }>> = {
+	Files: { emptyText: 'No_files', testID: 'room-files-view' },
+	Mentions: { emptyText: 'No_mentioned_messages', testID: 'mentioned-messages-view' },
+	Starred: { emptyText: 'No_starred_messages', testID: 'starred-messages-view' },
+	Pinned: { emptyText: 'No_pinned_messages', testID: 'pinned-messages-view' }
+};
+
+/** What a room holds of one kind: its files, or the messages that mention the user, are starred or pinned. */
+export function MessagesView() {
+	const { rid, t, name } = useAppRoute<'MessagesView'>().params;
+	const { emptyText, testID } = KINDS[name];
+	const list = useMessageList(name, rid, t);
+	const open = useOpenMessage(rid, t);
+	const showMenu = useRowMenu(name, list.pages.remove);
+	useSheetHeader({ title: i18n.t(name), closes: false });
+	const isEmpty = !list.items.length && !list.isLoading && list.isComplete;
+	return (
+		<SafeAreaContainer testID={testID}>
+			{isEmpty ? (
+				<Nothing text={i18n.t(emptyText)} />
+			) : (
+				<MessageRows rid={rid} list={list} onPress={open} onLongPress={showMenu} />
+			)}
+		</SafeAreaContainer>
+	);
+}
+
+function Nothing({ text }: { text: string }) {
+	const { colors } = useTheme();
+	return (
+		<View style={styles.nothing}>
+			<Text style={[styles.nothingText, { color: colors.fontTitlesLabels }]}>{text}</Text>
+		</View>
+	);
+}
+
+/** Goes to the message in its room. Of a file that nobody can tell the message of, the list stays open. */
+function useOpenMessage(rid: string, t: string): (row: ListedRow) => void {
+	const workspace = useWorkspace();
+	const jumpToMessage = useJumpFromList();
+
+	async function openFile(file: NonNullable<ListedRow['file']>): Promise<void> {
+		const messageId = await findMessageOfFile(file, { rid, t }, workspace);
+		if (messageId) jumpToMessage(messageId);
+		else showToast(i18n.t('Message_not_found'));
+	}
+
+	return ({ id, file }) => {
+		if (file) openFile(file).catch(log);
+		else jumpToMessage(id);
+	};
+}
+
+/** Stars and pins can be taken away again. */
+function useRowMenu(name: MessageListName, remove: (id: string) => void): ((row: ListedRow) => void) | undefined {
+	const workspace = useWorkspace();
+
+	function menuOf({ id, starred, pinned }: ListedRow): ActionSheetItem {
+		const removeAfter = (call: ReturnType<typeof toggleStarMessage>) =>
+			void carriedOut(call)
+				.then(isDone => isDone && remove(id))
+				.catch(tellFailure);
+		return name === 'Starred'
+			? {
+					title: i18n.t('Unstar'),
+					icon: starred ? 'star-filled' : 'star',
+					onPress: () => removeAfter(toggleStarMessage(id, starred, workspace))
+				}
+			: {
+					title: i18n.t('Unpin'),
+					icon: 'pin',
+					onPress: () => removeAfter(togglePinMessage(id, pinned, workspace))
+				};
+	}
+
+	if (name !== 'Starred' && name !== 'Pinned') return undefined;
+	return row => showActionSheetRef({ options: [menuOf(row)], hasCancel: true });
+}
+
+const styles = StyleSheet.create({
+	nothing: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+	nothingText: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16, paddingHorizontal: 24 }
+});

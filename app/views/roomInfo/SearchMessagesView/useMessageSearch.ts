@@ -1,0 +1,60 @@
+import { Q } from '@nozbe/watermelondb';
+import { useCallback, useState } from 'react';
+import type { MessageItem } from '@/containers/message/messageItem';
+import { sanitizeLikeString } from '@/database/nameSearch';
+import { MESSAGES_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { useDebounce } from '@/lib/debounce';
+import { textInputDebounceTime } from '@/lib/inputTimes';
+import { usePages } from '@/lib/usePages';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { searchMessages } from '@/server/messages';
+import { useWorkspace } from '@/server/useWorkspace';
+import { listMessages } from '@/services/messages/listedMessages';
+
+const PAGE_SIZE = 50;
+/** Older workspaces give the first results only. */
+const PAGING_VERSION = '3.17.0';
+
+type FoundMessage = MessageItem & { readonly _id: string };
+
+/** Finds the room's messages by their text. Those of an encrypted room can be read on this device alone. */
+export function useMessageSearch(rid: string, isEncrypted: boolean) {
+	const workspace = useWorkspace();
+	const [typed, setTyped] = useState('');
+	const [sought, setSought] = useState('');
+	const seek = useDebounce(setSought, textInputDebounceTime);
+
+	const load = useCallback(
+		async (offset: number): Promise<{ readonly items: readonly FoundMessage[]; readonly total: number }> => {
+			if (!sought) return { items: [], total: 0 };
+			if (isEncrypted) {
+				const items = await findStored(workspace.database, rid, sought);
+				return { items, total: items.length };
+			}
+			const { success, messages } = await searchMessages(rid, sought, PAGE_SIZE, offset, workspace);
+			const items = success ? await listMessages(messages) : [];
+			const mayGoOn = items.length === PAGE_SIZE && isServerAtLeast(PAGING_VERSION);
+			return { items, total: mayGoOn ? Number.POSITIVE_INFINITY : offset + items.length };
+		},
+		[workspace, rid, isEncrypted, sought]
+	);
+	const list = usePages(load, PAGE_SIZE);
+
+	return {
+		typed,
+		list,
+		/** The results are still those of an earlier text. */
+		isWaiting: typed !== sought,
+		search(text: string): void {
+			setTyped(text);
+			seek(text);
+		}
+	};
+}
+
+async function findStored(database: WorkspaceDatabase, rid: string, text: string): Promise<readonly FoundMessage[]> {
+	const isFound = Q.where('msg', Q.like(`%${sanitizeLikeString(text)}%`));
+	const rows = await database.get(MESSAGES_TABLE).query(Q.where('rid', rid), isFound, Q.sortBy('ts', Q.desc)).fetch();
+	return rows.map(row => ({ ...row.asPlain(), _id: row.id }));
+}
