@@ -23,6 +23,7 @@ import { RoomInfoView } from '@/views/roomInfo/RoomInfoView';
 import { RoomMembersView } from '@/views/roomInfo/RoomMembersView';
 import { SearchMessagesView } from '@/views/roomInfo/SearchMessagesView';
 import { SelectListView } from '@/views/roomInfo/SelectListView';
+import { ThreadMessagesView } from '@/views/roomInfo/ThreadMessagesView';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { AccessibilityAndAppearanceView } from '@/views/settings/AccessibilityAndAppearanceView';
 import { AdminPanelView } from '@/views/settings/AdminPanelView';
@@ -102,6 +103,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	AutoTranslateView: { component: AutoTranslateView, in: ['chats', 'sheet'] },
 	ReadReceiptsView: { component: ReadReceiptView, in: ['chats', 'sheet'] },
 	SearchMessagesView: { component: SearchMessagesView, in: ['chats', 'sheet'] },
+	ThreadMessagesView: { component: ThreadMessagesView, in: ['chats', 'sheet'] },
 	DiscussionsView: { component: DiscussionsView, in: ['chats', 'sheet'] },
 	MessagesView: { component: MessagesView, in: ['chats', 'sheet'] },
 	TeamChannelsView: { component: TeamChannelsView, in: ['chats', 'sheet'] },

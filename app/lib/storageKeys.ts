@@ -20,6 +20,8 @@ export const USER_MENTIONS_PREFERENCES_KEY = 'VQ_USER_MENTIONS_PREFERENCES_KEY';
 export const ROOM_MENTIONS_PREFERENCES_KEY = 'VQ_ROOM_MENTIONS_PREFERENCES_KEY';
 export const AUTOPLAY_GIFS_PREFERENCES_KEY = 'VQ_AUTOPLAY_GIFS_PREFERENCES_KEY';
 export const ALERT_DISPLAY_TYPE_PREFERENCES_KEY = 'VQ_ALERT_DISPLAY_TYPE_PREFERENCES_KEY';
+/** Which threads the lists of them show. */
+export const THREADS_FILTER_KEY = 'threadsFilter';
 export const DEFAULT_BROWSER_KEY = 'DEFAULT_BROWSER_KEY';
 export const NOTIFICATION_IN_APP_VIBRATION = 'NOTIFICATION_IN_APP_VIBRATION';
 /** True while the user has yet to be told that the workspace no longer updates who is online. */

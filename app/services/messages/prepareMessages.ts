@@ -109,7 +109,7 @@ export async function prepareReplies(
 }
 
 /** The first messages of threads, for the list of threads. */
-async function prepareThreads(
+export async function prepareThreads(
 	database: WorkspaceDatabase,
 	{ rid, update, isLive }: MessageChanges
 ): Promise<Preparation> {

@@ -60,9 +60,9 @@ const COLUMNS = [
 
 /**
  * The room as its row holds it, now and whenever it changes. Null when the device has no such room: the user doesn't
- * belong to it. Undefined until that is known.
+ * belong to it. Undefined until that is known. Give `columns` for others than those that most screens show.
  */
-export function useStoredRoom(rid: string | undefined): KnownRoom | null | undefined {
+export function useStoredRoom(rid: string | undefined, columns = COLUMNS): KnownRoom | null | undefined {
 	const { database } = useWorkspace();
 	const [shown, setShown] = useState<KnownRoom | null | undefined>(() => {
 		const row = rid ? loadedRow(database.get(SUBSCRIPTIONS_TABLE), rid) : undefined;
@@ -72,12 +72,12 @@ export function useStoredRoom(rid: string | undefined): KnownRoom | null | undef
 	useEffect(() => {
 		if (!rid) return;
 		const rows = database.get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid));
-		const watch = rows.observeWithColumns(COLUMNS).subscribe(([row]) => {
+		const watch = rows.observeWithColumns(columns).subscribe(([row]) => {
 			const latest = row ? valuesOf(row) : null;
 			setShown(known => (known && latest && shallowEqual(known, latest) ? known : latest));
 		});
 		return () => watch.unsubscribe();
-	}, [database, rid]);
+	}, [database, rid, columns]);
 
 	return rid ? shown : undefined;
 }
