@@ -79,7 +79,7 @@ test('many pictures take their places at once, and the page holds none of them a
 	}).toPass();
 	await expect.poll(held).toBeGreaterThan(0);
 	// On a tablet the list of rooms stands beside the room.
-	await client.getByTestId('custom-header-back').or(roomRow(client, 'shed')).filter({ visible: true }).first().click();
+	await client.getByTestId('header-back').or(roomRow(client, 'shed')).filter({ visible: true }).first().click();
 	await expect.poll(held).toBe(0);
 });
 

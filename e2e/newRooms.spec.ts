@@ -19,7 +19,7 @@ const header = (page: Page) => page.getByTestId('room-header').filter({ visible:
 
 /** From a room; on a tablet the list is still there. */
 async function backToList(page: Page): Promise<void> {
-	const back = page.getByTestId('custom-header-back').filter({ visible: true });
+	const back = page.getByTestId('header-back').filter({ visible: true });
 	if (await back.isVisible()) await back.click();
 }
 

@@ -73,7 +73,7 @@ test('the list is where it was when a room is opened in the middle of scrolling'
 	await page.getByTestId('room-view').waitFor();
 	// The covered list learns late that the scrolling has ended, and only then draws other rows.
 	await page.waitForTimeout(1000);
-	await page.getByTestId('custom-header-back').click();
+	await page.getByTestId('header-back').click();
 	await expect(roomRow(page, 'project-0060')).toBeInViewport();
 	await expect(roomRow(page, 'project-0065')).toBeInViewport();
 });

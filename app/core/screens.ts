@@ -4,6 +4,7 @@ import type { ComponentType } from 'react';
 import type { AppParams, ScreenName } from '@/lib/navigation/screens';
 import { CreateChannelView } from '@/views/create/CreateChannelView';
 import { CreateDiscussionView } from '@/views/create/CreateDiscussionView';
+import { ForwardMessageView } from '@/views/create/ForwardMessageView';
 import { NewMessageView } from '@/views/create/NewMessageView';
 import { SelectedUsersView } from '@/views/create/SelectedUsersView';
 import { DirectoryView } from '@/views/find/DirectoryView';
@@ -91,6 +92,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	SelectedUsersView: { component: SelectedUsersView, in: ['chats', 'newMessage', 'sheet'] },
 	CreateChannelView: { component: CreateChannelView, in: ['chats', 'newMessage', 'sheet'] },
 	CreateDiscussionView: { component: CreateDiscussionView, in: ['newMessage', 'sheet'] },
+	ForwardMessageView: { component: ForwardMessageView, in: ['newMessage', 'sheet'] },
 	RoomActionsView: { component: RoomActionsView, in: ['chats', 'sheet'] },
 	RoomInfoView: { component: RoomInfoView, in: ['chats', 'sheet'] },
 	SelectListView: { component: SelectListView, in: ['chats', 'sheet'] },

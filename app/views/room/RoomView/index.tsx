@@ -35,6 +35,7 @@ import { useWriting } from './subjects/useWriting';
 import { UploadProgress } from './UploadProgress';
 import { useInAppFeedback } from './useInAppFeedback';
 import { useLeaveWhenRemoved } from './useLeaveWhenRemoved';
+import { useOmnichannelPermissions } from './useOmnichannelPermissions';
 import { useEncryptionProblem } from './useRoom';
 import { useEmptyHeader, useRoomHeader } from './useRoomHeader';
 import { useRoomStream } from './useRoomLoad';
@@ -62,6 +63,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	const { colors } = useTheme();
 	const { screen, room, joined, setJoined, loading, lastSeen, isInvitation } = useRoomScreen(params);
 	const { isAutocompleteVisible, updateAutocompleteVisible } = useAutocompleteNotice();
+	const omnichannelPermissions = useOmnichannelPermissions(room);
 	const subjects = {
 		...useWriting(screen),
 		...useThreads(screen),
@@ -73,6 +75,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useReactions(screen),
 		...useRoomInfo(room, joined),
 		closeBanner: () => void closeBanner(rid, screen.workspace)
+		...useRoomInfo(room, joined, omnichannelPermissions)
 	};
 	const handlers = useStableHandlers({ ...subjects, ...useMessageMenu(screen, subjects) });
 	const encryptionProblem = useEncryptionProblem(room);
@@ -89,6 +92,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	);
 	useRoomHeader(room, params, handlers.goRoomActionsView);
 	useRoomStream(rid, isInvitation, tmid);
+	useRoomHeader(room, params, omnichannelPermissions, handlers);
+	useRoomStream(rid, tmid);
 	useLeaveWhenRemoved(room, tmid);
 	useInAppFeedback(tmid);
 	useSilenceAfterwards(rid, tmid);

@@ -46,6 +46,8 @@ const COLUMNS = [
 	'join_code_required',
 	'team_main',
 	'on_hold',
+	'department_id',
+	'disable_notifications',
 	'visitor',
 	'source',
 	'federated',

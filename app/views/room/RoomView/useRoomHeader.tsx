@@ -1,30 +1,37 @@
 import { useLayoutEffect } from 'react';
 import { View } from 'react-native';
 import { RoomHeaderContainer } from '@/containers/RoomHeader';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage, isGroupChat, isInviteSubscription } from '@/helpers/rooms';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
+import type { OmnichannelPermissions } from '@/views/roomInfo/params';
 import type { OpenRoomParams } from '../params';
+import { LeftButtons } from './header/LeftButtons';
+import { RightButtonsContainer } from './header/RightButtons';
+import type { RoomHandlers } from './subjects/RoomHandlers';
 import type { Room } from './useRoom';
 
 const HEIGHT = 37;
 
+/** Always the same functions. */
+interface HeaderHandlers extends Pick<RoomHandlers, 'toggleFollowThread' | 'closeEmojiAndAction'> {
+	readonly goRoomActionsView: () => void;
+}
+
 export function useRoomHeader(
 	room: Room,
 	{ tmid, name, roomUserId }: OpenRoomParams,
-	/** Always the same function. */
-	goRoomActionsView: () => void
+	omnichannelPermissions: OmnichannelPermissions,
+	{ goRoomActionsView, toggleFollowThread, closeEmojiAndAction }: HeaderHandlers
 ): void {
 	const navigation = useAppNavigation();
-	const headerLeft = useHeaderLeft(!!tmid);
 
 	useLayoutEffect(() => {
 		const roomTitle = getRoomTitle(room);
 		const title = tmid ? (name ?? '') : roomTitle;
 		navigation.setOptions({
 			title,
-			headerLeft,
+			headerLeft: () => <LeftButtons room={room} tmid={tmid} goRoomActionsView={goRoomActionsView} />,
 			headerTitle: () => (
 				<RoomHeaderContainer
 					prid={room.prid}
@@ -43,9 +50,28 @@ export function useRoomHeader(
 					onPress={goRoomActionsView}
 					testID={`room-view-title-${title}`}
 				/>
+			),
+			headerRight: () => (
+				<RightButtonsContainer
+					room={room}
+					tmid={tmid}
+					omnichannelPermissions={omnichannelPermissions}
+					toggleFollowThread={toggleFollowThread}
+					closeEmojiAndAction={closeEmojiAndAction}
+				/>
 			)
 		});
-	}, [navigation, headerLeft, room, tmid, name, roomUserId, goRoomActionsView]);
+	}, [
+		navigation,
+		room,
+		tmid,
+		name,
+		roomUserId,
+		omnichannelPermissions,
+		goRoomActionsView,
+		toggleFollowThread,
+		closeEmojiAndAction
+	]);
 }
 
 /** For the empty pane beside the rooms list. */
@@ -56,11 +82,3 @@ export function useEmptyHeader(): void {
 		navigation.setOptions({ headerLeft: () => <View style={{ height: HEIGHT * fontScale }} />, headerTitle: '' });
 	}, [navigation, fontScale]);
 }
-
-/** Beside the rooms list only a thread has something to go back to. */
-function useHeaderLeft(isThread: boolean) {
-	const isMasterDetail = useMasterDetail();
-	return isMasterDetail && !isThread ? emptySlot : undefined;
-}
-
-const emptySlot = () => null;

@@ -29,13 +29,14 @@ const KINDS: Readonly<Record<MessageListName, { readonly emptyText: MessageKey; 
 export function MessagesView() {
 	const { rid, t, name } = useAppRoute<'MessagesView'>().params;
 	const { emptyText, testID } = KINDS[name];
+	const { colors } = useTheme();
 	const list = useMessageList(name, rid, t);
 	const open = useOpenMessage(rid, t);
 	const showMenu = useRowMenu(name, list.pages.remove);
 	useSheetHeader({ title: i18n.t(name), closes: false });
 	const isEmpty = !list.items.length && !list.isLoading && list.isComplete;
 	return (
-		<SafeAreaContainer testID={testID}>
+		<SafeAreaContainer testID={testID} style={{ backgroundColor: colors.surfaceRoom }}>
 			{isEmpty ? (
 				<Nothing text={i18n.t(emptyText)} />
 			) : (

@@ -1,11 +1,6 @@
 import * as List from '@/containers/List';
-import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
-import { useMasterDetail } from '@/helpers/masterDetail';
-import i18n from '@/i18n';
-import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
-import { onHoldLivechat, returnLivechat } from '@/server/livechat';
-import { wasDone } from '@/server/reply';
 import { useCloseLivechat } from '@/services/rooms/useCloseLivechat';
+import { useLivechatActions } from '@/services/rooms/useLivechatActions';
 import type { KnownRoom, OmnichannelPermissions } from '../params';
 import { ActionRow, ScreenRow } from './rows';
 
@@ -16,31 +11,9 @@ interface LivechatSectionProps {
 
 /** What an agent does with a customer's chat. */
 export function LivechatSection({ room, permissions }: LivechatSectionProps) {
-	const { rid, departmentId } = room;
-	const isMasterDetail = useMasterDetail();
+	const { rid } = room;
+	const { placeOnHold, returnToQueue } = useLivechatActions(room);
 	const close = useCloseLivechat(room);
-
-	const placeOnHold = async () => {
-		try {
-			if (wasDone(await onHoldLivechat(rid))) {
-				NavigationService.navigate(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
-			}
-		} catch (error) {
-			tellFailure(error);
-		}
-	};
-	const askToPlaceOnHold = () =>
-		showConfirmationAlert({
-			message: i18n.t('Would_like_to_place_on_hold'),
-			confirmationText: i18n.t('Yes'),
-			onPress: placeOnHold
-		});
-	const askToReturn = () =>
-		showConfirmationAlert({
-			message: i18n.t('Would_you_like_to_return_the_inquiry'),
-			confirmationText: i18n.t('Yes'),
-			onPress: () => returnLivechat(rid, departmentId ?? undefined).catch(tellFailure)
-		});
 
 	return (
 		<List.Section>
@@ -49,10 +22,10 @@ export function LivechatSection({ room, permissions }: LivechatSectionProps) {
 				<ScreenRow title='Forward' icon='chat-forward' screen='ForwardLivechatView' params={{ rid }} />
 			)}
 			{permissions.canPlaceLivechatOnHold && (
-				<ActionRow title='Place_chat_on_hold' icon='pause' onPress={askToPlaceOnHold} />
+				<ActionRow title='Place_chat_on_hold' icon='pause' onPress={placeOnHold} />
 			)}
 			{permissions.canReturnQueue && (
-				<ActionRow title='Return_to_waiting_line' icon='move-to-the-queue' onPress={askToReturn} />
+				<ActionRow title='Return_to_waiting_line' icon='move-to-the-queue' onPress={returnToQueue} />
 			)}
 			{close && <ActionRow title='Close' icon='chat-close' isDanger onPress={close} />}
 		</List.Section>

@@ -20,7 +20,8 @@ beforeEach(async () => {
 	jest.mocked(useNewMediaCall).mockReturnValue({
 		hasMediaCallPermission: true,
 		isInActiveCall: true,
-		openNewMediaCall: jest.fn()
+		openNewMediaCall: jest.fn(),
+		startCallImmediate: jest.fn()
 	});
 	jest.mocked(useVideoConf).mockReturnValue({
 		callEnabled: true,

@@ -1,0 +1,24 @@
+import { Encryption } from '@/encryption/Encryption';
+import i18n from '@/i18n';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
+import { random } from '@/lib/random';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { postMessage } from '@/server/messages';
+import { carriedOut } from '@/server/reply';
+import type { OutgoingMessage } from './delivery';
+
+const ID_LENGTH = 17;
+
+/**
+ * Shows a message in another room, by its link without words. Rejects when the room doesn't get it, and is false when the
+ * user has called it off.
+ */
+export async function forwardTo(rid: string, permalink: string, workspace: ConnectedWorkspace): Promise<boolean> {
+	const msg = `[ ](${permalink})\n`;
+	const outgoing: OutgoingMessage = { _id: random(ID_LENGTH), rid, msg };
+	const message = await Encryption.encryptMessage(outgoing);
+	if (!message) throw new Error(i18n.t('Request_failed'));
+	return carriedOut(
+		message.t === E2E_MESSAGE_TYPE ? workspace.post('chat.sendMessage', { message }) : postMessage(rid, msg, workspace)
+	);
+}

@@ -1,0 +1,38 @@
+/** What an agent does with a customer's chat, besides answering and closing it. */
+import type { RoomFields } from '@/database/models/workspace/Subscription';
+import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import i18n from '@/i18n';
+import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
+import { onHoldLivechat, returnLivechat } from '@/server/livechat';
+import { wasDone } from '@/server/reply';
+
+/** Both ask first, and say so when they fail. */
+export function useLivechatActions({ rid, departmentId }: RoomFields<'departmentId'> & { readonly rid: string }) {
+	const isMasterDetail = useMasterDetail();
+
+	async function hold(): Promise<void> {
+		try {
+			if (wasDone(await onHoldLivechat(rid))) {
+				NavigationService.navigate(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
+			}
+		} catch (error) {
+			tellFailure(error);
+		}
+	}
+
+	return {
+		placeOnHold: () =>
+			showConfirmationAlert({
+				message: i18n.t('Would_like_to_place_on_hold'),
+				confirmationText: i18n.t('Yes'),
+				onPress: hold
+			}),
+		returnToQueue: () =>
+			showConfirmationAlert({
+				message: i18n.t('Would_you_like_to_return_the_inquiry'),
+				confirmationText: i18n.t('Yes'),
+				onPress: () => returnLivechat(rid, departmentId ?? undefined).catch(tellFailure)
+			})
+	};
+}

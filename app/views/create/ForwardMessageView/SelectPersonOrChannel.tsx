@@ -1,0 +1,54 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useRoomAvatarUrl } from '@/containers/Avatar/useRoomAvatarUrl';
+import { MultiSelect, type SelectOption } from '@/containers/MultiSelect';
+import { getRoomTitle } from '@/helpers/rooms';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { useWorkspace } from '@/server/useWorkspace';
+import { type Found, searchLocal } from '@/services/rooms/search';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+
+/** The rooms in which the user may write. */
+export function SelectPersonOrChannel({ onRoomSelect }: { onRoomSelect: (rids: readonly string[]) => void }) {
+	const { colors } = useTheme();
+	const workspace = useWorkspace();
+	const pictureOf = useRoomAvatarUrl();
+	const [rooms, setRooms] = useState<readonly Found[]>([]);
+
+	const toOption = (room: Found): SelectOption<string> => ({
+		value: room.rid ?? '',
+		text: getRoomTitle(room),
+		imageUrl: pictureOf(room)
+	});
+	const search = async (text: string) =>
+		(await searchLocal({ text, filterMessagingAllowed: true }, workspace)).map(toOption);
+
+	useEffect(() => {
+		searchLocal({ filterMessagingAllowed: true }, workspace).then(setRooms).catch(log);
+	}, [workspace]);
+
+	const label = i18n.t('Person_or_channel');
+	return (
+		<View style={styles.block}>
+			<Text aria-hidden style={[styles.label, { color: colors.fontTitlesLabels }]}>
+				{label}
+			</Text>
+			<MultiSelect
+				multiselect
+				options={rooms.map(toOption)}
+				placeholder={i18n.t('Select')}
+				onSearch={search}
+				onChange={onRoomSelect}
+				accessibilityLabel={label}
+				testID='select-person-or-channel'
+			/>
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	block: { gap: 4, marginBottom: 16 },
+	label: { ...sharedStyles.textMedium, fontSize: 16, lineHeight: 22 }
+});

@@ -1,0 +1,43 @@
+import { useRef, useState } from 'react';
+import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
+import { tellFailure } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { showToast } from '@/lib/toast';
+import { useWorkspace } from '@/server/useWorkspace';
+import { forwardTo } from '@/services/messages/forwardMessage';
+import { getPermalinkMessage } from '@/services/messages/permalinks';
+
+/** Sends the message to the chosen rooms, all at once. */
+export function useForwarding(message: MessageRecord) {
+	const workspace = useWorkspace();
+	const navigation = useAppNavigation();
+	const [rooms, setRooms] = useState<readonly string[]>([]);
+	const [sending, setSending] = useState(false);
+	/** After a failure the others must not get it twice. */
+	const done = useRef(new Set<string>());
+
+	async function forward(rid: string, permalink: string): Promise<void> {
+		if (!done.current.has(rid) && (await forwardTo(rid, permalink, workspace))) done.current.add(rid);
+	}
+
+	async function send(): Promise<void> {
+		setSending(true);
+		try {
+			const permalink = await getPermalinkMessage(message, workspace);
+			if (!permalink) throw new Error(i18n.t('Room_not_found'));
+			const results = await Promise.allSettled(rooms.map(rid => forward(rid, permalink)));
+			const failure = results.find(({ status }) => status === 'rejected');
+			if (failure) throw (failure as PromiseRejectedResult).reason;
+			if (!rooms.every(rid => done.current.has(rid))) return;
+			showToast(i18n.t('Message_has_been_shared'));
+			if (navigation.isFocused()) navigation.pop();
+		} catch (error) {
+			tellFailure(error);
+		} finally {
+			setSending(false);
+		}
+	}
+
+	return { setRooms, send: () => void send(), canSend: rooms.length > 0 && !sending };
+}

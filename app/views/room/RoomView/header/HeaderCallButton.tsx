@@ -1,0 +1,47 @@
+import { useEffect, useRef } from 'react';
+import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
+import { useVideoConf } from '@/containers/calls/useVideoConf';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+
+interface HeaderCallButtonProps {
+	rid: string;
+	disabled: boolean;
+	accessibilityLabel: string;
+}
+
+/** Voice calls go before conferences, for those who may place them. */
+export function HeaderCallButton({ rid, disabled, accessibilityLabel }: HeaderCallButtonProps) {
+	const call = useNewMediaCall(rid);
+	const conference = useVideoConf(rid);
+	const press = useTaps(call.openNewMediaCall, call.startCallImmediate);
+	if (!call.hasMediaCallPermission && !conference.callEnabled) return null;
+	const isBlocked = !call.hasMediaCallPermission && conference.disabledTooltip;
+	return (
+		<HeaderButton.Item
+			iconName='phone'
+			accessibilityLabel={accessibilityLabel}
+			disabled={disabled || call.isInActiveCall || isBlocked}
+			onPress={call.hasMediaCallPermission ? press : conference.showInitCallActionSheet}
+			testID='room-view-header-call'
+		/>
+	);
+}
+
+/** A second tap follows within this time, in milliseconds. */
+const DOUBLE_TAP = 300;
+
+function useTaps(once: () => void, twice: () => void): () => void {
+	const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);
+	useEffect(() => () => clearTimeout(waiting.current), []);
+	return () => {
+		if (waiting.current !== undefined) {
+			clearTimeout(waiting.current);
+			waiting.current = undefined;
+			return twice();
+		}
+		waiting.current = setTimeout(() => {
+			waiting.current = undefined;
+			once();
+		}, DOUBLE_TAP);
+	};
+}

@@ -1,0 +1,45 @@
+import { useEffect, useMemo, useState } from 'react';
+import log from '@/lib/log';
+import { getRoutingConfig } from '@/server/livechat';
+import { useWorkspace } from '@/server/useWorkspace';
+import { usePermissions } from '@/services/workspace/usePermissions';
+import { SubscriptionType } from '@/store/enums';
+import { useSetting } from '@/store/useSetting';
+import type { OmnichannelPermissions } from '@/views/roomInfo/params';
+import { useStoredRoom } from '@/views/roomInfo/useStoredRoom';
+import type { Room } from './useRoom';
+
+const PERMISSIONS = ['transfer-livechat-guest', 'view-canned-responses'] as const;
+const LAST_MESSAGE = ['last_message', 'on_hold'];
+
+/** What the user may do with a customer's chat; nothing in any other room. */
+export function useOmnichannelPermissions({ rid, t }: Room): OmnichannelPermissions {
+	const isLivechat = t === SubscriptionType.OMNICHANNEL;
+	const [canForwardGuest, canViewCannedResponse] = usePermissions(PERMISSIONS, isLivechat ? rid : undefined);
+	const canReturnQueue = useCanReturnQueue(isLivechat);
+	const mayHold = useSetting('Livechat_allow_manual_on_hold');
+	const { lastMessage, onHold } = useStoredRoom(isLivechat ? rid : undefined, LAST_MESSAGE) ?? {};
+	// The customer must not be left without an answer.
+	const isAnswered = !!lastMessage?.u && !lastMessage.token;
+	const canPlaceLivechatOnHold = !!mayHold && isAnswered && !onHold;
+	return useMemo(
+		() => (isLivechat ? { canForwardGuest, canViewCannedResponse, canReturnQueue, canPlaceLivechatOnHold } : {}),
+		[isLivechat, canForwardGuest, canViewCannedResponse, canReturnQueue, canPlaceLivechatOnHold]
+	);
+}
+
+function useCanReturnQueue(isLivechat: boolean): boolean {
+	const workspace = useWorkspace();
+	const [canReturn, setCanReturn] = useState(false);
+	useEffect(() => {
+		if (!isLivechat) return;
+		let isGone = false;
+		getRoutingConfig(workspace)
+			.then(config => isGone || setCanReturn(!!config?.returnQueue))
+			.catch(log);
+		return () => {
+			isGone = true;
+		};
+	}, [workspace, isLivechat]);
+	return canReturn;
+}
