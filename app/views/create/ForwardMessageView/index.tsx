@@ -1,5 +1,5 @@
 import { useLayoutEffect } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { MessageContainer } from '@/containers/message';
 import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
@@ -55,10 +55,13 @@ function MessagePreview({ message }: { message: MessageRecord & { readonly rid?:
 	const user = useAppSelector(getUserSelector);
 	const baseUrl = useAppSelector(({ server }) => server.server);
 	return (
-		<View style={{ pointerEvents: 'none' }}>
+		<View style={styles.preview}>
 			<MessageRoomProvider user={user} baseUrl={baseUrl} rid={message.rid}>
 				<MessageContainer item={message} isPreview />
 			</MessageRoomProvider>
 		</View>
 	);
 }
+
+// A message brings the padding of a list's row, the form has one already.
+const styles = StyleSheet.create({ preview: { marginHorizontal: -12, pointerEvents: 'none' } });
