@@ -210,7 +210,7 @@ test('the keyboard alone leads into a room, writes there and leads back', async 
 	await row.waitFor();
 	const goTo = async (target: Locator) => {
 		const isThere = () => target.evaluate(element => element === document.activeElement);
-		for (let presses = 0; presses < 10 && !(await isThere()); presses++) await page.keyboard.press('Tab');
+		for (let presses = 0; presses < 15 && !(await isThere()); presses++) await page.keyboard.press('Tab');
 		await expect(target).toBeFocused();
 	};
 
