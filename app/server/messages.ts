@@ -118,6 +118,7 @@ export interface MessagesQuery {
 
 /** A file of a room, as the room's list of files has it. */
 export const roomFile = v.looseObject({
+	rid: v.optional(v.string()),
 	_id: v.string(),
 	name: v.optional(v.string()),
 	/** "image/png". */

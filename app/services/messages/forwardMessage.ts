@@ -16,7 +16,7 @@ const ID_LENGTH = 17;
 export async function forwardTo(rid: string, permalink: string, workspace: ConnectedWorkspace): Promise<boolean> {
 	const msg = `[ ](${permalink})\n`;
 	const outgoing: OutgoingMessage = { _id: random(ID_LENGTH), rid, msg };
-	const message = await Encryption.encryptMessage(outgoing);
+	const message = await Encryption.encryptMessage(outgoing, workspace);
 	if (!message) throw new Error(i18n.t('Request_failed'));
 	return carriedOut(
 		message.t === E2E_MESSAGE_TYPE ? workspace.post('chat.sendMessage', { message }) : postMessage(rid, msg, workspace)

@@ -42,7 +42,7 @@ export function useSearchableHeader({ title, buttons, buttonTestID, fieldTestID 
 						<HeaderButton.Item iconName='close' accessibilityLabel={i18n.t('Close')} onPress={cancel} />
 					</HeaderButton.Container>
 				),
-				headerTitle: () => <SearchHeader onSearchChangeText={search} testID={fieldTestID} />,
+				headerTitle: () => <SearchHeader onSearchChangeText={search} onEscape={cancel} testID={fieldTestID} />,
 				headerRight: () => null
 			});
 			return;

@@ -73,9 +73,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useBroadcastReplies(),
 		...useAttachmentViewer(params),
 		...useReactions(screen),
-		...useRoomInfo(room, joined),
+		...useRoomInfo(room, joined, omnichannelPermissions),
 		closeBanner: () => void closeBanner(rid, screen.workspace)
-		...useRoomInfo(room, joined, omnichannelPermissions)
 	};
 	const handlers = useStableHandlers({ ...subjects, ...useMessageMenu(screen, subjects) });
 	const encryptionProblem = useEncryptionProblem(room);
@@ -90,10 +89,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		() => ({ room, lastSeen, onLongPress: room.id ? showMessageActions : undefined }),
 		[room, lastSeen, showMessageActions]
 	);
-	useRoomHeader(room, params, handlers.goRoomActionsView);
-	useRoomStream(rid, isInvitation, tmid);
 	useRoomHeader(room, params, omnichannelPermissions, handlers);
-	useRoomStream(rid, tmid);
+	useRoomStream(rid, isInvitation, tmid);
 	useLeaveWhenRemoved(room, tmid);
 	useInAppFeedback(tmid);
 	useSilenceAfterwards(rid, tmid);
