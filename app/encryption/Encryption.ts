@@ -138,10 +138,10 @@ class EncryptionService {
 		workspace = connectedWorkspace()
 	): Promise<OutgoingFile<File>> {
 		const isOff = isTurnedOff(workspace);
-		const { E2E_Enable_Encrypt_Files: encryptsFiles } = store.getState().settings;
+		const takesOpenFiles = workspace.isCurrent() && !encryptsFiles();
 		const subscription = await getSubscriptionByRoomId(rid, workspace.database);
 		if (!subscription) throw new Error('Subscription not found');
-		if (!subscription.encrypted || encryptsFiles === false || isServerBelow(ENCRYPTED_FILES_VERSION)) return { file };
+		if (!subscription.encrypted || takesOpenFiles) return { file };
 		const key = await this.currentKey(rid, workspace);
 		if (key) return encryptFile(key, file);
 		if (isOff) return { file };
@@ -233,6 +233,8 @@ class EncryptionService {
 	}
 
 	private async currentKey(rid: string, workspace: ConnectedWorkspace) {
+		// What was written before a launch is sent again at once, while the user's keys are still to come.
+		if (!workspace.client.currentLogin) await whenKeysAreKnown();
 		if (this.session?.workspace !== workspace) return undefined;
 		const room = await this.getRoomInstance(rid);
 		return room?.current ?? undefined;
@@ -244,3 +246,26 @@ export const Encryption = new EncryptionService();
 /** Right after a launch the settings aren't there yet, and those of a workspace that isn't in use are unknown. */
 const isTurnedOff = (workspace: ConnectedWorkspace): boolean =>
 	workspace.isCurrent() && store.getState().settings.E2E_Enable === false;
+
+const encryptsFiles = (): boolean =>
+	store.getState().settings.E2E_Enable_Encrypt_Files !== false && !isServerBelow(ENCRYPTED_FILES_VERSION);
+
+const PATIENCE = 30_000;
+
+/** Resolves when they are open, when the user has to type the password first, or when neither comes about. */
+function whenKeysAreKnown(): Promise<void> {
+	return new Promise(resolve => {
+		const look = () => {
+			const { enabled, banner } = store.getState().encryption;
+			if (enabled || banner === E2E_BANNER_TYPE.REQUEST_PASSWORD) end();
+		};
+		const end = () => {
+			unsubscribe();
+			clearTimeout(timer);
+			resolve();
+		};
+		const timer = setTimeout(end, PATIENCE);
+		const unsubscribe = store.subscribe(look);
+		look();
+	});
+}
