@@ -98,9 +98,11 @@ test.each([
 	const second = await openWorkspace();
 	await signInTo(first);
 	await signInTo(second);
+	UserPreferences.setString('kPasscode', 'digest');
 	store.dispatch(leave());
 	await until(isIn(first));
 	expect(await tracesOf(second)).toEqual([]);
+	expect(UserPreferences.contains('kPasscode')).toBe(true);
 
 	await until(({ rooms }) => !rooms.isFetching);
 	first.say('bob', 'tea', 'Stay!');
@@ -108,6 +110,7 @@ test.each([
 	store.dispatch(leave());
 	await until(isOutside);
 	expect(store.getState().login.user).toEqual({});
+	expect(UserPreferences.contains('kPasscode')).toBe(false);
 	// What had come in by then would have been stored by now.
 	await new Promise(resolve => setTimeout(resolve, 700));
 	expect(await getDatabase(first.url).get('subscriptions').query().fetchCount()).toBe(0);

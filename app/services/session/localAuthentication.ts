@@ -147,6 +147,13 @@ export async function changePasscode({ force = false }): Promise<void> {
 	UserPreferences.setString(LocalAuthConstants.PASSCODE_KEY, digestPasscode(passcode));
 }
 
+/** For when nobody is signed in any more. */
+export async function forgetPasscode(): Promise<void> {
+	UserPreferences.removeItem(LocalAuthConstants.PASSCODE_KEY);
+	UserPreferences.removeItem(LocalAuthConstants.BIOMETRY_ENABLED_KEY);
+	await resetAttempts();
+}
+
 function openChangePasscodeModal({ force }: { force: boolean }): Promise<string> {
 	return new Promise((resolve, reject) => {
 		const request: PasscodeRequest = { force, submit: resolve, cancel: () => reject() };

@@ -14,8 +14,9 @@ import { deleteMediaFiles } from '../media/mediaCache';
 import { unsubscribeRooms } from '../rooms/userStream';
 import { abandonUploads } from '../uploads/sendFileMessage';
 import { disconnect } from './connect';
+import { forgetPasscode } from './localAuthentication';
 import { forgetPushToken, removePushToken } from './push';
-import { getStoredLogin, removeEncryptionKeys } from './storedSession';
+import { findSignedInServer, getStoredLogin, removeEncryptionKeys } from './storedSession';
 
 interface Address {
 	readonly server: string;
@@ -47,7 +48,10 @@ export async function removeServer({ server }: Address): Promise<void> {
 	await removeServerDatabase({ server });
 }
 
-/** Removes the keys, and the workspace and its user from the list of workspaces. A client certificate stays. */
+/**
+ * Removes the keys, and the workspace and its user from the list of workspaces; with the last one goes the passcode. A
+ * client certificate stays.
+ */
 export async function removeServerData({ server }: Address): Promise<void> {
 	const { id: userId } = getStoredLogin(server);
 	for (const key of [
@@ -65,6 +69,8 @@ export async function removeServerData({ server }: Address): Promise<void> {
 				for (const row of rows) if (row) changes.delete(row);
 			};
 		});
+		// Whoever signs in next must not need this person's passcode.
+		if (!(await findSignedInServer())) await forgetPasscode();
 	} catch (error) {
 		log(error);
 	}
