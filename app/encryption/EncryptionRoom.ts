@@ -36,9 +36,6 @@ import {
 /** Asking the members again sooner would only repeat the question to the same people. */
 const REQUEST_INTERVAL = 5000;
 
-/** Until the workspace holds a new key for its maker, that device has the only copy. */
-const HAND_OUT_INTERVAL = 5000;
-
 export class EncryptionRoom implements RoomKeyring {
 	/** Locks what is written now. */
 	current: RoomKey | null = null;
@@ -48,12 +45,13 @@ export class EncryptionRoom implements RoomKeyring {
 	/** Something has come that no key opened. */
 	hasUnread = false;
 	private readWith = '';
-	/** By their ids: keys made here, which the subscription may not tell of yet, and those in use before. */
+	/** A key that was made here, as long as the subscription doesn't tell of it. This device may have the only copy. */
+	private made: RoomKey | null = null;
+	/** Those that were in use since the login, by their ids. */
 	private readonly known = new Map<string, RoomKey>();
 	/** By their encrypted text, so that none is decrypted twice. Nothing for one that can't be read. */
 	private readonly imported = new Map<string, Promise<RoomKey | null>>();
 	private running?: Promise<void>;
-	private cancelHandOut?: () => void;
 	private lastRequest = Number.NEGATIVE_INFINITY;
 	/** An offered key that can't be read, or that the workspace wouldn't let the user accept. */
 	private refusedOffer?: string;
@@ -135,7 +133,8 @@ export class EncryptionRoom implements RoomKeyring {
 		const e2eKey = await exportRoomKey(key, await importPublicKey(publicKey));
 		this.session.ensureOn();
 		if (!(await carriedOut(e2eResetRoomKey(this.roomId, e2eKey, key.keyID, workspace)))) return undefined;
-		this.adopt(key);
+		this.made = key;
+		this.use(key);
 		return { e2eKeyId: key.keyID, e2eKey };
 	}
 
@@ -150,21 +149,30 @@ export class EncryptionRoom implements RoomKeyring {
 
 		this.basis = basis;
 		const key = (await this.takeOffer(subscription)) ?? (await this.readOwnCopy(subscription));
-		if (key) return this.adopt(key);
-		const made = e2eKeyId ? this.known.get(e2eKeyId) : this.current;
-		if (made) {
-			this.adopt(made);
-			return this.handOutUntilKept(made);
+		if (key) {
+			this.made = null;
+			return this.use(key);
 		}
+		const { made } = this;
 		this.current = null;
-		if (!e2eKeyId && (await this.createRoomKey())) return;
+		if (made && e2eKeyId === made.keyID) return this.handOutAndUse(made);
+		if (!e2eKeyId) await this.createRoomKey().catch(log);
 		// Another member may have been quicker.
-		if (subscription.e2eKeyId) this.requestRoomKey(subscription.e2eKeyId);
+		if (!this.current && subscription.e2eKeyId) this.requestRoomKey(subscription.e2eKeyId);
 	}
 
-	private adopt(key: RoomKey): void {
+	private use(key: RoomKey): void {
 		this.current = key;
 		this.known.set(key.keyID, key);
+	}
+
+	/**
+	 * Nothing is written with a key before the workspace holds a copy for its maker: the room would be locked for everybody as
+	 * soon as this device forgets it. When it fails, the next handshake tries again.
+	 */
+	private async handOutAndUse(key: RoomKey): Promise<void> {
+		await this.handOut(key);
+		this.use(key);
 	}
 
 	private async takeOffer({ E2ESuggestedKey: offer, e2eKeyId }: Subscription): Promise<RoomKey | null> {
@@ -177,8 +185,9 @@ export class EncryptionRoom implements RoomKeyring {
 			if (isOfRoom && (await carriedOut(e2eAcceptSuggestedGroupKey(this.roomId, workspace)))) return key;
 		} catch (error) {
 			log(error);
+			const { status, data } = toCallFailure(error);
 			// Nobody has answered, so the offer still stands.
-			if (toCallFailure(error).status === undefined) return null;
+			if (!status && !data) return null;
 		}
 		this.refusedOffer = offer;
 		// Now the other members know that the user still waits.
@@ -205,37 +214,14 @@ export class EncryptionRoom implements RoomKeyring {
 		return importing;
 	}
 
-	/** Whether the room has its first key now. */
-	private async createRoomKey(): Promise<boolean> {
+	/** For a room that has none yet. */
+	private async createRoomKey(): Promise<void> {
 		const { session, roomId } = this;
-		const key = await createNewRoomKey();
+		// The workspace may have taken the one before without our hearing of it.
+		const key = this.made ?? (await createNewRoomKey());
+		this.made = key;
 		session.ensureOn();
-		// The workspace may take its id without our hearing of it.
-		this.known.set(key.keyID, key);
-		try {
-			if (!(await carriedOut(e2eSetRoomKeyID(roomId, key.keyID, session.workspace)))) return false;
-		} catch (error) {
-			log(error);
-			return false;
-		}
-		this.adopt(key);
-		await this.handOutUntilKept(key);
-		return true;
-	}
-
-	/** Without a copy at the workspace the room would be locked for everybody as soon as this device forgets the key. */
-	private async handOutUntilKept(key: RoomKey): Promise<void> {
-		const { session } = this;
-		if (this.isKept(key) || !session.isOn || this.current !== key) return;
-		await this.encryptKeyForOtherParticipants();
-		this.cancelHandOut?.();
-		this.cancelHandOut = session.workspace.later(HAND_OUT_INTERVAL, () => this.handOutUntilKept(key));
-	}
-
-	/** Whether the workspace holds a copy for the user. */
-	private isKept({ keyID }: RoomKey): boolean {
-		const { E2EKey, E2ESuggestedKey } = this.subscription ?? {};
-		return [E2EKey, E2ESuggestedKey].some(copy => copy?.startsWith(keyID));
+		if (await carriedOut(e2eSetRoomKeyID(roomId, key.keyID, session.workspace))) await this.handOutAndUse(key);
 	}
 
 	private requestRoomKey(keyID: string): void {
@@ -251,9 +237,10 @@ export class EncryptionRoom implements RoomKeyring {
 		const { workspace } = session;
 		const isOffered = isServerAtLeast('7.0.0');
 		const { success, users = [] } = await e2eGetUsersOfRoomWithoutKey(roomId, workspace);
-		if (!success) return;
+		if (!success) throw new Error('The workspace has not said who lacks the key');
 		const waiting: WaitingMember[] = users.map(({ _id, e2e }) => ({ _id, public_key: e2e?.public_key }));
-		if (!this.isKept(key) && !waiting.some(({ _id }) => _id === session.userId)) {
+		// Not every workspace counts whoever asks among them.
+		if (key === this.made && !waiting.some(({ _id }) => _id === session.userId)) {
 			waiting.push({ _id: session.userId, public_key: session.publicKey ?? undefined });
 		}
 		const keys = await this.encryptFor(waiting, key, isOffered);

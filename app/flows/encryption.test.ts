@@ -6,7 +6,9 @@ import type * as Manager from '@/database/manager';
 import type * as Preferences from '@/database/userPreferences';
 import type * as Service from '@/encryption/Encryption';
 import type * as Sending from '@/services/messages/sendMessage';
+import type { e2eResetOwnKey } from '@/services/session/resetOwnKey';
 import type * as Actions from '@/store/actions/encryption';
+import type * as Login from '@/store/actions/login';
 import type * as Holder from '@/store/holder';
 import { add } from '../../workspace/records/belonging';
 import type { KeyPair } from '../../workspace/records/roomKeys';
@@ -56,6 +58,8 @@ class Device {
 	actions!: typeof Actions;
 	service!: typeof Service;
 	preferences!: typeof Preferences;
+	login!: typeof Login;
+	resetOwnKey!: typeof e2eResetOwnKey;
 
 	constructor(readonly username: string) {
 		jest.isolateModules(() => {
@@ -66,6 +70,8 @@ class Device {
 			this.actions = require('@/store/actions/encryption');
 			this.service = require('@/encryption/Encryption');
 			this.preferences = require('@/database/userPreferences');
+			this.login = require('@/store/actions/login');
+			this.resetOwnKey = require('@/services/session/resetOwnKey').e2eResetOwnKey;
 		});
 		devices.push(this);
 	}
@@ -180,6 +186,44 @@ test('who comes later reads what was said before, also with the keys of that tim
 	await carol.sees('Also with the second');
 	const carolsRoom = await carol.service.Encryption.getRoomInstance('P');
 	await eventually(async () => expect((await carolsRoom?.find(first ?? ''))?.keyID).toBe(first));
+});
+
+test.each(['e2e.setRoomKeyID', 'e2e.provideUsersSuggestedGroupKeys'])(
+	"a room's first key isn't lost when the answer to %s is",
+	async call => {
+		await open();
+		workspace.traffic.cutOffNext(call);
+		const alice = await new Device('alice').signIn();
+		await eventually(async () => {
+			expect((await alice.service.Encryption.getRoomInstance('P'))?.current?.keyID).toBe(
+				workspace.records.rooms.find('P')?.e2eKeyId
+			);
+		});
+		await alice.send('Meet at the harbour');
+		const bob = await new Device('bob').signIn();
+		await bob.sees('Meet at the harbour');
+	}
+);
+
+test('who has reset their own key begins anew, and gets the room key from the others', async () => {
+	await open();
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	await alice.send('Before the reset');
+	await bob.sees('Before the reset');
+	workspace.traffic.refuseNext('users.resetE2EKey', new Refusal('error-busy', 'Busy'));
+	await expect(bob.resetOwnKey()).rejects.toMatchObject({ status: 400 });
+	await alice.send('After a refusal');
+	await bob.sees('After a refusal');
+
+	const former = bob.stored('PRIVATE_KEY');
+	expect(await bob.resetOwnKey()).toBe(true);
+	bob.store.dispatch(bob.login.logout());
+	await bob.flows.until(({ login }) => !login.isAuthenticated);
+	await eventually(() => expect(bob.stored('PRIVATE_KEY')).toBeNull());
+	await bob.flows.signInTo(workspace, 'bob');
+	await bob.flows.until(({ encryption }) => encryption.banner === 'SAVE_PASSWORD');
+	expect(bob.stored('PRIVATE_KEY')).not.toBe(former);
+	await bob.sees('After a refusal');
 });
 
 describe("the user's first keys", () => {
