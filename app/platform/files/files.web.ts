@@ -3,6 +3,7 @@
  * storage. A file that the user has chosen is only a reference to the file on their disk, so even a large one takes no
  * memory; it is gone with the page unless it is kept.
  */
+import { bufferToB64 } from '../crypto/encodings';
 import type { FileInfo } from './fileTypes';
 
 export const documentDirectory = 'file:///documents/';
@@ -55,12 +56,7 @@ export async function readFile(uri: string): Promise<Blob | undefined> {
 export async function readAsDataUrl(uri: string, type: string): Promise<string> {
 	const file = await readFile(uri);
 	if (!file?.size) throw new Error('There is nothing in the file');
-	const reader = new FileReader();
-	return new Promise((resolve, reject) => {
-		reader.onload = () => resolve(String(reader.result));
-		reader.onerror = () => reject(reader.error);
-		reader.readAsDataURL(new Blob([file], { type }));
-	});
+	return `data:${type};base64,${bufferToB64(new Uint8Array(await file.arrayBuffer()))}`;
 }
 
 export async function writeFile(uri: string, file: Blob): Promise<void> {
