@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { MarkdownPreview } from '@/containers/markdown';
 import { Touch } from '@/containers/Touch';
+import { rowButtonRole } from '@/platform/rowAccessibility';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -37,7 +38,12 @@ export function ListedThread({
 }: ListedThreadProps) {
 	const { colors } = useTheme();
 	return (
-		<Touch onPress={onPress} testID={testID} style={[styles.row, { backgroundColor: colors.surfaceRoom }]}>
+		<Touch
+			accessibilityRole={rowButtonRole}
+			onPress={onPress}
+			testID={testID}
+			style={[styles.row, { backgroundColor: colors.surfaceRoom }]}
+		>
 			<Avatar text={username} size={36} borderRadius={4} style={styles.avatar} accessible={false} />
 			<View style={styles.column}>
 				<View style={styles.title}>

@@ -1,0 +1,56 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { endSession } from '@/server/testSession';
+import { RID, startInRoom } from '@/services/messages/testRoom';
+import type { Workspace, WorkspaceOptions } from '../../../../workspace/startWorkspace';
+import type { MessageListName } from '../params';
+import { showScreen } from '../testScreen';
+import { MessagesView } from '.';
+import { mediaFields } from './fileMessage';
+
+const MESSAGES = [
+	{ _id: 'pinned1', from: 'bob', text: 'Water the plants', pinned: true, minutesAgo: 9 },
+	{ _id: 'pinned2', from: 'bob', text: 'Close the gate', pinned: true, minutesAgo: 8 },
+	{ _id: 'poster', from: 'carol', text: 'The poster', file: 'poster.jpg', minutesAgo: 7 }
+];
+
+let workspace: Workspace;
+const show = async (name: MessageListName, options?: WorkspaceOptions) => {
+	workspace = await startInRoom(MESSAGES, options);
+	await showScreen('MessagesView', MessagesView, { rid: RID, t: 'c', name });
+};
+afterEach(() => endSession(workspace));
+
+test.each([
+	['Mentions', 'mentioned-messages-view', 'No mentioned messages'],
+	['Starred', 'starred-messages-view', 'No starred messages']
+] as const)('%s says that there are none', async (name, testID, text) => {
+	await show(name);
+	await waitFor(() => expect(screen.getByTestId(testID).textContent).toBe(text));
+});
+
+test('what is unpinned leaves the list', async () => {
+	await show('Pinned');
+	fireEvent.contextMenu(await screen.findByText('Close the gate'));
+	fireEvent.click(await screen.findByText('Unpin'));
+	await waitFor(() => expect(screen.queryByText('Close the gate')).toBeNull());
+	expect(screen.queryByText('Water the plants')).not.toBeNull();
+	expect(workspace.records.messages.find('pinned2')?.pinned).toBe(false);
+});
+
+test('a file leads to the message that brought it', async () => {
+	const setParams = jest.spyOn(NavigationService, 'setParams').mockReturnValue();
+	await show('Files');
+	fireEvent.click(await screen.findByLabelText(/^carol \d/));
+	await waitFor(() => expect(setParams).toHaveBeenCalledWith({ jumpToMessageId: 'poster' }));
+});
+
+test.each([
+	['image/png', { image_url: '/f', image_type: 'image/png' }],
+	['audio/mpeg', { audio_url: '/f', audio_type: 'audio/mpeg' }],
+	['video/mp4', { video_url: '/f', video_type: 'video/mp4' }],
+	['application/pdf', { title_link: '/f', type: 'file' }],
+	[undefined, { title_link: '/f', type: 'file' }]
+])('a file of type %s', (type, fields) => {
+	expect(mediaFields({ type, url: '/f' })).toEqual(fields);
+});
