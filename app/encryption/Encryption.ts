@@ -62,8 +62,10 @@ class EncryptionService {
 	/** The user's keys are at hand. What came before they were is read now. */
 	initialize(workspace: ConnectedWorkspace): void {
 		const session = this.sessionIn(workspace);
+		const isFirst = !session.isReady;
+		session.isReady = true;
 		this.takeUpAllRooms(workspace).catch(log);
-		if (!session.handsOutKeys) initiateKeyDistribution(session, this.getRoomInstance);
+		if (isFirst) initiateKeyDistribution(session, this.getRoomInstance);
 	}
 
 	/** The user leaves. Nothing that still runs may bring a key back. */
@@ -83,7 +85,7 @@ class EncryptionService {
 	/** The room with its key, if that can be had. Never rejects. */
 	readonly getRoomInstance = async (rid: string): Promise<EncryptionRoom | null> => {
 		const { session } = this;
-		if (!session?.privateKey) return null;
+		if (!session?.isReady) return null;
 		const known = this.roomInstances.get(rid);
 		const room = known ?? new EncryptionRoom(rid, session, this.getRoomInstance);
 		if (!known) this.roomInstances.set(rid, room);
@@ -170,7 +172,7 @@ class EncryptionService {
 	async decryptSubscriptions<Room extends { readonly rid: string; readonly lastMessage?: LastMessage | null }>(
 		rooms: readonly Room[]
 	): Promise<readonly Room[]> {
-		if (!this.session?.privateKey) return rooms;
+		if (!this.session?.isReady) return rooms;
 		return Promise.all(
 			rooms.map(async room => {
 				if (room.lastMessage?.t !== E2E_MESSAGE_TYPE) return room;
@@ -210,7 +212,7 @@ class EncryptionService {
 	 * for it is read. Never rejects.
 	 */
 	async takeUpRooms(rids: readonly string[], database: WorkspaceDatabase): Promise<void> {
-		if (!this.session?.privateKey || this.session.workspace.database !== database) return;
+		if (!this.session?.isReady || this.session.workspace.database !== database) return;
 		try {
 			const rooms = await rowsById(database.get(SUBSCRIPTIONS_TABLE), rids);
 			const encrypted = [...rooms.values()].filter(room => room.encrypted);

@@ -9,8 +9,8 @@ export class KeySession {
 	privateKey: CryptoKey | null = null;
 	/** The text of its JWK, as the workspace keeps it. */
 	publicKey: string | null = null;
-	/** Looks for members who lack a key. */
-	handsOutKeys = false;
+	/** The workspace holds the pair too, so that room keys can be exchanged. */
+	isReady = false;
 	private hasEnded = false;
 
 	constructor(readonly workspace: ConnectedWorkspace) {
@@ -27,6 +27,7 @@ export class KeySession {
 
 	end(): void {
 		this.hasEnded = true;
+		this.isReady = false;
 		this.privateKey = null;
 		this.publicKey = null;
 	}

@@ -26,7 +26,6 @@ export function initiateKeyDistribution(session: KeySession, getRoom: GetRoom): 
 		if (session.isOn) await distributeKeys(session, getRoom).catch(log);
 		if (session.isOn) session.workspace.later(INTERVAL, run);
 	};
-	session.handsOutKeys = true;
 	void run();
 }
 

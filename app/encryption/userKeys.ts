@@ -73,7 +73,7 @@ export async function persistKeys(session: KeySession, privateKey: string): Prom
  * left is used again.
  */
 export async function createKeys(session: KeySession): Promise<void> {
-	const { workspace, userId } = session;
+	const { workspace } = session;
 	const { server } = workspace;
 	if (!(await loadKeys(session))) {
 		const pair = await rsaGenerateKeysCustom();
@@ -81,7 +81,7 @@ export async function createKeys(session: KeySession): Promise<void> {
 	}
 	const password =
 		UserPreferences.getString(`${server}-${E2E_RANDOM_PASSWORD_KEY}`) ?? (await createRandomPassword(session));
-	await upload(session, await encodePrivateKey(privateTextOf(server), password, userId));
+	await upload(session, password);
 	session.ensureOn();
 	await e2eRequestSubscriptionKeys(workspace);
 }
@@ -95,22 +95,20 @@ async function createRandomPassword(session: KeySession): Promise<string> {
 
 /** Locks the private key at the workspace with another password. Rejects when the old one still holds. */
 export async function changePassword(session: KeySession, password: string): Promise<void> {
-	const { workspace, userId } = session;
-	const { server } = workspace;
-	if (!UserPreferences.getString(`${server}-${E2E_PUBLIC_KEY}`)) {
-		throw new Error('Public key not found in local storage, password not changed');
-	}
-	await upload(session, await encodePrivateKey(privateTextOf(server), password, userId), isServerAtLeast('6.10.0'));
+	await upload(session, password, isServerAtLeast('6.10.0'));
 	session.ensureOn();
 	// It opens nothing any more.
-	UserPreferences.removeItem(`${server}-${E2E_RANDOM_PASSWORD_KEY}`);
+	UserPreferences.removeItem(`${session.workspace.server}-${E2E_RANDOM_PASSWORD_KEY}`);
 }
 
-const privateTextOf = (server: string): string => UserPreferences.getString(`${server}-${E2E_PRIVATE_KEY}`) ?? '';
-
-async function upload(session: KeySession, locked: string, force = false): Promise<void> {
+/** Gives this device's pair to the workspace, the private key under the password. */
+async function upload(session: KeySession, password: string, force = false): Promise<void> {
+	const { workspace, userId } = session;
+	const publicKey = UserPreferences.getString(`${workspace.server}-${E2E_PUBLIC_KEY}`);
+	const privateKey = UserPreferences.getString(`${workspace.server}-${E2E_PRIVATE_KEY}`);
+	if (!publicKey || !privateKey) throw new Error('Public key not found in local storage, password not changed');
+	const locked = await encodePrivateKey(privateKey, password, userId);
 	session.ensureOn();
-	const { workspace, publicKey } = session;
-	const isDone = await carriedOut(e2eSetUserPublicAndPrivateKeys(publicKey ?? '', locked, force, workspace));
+	const isDone = await carriedOut(e2eSetUserPublicAndPrivateKeys(publicKey, locked, force, workspace));
 	if (!isDone) throw new Error('The workspace has not taken the keys');
 }

@@ -5,6 +5,7 @@
 import type * as Manager from '@/database/manager';
 import type * as Preferences from '@/database/userPreferences';
 import type * as Service from '@/encryption/Encryption';
+import type * as Server from '@/server/connectedWorkspace';
 import type * as Sending from '@/services/messages/sendMessage';
 import type { e2eResetOwnKey } from '@/services/session/resetOwnKey';
 import type * as Actions from '@/store/actions/encryption';
@@ -59,6 +60,7 @@ class Device {
 	service!: typeof Service;
 	preferences!: typeof Preferences;
 	login!: typeof Login;
+	server!: typeof Server;
 	resetOwnKey!: typeof e2eResetOwnKey;
 
 	constructor(readonly username: string) {
@@ -71,6 +73,7 @@ class Device {
 			this.service = require('@/encryption/Encryption');
 			this.preferences = require('@/database/userPreferences');
 			this.login = require('@/store/actions/login');
+			this.server = require('@/server/connectedWorkspace');
 			this.resetOwnKey = require('@/services/session/resetOwnKey').e2eResetOwnKey;
 		});
 		devices.push(this);
@@ -137,13 +140,17 @@ test('members read each other, the workspace none of it, and a second device ope
 	await bob.send('Bring the lantern');
 	await alice.sees('Bring the lantern');
 
+	const made = alice.stored('RANDOM_PASSWORD_KEY') ?? '';
+	const password = 'Chosen by alice';
+	await alice.service.Encryption.changePassword(alice.server.connectedWorkspace(), password);
+	expect([alice.stored('RANDOM_PASSWORD_KEY'), alice.state.banner]).toEqual([null, '']);
+
 	const tablet = await new Device('alice').signIn();
 	expect(tablet.state).toEqual({ enabled: false, banner: 'REQUEST_PASSWORD', failure: false });
 	await eventually(async () => expect(await tablet.texts()).toEqual([null]));
 	await tablet.send('Not in the clear');
-	tablet.store.dispatch(tablet.actions.encryptionDecodeKey('wrong'));
+	tablet.store.dispatch(tablet.actions.encryptionDecodeKey(made));
 	await tablet.flows.until(({ encryption }) => encryption.failure);
-	const password = alice.stored('RANDOM_PASSWORD_KEY') ?? '';
 	tablet.store.dispatch(tablet.actions.encryptionDecodeKey(password));
 	await tablet.flows.until(({ encryption }) => encryption.enabled);
 	await tablet.sees('Bring the lantern');
@@ -151,7 +158,7 @@ test('members read each other, the workspace none of it, and a second device ope
 	const { records, traffic } = workspace;
 	const held = [records.messages.of('P'), records.rooms.all(), [...records.keyPairs], traffic.calls];
 	const { d } = JSON.parse(alice.stored('PRIVATE_KEY') ?? '');
-	for (const secret of ['harbour', 'lantern', 'Not in the clear', password, d]) {
+	for (const secret of ['harbour', 'lantern', 'Not in the clear', made, password, d]) {
 		expect(JSON.stringify(held)).not.toContain(secret);
 	}
 });

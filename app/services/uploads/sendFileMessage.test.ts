@@ -134,6 +134,7 @@ describe('in an encrypted room', () => {
 	it('the workspace learns nothing of a file, and the members get it back', async () => {
 		store.dispatch(updateSettings('FileUpload_ProtectFiles', true));
 		await Encryption.createKeys(connected);
+		Encryption.initialize(connected);
 		const encryptFile = jest.spyOn(Encryption, 'encryptFile');
 		await send(note());
 		const outgoing = await encryptFile.mock.results[0]?.value;
@@ -154,6 +155,7 @@ describe('in an encrypted room', () => {
 
 	it('the text stays secret where the workspace wants its files plain', async () => {
 		await Encryption.createKeys(connected);
+		Encryption.initialize(connected);
 		store.dispatch(updateSettings('E2E_Enable_Encrypt_Files', false));
 		await send(note());
 		await waitFor(() => expect(sent()).toHaveLength(2));
