@@ -58,7 +58,7 @@ test('a status keeps its end only when one is given', async () => {
 
 test('asks an old workspace by its methods', async () => {
 	await expect(getUsersRoles()).resolves.toMatchObject([{ username: 'alice' }]);
-	await expect(getAvatarSuggestion()).resolves.toEqual({});
+	await expect(getAvatarSuggestion()).resolves.toMatchObject({ 'bicycle-club': { contentType: 'image/jpeg' } });
 	pretendVersion(workspace, '5.3.0');
 	await expect(sendConfirmationEmail('alice@example.com')).resolves.toEqual({ success: true });
 	EventEmitter.addEventListener(TWO_FACTOR, ({ cancel }) => cancel());
