@@ -1,7 +1,10 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
+import { setUser } from '@/store/actions/login';
+import { setPermissions } from '@/store/actions/permissions';
+import { store } from '@/store/holder';
 import type { Workspace, WorkspaceOptions } from '../../../../workspace/startWorkspace';
 import type { MessageListName } from '../params';
 import { showScreen } from '../testScreen';
@@ -29,9 +32,17 @@ test.each([
 	await waitFor(() => expect(screen.getByTestId(testID).textContent).toBe(text));
 });
 
-test('what is unpinned leaves the list', async () => {
+test('what is unpinned leaves the list, for those who may do it', async () => {
 	await show('Pinned');
-	fireEvent.contextMenu(await screen.findByText('Close the gate'));
+	const message = await screen.findByText('Close the gate');
+	fireEvent.contextMenu(message);
+	expect(screen.queryByText('Unpin')).toBeNull();
+	const { roles } = workspace.records.people.named('alice') ?? {};
+	act(() => {
+		store.dispatch(setUser({ roles }));
+		store.dispatch(setPermissions({ 'pin-message': ['user'] }));
+	});
+	fireEvent.contextMenu(message);
 	fireEvent.click(await screen.findByText('Unpin'));
 	await waitFor(() => expect(screen.queryByText('Close the gate')).toBeNull());
 	expect(screen.queryByText('Water the plants')).not.toBeNull();

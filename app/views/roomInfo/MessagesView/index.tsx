@@ -10,6 +10,7 @@ import { togglePinMessage, toggleStarMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
 import { useWorkspace } from '@/server/useWorkspace';
 import { findMessageOfFile } from '@/services/messages/messageOfFile';
+import { usePermissions } from '@/services/workspace/usePermissions';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { MessageRows } from '../messageRows';
@@ -32,7 +33,7 @@ export function MessagesView() {
 	const { colors } = useTheme();
 	const list = useMessageList(name, rid, t);
 	const open = useOpenMessage(rid, t);
-	const showMenu = useRowMenu(name, list.pages.remove);
+	const showMenu = useRowMenu(name, rid, list.pages.remove);
 	useSheetHeader({ title: i18n.t(name), closes: false });
 	const isEmpty = !list.items.length && !list.isLoading && list.isComplete;
 	return (
@@ -72,9 +73,16 @@ function useOpenMessage(rid: string, t: string): (row: ListedRow) => void {
 	};
 }
 
-/** Stars and pins can be taken away again. */
-function useRowMenu(name: MessageListName, remove: (id: string) => void): ((row: ListedRow) => void) | undefined {
+const PINNING = ['pin-message'] as const;
+
+/** Stars can be taken away again, and pins by those who may set them. */
+function useRowMenu(
+	name: MessageListName,
+	rid: string,
+	remove: (id: string) => void
+): ((row: ListedRow) => void) | undefined {
 	const workspace = useWorkspace();
+	const [mayPin] = usePermissions(PINNING, rid);
 
 	function menuOf({ id, starred, pinned }: ListedRow): ActionSheetItem {
 		const removeAfter = (call: ReturnType<typeof toggleStarMessage>) =>
@@ -94,7 +102,7 @@ function useRowMenu(name: MessageListName, remove: (id: string) => void): ((row:
 				};
 	}
 
-	if (name !== 'Starred' && name !== 'Pinned') return undefined;
+	if (name !== 'Starred' && !(name === 'Pinned' && mayPin)) return undefined;
 	return row => showActionSheetRef({ options: [menuOf(row)], hasCancel: true });
 }
 
