@@ -7,12 +7,14 @@ import { explainAndExit, webFolder } from '../scripts/project';
 import { measureFirstSync } from './firstSync';
 import { openGallery } from './gallery';
 import { openGarden } from './garden';
+import { measureMembers } from './members';
 import { measureMemory } from './memory';
 import { measureOpenPicker } from './openPicker';
 import { measureOpenRoom } from './openRoom';
 import { openLab } from './pages';
 import { measureRedraws } from './redraws';
 import { compareTimes, median, printReport } from './report';
+import { measureRoomsSearch } from './roomsSearch';
 import { measureUpload } from './upload';
 
 const RUNS = 7;
@@ -32,17 +34,20 @@ async function bench(folder?: string): Promise<void> {
 		await gallery.profile.close();
 		await gallery.workspace.close();
 		const sync = await measureFirstSync(lab, RUNS);
+		const search = await measureRoomsSearch(lab, RUNS);
 		const upload = await measureUpload(lab, RUNS);
 		// Other work on the machine changes times, but no sizes, so these can be measured side by side.
 		const memory = await Promise.all(Array.from({ length: 5 }, () => measureMemory(lab)));
 		const warm = median(memory.map(size => size.warm));
 		const after = median(memory.map(size => size.after));
+		const members = await measureMembers(lab);
 
 		const areKept = printReport([
 			compareTimes('Opening a room with 10,000 stored messages', opening, 3),
 			compareTimes('Opening a room with 200 pictures', openingPictures, 3),
 			compareTimes('Opening the emoji picker again', openingPicker, 2),
 			compareTimes('First sync of 2,000 rooms', sync, 2),
+			compareTimes('Searching 2,000 rooms, once the typing has ended', search, 2),
 			compareTimes('Sending a file of 100 MB', upload, 1.2),
 			{
 				what: 'Memory after 100 rooms, beside that after 10',
@@ -50,6 +55,13 @@ async function bench(folder?: string): Promise<void> {
 				bare: megabytes(warm),
 				ratio: after / warm,
 				limit: 1.2
+			},
+			{
+				what: 'Memory for a list of 5,000 members',
+				client: megabytes(members.client),
+				bare: megabytes(members.bare),
+				ratio: members.client / members.bare,
+				limit: 1.5
 			},
 			...redraws
 		]);

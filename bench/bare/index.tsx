@@ -6,6 +6,8 @@ import { createRoot } from 'react-dom/client';
 import { offerToTests } from '@/platform/testDoubles';
 import { PlainEmojis } from './PlainEmojis';
 import { PlainList, type StoredRoom } from './PlainList';
+import { PlainMembers } from './PlainMembers';
+import { PlainRooms, type RoomSearch } from './PlainRooms';
 import { type Session, sendFile, storeHistory, syncRooms } from './workspace';
 
 const root = createRoot(document.getElementById('root') ?? document.body);
@@ -23,6 +25,8 @@ const bare = {
 			</div>
 		),
 	leaveRoom: () => root.render(null),
+	showMembers: (room: { session: Session; rid: string }) => root.render(<PlainMembers {...room} />),
+	showFoundRooms: (search: RoomSearch) => root.render(<PlainRooms {...search} />),
 	showFileInput: () => root.render(<input type='file' />),
 	sendChosenFile: ({ session, rid }: { session: Session; rid: string }) =>
 		sendFile(session, rid, document.querySelector('input')),

@@ -68,7 +68,7 @@ function assign(row: Model, id: string, fields: object): void {
 	}
 }
 
-async function get<Reply>({ url, userId, authToken }: Session, call: string): Promise<Reply> {
+export async function get<Reply>({ url, userId, authToken }: Session, call: string): Promise<Reply> {
 	const reply = await fetch(`${url}/api/v1/${call}`, { headers: { 'X-User-Id': userId, 'X-Auth-Token': authToken } });
 	return reply.json();
 }

@@ -1,12 +1,10 @@
 import { requireOptionalNativeModule } from 'expo';
 
-/** Our own module in `modules/hardware-keyboard`: the system tells this to native code alone. */
-const hardwareKeyboard = requireOptionalNativeModule<{ isAttached(): boolean }>('HardwareKeyboard');
+/** Our own module in `modules/external-input`: the system tells this to native code alone. */
+const externalInput = requireOptionalNativeModule<{ isExternalKeyboardConnected?(): unknown }>('ExternalInput');
 
 /** Whether a hardware keyboard is attached now. An app shell without our module counts as having none. */
-export function isExternalKeyboardConnected(): boolean {
-	return hardwareKeyboard?.isAttached() ?? false;
-}
+export const isExternalKeyboardConnected = (): boolean => Boolean(externalInput?.isExternalKeyboardConnected?.());
 
 /** Whether the user goes from control to control by keyboard. */
 export const isKeyboardInUse = isExternalKeyboardConnected;

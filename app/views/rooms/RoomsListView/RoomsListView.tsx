@@ -1,4 +1,5 @@
-import { useCallback, useMemo } from 'react';
+import { useCallback, useDeferredValue, useLayoutEffect, useMemo, useRef } from 'react';
+import { FlatList, type FlatListProps } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
@@ -23,7 +24,7 @@ import { MAX_SIDEBAR_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { ChangePasswordRequired } from './ChangePasswordRequired';
 import { isGroupHeader, type RoomsListEntry } from './groupRooms';
-import { useRoomsSearch } from './roomsSearch';
+import { type FoundRoom, useRoomsSearch } from './roomsSearch';
 import { SectionHeader, useSectionHeaderHeight } from './SectionHeader';
 import { useSubscriptions } from './useSubscriptions';
 
@@ -41,17 +42,30 @@ export function RoomsListView() {
 	if (loading || changingServer) return <VQActivityIndicator />;
 	if (requirePasswordChange) return <ChangePasswordRequired />;
 	if (!searchEnabled) return <List entries={subscriptions} />;
-	if (searchResults.length) return <List key='search' entries={searchResults} searching={searching} />;
+	if (searchResults.length) return <SearchResults results={searchResults} searching={searching} />;
 	return searching ? <VQActivityIndicator /> : <BackgroundContainer text={i18n.t('No_rooms_found')} />;
 }
 
-interface ListProps {
-	entries: readonly RoomsListEntry[];
-	/** More may be found. */
-	searching?: boolean;
+const List = ({ entries }: { entries: readonly RoomsListEntry[] }) => <SteadyList {...useListProps(entries)} />;
+
+/** Of other results what fits on the screen is there first, and the rest once that can be seen. */
+function SearchResults({ results, searching }: { results: readonly FoundRoom[]; searching: boolean }) {
+	const list = useRef<FlatList<RoomsListEntry>>(null);
+	const drawn = useDeferredValue(results);
+	const areOther = drawn.some((room, index) => room !== results[index]);
+	useLayoutEffect(() => {
+		if (areOther) list.current?.scrollToOffset({ offset: 0, animated: false });
+	}, [areOther]);
+	return (
+		<FlatList
+			{...useListProps(areOther ? results.slice(0, INITIAL_ROWS) : results, searching)}
+			ref={list}
+			ListFooterComponent={searching ? <VQActivityIndicator /> : null}
+		/>
+	);
 }
 
-function List({ entries, searching = false }: ListProps) {
+function useListProps(entries: readonly RoomsListEntry[], searching = false): FlatListProps<RoomsListEntry> {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	// A device that has been emptied gets its rooms only after the login.
@@ -60,28 +74,25 @@ function List({ entries, searching = false }: ListProps) {
 	});
 	const refreshing = useAppSelector(state => state.rooms.refreshing);
 	const dispatch = useDispatch();
-	return (
-		<SteadyList
-			data={entries}
-			renderItem={useRenderEntry()}
-			keyExtractor={entry => entry.rid}
-			getItemLayout={useGetItemLayout(entries)}
-			initialNumToRender={INITIAL_ROWS}
-			windowSize={DRAWN_HEIGHTS}
-			keyboardShouldPersistTaps='always'
-			refreshControl={
-				<RefreshControl
-					refreshing={refreshing}
-					onRefresh={() => !searching && dispatch(roomsRequest({ allData: true }))}
-					tintColor={colors.fontSecondaryInfo}
-				/>
-			}
-			ListFooterComponent={searching ? <VQActivityIndicator /> : null}
-			ListEmptyComponent={<BackgroundContainer text={i18n.t('No_rooms_found')} loading={isFetching} />}
-			style={{ backgroundColor: colors.surfaceRoom }}
-			contentContainerStyle={{ flexGrow: 1, paddingBottom: bottom }}
-		/>
-	);
+	return {
+		data: entries,
+		renderItem: useRenderEntry(),
+		keyExtractor: entry => entry.rid,
+		getItemLayout: useGetItemLayout(entries),
+		initialNumToRender: INITIAL_ROWS,
+		windowSize: DRAWN_HEIGHTS,
+		keyboardShouldPersistTaps: 'always',
+		refreshControl: (
+			<RefreshControl
+				refreshing={refreshing}
+				onRefresh={() => !searching && dispatch(roomsRequest({ allData: true }))}
+				tintColor={colors.fontSecondaryInfo}
+			/>
+		),
+		ListEmptyComponent: <BackgroundContainer text={i18n.t('No_rooms_found')} loading={isFetching} />,
+		style: { backgroundColor: colors.surfaceRoom },
+		contentContainerStyle: { flexGrow: 1, paddingBottom: bottom }
+	};
 }
 
 function useRenderEntry() {

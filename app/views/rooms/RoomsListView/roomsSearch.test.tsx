@@ -37,7 +37,7 @@ test('what is stored here shows at once, and what the workspace knows behind it'
 		for (const text of ['g', 'ga', 'gard']) search.current.search(text);
 	});
 	await waitFor(() => expect(asked()).toEqual(['gard']));
-	expect([search.current.searching, names(search.current)]).toEqual([true, ['garden']]);
+	await waitFor(() => expect([search.current.searching, names(search.current)]).toEqual([true, ['garden']]));
 	release();
 	await waitFor(() => expect(search.current.searching).toBe(false));
 	expect(names(search.current)).toEqual(['garden', 'gardener', 'gardens-elsewhere']);

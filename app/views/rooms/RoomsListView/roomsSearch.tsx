@@ -1,5 +1,14 @@
 /** The search that takes the place of the rooms list and of its title. */
-import { createContext, type ReactNode, useCallback, useContext, useMemo, useReducer, useRef } from 'react';
+import {
+	createContext,
+	type ReactNode,
+	startTransition,
+	useCallback,
+	useContext,
+	useMemo,
+	useReducer,
+	useRef
+} from 'react';
 import type { ListedRoom } from '@/containers/RoomItem';
 import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchResults';
 import { useDebounce } from '@/lib/debounce';
@@ -31,7 +40,7 @@ function searchReducer(state: SearchState, action: SearchAction): SearchState {
 		case 'SET_SEARCHING':
 			return { ...state, searching: true };
 		case 'SEARCH_LOCAL':
-			return { ...state, searchResults: action.payload };
+			return { ...state, searching: true, searchResults: action.payload };
 		case 'SEARCH_SUCCESS':
 			return { ...state, searching: false, searchResults: action.payload };
 		case 'SEARCH_FAILURE':
@@ -74,7 +83,8 @@ function useSearch(): RoomsSearch {
 		latestRun.current += 1;
 		const run = latestRun.current;
 		const isLatest = () => run === latestRun.current;
-		dispatch({ type: 'SET_SEARCHING' });
+		// What is found here comes sooner than a spinner would.
+		startTransition(() => dispatch({ type: 'SET_SEARCHING' }));
 		try {
 			const workspace = connectedWorkspace();
 			const localData = await searchLocal({ text }, workspace);

@@ -1,15 +1,15 @@
-package chat.sorvel.keyboard
+package chat.sorvel.input
 
 import android.content.res.Configuration
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
 /** Tells whether the user has a keyboard with letters at hand. Android keeps that to native code. */
-class HardwareKeyboardModule : Module() {
+class ExternalInputModule : Module() {
   override fun definition() = ModuleDefinition {
-    Name("HardwareKeyboard")
+    Name("ExternalInput")
 
-    Function("isAttached") {
+    Function("isExternalKeyboardConnected") {
       val configuration = appContext.reactContext?.resources?.configuration
       // One that is folded away is still attached, but nobody types on it.
       configuration?.keyboard == Configuration.KEYBOARD_QWERTY &&
