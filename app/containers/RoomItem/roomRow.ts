@@ -48,9 +48,21 @@ export function useRoomRow(room: ListedRoom, { username, useRealName, showLastMe
 function followRoom(room: ListedRoom, reader: Reader) {
 	let last: RoomRow | undefined;
 	let lastShown: object = {};
+	// React reads several times for each drawing, and a record takes its columns apart each time.
+	let isCurrent = false;
 	return {
-		subscribe: (onChange: () => void) => (room instanceof Model ? room.experimentalSubscribe(onChange) : () => {}),
+		subscribe(onChange: () => void): () => void {
+			// It may have changed between the drawing and now.
+			isCurrent = false;
+			if (!(room instanceof Model)) return () => {};
+			return room.experimentalSubscribe(() => {
+				isCurrent = false;
+				onChange();
+			});
+		},
 		read(): RoomRow {
+			if (last && isCurrent) return last;
+			isCurrent = true;
 			const current = describeRoom(room);
 			// Of the last message only a summary shows.
 			const shown = { ...current, lastMessage: formatLastMessage({ ...reader, ...current }) };
