@@ -29,11 +29,12 @@ export function PlainMembers({ session, rid }: { session: Session; rid: string }
 			keyExtractor={({ _id }) => _id}
 			renderItem={({ item: { username, name } }) => (
 				<View testID={username} style={{ flexDirection: 'row', height: 54 }}>
-					<img src={`${session.url}/avatar/${username}`} alt='' width={30} height={30} />
+					<img src={`${session.url}/avatar/${username}?format=png&size=30`} alt='' width={30} height={30} />
 					<Text>{name}</Text>
 				</View>
 			)}
 			onEndReached={load}
+			maxToRenderPerBatch={PAGE}
 		/>
 	);
 }
