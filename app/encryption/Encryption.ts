@@ -50,13 +50,18 @@ class EncryptionService {
 	}
 
 	/** Opens the pair on this device. False when there is none, or another than the workspace holds. */
-	loadKeys(workspace: ConnectedWorkspace, publicKey?: string): Promise<boolean> {
-		return loadKeys(this.sessionIn(workspace), publicKey);
+	async loadKeys(workspace: ConnectedWorkspace, publicKey?: string): Promise<boolean> {
+		const session = this.sessionIn(workspace);
+		const isOpen = await loadKeys(session, publicKey);
+		if (!isOpen && this.session === session) this.stop();
+		return isOpen;
 	}
 
 	/** Keeps a pair that was opened with the user's password. The private key is the text of its JWK. */
-	persistKeys(workspace: ConnectedWorkspace, privateKey: string): Promise<void> {
-		return persistKeys(this.sessionIn(workspace), privateKey);
+	async persistKeys(workspace: ConnectedWorkspace, privateKey: string): Promise<void> {
+		await persistKeys(this.sessionIn(workspace), privateKey);
+		// They have tried what was encrypted for this pair with another one.
+		this.roomInstances.clear();
 	}
 
 	/** The user's keys are at hand. What came before they were is read now. */
@@ -85,7 +90,7 @@ class EncryptionService {
 	/** The room with its key, if that can be had. Never rejects. */
 	readonly getRoomInstance = async (rid: string): Promise<EncryptionRoom | null> => {
 		const { session } = this;
-		if (!session?.isReady) return null;
+		if (!session?.privateKey) return null;
 		const known = this.roomInstances.get(rid);
 		const room = known ?? new EncryptionRoom(rid, session, this.getRoomInstance);
 		if (!known) this.roomInstances.set(rid, room);
@@ -172,7 +177,7 @@ class EncryptionService {
 	async decryptSubscriptions<Room extends { readonly rid: string; readonly lastMessage?: LastMessage | null }>(
 		rooms: readonly Room[]
 	): Promise<readonly Room[]> {
-		if (!this.session?.isReady) return rooms;
+		if (!this.session?.privateKey) return rooms;
 		return Promise.all(
 			rooms.map(async room => {
 				if (room.lastMessage?.t !== E2E_MESSAGE_TYPE) return room;
@@ -212,7 +217,7 @@ class EncryptionService {
 	 * for it is read. Never rejects.
 	 */
 	async takeUpRooms(rids: readonly string[], database: WorkspaceDatabase): Promise<void> {
-		if (!this.session?.isReady || this.session.workspace.database !== database) return;
+		if (!this.session?.privateKey || this.session.workspace.database !== database) return;
 		try {
 			const rooms = await rowsById(database.get(SUBSCRIPTIONS_TABLE), rids);
 			const encrypted = [...rooms.values()].filter(room => room.encrypted);

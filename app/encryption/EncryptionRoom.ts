@@ -144,17 +144,19 @@ export class EncryptionRoom implements RoomKeyring {
 		this.subscription = subscription;
 		if (!subscription?.encrypted || !session.privateKey) return;
 		const { e2eKeyId, E2EKey, E2ESuggestedKey } = subscription;
-		const basis = [e2eKeyId, E2EKey, E2ESuggestedKey].join(' ');
+		const basis = [session.isReady, e2eKeyId, E2EKey, E2ESuggestedKey].join(' ');
 		if (this.current && basis === this.basis) return;
 
 		this.basis = basis;
-		const key = (await this.takeOffer(subscription)) ?? (await this.readOwnCopy(subscription));
+		const offered = session.isReady ? await this.takeOffer(subscription) : null;
+		const key = offered ?? (await this.readOwnCopy(subscription));
 		if (key) {
 			this.made = null;
 			return this.use(key);
 		}
 		const { made } = this;
 		this.current = null;
+		if (!session.isReady) return;
 		if (made && e2eKeyId === made.keyID) return this.handOutAndUse(made);
 		if (!e2eKeyId) await this.createRoomKey().catch(log);
 		// Another member may have been quicker.

@@ -9,7 +9,7 @@ export class KeySession {
 	privateKey: CryptoKey | null = null;
 	/** The text of its JWK, as the workspace keeps it. */
 	publicKey: string | null = null;
-	/** The workspace holds the pair too, so that room keys can be exchanged. */
+	/** The workspace is known to hold the same pair. Before that no room key is made, taken or asked for. */
 	isReady = false;
 	private hasEnded = false;
 

@@ -8,6 +8,7 @@ import type * as Service from '@/encryption/Encryption';
 import type * as Server from '@/server/connectedWorkspace';
 import type * as Sending from '@/services/messages/sendMessage';
 import type { e2eResetOwnKey } from '@/services/session/resetOwnKey';
+import type * as App from '@/store/actions/app';
 import type * as Actions from '@/store/actions/encryption';
 import type * as Login from '@/store/actions/login';
 import type * as Holder from '@/store/holder';
@@ -60,6 +61,7 @@ class Device {
 	service!: typeof Service;
 	preferences!: typeof Preferences;
 	login!: typeof Login;
+	app!: typeof App;
 	server!: typeof Server;
 	resetOwnKey!: typeof e2eResetOwnKey;
 
@@ -73,6 +75,7 @@ class Device {
 			this.service = require('@/encryption/Encryption');
 			this.preferences = require('@/database/userPreferences');
 			this.login = require('@/store/actions/login');
+			this.app = require('@/store/actions/app');
 			this.server = require('@/server/connectedWorkspace');
 			this.resetOwnKey = require('@/services/session/resetOwnKey').e2eResetOwnKey;
 		});
@@ -89,8 +92,8 @@ class Device {
 
 	async signIn(): Promise<this> {
 		await this.flows.startFlows();
-		// Between two looks for members who lack a key.
-		if (this === devices[0]) this.flows.shorten(10_000, 300);
+		// The waits between two looks for members who lack a key, and before a connection opens again.
+		if (this === devices[0]) this.flows.shorten({ 10000: 300, 5000: 300 });
 		await this.flows.signInTo(workspace, this.username);
 		await this.flows.until(({ encryption }) => encryption.banner || encryption.enabled);
 		return this;
@@ -103,6 +106,10 @@ class Device {
 	async send(text: string, rid = 'P'): Promise<void> {
 		const { id, username } = this.store.getState().login.user;
 		await this.sending.sendMessage(rid, text, undefined, { id, username });
+	}
+
+	room(rid = 'P') {
+		return this.manager.activeDatabase().get('subscriptions').find(rid);
 	}
 
 	/** What the device shows of the room's messages. */
@@ -231,6 +238,25 @@ test('who has reset their own key begins anew, and gets the room key from the ot
 	await bob.flows.until(({ encryption }) => encryption.banner === 'SAVE_PASSWORD');
 	expect(bob.stored('PRIVATE_KEY')).not.toBe(former);
 	await bob.sees('After a refusal');
+});
+
+test('after a launch without a connection the rooms are open, and what is written there is sent encrypted later', async () => {
+	await open();
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	await alice.send('Meet at the harbour');
+	await eventually(async () => expect((await alice.room()).E2EKey).toBeTruthy());
+	await workspace.pause();
+	await alice.flows.startFlows();
+	alice.service.Encryption.stop();
+	alice.store.dispatch(alice.app.appInit());
+	await alice.flows.until(({ encryption }) => encryption.enabled);
+	expect(alice.store.getState().meteor.connected).toBe(false);
+	expect(await alice.texts()).toEqual(['Meet at the harbour']);
+	const sending = alice.send('I am on my way');
+	await workspace.resume();
+	await sending;
+	await bob.sees('I am on my way');
+	expect(JSON.stringify(workspace.traffic.calls)).not.toContain('on my way');
 });
 
 describe("the user's first keys", () => {

@@ -47,9 +47,27 @@ function* handleEncryptionInit(): SagaIterator {
 		yield put(encryptionSet(false, E2E_BANNER_TYPE.REQUEST_PASSWORD));
 		return;
 	}
-	const unsaved = UserPreferences.getString(`${workspace.server}-${E2E_RANDOM_PASSWORD_KEY}`);
-	yield put(encryptionSet(true, unsaved ? E2E_BANNER_TYPE.SAVE_PASSWORD : ''));
+	yield* announceKeys(workspace);
 	Encryption.initialize(workspace);
+}
+
+/**
+ * With the keys of this device its encrypted rooms can be shown before the login, and without a connection. Whether the
+ * workspace holds the same keys turns out after the login.
+ */
+export function* openStoredKeys(workspace: ConnectedWorkspace): SagaIterator {
+	try {
+		const { E2E_Enable: isEnabled } = yield* appSelector(state => state.settings);
+		const isOpen: boolean = isEnabled && (yield call([Encryption, Encryption.loadKeys], workspace));
+		if (isOpen) yield* announceKeys(workspace);
+	} catch (error) {
+		log(error);
+	}
+}
+
+function* announceKeys({ server }: ConnectedWorkspace): SagaIterator {
+	const unsaved = UserPreferences.getString(`${server}-${E2E_RANDOM_PASSWORD_KEY}`);
+	yield put(encryptionSet(true, unsaved ? E2E_BANNER_TYPE.SAVE_PASSWORD : ''));
 }
 
 /** Rejects when the answer doesn't tell: new keys would take the place of the user's real ones. */

@@ -18,7 +18,7 @@ beforeEach(async () => {
 	];
 	workspace = await openWorkspace({ rooms });
 	await signInTo(workspace);
-	shorten(1000, 0);
+	shorten({ 1000: 0 });
 });
 afterEach(endFlows);
 

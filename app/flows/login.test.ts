@@ -81,7 +81,7 @@ test('who turns to another workspace before the login is answered is not led int
 test('a workspace that is only starting gets the stored login once more', async () => {
 	const workspace = await openWorkspace();
 	await signInTo(workspace);
-	shorten(5000, 20);
+	shorten({ 5000: 20 });
 	workspace.traffic.refuseNext('login', new Refusal('busy', 'Not ready', 503));
 	await Sdk.current?.ddp.reopenNow();
 	await until(({ login }) => login.failure);
@@ -96,7 +96,7 @@ test.each([
 	const left = await openWorkspace();
 	await signInTo(other, 'bob');
 	await add(left);
-	shorten(2000, settlesAfter);
+	shorten({ 2000: settlesAfter });
 	left.traffic.latency = 100;
 	store.dispatch(loginRequest(alice));
 	await until(() => left.traffic.named('permissions.listAll').length);

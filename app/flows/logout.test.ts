@@ -45,7 +45,7 @@ test.each(['answers', 'answers late', 'is down'])(
 
 		if (condition === 'is down') await workspace.pause();
 		if (condition === 'answers late') {
-			shorten(5000, 20);
+			shorten({ 5000: 20 });
 			workspace.traffic.latency = 50;
 		}
 		void getSlashCommands();

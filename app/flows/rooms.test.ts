@@ -206,7 +206,7 @@ describe('follows live', () => {
 test('a connection that broke during a sync is followed by another one, however long the first takes', async () => {
 	await openAndSync();
 	// The workspace takes long, and only its silence may end a request.
-	shorten(30_000, 100);
+	shorten({ 30000: 100 });
 	const release = workspace.traffic.holdNextAnswer('rooms.get');
 	store.dispatch(roomsRequest());
 	await until(() => workspace.traffic.named('rooms.get').length === 2);

@@ -7,6 +7,7 @@ import UserPreferences from '@/database/userPreferences';
 import i18n from '@/i18n';
 import log, { logServerVersion } from '@/lib/log';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { takeUpMessages } from '@/services/messages/sendMessage';
 import { sslPinning } from '@/services/session/clientCertificates';
@@ -37,6 +38,7 @@ import { DELETE_ACCOUNT, LOGIN, LOGOUT, METEOR, SERVER } from '@/store/actionTyp
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import type { LoginUser } from '@/store/types';
+import { openStoredKeys } from './encryption';
 import { isRootLoading, isSharing } from './rootState';
 import { getServerInfoSaga } from './serverRecord';
 import { takeLatestUntil } from './takeLatest';
@@ -147,6 +149,7 @@ function* takeUpSession(
 	if (user.id) yield call(claimDatabase, server, user.id);
 	loadFromDatabase();
 	yield call(setSettings);
+	yield* openStoredKeys(connectedWorkspace());
 
 	if (changeServer && !leavesScreens) yield* waitForLogin();
 	// A login may have led somewhere else.

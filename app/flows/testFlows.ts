@@ -49,13 +49,13 @@ export async function openWorkspace(options: WorkspaceOptions = {}): Promise<Wor
 	return workspace;
 }
 
-/** Makes a wait of the flows shorter, until the test ends. */
-export function shorten(wait: number, to: number): void {
+/** Makes waits of the flows shorter, until the test ends: the new length by the old one, in milliseconds. */
+export function shorten(waits: Readonly<Record<number, number>>): void {
 	const start = setTimeout;
 	jest
 		.spyOn(window, 'setTimeout')
 		.mockImplementation(((callback: () => void, time: number, ...rest: []) =>
-			start(callback, time === wait ? to : time, ...rest)) as typeof setTimeout);
+			start(callback, waits[time] ?? time, ...rest)) as typeof setTimeout);
 }
 
 /** Leaves nothing to the next test. */
