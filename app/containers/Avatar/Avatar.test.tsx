@@ -50,6 +50,22 @@ it('follows the picture of whoever it shows', async () => {
 	expect(picture()).not.toContain('secret');
 });
 
+it('follows somebody of whom nothing was stored when they were first shown', async () => {
+	render(
+		<Provider store={store}>
+			<AvatarOfWorkspace text='dan' type='d' />
+		</Provider>
+	);
+	await act(async () => {});
+	const db = activeDatabase();
+	await act(() =>
+		writeChanges(db, async () => changes => {
+			changes.create(db.get('users'), 'dan', row => Object.assign(row, { username: 'dan', avatarETag: 'dan1' }));
+		})
+	);
+	await waitFor(() => expect(picture()).toContain('etag=dan1'));
+});
+
 it('is one stop for a screen reader, with or without a press', () => {
 	const press = jest.fn();
 	const { rerender } = render(<Avatar server={server} text='bob' />);

@@ -23,22 +23,27 @@ export function useAvatarETag({ username, text, type = '', rid, id }: AvatarOwne
 
 	useEffect(() => {
 		let isGone = false;
-		let stop = () => {};
+		const ends: (() => void)[] = [];
+		function follow(row: OwnerRow): void {
+			const observed = row.observe().subscribe(({ avatarETag }) => {
+				const tag = avatarETag ?? '';
+				// A room's row changes with every message.
+				setKnown(last => (last.owner === owner && last.tag === tag ? last : { owner, tag }));
+			});
+			ends.push(() => observed.unsubscribe());
+		}
 		findOwner({ username, text, type, rid, id })
 			.then(row => {
-				if (isGone || !row) return;
-				const observed = row.observe().subscribe(({ avatarETag }) => {
-					const tag = avatarETag ?? '';
-					// A room's row changes with every message.
-					setKnown(last => (last.owner === owner && last.tag === tag ? last : { owner, tag }));
-				});
-				stop = () => observed.unsubscribe();
+				if (isGone) return;
+				if (row) follow(row);
+				// After a first login people are shown before anything is stored of them.
+				else if (username !== text && type === SubscriptionType.DIRECT) ends.push(awaitPerson(text, follow));
 			})
 			// Without a version the picture is loaded all the same.
 			.catch(() => {});
 		return () => {
 			isGone = true;
-			stop();
+			for (const end of ends) end();
 		};
 	}, [owner, username, text, type, rid, id]);
 
@@ -46,13 +51,22 @@ export function useAvatarETag({ username, text, type = '', rid, id }: AvatarOwne
 	return { avatarETag: known.owner === owner ? known.tag : '' };
 }
 
+const peopleNamed = (username: string) => activeDatabase().get(USERS_TABLE).query(Q.where('username', username));
+
+function awaitPerson(username: string, found: (row: OwnerRow) => void): () => void {
+	const observed = peopleNamed(username)
+		.observe()
+		.subscribe(([person]) => person && found(person));
+	return () => observed.unsubscribe();
+}
+
 type OwnerRow = Model & { avatarETag?: string | null };
 
 async function findOwner({ username, text, type, rid, id }: AvatarOwner): Promise<OwnerRow | null | undefined> {
 	if (username === text) return id ? getLoggedUserById(id) : null;
 	if (type === SubscriptionType.DIRECT) {
-		const users = await activeDatabase().get(USERS_TABLE).query(Q.where('username', text), Q.take(1)).fetch();
-		return users[0];
+		const [person] = await peopleNamed(text).fetch();
+		return person;
 	}
 	return rid ? getSubscriptionByRoomId(rid) : null;
 }

@@ -1,8 +1,19 @@
+import type { NavigationAction, NavigationProp, ParamListBase } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useWorkspace } from '@/server/useWorkspace';
+
+/** Where the action came from: what closes the sheet around the screen is no business of the screen's own stack. */
+function holderOf(
+	navigation: NavigationProp<ParamListBase>,
+	{ source }: NavigationAction
+): NavigationProp<ParamListBase> {
+	const isHere = !source || navigation.getState().routes.some(({ key }) => key === source);
+	const outer = navigation.getParent();
+	return isHere || !outer ? navigation : holderOf(outer, { type: '', source });
+}
 
 /** Asks before the screen closes with something unsaved. The returned function lets it go from now on. */
 export function useLeaveGuard(isUnsaved: boolean): () => void {
@@ -23,7 +34,7 @@ export function useLeaveGuard(isUnsaved: boolean): () => void {
 					confirmationText: i18n.t('Discard'),
 					onPress: () => {
 						holds.current = false;
-						navigation.dispatch(event.data.action);
+						holderOf(navigation, event.data.action).dispatch(event.data.action);
 					}
 				});
 			}),
