@@ -7,6 +7,11 @@ import { CreateDiscussionView } from '@/views/create/CreateDiscussionView';
 import { ForwardMessageView } from '@/views/create/ForwardMessageView';
 import { NewMessageView } from '@/views/create/NewMessageView';
 import { SelectedUsersView } from '@/views/create/SelectedUsersView';
+import { E2EEncryptionSecurityView } from '@/views/encryption/E2EEncryptionSecurityView';
+import { E2EEnterYourPasswordView } from '@/views/encryption/E2EEnterYourPasswordView';
+import { E2EEToggleRoomView } from '@/views/encryption/E2EEToggleRoomView';
+import { E2EHowItWorksView } from '@/views/encryption/E2EHowItWorksView';
+import { E2ESaveYourPasswordView } from '@/views/encryption/E2ESaveYourPasswordView';
 import { DirectoryView } from '@/views/find/DirectoryView';
 import { AttachmentView } from '@/views/room/AttachmentView';
 import { ReadReceiptView } from '@/views/room/ReadReceiptView';
@@ -128,5 +133,10 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	UserPreferencesView: { component: UserPreferencesView, in: ['profile', 'sheet'] },
 	UserNotificationPrefView: { component: UserNotificationPreferencesView, in: ['profile', 'sheet'] },
 	StatusView: { component: StatusView, in: ['abovePhone', 'sheet'] },
+	E2ESaveYourPasswordView: { component: E2ESaveYourPasswordView, in: ['savePassword', 'sheet'] },
+	E2EHowItWorksView: { component: E2EHowItWorksView, in: ['savePassword', 'sheet'] },
+	E2EEnterYourPasswordView: { component: E2EEnterYourPasswordView, in: ['enterPassword', 'sheet'] },
+	E2EEncryptionSecurityView: { component: E2EEncryptionSecurityView, in: ['settings', 'enterPassword', 'sheet'] },
+	E2EEToggleRoomView: { component: E2EEToggleRoomView, in: ['chats', 'sheet'] },
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] }
 };

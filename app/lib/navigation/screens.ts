@@ -48,5 +48,7 @@ export type ParamsOf<Name extends RouteName> = undefined extends AppParams[Name]
  */
 export const formScreens = {
 	ModalStackNavigator: new Set<ScreenName>(),
-	NewMessageStackNavigator: new Set<ScreenName>()
+	NewMessageStackNavigator: new Set<ScreenName>(),
+	E2ESaveYourPasswordStackNavigator: new Set<ScreenName>(),
+	E2EEnterYourPasswordStackNavigator: new Set<ScreenName>()
 };

@@ -10,14 +10,11 @@ declare module '@/lib/navigation/screens' {
 		DefaultBrowserView: undefined;
 		MediaAutoDownloadView: undefined;
 		SecurityPrivacyView: undefined;
-		E2EEncryptionSecurityView: undefined;
 		ScreenLockConfigView: undefined;
 		GetHelpView: undefined;
 		AccessibilityAndAppearanceView: undefined;
 		DisplayPrefsView: undefined;
 		ThemeView: undefined;
-		E2ESaveYourPasswordView: undefined;
-		E2EEnterYourPasswordView: undefined;
 		StatusView: undefined;
 		AdminPanelView: undefined;
 		ChangePasswordView: undefined;

@@ -2,8 +2,9 @@ import { useMemo } from 'react';
 import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { RoomProviders } from '@/containers/room/RoomContext';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { useEncryptionProblem } from '@/encryption/useRoomWarnings';
 import { canAutoTranslate } from '@/helpers/roomRights';
-import { hiddenSystemMessages } from '@/helpers/rooms';
+import { getRoomTitle, hiddenSystemMessages } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { useStableHandlers } from '@/lib/useStableHandlers';
@@ -14,17 +15,19 @@ import { useSetting } from '@/store/useSetting';
 import { useTheme } from '@/theme/ThemeContext';
 import type { OpenRoomParams } from '../params';
 import { Banner } from './Banner';
+import { EncryptedRoom } from './EncryptedRoom';
 import { RoomInvitation } from './InvitedRoom';
 import { MessageList } from './MessageList';
 import { EmptyRoom } from './MessageList/EmptyRoom';
 import type { MessageRow } from './MessageList/useMessages';
+import { MissingRoomE2EEKey } from './MissingRoomE2EEKey';
 import { RoomFooter } from './RoomFooter';
 import { RoomRow, RowSurroundingsContext } from './RoomRow';
-import { RoomState } from './RoomState';
 import { useAttachmentViewer } from './subjects/useAttachmentViewer';
 import { useAutocompleteNotice } from './subjects/useAutocompleteNotice';
 import { useBroadcastReplies } from './subjects/useBroadcastReplies';
 import { useDiscussions } from './subjects/useDiscussions';
+import { useEncryptionGuide } from './subjects/useEncryptionGuide';
 import { useFailedMessages } from './subjects/useFailedMessages';
 import { useJump } from './subjects/useJump';
 import { useMessageMenu } from './subjects/useMessageMenu';
@@ -36,7 +39,6 @@ import { UploadProgress } from './UploadProgress';
 import { useInAppFeedback } from './useInAppFeedback';
 import { useLeaveWhenRemoved } from './useLeaveWhenRemoved';
 import { useOmnichannelPermissions } from './useOmnichannelPermissions';
-import { useEncryptionProblem } from './useRoom';
 import { useEmptyHeader, useRoomHeader } from './useRoomHeader';
 import { useRoomStream } from './useRoomLoad';
 import { useRoomScreen } from './useRoomScreen';
@@ -73,6 +75,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useBroadcastReplies(),
 		...useAttachmentViewer(params),
 		...useReactions(screen),
+		...useEncryptionGuide(),
 		...useRoomInfo(room, joined, omnichannelPermissions),
 		closeBanner: () => void closeBanner(rid, screen.workspace)
 	};
@@ -96,7 +99,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	useSilenceAfterwards(rid, tmid);
 
 	if (isInvitation) return <RoomInvitation room={room} />;
-	if (encryptionProblem) return <RoomState room={room} problem={encryptionProblem} />;
+	if (encryptionProblem === 'missing-key') return <MissingRoomE2EEKey />;
+	if (encryptionProblem) return <EncryptedRoom roomName={getRoomTitle(room)} />;
 	return (
 		<RoomProviders
 			{...handlers}

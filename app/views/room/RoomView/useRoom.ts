@@ -5,7 +5,6 @@ import { loadedRow } from '@/database/lookups/loadedRow';
 import { activeDatabase } from '@/database/manager';
 import type { RoomFields, Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import { isE2EEDisabledEncryptedRoom, isMissingRoomE2EEKey } from '@/encryption/roomWarnings';
 import { isReadOnly } from '@/helpers/roomRights';
 import { SubscriptionType } from '@/store/enums';
 import { getUserSelector } from '@/store/selectors';
@@ -96,14 +95,4 @@ export function useReadOnly(room: Room): boolean {
 	const user = useAppSelector(getUserSelector);
 	const posters = useAppSelector(({ permissions }) => permissions['post-readonly']);
 	return isReadOnly(room, user, posters);
-}
-
-/** The room's key has yet to come, or the user has yet to unlock theirs. */
-export type EncryptionProblem = 'missing-key' | 'locked';
-
-/** Why nothing of an encrypted room can be read at the moment, if that is so. */
-export function useEncryptionProblem({ encrypted, E2EKey }: Room): EncryptionProblem | undefined {
-	const encryptionEnabled = useAppSelector(({ encryption }) => encryption.enabled);
-	if (isMissingRoomE2EEKey({ encryptionEnabled, roomEncrypted: encrypted, E2EKey })) return 'missing-key';
-	return isE2EEDisabledEncryptedRoom({ encryptionEnabled, roomEncrypted: encrypted }) ? 'locked' : undefined;
 }

@@ -24,6 +24,7 @@ import { MAX_SIDEBAR_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { ChangePasswordRequired } from './ChangePasswordRequired';
 import { isGroupHeader, type RoomsListEntry } from './groupRooms';
+import { ListHeader } from './ListHeader';
 import { type FoundRoom, useRoomsSearch } from './roomsSearch';
 import { SectionHeader, useSectionHeaderHeight } from './SectionHeader';
 import { useSubscriptions } from './useSubscriptions';
@@ -46,7 +47,7 @@ export function RoomsListView() {
 	return searching ? <VQActivityIndicator /> : <BackgroundContainer text={i18n.t('No_rooms_found')} />;
 }
 
-const List = ({ entries }: { entries: readonly RoomsListEntry[] }) => <SteadyList {...useListProps(entries)} />;
+const List = ({ entries }: { entries: readonly RoomsListEntry[] }) => <SteadyList {...useListProps(entries)} ListHeaderComponent={ListHeader} />;
 
 /** Of other results what fits on the screen is there first, and the rest once that can be seen. */
 function SearchResults({ results, searching }: { results: readonly FoundRoom[]; searching: boolean }) {

@@ -1,4 +1,5 @@
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { useEncryptionProblem } from '@/encryption/useRoomWarnings';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomAccessibilityLabel } from '@/helpers/roomLabel';
 import { getRoomTitle, getUidDirectMessage, isGroupChat, isInviteSubscription } from '@/helpers/rooms';
@@ -13,7 +14,7 @@ import { useSetting } from '@/store/useSetting';
 import { useTheme } from '@/theme/ThemeContext';
 import type { OmnichannelPermissions } from '@/views/roomInfo/params';
 import type { RoomHandlers } from '../subjects/RoomHandlers';
-import { type Room, useEncryptionProblem } from '../useRoom';
+import type { Room } from '../useRoom';
 import { FollowButton } from './FollowButton';
 import { HeaderCallButton } from './HeaderCallButton';
 import { LivechatButton } from './LivechatButton';

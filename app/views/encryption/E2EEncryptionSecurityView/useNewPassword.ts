@@ -1,0 +1,69 @@
+import { useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
+import { Encryption } from '@/encryption/Encryption';
+import { generatePassphrase } from '@/encryption/primitives';
+import { showConfirmationAlert, showErrorAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import log, { events, logEvent } from '@/lib/log';
+import { showToast } from '@/lib/toast';
+import { useWorkspace } from '@/server/useWorkspace';
+import { copyPassword } from '../copyPassword';
+import { validateE2EPassword } from './passwordPolicies';
+
+/** The field takes the focus only once it can be written in. */
+const FOCUS_DELAY = 100;
+
+export function useNewPassword() {
+	const workspace = useWorkspace();
+	const input = useRef<TextInput>(null);
+	const [password, setPassword] = useState('');
+	const [isManual, setIsManual] = useState(false);
+	const isValid = isManual ? validateE2EPassword(password) : password.trim() !== '';
+
+	async function save(): Promise<void> {
+		logEvent(events.E2E_SEC_CHANGE_PASSWORD);
+		try {
+			await Encryption.changePassword(workspace, password);
+			showToast(i18n.t('E2E_encryption_change_password_success'));
+			setPassword('');
+			input.current?.blur();
+		} catch (error) {
+			log(error);
+			showErrorAlert(i18n.t('E2E_encryption_change_password_error'));
+		}
+	}
+
+	return {
+		password,
+		isManual,
+		isValid,
+		input,
+		setPassword,
+
+		/** Neither way keeps what the other one has left in the field. */
+		enterManually(): void {
+			setIsManual(true);
+			setPassword('');
+			workspace.later(FOCUS_DELAY, () => input.current?.focus());
+		},
+
+		async generateNewPassword(): Promise<void> {
+			setIsManual(false);
+			setPassword(await generatePassphrase());
+		},
+
+		copy(): void {
+			logEvent(events.E2E_SEC_COPY_PASSWORD);
+			copyPassword(password);
+		},
+
+		changePassword(): void {
+			if (!isValid) return;
+			showConfirmationAlert({
+				message: i18n.t('E2E_encryption_change_password_message'),
+				confirmationText: i18n.t('E2E_encryption_change_password_confirmation'),
+				onPress: () => void save()
+			});
+		}
+	};
+}
