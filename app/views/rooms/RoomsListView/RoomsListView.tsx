@@ -47,7 +47,9 @@ export function RoomsListView() {
 	return searching ? <VQActivityIndicator /> : <BackgroundContainer text={i18n.t('No_rooms_found')} />;
 }
 
-const List = ({ entries }: { entries: readonly RoomsListEntry[] }) => <SteadyList {...useListProps(entries)} ListHeaderComponent={ListHeader} />;
+const List = ({ entries }: { entries: readonly RoomsListEntry[] }) => (
+	<SteadyList {...useListProps(entries)} ListHeaderComponent={ListHeader} />
+);
 
 /** Of other results what fits on the screen is there first, and the rest once that can be seen. */
 function SearchResults({ results, searching }: { results: readonly FoundRoom[]; searching: boolean }) {
