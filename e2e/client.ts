@@ -53,3 +53,25 @@ export async function signIn(page: Page, user: string, password: string): Promis
 	await page.getByTestId('login-view-password').fill(password);
 	await page.getByTestId('login-view-submit').click();
 }
+
+/** All that the page has stored, in one text. */
+export async function stored(page: Page): Promise<string> {
+	// The databases save themselves half a second after a change.
+	await page.waitForTimeout(1000);
+	return page.evaluate(async () => {
+		const done = <Result>(request: IDBRequest<Result>) =>
+			new Promise<Result>(resolve => {
+				request.onsuccess = () => resolve(request.result);
+			});
+		const texts = [JSON.stringify(localStorage), document.cookie];
+		for (const { name = '' } of await indexedDB.databases()) {
+			const database = await done(indexedDB.open(name));
+			for (const table of database.objectStoreNames) {
+				const rows = await done(database.transaction(table).objectStore(table).getAll());
+				texts.push(name, JSON.stringify(rows));
+			}
+			database.close();
+		}
+		return texts.join('\n');
+	});
+}

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { RootEnum } from '../app/store/enums';
-import { inClient, showRoot, signInTo } from './client';
+import { inClient, showRoot, signInTo, stored } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 /** Who is signed in where, as far as the session is live. */
@@ -12,28 +12,6 @@ const session = (page: Page) =>
 	});
 
 const open = (name: string) => openWorkspace({ settings: { Site_Name: name }, rooms: [] });
-
-/** All that the page has stored, in one text. */
-async function stored(page: Page): Promise<string> {
-	// The databases save themselves half a second after a change.
-	await page.waitForTimeout(1000);
-	return page.evaluate(async () => {
-		const done = <Result>(request: IDBRequest<Result>) =>
-			new Promise<Result>(resolve => {
-				request.onsuccess = () => resolve(request.result);
-			});
-		const texts = [JSON.stringify(localStorage), document.cookie];
-		for (const { name = '' } of await indexedDB.databases()) {
-			const database = await done(indexedDB.open(name));
-			for (const table of database.objectStoreNames) {
-				const rows = await done(database.transaction(table).objectStore(table).getAll());
-				texts.push(name, JSON.stringify(rows));
-			}
-			database.close();
-		}
-		return texts.join('\n');
-	});
-}
 
 test('a session outlasts a reload and a lost connection, until the workspace ends it', async ({ client: page }) => {
 	const workspace = await open('Ours');

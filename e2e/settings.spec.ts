@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { inClient, signInTo } from './client';
+import { inClient, signInTo, stored } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 async function openSettings(page: Page): Promise<void> {
@@ -9,27 +9,6 @@ async function openSettings(page: Page): Promise<void> {
 	await expect(item.or(page.getByTestId('settings-view'))).toBeVisible();
 	if (await item.isVisible()) await item.click();
 }
-
-/** All that the page has stored, in whichever way, as one text. */
-const stored = (page: Page) =>
-	page.evaluate(async () => {
-		const found: unknown[] = [{ ...localStorage }, { ...sessionStorage }, document.cookie];
-		const answer = <Result>(request: IDBRequest<Result>) =>
-			new Promise<Result>((resolve, reject) => {
-				request.onsuccess = () => resolve(request.result);
-				request.onerror = reject;
-			});
-		for (const { name = '' } of await indexedDB.databases()) {
-			const database = await answer(indexedDB.open(name));
-			for (const store of database.objectStoreNames) {
-				const records = database.transaction(store).objectStore(store);
-				found.push(name, await answer(records.getAllKeys()));
-				found.push(await answer(database.transaction(store).objectStore(store).getAll()));
-			}
-			database.close();
-		}
-		return JSON.stringify(found);
-	});
 
 test('settings hold after the app has started anew, and a logout leaves nothing of the person', async ({
 	client: page
@@ -51,7 +30,6 @@ test('settings hold after the app has started anew, and a logout leaves nothing 
 	await page.getByTestId('settings-logout').click();
 	await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click();
 	await expect(page.getByTestId('new-server-view-input')).toBeVisible();
-	await expect.poll(() => stored(page)).not.toContain('Lunch');
 	const left = await stored(page);
-	for (const secret of [id, token, 'Moreau', 'secure:']) expect(left).not.toContain(secret);
+	for (const secret of ['Lunch', id, token, 'Moreau', 'secure:']) expect(left).not.toContain(secret);
 });
