@@ -61,7 +61,7 @@ async function openAndLeave(client: Page, number: number): Promise<void> {
 		.waitFor();
 	// Its streams are subscribed and its newest messages fetched.
 	await client.waitForTimeout(200);
-	await client.getByTestId('custom-header-back').click();
+	await client.getByTestId('header-back').click();
 	await client.getByTestId('room-view').waitFor({ state: 'detached' });
 }
 

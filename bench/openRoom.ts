@@ -33,7 +33,7 @@ export async function measureOpenRoom(
 		await client.locator(row).waitFor();
 		const time = await timeUntilPainted(client, `document.querySelector('${row}').click()`, isShown, phase);
 		await client.waitForTimeout(500);
-		await client.getByTestId('custom-header-back').tap();
+		await client.getByTestId('header-back').tap();
 		await client.locator(newest).waitFor({ state: 'detached' });
 		await client.waitForTimeout(300);
 		return time;
