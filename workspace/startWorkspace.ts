@@ -139,11 +139,12 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 }
 
 /** What somebody needs to know to try the workspace out. */
-export function describeDemo({ records }: Workspace): string {
+export function describeDemo({ records, url }: Workspace): string {
 	const people = DEMO_PEOPLE.filter(({ username = '', password }) => password && records.people.named(username));
 	return [
 		'Sign in as      with the password',
 		...people.map(({ username = '', password }) => `  ${username.padEnd(14)}${password}`),
-		"carol also needs a code; it is printed here when it's asked for."
+		"carol also needs a code; it is printed here when it's asked for.",
+		`The e-mails of new people, and of those who have forgotten their password, are at ${url}/mailbox`
 	].join('\n');
 }

@@ -9,6 +9,7 @@ import { history } from './history';
 import { info } from './info';
 import { inviteLinks } from './inviteLinks';
 import { login } from './login';
+import { mail } from './mail';
 import { membership } from './membership';
 import { messageLists } from './messageLists';
 import { messages } from './messages';
@@ -17,6 +18,7 @@ import { people } from './people';
 import { presence } from './presence';
 import { profile } from './profile';
 import { push } from './push';
+import { registration } from './registration';
 import { roles } from './roles';
 import { roomCreation } from './roomCreation';
 import { roomSettings } from './roomSettings';
@@ -33,6 +35,8 @@ export const families: readonly Family[] = [
 	settings,
 	login,
 	people,
+	registration,
+	mail,
 	profile,
 	presence,
 	roles,

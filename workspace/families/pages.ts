@@ -3,14 +3,22 @@ import { readFile } from 'node:fs/promises';
 import { join } from 'node:path';
 import mime from 'mime';
 import { findPage } from '../records/pages';
-import { type Family, picture, RawReply } from '../server/family';
+import { type Family, picture } from '../server/family';
+import { html, webPage } from '../server/markup';
 import { Refusal } from '../server/refusal';
 
 export const pages: Family = {
 	rest: {
+		'GET /terms-of-service': () =>
+			webPage(
+				'Terms of service',
+				html`<p>This workspace is for trying the app out. It forgets everything when it ends, so keep nothing here that you need.</p>`
+			),
+		'GET /privacy-policy': () =>
+			webPage('Privacy policy', html`<p>What you write here stays on the machine that runs this workspace.</p>`),
 		'GET /pages/:name': async ({ path: { name = '' } }) => {
 			const page = findPage(name);
-			if (page) return new RawReply('text/html; charset=utf-8', html(page));
+			if (page) return webPage(page.title, html`<p>${page.description ?? ''}</p>`);
 			const type = mime.getType(name) ?? '';
 			if (!type.startsWith('image/') || !/^[\w-]+\.\w+$/.test(name)) throw new Refusal('not-found', 'Not found', 404);
 			try {
@@ -21,6 +29,3 @@ export const pages: Family = {
 		}
 	}
 };
-
-const html = ({ title, description = '' }: { title: string; description?: string }) =>
-	`<!doctype html><meta charset="utf-8"><title>${title}</title><h1>${title}</h1><p>${description}</p>`;

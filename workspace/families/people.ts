@@ -1,13 +1,10 @@
-/** Finding people, and the way in for new ones. */
-import { randomId } from '../records/ids';
+/** Finding people. */
 import type { Person } from '../records/people';
 import { publicProfile } from '../records/profile';
 import type { Records } from '../records/records';
-import { type Family, type RestCall, signedIn } from '../server/family';
+import { type Family, signedIn } from '../server/family';
 import { type Given, optionalRecord, optionalText, record, text, textList } from '../server/given';
-import { Refusal } from '../server/refusal';
 import { personNamed, personWithId } from './knownPeople';
-import { isUsername, suggestUsername } from './usernames';
 
 export const people: Family = {
 	rest: {
@@ -26,33 +23,11 @@ export const people: Family = {
 				.filter(person => meets(person, conditions));
 			return { items };
 		}),
-		'POST users.register': register,
-		'POST users.forgotPassword': ({ records, given }) => {
-			if (!records.settings.isOn('Accounts_PasswordReset'))
-				throw new Refusal('error-not-allowed', 'Password reset is off');
-			// The answer is the same for an unknown address, or it would tell who has an account.
-			const person = records.people.withEmail(text(given, 'email'));
-			if (person) sendLetter(records, person, 'Reset your password');
-			return {};
-		},
-		'POST users.sendConfirmationEmail': ({ records, given }) => {
-			sendConfirmation(records, text(given, 'email'));
-			return {};
-		},
-		'GET users.getUsernameSuggestion': signedIn(({ records, person }) => ({
-			result: suggestUsername(records, person)
-		})),
 		'POST moderation.reportUser': signedIn(({ records, given }) => {
 			personWithId(records, text(given, 'userId'));
 			text(given, 'description');
 			return {};
 		})
-	},
-	methods: {
-		sendConfirmationEmail: ({ records, parameters }) => {
-			sendConfirmation(records, text({ email: parameters[0] }, 'email'));
-			return true;
-		}
 	}
 };
 
@@ -67,42 +42,4 @@ function meets(person: Readonly<Record<string, unknown>>, conditions: Given): bo
 		if (typeof wanted !== 'object' || wanted === null) return person[field] === wanted;
 		return !('$ne' in wanted) || person[field] !== wanted.$ne;
 	});
-}
-
-function register({ records, given }: RestCall): Record<string, unknown> {
-	const { settings, people: known } = records;
-	const [name, email, password] = [text(given, 'name'), text(given, 'email'), text(given, 'pass')];
-	const username = text(given, 'username');
-	if (settings.value('Accounts_RegistrationForm') !== 'Public') {
-		throw new Refusal('error-user-registration-disabled', 'User registration is disabled');
-	}
-	if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw new Refusal('error-invalid-email', `Invalid email ${email}`);
-	if (known.withEmail(email)) throw new Refusal('', 'Email already exists.');
-	if (known.named(username)) throw new Refusal('', 'Username is already in use');
-
-	const mustVerify = settings.isOn('Accounts_EmailVerification');
-	const person = known.add({
-		_id: randomId(),
-		username: isUsername(records, username) ? username : undefined,
-		name,
-		email,
-		password,
-		emailVerified: false,
-		active: !settings.isOn('Accounts_ManuallyApproveNewUsers')
-	});
-	const general = records.rooms.find('GENERAL');
-	if (general) records.rooms.join(general, person);
-	if (mustVerify) sendConfirmation(records, email);
-	// The account exists, but its owner has yet to choose a name that the workspace takes.
-	if (!person.username) throw new Refusal('username-invalid', `${username} is not a valid username`);
-	return { user: publicProfile(records, person) };
-}
-
-function sendConfirmation(records: Records, email: string): void {
-	const person = records.people.withEmail(email);
-	if (person) sendLetter(records, person, 'Confirm your address');
-}
-
-function sendLetter({ letters }: Records, { emails, name }: Person, subject: string): void {
-	for (const { address } of emails) letters.send({ to: address, subject, text: `for ${name}` });
 }

@@ -1,6 +1,6 @@
 import { sha256 } from '../records/passwords';
 import { startWorkspace, type Workspace } from '../startWorkspace';
-import { asker, openRealtime, type SignedIn, signInAs } from '../testing/client';
+import { openRealtime, type SignedIn, signInAs } from '../testing/client';
 
 let workspace: Workspace;
 let bob: SignedIn;
@@ -72,15 +72,4 @@ test('deletes an account after naming the rooms that lose their owner', async ()
 	});
 	expect(await remove(true)).toMatchObject({ status: 200 });
 	expect(await alice.ask('GET', 'me')).toMatchObject({ status: 401 });
-});
-
-test('registers people, with a name that is free', async () => {
-	const account = { name: 'Dan', email: 'dan@example.com', pass: 'dan-demo', username: 'bob' };
-	const register = (changes = {}) => asker(workspace)('POST', 'users.register', { ...account, ...changes });
-	expect((await register()).body.error).toBe('Username is already in use');
-	expect(await register({ username: 'dan the man' })).toMatchObject({ body: { errorType: 'username-invalid' } });
-	const dan = await signInAs(workspace, 'dan@example.com', 'dan-demo');
-	expect((await dan.ask('GET', 'users.getUsernameSuggestion')).body.result).toBe('dan');
-	await dan.ask('POST', 'users.updateOwnBasicInfo', { data: { username: 'dan', name: 'Dan' } });
-	expect((await dan.ask('GET', 'me')).body.username).toBe('dan');
 });

@@ -10,7 +10,9 @@ import { signOutElsewhere } from '../records/signOut';
 import { type Factor, type Family, type RestCall, signedIn } from '../server/family';
 import { type Given, optionalFlag, optionalRecord, optionalText, record, text } from '../server/given';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
+import { checkCustomFields } from './customFields';
 import { personWithId } from './knownPeople';
+import { checkPasswordPolicy } from './passwordPolicy';
 import { isUsername } from './usernames';
 
 /** No drawings: they could carry a script. */
@@ -21,6 +23,7 @@ export const profile: Family = {
 		'POST users.updateOwnBasicInfo': signedIn(({ records, person, given, factor }) => {
 			const data = record(given, 'data');
 			const customFields = optionalRecord(given, 'customFields');
+			if (customFields) checkCustomFields(records, customFields);
 			const changes = readChanges(records, person, data);
 			if (changes.password || changes.emails) confirmChange(records, person, data, factor);
 			changeProfile(records, person, { ...changes, ...(customFields && { customFields }) });
@@ -116,7 +119,7 @@ function readChanges(records: Records, person: Person, data: Given): Partial<Per
 	const newPassword = optionalText(data, 'newPassword');
 	if (newPassword) {
 		allow('Accounts_AllowPasswordChange');
-		checkPolicy(records, newPassword);
+		checkPasswordPolicy(records, newPassword);
 		changes.password = hashPassword(newPassword);
 		changes.requirePasswordChange = false;
 	}
@@ -125,27 +128,6 @@ function readChanges(records: Records, person: Person, data: Given): Partial<Per
 		if (value !== undefined) changes[field] = value;
 	}
 	return changes;
-}
-
-function checkPolicy({ settings }: Records, password: string): void {
-	if (!settings.isOn('Accounts_Password_Policy_Enabled')) return;
-	const rules: [string, RegExp][] = [
-		['AtLeastOneLowercase', /[a-z]/],
-		['AtLeastOneUppercase', /[A-Z]/],
-		['AtLeastOneNumber', /\d/],
-		['AtLeastOneSpecialCharacter', /[^A-Za-z0-9 ]/]
-	];
-	const least = Number(settings.value('Accounts_Password_Policy_MinLength'));
-	const most = Number(settings.value('Accounts_Password_Policy_MaxLength'));
-	const isLongEnough = password.length >= least && (most < 0 || password.length <= most);
-	const isMet = rules.every(
-		([rule, sign]) => !settings.isOn(`Accounts_Password_Policy_${rule}`) || sign.test(password)
-	);
-	const repeats = new RegExp(`(.)\\1{${settings.value('Accounts_Password_Policy_ForbidRepeatingCharactersCount')},}`);
-	const isRepeating = settings.isOn('Accounts_Password_Policy_ForbidRepeatingCharacters') && repeats.test(password);
-	if (!isLongEnough || !isMet || isRepeating) {
-		throw new Refusal('error-password-policy-not-met', "Password does not meet the server's policy");
-	}
 }
 
 /** A change of password or address needs the current password or a second factor. */

@@ -6,6 +6,7 @@ import { Files } from './files';
 import { Invites } from './invites';
 import { manyPeople } from './large';
 import { Letters } from './letters';
+import { MailedLinks } from './mailedLinks';
 import { Messages } from './messages';
 import { People, type PersonSeed } from './people';
 import { Permissions } from './permissions';
@@ -61,6 +62,7 @@ export interface Records {
 	people: People;
 	sessions: Sessions;
 	letters: Letters;
+	mailedLinks: MailedLinks;
 	secondFactor: SecondFactor;
 	presence: Presence;
 	rooms: Rooms;
@@ -89,6 +91,7 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		people,
 		sessions: new Sessions(),
 		letters,
+		mailedLinks: new MailedLinks(),
 		secondFactor: new SecondFactor(letters, report),
 		presence: new Presence(people, streams),
 		rooms: new Rooms(people, streams),
