@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { endSession } from '@/server/testSession';
+import { login } from '@/services/session/login';
 import { store } from '@/store/holder';
 import { Nothing, showScreen } from '@/views/roomInfo/testScreen';
 import type { Person } from '../../../workspace/records/people';
@@ -30,6 +31,9 @@ test('two quick switches are both kept, and a refused one goes back', async () =
 	const both = { convertAsciiEmoji: true, enableMobileRinging: true };
 	await waitFor(() => expect(person.preferences).toMatchObject(both));
 	expect(stored()).toMatchObject(both);
+	// The next login brings them along.
+	const { settings } = await login({ resume: String(store.getState().login.user.token) });
+	expect(settings?.preferences).toMatchObject(both);
 
 	refuseNext();
 	press('preferences-view-convert-ascii-to-emoji');
