@@ -90,6 +90,9 @@ function useSearch(): RoomsSearch {
 			const localData = await searchLocal({ text }, workspace);
 			if (!isLatest()) return;
 			dispatch({ type: 'SEARCH_LOCAL', payload: localData.filter(isRoom) });
+			// The question to the workspace is work as well, which what was found here needn't wait for.
+			await new Promise(resolve => setTimeout(resolve));
+			if (!isLatest()) return;
 			const found = (await searchRemote({ text, localData }, workspace)).filter(isRoom);
 			if (!isLatest()) return;
 			dispatch({ type: 'SEARCH_SUCCESS', payload: found });
