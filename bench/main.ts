@@ -4,6 +4,7 @@
  */
 import { buildWeb } from '../scripts/build-web';
 import { explainAndExit, webFolder } from '../scripts/project';
+import { measureEncryptedRoom } from './encryptedRoom';
 import { measureFirstSync } from './firstSync';
 import { openGallery } from './gallery';
 import { openGarden } from './garden';
@@ -18,6 +19,9 @@ import { measureRoomsSearch } from './roomsSearch';
 import { measureUpload } from './upload';
 
 const RUNS = 7;
+
+/** In milliseconds. Whoever types notices a longer wait. */
+const KEY_LIMIT = 50;
 
 async function bench(folder?: string): Promise<void> {
 	if (!folder) await buildWeb();
@@ -36,6 +40,7 @@ async function bench(folder?: string): Promise<void> {
 		const sync = await measureFirstSync(lab, RUNS);
 		const search = await measureRoomsSearch(lab, RUNS);
 		const upload = await measureUpload(lab, RUNS);
+		const encrypted = await measureEncryptedRoom(lab, RUNS);
 		// Other work on the machine changes times, but no sizes, so these can be measured side by side.
 		const memory = await Promise.all(Array.from({ length: 5 }, () => measureMemory(lab)));
 		const warm = median(memory.map(size => size.warm));
@@ -49,6 +54,8 @@ async function bench(folder?: string): Promise<void> {
 			compareTimes('First sync of 2,000 rooms', sync, 2),
 			compareTimes('Searching 2,000 rooms, once the typing has ended', search, 2),
 			compareTimes('Sending a file of 100 MB', upload, 1.2),
+			compareTimes('Opening an encrypted room with 1,000 unread messages', encrypted, 2),
+			compareTimes('A key pressed meanwhile', { client: encrypted.keys, bare: [KEY_LIMIT] }, 1),
 			{
 				what: 'Memory after 100 rooms, beside that after 10',
 				client: megabytes(after),

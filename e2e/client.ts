@@ -10,6 +10,7 @@ interface Offered {
 		getString(key: string): string | null;
 		setString(key: string, value: string): void;
 		setMap(key: string, value: unknown): void;
+		removeItem(key: string): void;
 	};
 	setLanguage(code: string): void;
 	navigation: { setParams(params: object): void };

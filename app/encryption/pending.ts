@@ -18,18 +18,34 @@ type KeyringOf = (rid: string) => Promise<RoomKeyring | null>;
 
 type PendingMessage = Message | Thread | ThreadMessage;
 
-/** Of these rooms or of all. */
+/** More rows in one write would hold up the page, where somebody may be typing. */
+const PART = 50;
+
+/** Of these rooms or of all. The newest come first: they are what people look at. */
 export async function decryptPendingMessages(
 	database: WorkspaceDatabase,
 	keyringOf: KeyringOf,
 	rids?: readonly string[]
 ): Promise<void> {
 	const rows = await findPending(database, rids);
+	rows.sort((one, other) => other.ts.getTime() - one.ts.getTime());
+	for (let start = 0; start < rows.length; start += PART) {
+		await decryptRows(database, keyringOf, rows.slice(start, start + PART));
+		await new Promise(resolve => setTimeout(resolve));
+	}
+}
+
+async function decryptRows(
+	database: WorkspaceDatabase,
+	keyringOf: KeyringOf,
+	rows: readonly PendingMessage[]
+): Promise<void> {
 	const read = await Promise.all(rows.map(row => readRow(row, keyringOf)));
 	const readable = read.flatMap(one => one ?? []);
 	if (!readable.length) return;
 	await writeChanges(database, async () => {
-		const left = new Set<Model>(await findPending(database, rids));
+		const ids = readable.map(({ row }) => row.id);
+		const left = new Set<Model>(await findPending(database, undefined, ids));
 		return changes => {
 			for (const { row, content, fields } of readable) {
 				if (left.has(row) && row.content === content) changes.update<Model>(row, () => copyFields<Model>(row, fields));
@@ -38,8 +54,13 @@ export async function decryptPendingMessages(
 	});
 }
 
-async function findPending(database: WorkspaceDatabase, rids?: readonly string[]): Promise<PendingMessage[]> {
+async function findPending(
+	database: WorkspaceDatabase,
+	rids?: readonly string[],
+	ids?: readonly string[]
+): Promise<PendingMessage[]> {
 	const isPending = [
+		...(ids ? [Q.where('id', Q.oneOf([...ids]))] : []),
 		Q.where('t', E2E_MESSAGE_TYPE),
 		Q.or(Q.where('e2e', null), Q.where('e2e', E2E_STATUS.PENDING))
 	] as const;

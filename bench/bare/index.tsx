@@ -8,7 +8,7 @@ import { PlainEmojis } from './PlainEmojis';
 import { PlainList, type StoredRoom } from './PlainList';
 import { PlainMembers } from './PlainMembers';
 import { PlainRooms, type RoomSearch } from './PlainRooms';
-import { type Session, sendFile, storeHistory, syncRooms } from './workspace';
+import { decryptRoom, lockRoom, type Session, sendFile, storeHistory, syncRooms } from './workspace';
 
 const root = createRoot(document.getElementById('root') ?? document.body);
 
@@ -31,6 +31,8 @@ const bare = {
 	sendChosenFile: ({ session, rid }: { session: Session; rid: string }) =>
 		sendFile(session, rid, document.querySelector('input')),
 	storeHistory,
+	decryptRoom,
+	lockRoom,
 	syncRooms
 };
 export type Bare = typeof bare;

@@ -1,4 +1,4 @@
-import type { Model } from '@nozbe/watermelondb';
+import { type Model, Q } from '@nozbe/watermelondb';
 import { getDatabase } from '@/database/manager';
 import { Message } from '@/database/models/workspace/Message';
 import { MessageRecord } from '@/database/models/workspace/MessageRecord';
@@ -6,6 +6,7 @@ import { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { ServerMessage } from '@/server/messages';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import { MESSAGE_TYPE_ANY_LOAD } from '@/services/messages/loaderRows';
 import { updateMessages } from '@/services/messages/updateMessages';
 
 export interface Session {
@@ -15,12 +16,58 @@ export interface Session {
 	readonly authToken: string;
 }
 
-/** Stores a channel's whole history, as the client would do page by page. */
-export async function storeHistory({ session, rid }: { session: Session; rid: string }): Promise<void> {
-	const call = `channels.history?roomId=${rid}&showThreadMessages=false&count=1000000`;
-	const { messages } = await get<{ messages: ServerMessage[] }>(session, call);
-	await updateMessages({ rid, update: messages }, getDatabase(session.url));
+interface RoomToStore {
+	readonly session: Session;
+	readonly rid: string;
+	/** A channel, or the rooms that are called groups. */
+	readonly kind?: string;
 }
+
+/** Stores a room's whole history, as the client would do page by page. */
+export async function storeHistory({ session, rid, kind = 'channels' }: RoomToStore): Promise<void> {
+	const call = `${kind}.history?roomId=${rid}&showThreadMessages=false&count=1000000`;
+	const { messages } = await get<{ messages: ServerMessage[] }>(session, call);
+	const database = getDatabase(session.url);
+	// Where the client has loaded a part, a row of its own stands for the rest.
+	const loaders = await database
+		.get(MESSAGES_TABLE)
+		.query(Q.where('rid', rid), Q.where('t', Q.oneOf([...MESSAGE_TYPE_ANY_LOAD])))
+		.fetch();
+	await database.write(() => database.batch(loaders.map(row => row.prepareDestroyPermanently())));
+	await updateMessages({ rid, update: messages }, database);
+}
+
+/** Takes back what the client has decrypted. */
+export async function lockRoom({ url, rid }: { url: string; rid: string }): Promise<void> {
+	const database = getDatabase(url);
+	const rows = await database.get(MESSAGES_TABLE).query(Q.where('rid', rid)).fetch();
+	const lock = (row: Message) => row.prepareUpdate(() => Object.assign(row, { e2e: 'pending', msg: '' }));
+	await database.write(() => database.batch(rows.map(lock)));
+}
+
+/** Decrypts a room's stored messages, and nothing else. Resolves with the milliseconds it took. */
+export async function decryptRoom({ url, rid, key }: { url: string; rid: string; key: string }): Promise<number> {
+	const rows = await getDatabase(url).get(MESSAGES_TABLE).query(Q.where('rid', rid)).fetch();
+	const contents = rows.flatMap(({ content }) => content ?? []);
+	console.log(
+		'contents',
+		rows.length,
+		contents.length,
+		rows.filter(r => r.e2e !== 'done').length,
+		String(rows[5]?.msg)
+	);
+	const start = performance.now();
+	const imported = await crypto.subtle.importKey('raw', bytesOf(key), 'AES-GCM', false, ['decrypt']);
+	const records = contents.map(async ({ iv, ciphertext }) => {
+		const algorithm = { name: 'AES-GCM', iv: bytesOf(String(iv)) };
+		const text = await crypto.subtle.decrypt(algorithm, imported, bytesOf(ciphertext));
+		return JSON.parse(new TextDecoder().decode(text));
+	});
+	await Promise.all(records);
+	return performance.now() - start;
+}
+
+const bytesOf = (base64: string) => Uint8Array.from(atob(base64), character => character.charCodeAt(0));
 
 /** Fetches all rooms and writes them with their last messages in one batch. Resolves with the milliseconds it took. */
 export async function syncRooms(session: Session): Promise<number> {
