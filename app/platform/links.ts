@@ -11,6 +11,11 @@ export function onLink(listener: (url: string) => void): () => void {
 	return () => subscription.remove();
 }
 
+/** Whether the system knows an app for such addresses. */
+export function canOpenUrl(url: string): Promise<boolean> {
+	return Linking.canOpenURL(url);
+}
+
 /** Rejects when the system has nothing that opens the address. */
 export async function openUrl(url: string): Promise<void> {
 	await Linking.openURL(url);

@@ -25,6 +25,11 @@ export function onLink(listener: (url: string) => void): () => void {
 	return () => listeners.delete(listener);
 }
 
+/** Whether `openUrl` takes such an address. */
+export async function canOpenUrl(url: string): Promise<boolean> {
+	return /^(https?|tel|mailto):/i.test(url);
+}
+
 /** Only what leaves the page: a `javascript:` or `data:` address from a message would run with the page's rights. */
 export async function openUrl(url: string): Promise<void> {
 	const { protocol, href } = new URL(url);

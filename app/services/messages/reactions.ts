@@ -9,13 +9,13 @@ import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
 
 /**
  * Adds the user's reaction, or takes it back. It shows at once; when the workspace refuses it, all is as before and the
- * call rejects.
+ * call rejects. False when the user has called it off.
  */
 export async function toggleReaction(
 	emoji: EmojiValue,
 	messageId: string,
 	workspace = connectedWorkspace()
-): Promise<void> {
+): Promise<boolean> {
 	const name = getEmojiContent(emoji);
 	const code = `:${name.replace(/^:|:$/g, '')}:`;
 	const isReacting = await storeReaction(workspace, messageId, code);
@@ -25,6 +25,7 @@ export async function toggleReaction(
 	} finally {
 		if (!isDone) await storeReaction(workspace, messageId, code, !isReacting);
 	}
+	return isDone;
 }
 
 /** In all copies of the message. Without `wanted` the reaction changes to the other state, which is the answer. */

@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
 import { ControlledFormTextInput } from '@/containers/TextInput';
+import { Review } from '@/helpers/review';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
 import { useLoadingOverlay } from '@/lib/loadingOverlay';
@@ -38,6 +39,7 @@ export function CreateChannelView() {
 		if (isFetching) return;
 		const members = users.map(({ name }) => name);
 		dispatch(createChannelRequest({ name: channelName.trim(), users: members, ...choice.settings, isTeam, teamId }));
+		Review.pushPositiveEvent();
 	});
 
 	return (

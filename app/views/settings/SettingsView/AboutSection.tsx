@@ -1,12 +1,13 @@
 import * as List from '@/containers/List';
 import { showErrorAlert } from '@/helpers/alerts';
 import { openLink } from '@/helpers/openLink';
+import { onReviewPress, PLAY_MARKET_LINK } from '@/helpers/review';
 import i18n from '@/i18n';
-import { LICENSE_LINK, STORE_URL, SUPPORT_EMAIL } from '@/lib/buildSettings';
+import { LICENSE_LINK, SUPPORT_EMAIL } from '@/lib/buildSettings';
 import log, { events, logEvent } from '@/lib/log';
 import { showToast } from '@/lib/toast';
 import { copyText } from '@/platform/clipboard';
-import { getBundleId, getDeviceModel, getReadableVersion } from '@/platform/device';
+import { getDeviceModel, getReadableVersion } from '@/platform/device';
 import { openUrl } from '@/platform/links';
 import { hasShareSheet, shareText } from '@/platform/shareSheet';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -42,7 +43,7 @@ export function AboutSection() {
 						title='Share_this_app'
 						left={() => <List.Icon name='arrow-forward' />}
 						showActionIndicator
-						onPress={() => void shareText(`${STORE_URL}?id=${getBundleId}`).catch(log)}
+						onPress={() => void shareText(PLAY_MARKET_LINK).catch(log)}
 						testID='settings-view-share-app'
 					/>
 					<List.Separator />
@@ -50,6 +51,12 @@ export function AboutSection() {
 			)}
 			<ScreenRow title='Legal' icon='book' screen='LegalView' testID='settings-view-legal' />
 			<LinkRow title='Contact_us' icon='mail' onPress={writeToSupport} testID='settings-view-contact' />
+			<LinkRow
+				title='Review_this_app'
+				icon='star'
+				onPress={() => void onReviewPress()}
+				testID='settings-view-review-app'
+			/>
 			<LinkRow title='License' icon='file-document' onPress={readLicense} testID='settings-view-license' />
 			<List.Item
 				title={i18n.t('Version_no', { version: getReadableVersion })}

@@ -2,6 +2,7 @@ import { useActionSheet } from '@/containers/ActionSheet';
 import { ReactionPicker } from '@/containers/ReactionPicker';
 import { ReactionsList } from '@/containers/ReactionsList';
 import { tellFailure } from '@/helpers/alerts';
+import { Review } from '@/helpers/review';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { toggleReaction } from '@/services/messages/reactions';
 import type { RoomScreen } from '../useRoomScreen';
@@ -16,7 +17,10 @@ export function useReactions({ workspace, actionStore, closeEmojiAndAction }: Ro
 	const { startReacting, clear } = actionStore.getState().actions;
 
 	function react(emoji: EmojiValue, messageId: string): void {
-		toggleReaction(emoji, messageId, workspace).catch(error => workspace.isCurrent() && tellFailure(error));
+		toggleReaction(emoji, messageId, workspace).then(
+			isDone => isDone && Review.pushPositiveEvent(),
+			error => workspace.isCurrent() && tellFailure(error)
+		);
 	}
 
 	function showReactionPicker(messageId: string): void {

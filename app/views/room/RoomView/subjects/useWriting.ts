@@ -1,4 +1,5 @@
 import type { EditRequest } from '@/containers/room/RoomContext';
+import { Review } from '@/helpers/review';
 import { events, logEvent } from '@/lib/log';
 import { editMessage } from '@/services/messages/editMessage';
 import { sendMessage } from '@/services/messages/sendMessage';
@@ -19,7 +20,10 @@ export function useWriting({
 
 	function send(text = '', tshow?: boolean): void {
 		logEvent(events.ROOM_SEND_MESSAGE);
-		void sendMessage(rid, text, tmid, workspace.user, tshow, workspace).then(forgetLastSeen);
+		void sendMessage(rid, text, tmid, workspace.user, tshow, workspace).then(() => {
+			forgetLastSeen();
+			Review.pushPositiveEvent();
+		});
 		// There it shows, whatever part of the room was being read.
 		list.current?.jumpToBottom();
 	}
