@@ -48,8 +48,13 @@ import { StatusView } from '@/views/settings/StatusView';
 import { ThemeView } from '@/views/settings/ThemeView';
 import { UserNotificationPreferencesView } from '@/views/settings/UserNotificationPreferencesView';
 import { UserPreferencesView } from '@/views/settings/UserPreferencesView';
+import { ForgotPasswordView } from '@/views/start/ForgotPasswordView';
+import { LegalView } from '@/views/start/LegalView';
 import { LoginView } from '@/views/start/LoginView';
 import { NewServerView } from '@/views/start/NewServerView';
+import { RegisterView } from '@/views/start/RegisterView';
+import { SendEmailConfirmationView } from '@/views/start/SendEmailConfirmationView';
+import { SetUsernameView } from '@/views/start/SetUsernameView';
 import { WorkspaceView } from '@/views/start/WorkspaceView';
 import { AddChannelTeamView } from '@/views/teams/AddChannelTeamView';
 import { AddExistingChannelView } from '@/views/teams/AddExistingChannelView';
@@ -89,7 +94,11 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	WorkspaceView: { component: WorkspaceView, in: ['start'] },
 	LoginView: { component: LoginView, in: ['start'] },
 	AuthenticationWebView: { component: EmptyScreen, in: ['aboveStart'] },
-	SetUsernameView: { component: EmptyScreen, in: ['username'] },
+	RegisterView: { component: RegisterView, in: ['start'] },
+	ForgotPasswordView: { component: ForgotPasswordView, in: ['start'] },
+	SendEmailConfirmationView: { component: SendEmailConfirmationView, in: ['start'] },
+	LegalView: { component: LegalView, in: ['start', 'settings', 'sheet'] },
+	SetUsernameView: { component: SetUsernameView, in: ['username'] },
 	RoomsListView: { component: RoomsListViewWithProvider, in: ['chats'], options: { freezeOnBlur: true } },
 	RoomView: { component: RoomView, in: ['chats', 'besideList'], options: { title: '' } },
 	DirectoryView: { component: DirectoryView, in: ['chats', 'sheet'] },

@@ -7,6 +7,7 @@ import { saveUserProfile } from '@/server/users';
 import { claimDatabase } from '@/services/session/databaseOwner';
 import { localAuthenticate } from '@/services/session/localAuthentication';
 import { login as loginService, loginWithPassword } from '@/services/session/login';
+import { takeRegisteredFields } from '@/services/session/registeredFields';
 import { rememberUser } from '@/services/session/serversHistory';
 import { isSignedInTo, updateStoredUser } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
@@ -84,8 +85,9 @@ const signIn = (credentials: LoginCredentials, signal: AbortSignal): Promise<Log
 const isForm = (credentials: LoginCredentials): credentials is { readonly user: string; readonly password: string } =>
 	!('resume' in credentials);
 
-function* enter(user: LoginUser, customFields: LoginRequest['registerCustomFields']): SagaIterator {
+function* enter(user: LoginUser, registerCustomFields: LoginRequest['registerCustomFields']): SagaIterator {
 	const { server } = yield* appSelector(state => state.server);
+	const customFields = registerCustomFields ?? takeRegisteredFields(server, user);
 	// A stored session has been unlocked with its workspace. It logs in anew after every reconnect, which must not lock out
 	// somebody who is using the app.
 	if (!isSignedInTo(server)) yield call(localAuthenticate, server);

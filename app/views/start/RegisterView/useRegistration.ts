@@ -1,0 +1,81 @@
+import type { CustomFieldValues } from '@/containers/CustomFields';
+import { showErrorAlert, tellFailure } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { events, logEvent } from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useOneAtATime } from '@/lib/useOneAtATime';
+import { dismissKeyboard } from '@/platform/input/keyboard';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { carriedOut } from '@/server/reply';
+import { register } from '@/server/users';
+import { keepRegisteredFields } from '@/services/session/registeredFields';
+import { loginRequest } from '@/store/actions/login';
+import { toCallFailure } from '@/store/callFailure';
+import { store } from '@/store/holder';
+import { useAppSelector } from '@/store/useAppSelector';
+
+export interface NewAccount {
+	readonly name: string;
+	readonly username: string;
+	readonly email: string;
+	readonly password: string;
+}
+
+/**
+ * Creates the account and signs in with it, unless the workspace first wants the address confirmed or an administrator to
+ * agree. `onNameTaken` gets the message for the field of the user name.
+ */
+export function useRegistration(customFields: CustomFieldValues, onNameTaken: (message: string) => void) {
+	const navigation = useAppNavigation();
+	const { isBusy, run } = useOneAtATime();
+	// A moment passes between the login and the first screen behind it.
+	const isSigningIn = useAppSelector(({ login }) => login.isFetching || login.isAuthenticated);
+
+	function follow({ email, password }: NewAccount, hasUsername: boolean): void {
+		const { server, settings } = store.getState();
+		const credentials = { user: email, password };
+		const obstacle = settings.Accounts_EmailVerification
+			? 'Verify_email_desc'
+			: settings.Accounts_ManuallyApproveNewUsers && 'Wait_activation_warning';
+		if (!obstacle && hasUsername) {
+			store.dispatch(loginRequest(credentials, false, customFields));
+			return;
+		}
+		keepRegisteredFields(server.server, email, customFields);
+		if (!obstacle) {
+			store.dispatch(loginRequest(credentials));
+			return;
+		}
+		if (navigation.isFocused()) navigation.goBack();
+		showErrorAlert(i18n.t(obstacle), i18n.t('Registration_Succeeded'));
+	}
+
+	function handleFailure(error: unknown, account: NewAccount): void {
+		const { data } = toCallFailure(error);
+		// The account exists all the same. Its owner chooses another name after the login.
+		if (data?.errorType === 'username-invalid') follow(account, false);
+		else if (data?.error === 'Username is already in use') onNameTaken(i18n.t('Username_is_already_in_use'));
+		else {
+			logEvent(events.REGISTER_DEFAULT_SIGN_UP_F);
+			tellFailure(error);
+		}
+	}
+
+	return {
+		isBusy: isBusy || isSigningIn,
+		register: (account: NewAccount) =>
+			run(async () => {
+				if (isSigningIn) return;
+				const workspace = connectedWorkspace();
+				logEvent(events.REGISTER_DEFAULT_SIGN_UP);
+				dismissKeyboard();
+				const { name, email, password: pass, username } = account;
+				try {
+					const isDone = await carriedOut(register({ name, email, pass, username }));
+					if (isDone && workspace.isCurrent()) follow(account, true);
+				} catch (error) {
+					if (workspace.isCurrent()) handleFailure(error, account);
+				}
+			})
+	};
+}
