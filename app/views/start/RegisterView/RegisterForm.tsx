@@ -37,7 +37,10 @@ export function RegisterForm() {
 
 	const { passwordPolicies, isPasswordValid } = useVerifyPassword(password, confirmPassword);
 	const canSubmit = isValid && isPasswordValid() && areFilledIn(parsedCustomFields, customFields);
-	const { isBusy, register } = useRegistration(customFields, message => form.setError('username', { message }));
+	const { isBusy, register } = useRegistration(customFields, message =>
+		// The field may have been scrolled out of sight.
+		form.setError('username', { message }, { shouldFocus: true })
+	);
 	const submit = form.handleSubmit(account => (canSubmit ? register(account) : undefined));
 
 	function leavePasswords(): void {

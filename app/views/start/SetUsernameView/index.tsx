@@ -1,11 +1,12 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
 import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput';
-import { tellFailure } from '@/helpers/alerts';
+import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { carriedOut } from '@/server/reply';
@@ -16,7 +17,7 @@ import { store } from '@/store/holder';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useTitle } from '@/views/settings/useTitle';
+import { codeOf } from '@/views/settings/saveProfile';
 
 /** An account without a user name gets one here. Then its login begins anew, and leads into the workspace. */
 export function SetUsernameView() {
@@ -31,7 +32,7 @@ export function SetUsernameView() {
 	const [typed, setTyped] = useState<{ readonly username?: string; readonly name?: string }>({});
 	const { username = suggestion, name = knownName ?? '' } = typed;
 	const isValid = !!username && !!name;
-	useTitle(useAppSelector(state => state.server.server));
+	useHeader();
 
 	const submit = () =>
 		run(async () => {
@@ -42,7 +43,9 @@ export function SetUsernameView() {
 				setSaved(true);
 				store.dispatch(loginRequest({ resume: workspace.user.token }));
 			} catch (error) {
-				if (workspace.isCurrent()) tellFailure(error);
+				if (!workspace.isCurrent()) return;
+				if (codeOf(error) !== 'error-could-not-save-identity') tellFailure(error);
+				else showErrorAlert(i18n.t('Username_not_available'), i18n.t('Oops'));
 			}
 		});
 
@@ -88,6 +91,13 @@ export function SetUsernameView() {
 			</FormContainerInner>
 		</FormContainer>
 	);
+}
+
+/** Nothing lies behind this screen, so its header has no way back. */
+function useHeader(): void {
+	const navigation = useAppNavigation();
+	const title = useAppSelector(state => state.server.server);
+	useLayoutEffect(() => navigation.setOptions({ title, headerLeft: () => null }), [navigation, title]);
 }
 
 /** A free name, which the workspace makes from what it knows of the user. */
