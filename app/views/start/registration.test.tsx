@@ -110,6 +110,7 @@ describe('an account', () => {
 		await screen.findByText('Email already exists.');
 		closeAlert();
 		await workspace.pause();
+		await waitFor(() => expect(isOff()).toBe(false));
 		fireEvent.click(submit());
 		await screen.findByText(/can't be reached/);
 		closeAlert();
