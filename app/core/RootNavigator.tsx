@@ -1,4 +1,4 @@
-import { createNativeStackNavigator } from '@react-navigation/native-stack';
+import { createStack } from '@/platform/navigation/stack';
 import { themes } from '@/theme/colors';
 import { useTheme } from '@/theme/ThemeContext';
 import { AuthLoading } from './AuthLoading';
@@ -16,7 +16,7 @@ import {
 } from './rootGroups';
 import { SetUsernameStack } from './SetUsernameStack';
 
-const Stack = createNativeStackNavigator();
+const Stack = createStack();
 
 /** One tree at a time. Changing to another one drops the old one with its whole history. */
 export function RootNavigator() {

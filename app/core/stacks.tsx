@@ -1,14 +1,15 @@
 /** Makes the navigators' screens of the table. */
-import { createNativeStackNavigator, type NativeStackNavigationOptions } from '@react-navigation/native-stack';
+import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType, ReactElement } from 'react';
 import type { ScreenName } from '@/lib/navigation/screens';
+import { createStack } from '@/platform/navigation/stack';
 import { useTheme } from '@/theme/ThemeContext';
 import { BrokenScreen } from './BrokenScreen';
 import { ErrorBoundary } from './ErrorBoundary';
 import { defaultHeader, themedHeader } from './navigationStyle';
 import { type Place, screens } from './screens';
 
-export const Stack = createNativeStackNavigator();
+export const Stack = createStack();
 
 /** Which parameters a screen takes is of no interest here. */
 interface AnyScreen {
