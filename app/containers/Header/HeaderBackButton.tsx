@@ -1,18 +1,21 @@
 import { HeaderBackButton as LibraryBackButton } from '@react-navigation/elements';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, memo } from 'react';
 import i18n from '@/i18n';
+import { backArrow } from '@/platform/navigation/backArrow';
 import { useTheme } from '@/theme/ThemeContext';
 
 /** The navigation library's button in our colours; what the caller gives wins. */
-export function HeaderBackButton(props: ComponentProps<typeof LibraryBackButton>) {
+export const HeaderBackButton = memo((props: ComponentProps<typeof LibraryBackButton>) => {
 	const { colors } = useTheme();
 	return (
 		<LibraryBackButton
 			accessibilityLabel={i18n.t('Back')}
 			tintColor={colors.fontDefault}
+			backImage={backArrow}
 			style={{ marginHorizontal: 0, marginStart: -3 }}
 			testID='header-back'
 			{...props}
 		/>
 	);
-}
+});
+HeaderBackButton.displayName = 'HeaderBackButton';

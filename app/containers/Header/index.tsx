@@ -24,7 +24,7 @@ export function Header({ options, navigation, route }: HeaderProps) {
 			{headerLeft ? (
 				headerLeft({ canGoBack: false })
 			) : (
-				<HeaderBackButton testID='custom-header-back' style={styles.back} onPress={() => navigation.goBack()} />
+				<HeaderBackButton testID='custom-header-back' style={styles.back} onPress={navigation.goBack} />
 			)}
 			<HeaderTitle headerTitle={headerTitle ?? title} />
 			{headerRight && <View style={styles.right}>{headerRight({ canGoBack: false })}</View>}
