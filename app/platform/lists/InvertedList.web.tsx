@@ -6,6 +6,7 @@
  * scrolls at that moment loses the place.)
  */
 import { memo, type ReactElement, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import { dismissKeyboard } from '../input/keyboard';
 import type { InvertedListProps } from './invertedListTypes';
 import { moveInList } from './listKeys';
@@ -13,8 +14,9 @@ import { NearRows } from './nearRows';
 
 export type { InvertedListHandle } from './invertedListTypes';
 
-/** How many rows the first picture has. */
+/** How many rows the first picture has, and how many the one after it. */
 const FIRST_ROWS = 10;
+const NEXT_ROWS = 18;
 const ESTIMATED_HEIGHT = 60;
 /** How long the rows around a target may take to be drawn, in frames. */
 const SETTLING_FRAMES = 60;
@@ -38,6 +40,9 @@ export function InvertedList<Row extends { readonly id: string }>({
 	const [nearRows] = useState(() => new NearRows());
 	const reached = useRef({ oldest: '', newest: '' });
 	const isTouched = useRef(false);
+	const hasRows = rows.length > 0;
+	/** Even an empty box takes its time, and nobody sees those further up in the first picture. */
+	const [isWhole, setWhole] = useState(!NearRows.areKnown);
 
 	function look(): void {
 		const list = scroller.current;
@@ -65,9 +70,18 @@ export function InvertedList<Row extends { readonly id: string }>({
 	useEffect(() => nearRows.observe(scroller.current), [nearRows]);
 	useEffect(() => turnWheelAround(scroller.current), []);
 
-	// Other rows may bring an end near. An empty list has none, and to ask for its place would lay out the new screen twice.
 	useEffect(() => {
-		if (rows.length) look();
+		if (isWhole || !hasRows) return;
+		// The next frame shows the first picture, and the one after it the whole list.
+		let frame = requestAnimationFrame(() => {
+			frame = requestAnimationFrame(() => flushSync(() => setWhole(true)));
+		});
+		return () => cancelAnimationFrame(frame);
+	}, [isWhole, hasRows]);
+
+	// Other rows may bring an end near. Before the first picture the question would lay out the new screen twice.
+	useEffect(() => {
+		if (hasRows && isWhole) look();
 	});
 
 	useImperativeHandle(
@@ -101,14 +115,14 @@ export function InvertedList<Row extends { readonly id: string }>({
 			onKeyDown={event => moveInList(event.nativeEvent, event.currentTarget, exitFocusId)}
 		>
 			<div style={contentStyle}>
-				{rows
+				{(isWhole ? rows : rows.slice(0, FIRST_ROWS))
 					.map((row, index) => (
 						<RowBox
 							key={row.id}
 							row={row}
 							older={rows[index + 1] ?? before}
 							renderRow={renderRow as RowBoxProps['renderRow']}
-							isDrawnFirst={index < FIRST_ROWS}
+							isDrawnFirst={index < NEXT_ROWS}
 							nearRows={nearRows}
 						/>
 					))
@@ -131,13 +145,16 @@ function turnWheelAround(list: HTMLElement | null): (() => void) | undefined {
 	return () => list?.removeEventListener('wheel', turn);
 }
 
-/** The rows on the way are empty boxes at first. As they are drawn they get other heights, and the target moves. */
+/**
+ * In a new list the row may be yet to come. Those on the way are empty boxes at first: as they are drawn they get other
+ * heights, and the target moves.
+ */
 function scrollUntilSettled(list: HTMLElement | null, id: string, block: ScrollLogicalPosition, frames = 0): void {
-	const row = list?.querySelector(`[data-row="${CSS.escape(id)}"]`);
-	if (!list || !row) return;
-	const before = row.getBoundingClientRect().top;
-	row.scrollIntoView({ block, behavior: 'instant' });
-	const isSettled = frames > 0 && before === row.getBoundingClientRect().top && !hasEmptyBoxInSight(list);
+	if (!list) return;
+	const row = list.querySelector(`[data-row="${CSS.escape(id)}"]`);
+	const before = row?.getBoundingClientRect().top;
+	row?.scrollIntoView({ block, behavior: 'instant' });
+	const isSettled = row && frames > 0 && before === row.getBoundingClientRect().top && !hasEmptyBoxInSight(list);
 	if (isSettled || frames >= SETTLING_FRAMES) return;
 	requestAnimationFrame(() => scrollUntilSettled(list, id, block, frames + 1));
 }
