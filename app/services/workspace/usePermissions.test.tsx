@@ -1,4 +1,4 @@
-import { act, renderHook, waitFor } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import type { PropsWithChildren } from 'react';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
@@ -25,8 +25,8 @@ test("follows the user's roles in the workspace and in the room", async () => {
 		wrapper,
 		initialProps: { rid: 'own' }
 	});
-	expect(result.current).toEqual([false, true, false]);
-	await waitFor(() => expect(result.current).toEqual([true, true, false]));
+	// The room has been read before, so nothing is drawn without its roles first.
+	expect(result.current).toEqual([true, true, false]);
 
 	const before = result.current;
 	await act(() => write('own', ['owner']));

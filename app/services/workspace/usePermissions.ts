@@ -1,7 +1,10 @@
 import { useEffect, useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { createSelector } from 'reselect';
+import { loadedRow } from '@/database/lookups/loadedRow';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isPermitted } from '@/helpers/roomRights';
 import log from '@/lib/log';
 import type { RootState } from '@/store/rootReducer';
@@ -30,7 +33,7 @@ export function usePermissions(ids: readonly PermissionName[], rid?: string): bo
 
 /** The same list for as long as its content is the same: a room's row changes with every message. */
 function useRoomRoles(rid?: string): readonly string[] {
-	const [roles, setRoles] = useState(NO_ROLES);
+	const [roles, setRoles] = useState(() => knownRoles(rid));
 	useEffect(() => {
 		if (!rid) return;
 		let isGone = false;
@@ -39,7 +42,7 @@ function useRoomRoles(rid?: string): readonly string[] {
 			.then(room => {
 				if (isGone) return;
 				const observed = room?.observe().subscribe(({ roles: current }) => {
-					const next = [...(current ?? [])].sort();
+					const next = inOrder(current);
 					setRoles(known => (shallowEqual(known, next) ? known : next));
 				});
 				stop = () => observed?.unsubscribe();
@@ -53,3 +56,11 @@ function useRoomRoles(rid?: string): readonly string[] {
 	}, [rid]);
 	return roles;
 }
+
+/** A room that is in the rooms list has been read already, and what depends on its roles needn't be drawn twice. */
+function knownRoles(rid?: string): readonly string[] {
+	const room = rid && loadedRow(activeDatabase().get(SUBSCRIPTIONS_TABLE), rid);
+	return room ? inOrder(room.roles) : NO_ROLES;
+}
+
+const inOrder = (roles?: readonly string[] | null): readonly string[] => [...(roles ?? [])].sort();
