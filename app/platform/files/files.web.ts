@@ -21,6 +21,12 @@ const ofThisPage = new Map<string, Blob>();
 const recent = new Map<string, Blob>();
 const MOST_RECENT = 200;
 let changes = 0;
+const listeners = new Set<(isGone: (uri: string) => boolean) => void>();
+
+/** Tells of files that are deleted or written anew. */
+export function onForgotten(listener: (isGone: (uri: string) => boolean) => void): void {
+	listeners.add(listener);
+}
 
 let chosen = 0;
 let opening: Promise<IDBDatabase> | undefined;
@@ -98,9 +104,9 @@ const folderAt = (uri: string) => (uri.endsWith('/') ? uri : `${uri}/`);
 /** A folder goes with all that is in it. */
 function forget(uri: string, files: Map<string, Blob>): void {
 	changes += 1;
-	for (const path of files.keys()) {
-		if (path === uri || path.startsWith(folderAt(uri))) files.delete(path);
-	}
+	const isGone = (path: string) => path === uri || path.startsWith(folderAt(uri));
+	for (const path of files.keys()) if (isGone(path)) files.delete(path);
+	for (const tell of listeners) tell(isGone);
 }
 
 /** Stores a chosen file, so that it outlives the page. */

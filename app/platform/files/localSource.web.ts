@@ -1,30 +1,48 @@
 /**
  * No element of the page can load a "file://" address, so a local file gets an address of the page for as long as
- * somebody shows it. All who show the same file share one; an address that nobody takes back would hold its file in
- * memory for the life of the page.
+ * somebody shows it, and a while longer: a room that is opened again has its pictures at once. All who show the same file
+ * share one; an address that nobody takes back would hold its file in memory for the life of the page.
  */
 import { useLayoutEffect, useState } from 'react';
-import { readFile } from './files.web';
+import { onForgotten, readFile } from './files.web';
 
 interface Shown {
 	users: number;
 	readonly address: Promise<string>;
+	/** Once it is known. */
+	found?: string;
 }
 
 const shown = new Map<string, Shown>();
+
+/** Shown by nobody at the moment, those that were left last at the end. */
+const resting = new Map<string, Shown>();
+const MOST_RESTING = 200;
+
+onForgotten(isGone => {
+	// Who shows the old content keeps it; the next one gets the new.
+	for (const uri of shown.keys()) if (isGone(uri)) shown.delete(uri);
+	for (const [uri, source] of resting) {
+		if (!isGone(uri)) continue;
+		resting.delete(uri);
+		revoke(source);
+	}
+});
 
 const isLocal = (uri: string | undefined): uri is string => Boolean(uri?.startsWith('file://'));
 
 /** Undefined until the address is known, and for a file that no longer exists. */
 export function useLocalSource(uri: string | undefined): string | undefined {
-	const [found, setFound] = useState<{ readonly uri: string; readonly address: string }>();
-	// Before the page is painted: a file that was shown lately has its address at once.
+	const [found, setFound] = useState(() => findKnown(uri));
 	useLayoutEffect(() => {
 		if (!isLocal(uri)) return undefined;
 		let isShown = true;
 		const source = take(uri);
 		source.address.then(
-			address => isShown && setFound({ uri, address }),
+			address => {
+				const isSame = (before: typeof found) => before?.uri === uri && before.address === address;
+				if (isShown) setFound(before => (isSame(before) ? before : { uri, address }));
+			},
 			() => {}
 		);
 		return () => {
@@ -34,6 +52,11 @@ export function useLocalSource(uri: string | undefined): string | undefined {
 	}, [uri]);
 	if (!isLocal(uri)) return uri;
 	return found?.uri === uri ? found.address : undefined;
+}
+
+function findKnown(uri: string | undefined): { readonly uri: string; readonly address: string } | undefined {
+	const address = uri && (shown.get(uri) ?? resting.get(uri))?.found;
+	return address ? { uri, address } : undefined;
 }
 
 /** For what is no view. Rejects when there is no such file; close it when it is no longer needed. */
@@ -57,9 +80,11 @@ export async function openLocalSource(uri: string): Promise<{ readonly address: 
 }
 
 function take(uri: string): Shown {
-	const known = shown.get(uri);
+	const known = shown.get(uri) ?? resting.get(uri);
 	if (known) {
 		known.users += 1;
+		resting.delete(uri);
+		shown.set(uri, known);
 		return known;
 	}
 	const source: Shown = { users: 1, address: inTurn(() => makeAddress(uri, source)) };
@@ -70,9 +95,23 @@ function take(uri: string): Shown {
 function giveBack(uri: string, source: Shown): void {
 	source.users -= 1;
 	if (source.users > 0) return;
-	if (shown.get(uri) === source) shown.delete(uri);
-	source.address.then(
-		address => URL.revokeObjectURL(address),
+	const isLatest = shown.get(uri) === source;
+	if (isLatest) shown.delete(uri);
+	if (isLatest && source.found) rest(uri, source);
+	else revoke(source);
+}
+
+function rest(uri: string, source: Shown): void {
+	resting.set(uri, source);
+	const [longest] = resting;
+	if (resting.size <= MOST_RESTING || !longest) return;
+	resting.delete(longest[0]);
+	revoke(longest[1]);
+}
+
+function revoke({ address }: Shown): void {
+	address.then(
+		known => URL.revokeObjectURL(known),
 		() => {}
 	);
 }
@@ -106,5 +145,6 @@ async function makeAddress(uri: string, source: Shown): Promise<string> {
 	const file = await readFile(uri);
 	if (!file) throw new Error('There is no such file');
 	if (!source.users) throw new Error('Nobody shows the file any more');
-	return URL.createObjectURL(file);
+	source.found = URL.createObjectURL(file);
+	return source.found;
 }
