@@ -17,7 +17,7 @@ const shown = new Map<string, Shown>();
 
 /** Shown by nobody at the moment, those that were left last at the end. */
 const resting = new Map<string, Shown>();
-const MOST_RESTING = 200;
+const MOST_RESTING = 30;
 
 onForgotten(isGone => {
 	// Who shows the old content keeps it; the next one gets the new.
