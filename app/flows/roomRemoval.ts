@@ -5,6 +5,7 @@ import { showErrorAlert } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n, { type MessageKey } from '@/i18n';
 import type { EventName } from '@/lib/events';
+import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
@@ -77,7 +78,7 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 	const kind = roomType === ERoomType.t ? 'team' : 'room';
 	logEvent(removal.started);
 	try {
-		const reply: Partial<Reply> = yield call(removal[kind], room, selected);
+		const reply: Partial<Reply> = yield call(withLoadingOverlay, removal[kind](room, selected));
 		if (!reply.success) {
 			yield put(removedRoom());
 			return;

@@ -20,6 +20,16 @@ export function sendLoadingEvent({ visible, onCancel }: LoadingRequest): void {
 	EventEmitter.emit(LOADING_EVENT, { visible, onCancel });
 }
 
+/** Covers the app until the work has ended, so that it can't be begun twice nor left in the middle. */
+export async function withLoadingOverlay<Result>(work: Promise<Result>): Promise<Result> {
+	sendLoadingEvent({ visible: true });
+	try {
+		return await work;
+	} finally {
+		sendLoadingEvent({ visible: false });
+	}
+}
+
 /** Covers the app for as long as `visible` holds and the screen that asks is there. */
 export function useLoadingOverlay(visible: boolean): void {
 	useEffect(() => {

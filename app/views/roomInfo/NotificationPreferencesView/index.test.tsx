@@ -58,4 +58,11 @@ test('what the workspace refuses is put back, and said', async () => {
 	expect(isOn('Receive group mentions')).toBe(false);
 	await waitFor(() => expect(isOn('Receive group mentions')).toBe(true));
 	expect(alert).toHaveBeenCalledWith('Oops!', 'Not allowed', expect.anything(), expect.anything());
+
+	for (const _ of 'ab') {
+		workspace.traffic.refuseNext('rooms.saveNotification', new Refusal('error-not-allowed', 'Not allowed'));
+		toggle('Receive notification');
+	}
+	await waitFor(() => expect(alert).toHaveBeenCalledTimes(3));
+	expect(isOn('Receive notification')).toBe(true);
 });

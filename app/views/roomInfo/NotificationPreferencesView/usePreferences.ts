@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
 import { wasDone } from '@/server/reply';
@@ -14,16 +14,18 @@ type Preference = SwitchPreference | ListPreference;
  */
 export function usePreferences(room: KnownRoom) {
 	const [chosen, setChosen] = useState<Partial<Record<Preference, string>>>({});
+	/** What the workspace has taken since the screen was opened. */
+	const taken = useRef<typeof chosen>({});
 
 	async function save(preference: Preference, value: string): Promise<void> {
-		const before = chosen[preference];
 		const putBack = () =>
 			// The user may have gone on to another value meanwhile.
-			setChosen(now => (now[preference] === value ? { ...now, [preference]: before } : now));
+			setChosen(now => (now[preference] === value ? { ...now, [preference]: taken.current[preference] } : now));
 		logPreference(preference);
 		setChosen(now => ({ ...now, [preference]: value }));
 		try {
-			if (!wasDone(await saveNotificationSettings(room.rid, { [preference]: value }))) putBack();
+			if (wasDone(await saveNotificationSettings(room.rid, { [preference]: value }))) taken.current[preference] = value;
+			else putBack();
 		} catch (error) {
 			logPreference(preference, '_F');
 			putBack();

@@ -5,6 +5,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { showConfirmationAlert, showErrorAlert } from '@/helpers/alerts';
 import { isPermitted } from '@/helpers/roomRights';
 import i18n from '@/i18n';
+import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log, { events, logEvent } from '@/lib/log';
 import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
@@ -87,7 +88,7 @@ const toItem = ({ teamId, t, name, teamMain }: Team): SelectListItem => ({ rid: 
 async function handleMoveToTeam(teamId: string, rid: string): Promise<void> {
 	logEvent(events.RA_MOVE_TO_TEAM);
 	try {
-		if (wasDone(await addRoomsToTeam({ teamId, rooms: [rid] }))) NavigationService.resetTo();
+		if (wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms: [rid] })))) NavigationService.resetTo();
 	} catch (error) {
 		logEvent(events.RA_MOVE_TO_TEAM_F);
 		log(error);

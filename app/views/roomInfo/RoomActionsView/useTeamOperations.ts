@@ -3,6 +3,7 @@ import { useStore } from 'react-redux';
 import { showConfirmationAlert, showErrorAlert, tellFailure } from '@/helpers/alerts';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
+import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log, { events, logEvent } from '@/lib/log';
 import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
 import { wasDone } from '@/server/reply';
@@ -102,7 +103,7 @@ function useOwnTeamRooms() {
 async function handleConvertToTeam(room: Parameters<typeof convertChannelToTeam>[0]): Promise<void> {
 	logEvent(events.RA_CONVERT_TO_TEAM);
 	try {
-		if (wasDone(await convertChannelToTeam(room))) NavigationService.resetTo();
+		if (wasDone(await withLoadingOverlay(convertChannelToTeam(room)))) NavigationService.resetTo();
 	} catch (error) {
 		logEvent(events.RA_CONVERT_TO_TEAM_F);
 		tellFailure(error);
@@ -112,7 +113,7 @@ async function handleConvertToTeam(room: Parameters<typeof convertChannelToTeam>
 async function handleConvertTeamToChannel(team: Parameters<typeof convertTeamToChannel>[0]): Promise<void> {
 	logEvent(events.RA_CONVERT_TEAM_TO_CHANNEL);
 	try {
-		if (wasDone(await convertTeamToChannel(team))) NavigationService.resetTo();
+		if (wasDone(await withLoadingOverlay(convertTeamToChannel(team)))) NavigationService.resetTo();
 	} catch (error) {
 		logEvent(events.RA_CONVERT_TEAM_TO_CHANNEL_F);
 		tellFailure(error);

@@ -3,6 +3,7 @@ import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { showConfirmationAlert, showErrorAlert, showErrorAlertWithEMessage, tellFailure } from '@/helpers/alerts';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n, { type MessageKey } from '@/i18n';
+import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
@@ -126,7 +127,9 @@ export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, on
 			onPress: () => remove()
 		});
 	try {
-		const { success, rooms = [] } = await teamListRoomsOfUser({ teamId: room.teamId ?? '', userId: member._id });
+		const { success, rooms = [] } = await withLoadingOverlay(
+			teamListRoomsOfUser({ teamId: room.teamId ?? '', userId: member._id })
+		);
 		if (!success) return;
 		if (!rooms.length) return confirm();
 		NavigationService.navigate('SelectListView', {
@@ -151,7 +154,8 @@ export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, on
 
 async function removeFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () => void, rooms?: readonly string[]) {
 	try {
-		if (!wasDone(await removeTeamMember({ teamId: room.teamId ?? '', userId: member._id, rooms }))) return;
+		const removal = removeTeamMember({ teamId: room.teamId ?? '', userId: member._id, rooms });
+		if (!wasDone(await withLoadingOverlay(removal))) return;
 		showToast(i18n.t('User_has_been_removed_from_s', { s: getRoomTitle(room) }));
 		onRemoved();
 		NavigationService.resetTo('RoomMembersView');
@@ -165,7 +169,8 @@ async function removeFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () =
 
 export async function handleRemoveUserFromRoom(member: UserInfo, room: KnownRoom, onRemoved: () => void) {
 	try {
-		if (!wasDone(await removeUserFromRoom({ roomId: room.rid, t: room.t ?? '', userId: member._id }))) return;
+		const removal = removeUserFromRoom({ roomId: room.rid, t: room.t ?? '', userId: member._id });
+		if (!wasDone(await withLoadingOverlay(removal))) return;
 		showToast(i18n.t('User_has_been_removed_from_s', { s: getRoomTitle(room) }));
 		onRemoved();
 	} catch (error) {

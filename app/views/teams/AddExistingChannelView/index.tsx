@@ -10,7 +10,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
 import { textInputDebounceTime } from '@/lib/inputTimes';
-import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log, { events, logEvent } from '@/lib/log';
 import { NavigationService, useAppRoute } from '@/lib/navigation/navigationService';
 import { wasDone } from '@/server/reply';
@@ -87,14 +87,11 @@ function useSubmitButton(teamId: string, rooms: readonly string[]): void {
 
 async function addRooms(teamId: string, rooms: readonly string[]): Promise<void> {
 	logEvent(events.CT_ADD_ROOM_TO_TEAM);
-	sendLoadingEvent({ visible: true });
 	try {
-		if (wasDone(await addRoomsToTeam({ teamId, rooms }))) NavigationService.resetTo('RoomView');
+		if (wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms })))) NavigationService.resetTo('RoomView');
 	} catch (error) {
 		logEvent(events.CT_ADD_ROOM_TO_TEAM_F);
 		log(error);
 		showErrorAlertWithEMessage(error, i18n.t('Add_Existing_Channel'));
-	} finally {
-		sendLoadingEvent({ visible: false });
 	}
 }
