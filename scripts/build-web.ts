@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
+import { publicKey } from '../workspace/server/signature';
 import { bundle, explainAndExit, projectFolder, webFolder } from './project';
 
 const sources = [
@@ -18,6 +19,8 @@ const fingerprintFile = `${webFolder}.fingerprint`;
 
 /** Builds the browser client for production, unless the last build was made of the same sources and settings. */
 export async function buildWeb(): Promise<void> {
+	// What the demo workspace says of supported versions counts in the client that is served beside it.
+	process.env.EXPO_PUBLIC_SUPPORTED_VERSIONS_KEY ??= publicKey();
 	const fingerprint = fingerprintOfBuild();
 	const built = existsSync(fingerprintFile) ? readFileSync(fingerprintFile, 'utf8') : null;
 	if (built === fingerprint && existsSync(webFolder)) return;

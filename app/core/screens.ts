@@ -55,6 +55,7 @@ import { NewServerView } from '@/views/start/NewServerView';
 import { RegisterView } from '@/views/start/RegisterView';
 import { SendEmailConfirmationView } from '@/views/start/SendEmailConfirmationView';
 import { SetUsernameView } from '@/views/start/SetUsernameView';
+import { SupportedVersionsWarningScreen } from '@/views/start/SupportedVersions/SupportedVersionsWarning';
 import { WorkspaceView } from '@/views/start/WorkspaceView';
 import { AddChannelTeamView } from '@/views/teams/AddChannelTeamView';
 import { AddExistingChannelView } from '@/views/teams/AddExistingChannelView';
@@ -141,6 +142,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	ChangePasswordView: { component: ChangePasswordView, in: ['profile', 'sheet'] },
 	UserPreferencesView: { component: UserPreferencesView, in: ['profile', 'sheet'] },
 	UserNotificationPrefView: { component: UserNotificationPreferencesView, in: ['profile', 'sheet'] },
+	SupportedVersionsWarning: { component: SupportedVersionsWarningScreen, in: ['sheet'] },
 	StatusView: { component: StatusView, in: ['abovePhone', 'sheet'] },
 	E2ESaveYourPasswordView: { component: E2ESaveYourPasswordView, in: ['savePassword', 'sheet'] },
 	E2EHowItWorksView: { component: E2EHowItWorksView, in: ['savePassword', 'sheet'] },

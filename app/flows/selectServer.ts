@@ -40,7 +40,7 @@ import { RootEnum } from '@/store/enums';
 import type { LoginUser } from '@/store/types';
 import { openStoredKeys } from './encryption';
 import { isRootLoading, isSharing } from './rootState';
-import { getServerInfoSaga } from './serverRecord';
+import { getServerInfoSaga, showSupport } from './serverRecord';
 import { takeLatestUntil } from './takeLatest';
 
 /** The logout flows go on with a workspace of their own choice. */
@@ -63,7 +63,7 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 	try {
 		const { isAuthenticated } = yield* appSelector(state => state.login);
 		if (isAuthenticated && Sdk.current?.client.host === server) {
-			yield* stayConnected();
+			yield* stayConnected(server);
 			return;
 		}
 
@@ -73,6 +73,7 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 		const user: Partial<LoginUser> | null = yield call(getStoredUser, server);
 		const record: Server | null = yield call(getServerById, server);
 		yield* leaveWorkspace();
+		yield* showSupport(record);
 		if (user) yield* takeUpSession(server, user, { name: record?.name || server, changeServer });
 		else yield* showLogin(server, { isNew: !fetchVersion });
 
@@ -123,9 +124,10 @@ function* refresh(server: string, knownVersion: string): SagaIterator<string> {
 }
 
 /** The user comes back from adding another workspace, whose login settings may have taken the place of these. */
-function* stayConnected(): SagaIterator {
+function* stayConnected(server: string): SagaIterator {
 	yield put(clearSettings());
 	yield call(setSettings);
+	yield* showSupport(yield call(getServerById, server));
 	yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
 	yield put(selectServerCancel());
 }

@@ -7,8 +7,14 @@ import type { Server } from '@/database/models/servers/Server';
 import { storeRecords } from '@/database/storeRecords';
 import { SERVERS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import { Sdk } from '@/server/service';
+import { disconnect } from '@/services/session/connect';
 import { getServerInfo, getWebsocketInfo, type ServerInfo, type WebsocketInfo } from '@/services/session/serverInfo';
+import { checkSupportedVersions } from '@/services/session/supportedVersions/checkSupportedVersions';
 import { serverFailure } from '@/store/actions/server';
+import { setSupportedVersions } from '@/store/actions/supportedVersions';
+import { appSelector } from '@/store/appSelector';
+import type { SupportedVersionsState } from '@/store/types';
 
 /**
  * Gives the workspace's record, or nothing after a failure that the user has been told about. Without `raiseError` the
@@ -32,9 +38,13 @@ export function* getServerInfoSaga({
 				return null;
 			}
 		}
-		if (info.success) yield call(upsertServer, server, info.version);
+		if (info.success) yield call(upsertServer, server, info);
 		const record: Server | null = yield call(getServerById, server);
 		if (!record) throw new Error('Server not found');
+		yield* showSupport(record);
+		// There is nothing more to do in a workspace for which the app is the wrong one.
+		const { status } = yield* appSelector(state => state.supportedVersions);
+		if (status === 'expired' && Sdk.current?.client.host === server) disconnect().catch(log);
 		return record;
 	} catch (error) {
 		log(error);
@@ -45,9 +55,22 @@ export function* getServerInfoSaga({
 	}
 }
 
-async function upsertServer(server: string, versionText: string): Promise<void> {
-	const version = getServerVersion(versionText);
-	await storeRecords(database.servers.get(SERVERS_TABLE), { records: [{ version }], idOf: () => server });
+/** Tells the screens whether the app goes with the workspace's version, as far as that is known. */
+export function* showSupport(record: Server | null): SagaIterator {
+	const { supportedVersions, version: serverVersion } = record ?? {};
+	const support = serverVersion ? checkSupportedVersions({ supportedVersions, serverVersion }) : SUPPORTED;
+	yield put(setSupportedVersions(support));
+}
+
+const SUPPORTED: SupportedVersionsState = { status: 'supported' };
+
+async function upsertServer(server: string, info: Extract<ServerInfo, { success: true }>): Promise<void> {
+	const { supportedVersions } = info;
+	const record = {
+		version: getServerVersion(info.version),
+		...(supportedVersions && { supportedVersions, supportedVersionsUpdatedAt: new Date() })
+	};
+	await storeRecords(database.servers.get(SERVERS_TABLE), { records: [record], idOf: () => server });
 }
 
 const SEMANTIC_VERSION = /^\d+\.\d+\.\d+(?:-[\dA-Za-z.-]+)?(?:\+[\dA-Za-z.-]+)?$/;

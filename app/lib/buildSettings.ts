@@ -15,6 +15,12 @@ export const OPEN_WORKSPACE_URL = process.env.EXPO_PUBLIC_OPEN_WORKSPACE_URL ?? 
 /** The service that knows which versions of a workspace the app goes with. Empty when there is none. */
 export const SUPPORTED_VERSIONS_URL = process.env.EXPO_PUBLIC_SUPPORTED_VERSIONS_URL ?? '';
 
+/**
+ * The public key, in PEM form, of whoever signs what that service and the workspaces say of supported versions. Without it
+ * no such document is believed.
+ */
+export const SUPPORTED_VERSIONS_KEY = process.env.EXPO_PUBLIC_SUPPORTED_VERSIONS_KEY ?? '';
+
 /** Where users write when the app gives them trouble. */
 export const SUPPORT_EMAIL = process.env.EXPO_PUBLIC_SUPPORT_EMAIL || 'support@sorvel.example';
 

@@ -1,6 +1,7 @@
 /** The records that the store's slices hold and its actions carry. */
 import * as v from 'valibot';
 import { type Checked, texts } from '@/lib/schema';
+import type { SupportedVersionsDocument, SupportedVersionsMessage } from '@/lib/supportedVersions';
 import { DisplayMode, SortBy } from './enums';
 
 /** What the user has set for the whole account, on every device. */
@@ -96,21 +97,11 @@ export const publicUserRoles = v.looseObject({ username: v.string(), roles: text
 
 export type PublicUserRoles = Checked<typeof publicUserRoles>;
 
-interface SupportedVersionsMessage {
-	readonly remainingDays: number;
-	readonly title?: string;
-	readonly subtitle?: string;
-	readonly description?: string;
-	readonly params?: Readonly<Record<string, string | number>>;
-	readonly link?: string;
-	readonly type?: string;
-}
-
 export interface SupportedVersionsState {
 	readonly status: 'supported' | 'warn' | 'expired';
 	readonly message?: SupportedVersionsMessage;
-	/** The texts of the message, by language and message key. */
-	readonly i18n?: Readonly<Record<string, Readonly<Record<string, string>>>>;
+	/** The texts of the message. */
+	readonly i18n?: SupportedVersionsDocument['i18n'];
 	readonly expiration?: string;
 }
 

@@ -1,5 +1,6 @@
 /** What the workspace tells before anybody has signed in: its version, its clock and its pictures. */
 import { type Family, picture, RawReply } from '../server/family';
+import { signed } from '../server/signature';
 
 const FAVICON =
 	'<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><rect width="64" height="64" rx="14" fill="#095ad2"/>' +
@@ -7,9 +8,9 @@ const FAVICON =
 
 export const info: Family = {
 	rest: {
-		'GET /api/info': ({ records }) => ({
-			version: records.version,
-			...(records.supportedVersions && { supportedVersions: { signed: records.supportedVersions } })
+		'GET /api/info': ({ records: { version, supportedVersions: document } }) => ({
+			version,
+			...(document && { supportedVersions: { signed: typeof document === 'string' ? document : signed(document) } })
 		}),
 		'GET info': ({ records }) => ({ version: records.version, info: { version: records.version } }),
 		'GET /_timesync': () => new RawReply('text/plain', String(Date.now())),

@@ -36,8 +36,8 @@ export interface RecordsOptions {
 	/** Role names by permission id, over the usual ones. */
 	permissions?: Readonly<Record<string, string[]>>;
 	loginServices?: readonly LoginService[];
-	/** The signed document of supported versions. */
-	supportedVersions?: string;
+	/** The document of supported versions, which the workspace signs; a text is sent as it stands. */
+	supportedVersions?: object | string;
 	/** Where browsers find the client, to which invitations lead. */
 	client?: string;
 	/** Gets a line for each unknown call, fault and e-mail, and the codes that a demo login needs; else no secret. */
@@ -46,7 +46,7 @@ export interface RecordsOptions {
 
 export interface Records {
 	version: string;
-	supportedVersions?: string;
+	supportedVersions?: object | string;
 	client?: string;
 	loginServices: readonly LoginService[];
 	/** The user name that an external login has vouched for, by the credential token that it gave. */

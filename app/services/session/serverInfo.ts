@@ -1,12 +1,18 @@
 /** What an address tells about itself: whether there is a workspace, which version it has, and how it can be reached. */
 import * as v from 'valibot';
+import { getServerById } from '@/database/lookups/servers';
 import i18n, { type MessageKey } from '@/i18n';
 import { onAbort } from '@/lib/onAbort';
+import { check } from '@/lib/schema';
+import { type SupportedVersionsDocument, supportedVersionsDocument } from '@/lib/supportedVersions';
 import { parseJson } from '@/lib/text';
 import { createClient } from '@/server/createClient';
 import fetchWithHeaders from '@/server/httpIdentity';
 import type { HeaderFields } from '@/server/sdk/settings';
 import { Sdk } from '@/server/service';
+import { hoursUntil } from './supportedVersions/checkSupportedVersions';
+import { getCloudInfo } from './supportedVersions/getCloudInfo';
+import { verifyJWT } from './supportedVersions/verifyJWT';
 
 interface Failure {
 	readonly success: false;
@@ -14,13 +20,29 @@ interface Failure {
 	readonly message: string;
 }
 
-export type ServerInfo = { readonly success: true; readonly version: string } | Failure;
+interface Workspace {
+	readonly success: true;
+	readonly version: string;
+	/** Only when there is a new one; else what is known of them stays as it is. */
+	readonly supportedVersions?: SupportedVersionsDocument;
+}
+
+export type ServerInfo = Workspace | Failure;
 
 export type WebsocketInfo = { readonly success: true } | Failure;
 
 const ANSWER_LIMIT = 15_000;
 
-const workspaceInfo = v.looseObject({ success: v.literal(true), version: v.string() });
+const workspaceInfo = v.looseObject({
+	success: v.literal(true),
+	version: v.string(),
+	supportedVersions: v.optional(v.unknown())
+});
+
+const signedDocument = v.looseObject({ signed: v.string() });
+
+/** In hours. Until then the vendor isn't asked again about a workspace. */
+const FRESH_FOR = 12;
 
 /** Rejects only when it is called off. */
 export async function getServerInfo(server: string, signal?: AbortSignal): Promise<ServerInfo> {
@@ -32,12 +54,36 @@ export async function getServerInfo(server: string, signal?: AbortSignal): Promi
 			signal: signal ? AbortSignal.any([signal, limit]) : limit
 		});
 		const info = parseJson(await response.text());
-		if (v.is(workspaceInfo, info)) return { success: true, version: info.version };
-		return failure('No_workspace_at_URL', { contact: i18n.t('Not_VQ_Server') });
+		if (!v.is(workspaceInfo, info)) return failure('No_workspace_at_URL', { contact: i18n.t('Not_VQ_Server') });
+		const { version, supportedVersions: own } = info;
+		const signed = v.is(signedDocument, own) ? own.signed : undefined;
+		return { success: true, version, supportedVersions: await newDocument({ server, version, signed }) };
 	} catch (error) {
 		if (signal?.aborted) throw error;
 		return failure(limit.aborted ? 'Workspace_too_slow' : 'Workspace_unreachable');
 	}
+}
+
+/** The workspace's own document, or the vendor's where that is missing, or signed by somebody else. */
+async function newDocument({
+	server,
+	version,
+	signed
+}: {
+	readonly server: string;
+	readonly version: string;
+	readonly signed?: string;
+}): Promise<SupportedVersionsDocument | undefined> {
+	const own = await readDocument(signed);
+	if (own) return own;
+	const known = (await getServerById(server))?.supportedVersionsUpdatedAt;
+	if (known && hoursUntil(known) >= -FRESH_FOR) return undefined;
+	return readDocument((await getCloudInfo({ server, version }))?.signed);
+}
+
+async function readDocument(signed: string | undefined): Promise<SupportedVersionsDocument | undefined> {
+	const document = await verifyJWT(signed);
+	return document ? check(supportedVersionsDocument, document, 'Supported versions') : undefined;
 }
 
 /** Whether a workspace that is being added refuses realtime connections, as some proxies do. */

@@ -11,6 +11,7 @@ declare module '@/lib/navigation/screens' {
 		LegalView: undefined;
 		AuthenticationWebView: AuthenticationParams;
 		SetUsernameView: undefined;
+		SupportedVersionsWarning: { readonly showCloseButton: boolean } | undefined;
 	}
 }
 

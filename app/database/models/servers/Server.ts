@@ -1,8 +1,8 @@
 import { Model } from '@nozbe/watermelondb';
 import { date, field } from '@nozbe/watermelondb/decorators';
+import { type SupportedVersionsDocument, supportedVersionsDocument } from '@/lib/supportedVersions';
 import { SERVERS_TABLE } from '../../tables';
 import { json } from '../jsonColumn';
-import { customFields } from '../values';
 
 /** A known workspace. The row's id is its address. */
 export class Server extends Model {
@@ -21,7 +21,7 @@ export class Server extends Model {
 	@field('biometry') biometry?: boolean | null;
 	@field('unique_id') uniqueID?: string | null;
 	@field('e2e_enable') E2E_Enable?: boolean | null;
-	@json('supported_versions', customFields) supportedVersions?: Readonly<Record<string, unknown>> | null;
+	@json('supported_versions', supportedVersionsDocument) supportedVersions?: SupportedVersionsDocument | null;
 	@date('supported_versions_warning_at') supportedVersionsWarningAt?: Date | null;
 	@date('supported_versions_updated_at') supportedVersionsUpdatedAt?: Date | null;
 }

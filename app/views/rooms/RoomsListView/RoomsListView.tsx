@@ -22,6 +22,7 @@ import { useSetting } from '@/store/useSetting';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { MAX_SIDEBAR_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
+import { SupportedVersionsExpired } from '@/views/start/SupportedVersions/SupportedVersionsExpired';
 import { ChangePasswordRequired } from './ChangePasswordRequired';
 import { isGroupHeader, type RoomsListEntry } from './groupRooms';
 import { ListHeader } from './ListHeader';
@@ -40,7 +41,9 @@ export function RoomsListView() {
 	// Rooms of two workspaces may have the same ids: no row may outlast the switch.
 	const changingServer = useAppSelector(state => state.server.changingServer);
 	const requirePasswordChange = useAppSelector(state => getUserSelector(state).requirePasswordChange);
+	const isExpired = useAppSelector(state => state.supportedVersions.status === 'expired');
 	if (loading || changingServer) return <VQActivityIndicator />;
+	if (isExpired) return <SupportedVersionsExpired />;
 	if (requirePasswordChange) return <ChangePasswordRequired />;
 	if (!searchEnabled) return <List entries={subscriptions} />;
 	if (searchResults.length) return <SearchResults results={searchResults} searching={searching} />;

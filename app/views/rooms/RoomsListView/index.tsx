@@ -7,6 +7,7 @@ import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { onBackPress } from '@/platform/input/backButton';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
+import { useDueWarning } from '@/views/start/SupportedVersions/useDueWarning';
 import { useHeaderOptions } from './header';
 import { RoomsListView } from './RoomsListView';
 import { RoomsSearchProvider, useRoomsSearch } from './roomsSearch';
@@ -30,6 +31,7 @@ function Screen() {
 	const isMasterDetail = useMasterDetail();
 	const options = useHeaderOptions();
 	useLeaveSearchByBackButton();
+	useDueWarning();
 
 	useLayoutEffect(() => {
 		if (!isMasterDetail) navigation.setOptions(options);

@@ -8,6 +8,7 @@ import { Admin } from './Admin';
 import { CustomStatus } from './CustomStatus';
 import { Profile } from './Profile';
 import { Stacks } from './Stacks';
+import { SupportedVersionsWarnItem } from './SupportedVersionsWarnItem';
 
 interface SidebarViewProps {
 	/** Of the drawer, or of the screen that shows the sidebar at its top. */
@@ -26,6 +27,7 @@ export const SidebarView = memo(({ navigation, currentScreen }: SidebarViewProps
 				<List.Separator />
 				<Profile navigation={navigation} />
 				<List.Separator />
+				<SupportedVersionsWarnItem />
 				<CustomStatus routeNames={routeNames} />
 				<Stacks currentScreen={currentScreen} routeNames={routeNames} />
 				<Admin currentScreen={currentScreen} routeNames={routeNames} />

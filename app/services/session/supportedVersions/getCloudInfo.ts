@@ -1,0 +1,47 @@
+import * as v from 'valibot';
+import { SUPPORTED_VERSIONS_URL } from '@/lib/buildSettings';
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import log from '@/lib/log';
+import { checkOrThrow } from '@/lib/schema';
+import fetchWithHeaders from '@/server/httpIdentity';
+import { getSupportedVersionsCloud } from '@/server/supportedVersions';
+
+const settingsReply = v.looseObject({
+	settings: v.array(v.looseObject({ _id: v.string(), value: v.unknown() }))
+});
+
+const cloudInfo = v.looseObject({ signed: v.optional(v.string()) });
+
+/** The user waits meanwhile, for something that the app can do without. */
+const ANSWER_LIMIT = 5000;
+
+interface AskedWorkspace {
+	readonly server: string;
+	/** By it the workspace takes a request for one setting in this form or that. */
+	readonly version: string;
+}
+
+/** What the vendor says of a workspace's supported versions, or null when it can't be had. */
+export async function getCloudInfo(workspace: AskedWorkspace): Promise<{ readonly signed?: string } | null> {
+	if (!SUPPORTED_VERSIONS_URL) return null;
+	const signal = AbortSignal.timeout(ANSWER_LIMIT);
+	try {
+		const uniqueId = await getUniqueId(workspace, signal);
+		const response = await getSupportedVersionsCloud(uniqueId, workspace.server, signal);
+		return checkOrThrow(cloudInfo, await response.json(), 'Supported versions');
+	} catch (error) {
+		log(error);
+		return null;
+	}
+}
+
+/** Empty for a workspace that keeps it to itself: the vendor may still know the address. */
+async function getUniqueId({ server, version }: AskedWorkspace, signal: AbortSignal): Promise<string> {
+	const query = compareServerVersion(version, 'greaterThanOrEqualTo', '7.0.0')
+		? '_id=uniqueID'
+		: `query=${encodeURIComponent(JSON.stringify({ _id: 'uniqueID' }))}`;
+	const response = await fetchWithHeaders(`${server}/api/v1/settings.public?${query}`, { signal });
+	const { settings } = checkOrThrow(settingsReply, await response.json(), 'settings.public');
+	// An old workspace that doesn't know the question answers with all its settings.
+	return String(settings.find(({ _id }) => _id === 'uniqueID')?.value ?? '');
+}
