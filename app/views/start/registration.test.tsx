@@ -112,7 +112,7 @@ describe('an account', () => {
 		await workspace.pause();
 		await waitFor(() => expect(isOff()).toBe(false));
 		fireEvent.click(submit());
-		await screen.findByText(/can't be reached/);
+		await screen.findByText('Oops!');
 		closeAlert();
 		expect(field('register-view-name').value).toBe('Dan');
 	});
