@@ -25,6 +25,7 @@ export function webPage(title: string, content: Markup, status = 200): RawReply 
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width">
 <meta name="color-scheme" content="light dark">
+<link rel="icon" href="/assets/favicon.svg">
 <title>${title}</title>
 <style>
 	body { font: 16px/1.5 system-ui, sans-serif; max-width: 40rem; margin: 0 auto; padding: 24px; overflow-wrap: anywhere }

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
 import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput';
@@ -97,7 +97,7 @@ export function SetUsernameView() {
 function useHeader(): void {
 	const navigation = useAppNavigation();
 	const title = useAppSelector(state => state.server.server);
-	useLayoutEffect(() => navigation.setOptions({ title, headerLeft: () => null }), [navigation, title]);
+	useLayoutEffect(() => navigation.setOptions({ title, headerLeft: () => <View /> }), [navigation, title]);
 }
 
 /** A free name, which the workspace makes from what it knows of the user. */
