@@ -6,6 +6,7 @@ test('a newcomer registers, confirms the address, chooses a user name and stands
 	context
 }) => {
 	const workspace = await openWorkspace({
+		report: () => {},
 		settings: { Accounts_EmailVerification: true, Accounts_CustomFields: '{"Desk":{"required":true}}' }
 	});
 	await page.getByTestId('new-server-view-input').fill(workspace.url);

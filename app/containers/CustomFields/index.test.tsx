@@ -47,6 +47,16 @@ test('each field keeps its value, and the return key leads through them', async 
 	expect(screen.getByRole('status').textContent).toBe('{"team":"blue","role":"cook","desk":"7"}');
 });
 
+test('a choice in the last field sends nothing', async () => {
+	const onSubmit = jest.fn();
+	render(<Form setting='{"role":{"type":"select","options":["cook"]}}' onSubmit={onSubmit} />);
+	fireEvent.click(field('role'));
+	fireEvent.click(await screen.findByText('cook'));
+	await new Promise(resolve => setTimeout(resolve, 300));
+	expect(screen.getByRole('status').textContent).toBe('{"role":"cook"}');
+	expect(onSubmit).not.toHaveBeenCalled();
+});
+
 test.each(['', '{}', '[]', 'null', '7', '{"team":', '{"team":null}'])('%p defines no fields', setting => {
 	const { container } = render(
 		<CustomFields

@@ -21,7 +21,7 @@ interface CustomFieldsProps {
 	/** Gets all values, the changed one among them. */
 	onCustomFieldChange: (values: CustomFieldValues) => void;
 	customFieldsRef: RefObject<CustomFieldInputs>;
-	/** The last field is done. */
+	/** The return key was pressed in the last field. A choice sends nothing: who has chosen may still look it over. */
 	onSubmit?: () => void;
 }
 
@@ -35,11 +35,7 @@ export function CustomFields(props: CustomFieldsProps) {
 	if (!parsedCustomFields) return null;
 
 	const names = Object.keys(parsedCustomFields);
-	function advance(from: number): void {
-		const next = names[from + 1];
-		if (next === undefined) onSubmit?.();
-		else customFieldsRef.current.get(next)?.focus();
-	}
+	const focusAfter = (index: number) => customFieldsRef.current.get(names[index + 1] ?? '')?.focus();
 
 	return (
 		<View style={styles.fields}>
@@ -54,7 +50,7 @@ export function CustomFields(props: CustomFieldsProps) {
 						options={options}
 						value={value}
 						onChange={change}
-						onDone={() => setTimeout(() => advance(index), ADVANCE_AFTER_CHOICE)}
+						onDone={() => setTimeout(() => focusAfter(index), ADVANCE_AFTER_CHOICE)}
 					/>
 				) : (
 					<FormTextInput
@@ -70,7 +66,7 @@ export function CustomFields(props: CustomFieldsProps) {
 						onChangeText={change}
 						returnKeyType={index === names.length - 1 ? 'send' : 'next'}
 						submitBehavior='submit'
-						onSubmitEditing={() => advance(index)}
+						onSubmitEditing={() => (index === names.length - 1 ? onSubmit?.() : focusAfter(index))}
 						containerStyle={styles.field}
 						testID={`custom-field-${name}`}
 					/>
