@@ -9,7 +9,7 @@ import { Loading } from '@/containers/Loading';
 import { Toast } from '@/containers/Toast';
 import { TwoFactor } from '@/containers/TwoFactor';
 import { setupMediaCallEvents } from '@/notifications/mediaCallEvents';
-import { setupVideoConfActionListener } from '@/notifications/push';
+import { setupVideoConfActionListener } from '@/notifications/videoConfActions';
 import { KeyboardProvider } from '@/platform/input/keyboard';
 import { themes } from '@/theme/colors';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';

@@ -41,6 +41,7 @@ import { GetHelpView } from '@/views/settings/GetHelpView';
 import { LanguageView } from '@/views/settings/LanguageView';
 import { MediaAutoDownload } from '@/views/settings/MediaAutoDownload';
 import { ProfileView } from '@/views/settings/ProfileView';
+import { PushTroubleshootView } from '@/views/settings/PushTroubleshootView';
 import { ScreenLockConfigView } from '@/views/settings/ScreenLockConfigView';
 import { SecurityPrivacyView } from '@/views/settings/SecurityPrivacyView';
 import { SettingsView } from '@/views/settings/SettingsView';
@@ -143,6 +144,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	UserPreferencesView: { component: UserPreferencesView, in: ['profile', 'sheet'] },
 	UserNotificationPrefView: { component: UserNotificationPreferencesView, in: ['profile', 'sheet'] },
 	SupportedVersionsWarning: { component: SupportedVersionsWarningScreen, in: ['sheet'] },
+	PushTroubleshootView: { component: PushTroubleshootView, in: ['chats', 'profile', 'settings', 'sheet'] },
 	StatusView: { component: StatusView, in: ['abovePhone', 'sheet'] },
 	E2ESaveYourPasswordView: { component: E2ESaveYourPasswordView, in: ['savePassword', 'sheet'] },
 	E2EHowItWorksView: { component: E2EHowItWorksView, in: ['savePassword', 'sheet'] },

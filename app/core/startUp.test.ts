@@ -2,7 +2,9 @@ import { waitFor } from '@testing-library/dom';
 import log, { events, logEvent } from '@/lib/log';
 import { ANALYTICS_EVENTS_KEY } from '@/lib/storageKeys';
 import { getInitialMediaCallEvents } from '@/notifications/mediaCallEvents';
-import { getInitialNotification, initializePushNotifications, onNotification } from '@/notifications/push';
+import { initializePushNotifications, onNotification } from '@/notifications/push';
+import { transformNotificationResponse } from '@/notifications/pushPayload';
+import { getInitialNotification } from '@/notifications/videoConfActions';
 import * as analytics from '@/platform/analytics';
 import * as crashReporting from '@/platform/crashReporting';
 import { setItem } from '@/platform/storage/plainKeyValue';
@@ -15,9 +17,10 @@ import { rootReducer } from '@/store/rootReducer';
 import { init, initCrashReport } from './startUp';
 
 jest.mock('@/notifications/push');
+jest.mock('@/notifications/videoConfActions');
 jest.mock('@/notifications/mediaCallEvents');
 
-const opened = { identifier: '1', payload: { message: '', title: '', ejson: '{}', notId: '1' } };
+const opened = transformNotificationResponse({ identifier: '1', title: null, body: null, data: {} });
 const link = 'sorvel://room?host=chat.example.org&rid=GENERAL';
 const linkOpened = deepLinkingOpen({ host: 'chat.example.org', rid: 'GENERAL' });
 

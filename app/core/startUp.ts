@@ -7,7 +7,8 @@ import log, {
 	toggleCrashErrorsReport
 } from '@/lib/log';
 import { getInitialMediaCallEvents, type MediaCallEventsAdapters } from '@/notifications/mediaCallEvents';
-import { getInitialNotification, initializePushNotifications, onNotification } from '@/notifications/push';
+import { initializePushNotifications, onNotification } from '@/notifications/push';
+import { getInitialNotification } from '@/notifications/videoConfActions';
 import { takeLaunchLink } from '@/platform/links';
 import { appInit, appInitLocalSettings } from '@/store/actions/app';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';

@@ -14,6 +14,7 @@ import { messages } from './messages';
 import { roomRemoval } from './roomRemoval';
 import { rooms } from './rooms';
 import { selectServer } from './selectServer';
+import { troubleshootingNotification } from './troubleshootingNotification';
 import { typing } from './typing';
 import { watchHistoryRequests } from './watchHistoryRequests';
 
@@ -32,7 +33,8 @@ const FLOWS = [
 	selectServer,
 	appState,
 	deepLinking,
-	encryption
+	encryption,
+	troubleshootingNotification
 ];
 
 /** Starts every flow of the app, in this order. It runs as long as the store does. */

@@ -1,43 +1,138 @@
-/**
- * Push notifications are switched off: nothing registers with the system's push service, so no notification
- * arrives and none can have opened the app.
- */
+/** Push notifications: how workspaces reach this device, and where an opened notification leads. */
+import * as v from 'valibot';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { type Checked, check, checkOrThrow } from '@/lib/schema';
+import { parseJson } from '@/lib/text';
+import {
+	dismissNotifications,
+	followPushes,
+	offerCategories,
+	requestDeviceToken,
+	setBadge,
+	takeLaunchNotification
+} from '@/platform/push';
+import { pushModule } from '@/platform/pushModules';
+import { setDeviceToken } from '@/platform/pushToken';
+import { registerPushToken } from '@/services/session/push';
+import { appInit } from '@/store/actions/app';
+import { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
+import { store } from '@/store/holder';
+import { videoConfPush } from '@/store/types';
+import { announceArrivedPush } from './announceArrivedPush';
+import { linkToMessage, notifiedPlace } from './messageLink';
+import { showNotificationsOfPage } from './pageNotifications';
+import { type PushPayload, readPendingNotification, transformNotificationResponse } from './pushPayload';
+import { sendReply } from './sendReply';
 
-/** A notification that the user opened. */
-interface PushPayload {
-	readonly identifier: string;
-	readonly payload: {
-		readonly message: string;
-		readonly title: string;
-		/** Where the notification leads: the workspace, the room, the message. */
-		readonly ejson: string;
-		readonly notId: string;
-		/** The button of the notification that was pressed, with the text typed there. */
-		readonly action?: { readonly identifier: string; readonly userText?: string };
-	};
-}
+/** What the buttons of a call's notification tell the caller. */
+const CALL_ANSWERS: Readonly<Record<string, string>> = { ACCEPT_ACTION: 'accept', DECLINE_ACTION: 'decline' };
+const REPLY = 'REPLY_ACTION';
 
 let configured = false;
 
 /** Gives the notification that opened the app, if one did; `configured` when this process has asked before. */
 export async function initializePushNotifications(): Promise<PushPayload | { configured: true } | undefined> {
+	setBadgeCount(0).catch(log);
 	if (configured) return { configured };
 	configured = true;
-	return undefined;
+	followPushes({
+		onOpened: notification => onNotification(transformNotificationResponse(notification)),
+		onArrived: notification => announceArrivedPush(transformNotificationResponse(notification)),
+		onToken: takeToken
+	});
+	offerCategories(categories()).catch(log);
+	requestDeviceToken(i18n.t('Notifications')).then(takeToken, log);
+	showNotificationsOfPage();
+	return findLaunchNotification();
 }
 
-export function onNotification(_notification: PushPayload): void {}
+const opened = v.looseObject({
+	...notifiedPlace.entries,
+	notificationType: v.optional(v.string()),
+	/** The thread of the message. */
+	tmid: v.optional(v.string())
+});
 
-/** Whether an answer to a conference call was waiting at launch and has been handed to the flows. */
-export async function getInitialNotification(): Promise<boolean> {
-	return false;
+/**
+ * The system hands over one and the same notification in up to three ways, and again when the app comes back to the
+ * front. By what they lead to and the button that was pressed, for this run of the app.
+ */
+const handled = new Set<string>();
+
+/** Goes where the notification leads. One that leads nowhere only starts the app. */
+export function onNotification({ payload }: PushPayload): void {
+	const { ejson, notId, action } = payload;
+	const key = JSON.stringify([ejson || notId, action?.identifier]);
+	if (handled.has(key)) return;
+	handled.add(key);
+
+	const sent = ejson ? parseJson(ejson) : undefined;
+	const place = sent === undefined ? undefined : check(opened, sent, 'notification');
+	const answer = action && CALL_ANSWERS[action.identifier];
+	if (place && (answer || place.notificationType === 'videoconf')) {
+		// Whoever opens the notification of a call wants to take it.
+		const call = checkOrThrow(videoConfPush, sent, 'call notification');
+		store.dispatch(deepLinkingClickCallPush({ ...call, event: answer ?? 'accept' }));
+		return;
+	}
+	const link = place && linkToMessage(place);
+	if (!link) {
+		// The running app stays where the user has left it.
+		if (!store.getState().app.root) store.dispatch(appInit());
+		return;
+	}
+	store.dispatch(deepLinkingOpen(link));
+	if (action?.identifier === REPLY && action.userText) sendReply(replyTo(place, action.userText)).catch(log);
 }
 
-export function setupVideoConfActionListener(): () => void {
-	return () => {};
+const replyTo = ({ host = '', rid = '', tmid }: Checked<typeof opened>, text: string) => ({ host, rid, tmid, text });
+
+/** Handles what the user has opened while the app was away and its native side has kept. */
+export async function checkPendingNotification(): Promise<void> {
+	const notification = readPendingNotification((await pushModule()?.getPendingNotification()) ?? null);
+	if (notification) onNotification(notification);
 }
 
-export async function removeNotificationsAndBadge(): Promise<void> {}
+export async function removeNotificationsAndBadge(): Promise<void> {
+	await dismissNotifications().catch(log);
+	await setBadgeCount(0);
+}
 
-/** Handles a notification that came while the app was away, as if the user had opened it. */
-export async function checkPendingNotification(): Promise<void> {}
+export const setBadgeCount = (count: number): Promise<void> => setBadge(count).catch(log);
+
+async function findLaunchNotification(): Promise<PushPayload | undefined> {
+	try {
+		const kept = readPendingNotification((await pushModule()?.getPendingNotification()) ?? null);
+		if (kept) return kept;
+	} catch (error) {
+		log(error);
+	}
+	try {
+		const last = takeLaunchNotification();
+		return last ? transformNotificationResponse(last) : undefined;
+	} catch (error) {
+		log(error);
+		return undefined;
+	}
+}
+
+/** Whoever isn't signed in yet is known to the workspace by the next login. */
+function takeToken(token: string): void {
+	setDeviceToken(token);
+	if (store.getState().login.isAuthenticated) void registerPushToken();
+}
+
+const categories = () => [
+	{
+		identifier: 'MESSAGE',
+		actions: [{ identifier: REPLY, title: i18n.t('Reply'), placeholder: i18n.t('Type_message'), opensApp: false }]
+	},
+	{
+		identifier: 'VIDEOCONF',
+		actions: [
+			{ identifier: 'ACCEPT_ACTION', title: i18n.t('accept'), opensApp: true },
+			{ identifier: 'DECLINE_ACTION', title: i18n.t('decline'), opensApp: true }
+		]
+	}
+];

@@ -1,7 +1,4 @@
-/**
- * The token by which the system's push service finds this device. Push notifications are switched off, so there is none
- * unless a test brings one.
- */
+/** The tokens by which this device is reached, as far as they are known. They are never logged. */
 import { getTestDouble } from './testDoubles';
 
 interface PushService {
@@ -9,11 +6,17 @@ interface PushService {
 	getLastVoipToken(): string | null;
 }
 
+let deviceToken = '';
+
 export function getDeviceToken(): string | null {
-	return getTestDouble<PushService>('pushService')?.getDeviceToken?.() ?? null;
+	return getTestDouble<PushService>('pushService')?.getDeviceToken?.() ?? deviceToken;
 }
 
-/** The one for calls, which ring also while the app is closed. */
+export function setDeviceToken(token: string): void {
+	deviceToken = token;
+}
+
+/** The one for calls, which ring also while the app is closed. Voice calls are switched off, so there is none. */
 export function getLastVoipToken(): string | null {
 	return getTestDouble<PushService>('pushService')?.getLastVoipToken?.() ?? null;
 }

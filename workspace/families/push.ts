@@ -1,4 +1,7 @@
-/** The devices that want notifications. This workspace keeps their tokens and sends nothing. */
+/**
+ * The devices that want notifications. This workspace keeps their tokens and sends nothing; what it says of its gateway
+ * are its settings.
+ */
 import { randomId } from '../records/ids';
 import { type Family, signedIn } from '../server/family';
 import { optionalText, text } from '../server/given';
@@ -28,7 +31,10 @@ export const push: Family = {
 			records.pushTokens.delete(token);
 			return {};
 		}),
-		'GET push.info': signedIn(() => ({ pushGatewayEnabled: false, defaultPushGateway: false })),
+		'GET push.info': signedIn(({ records: { settings } }) => ({
+			pushGatewayEnabled: settings.isOn('Push_enable'),
+			defaultPushGateway: settings.isOn('Push_enable_gateway')
+		})),
 		'POST push.test': signedIn(({ records, person }) => {
 			const tokensCount = [...records.pushTokens.values()].filter(({ userId }) => userId === person._id).length;
 			if (!tokensCount) throw new Refusal('error-no-tokens-for-this-user', 'There are no tokens for this user');

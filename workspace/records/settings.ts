@@ -129,6 +129,8 @@ const DEFAULTS: SettingValues = {
 	Number_of_users_autocomplete_suggestions: 5,
 	Omnichannel_call_provider: 'none',
 	Presence_broadcast_disabled: false,
+	Push_enable: true,
+	Push_enable_gateway: true,
 	Site_Name: 'Demo workspace',
 	Site_Url: '',
 	Store_Last_Message: true,

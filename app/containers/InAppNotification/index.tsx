@@ -1,4 +1,61 @@
-/** Shows a message that arrives while the app is open. Switched off. */
+import { useEffect } from 'react';
+import { useMasterDetail } from '@/helpers/masterDetail';
+import i18n from '@/i18n';
+import EventEmitter from '@/lib/EventEmitter';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { announce } from '@/platform/accessibility';
+import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
+import { setInAppFeedback } from '@/store/actions/inAppFeedback';
+import { store } from '@/store/holder';
+import { BannerHost } from './BannerHost';
+import { showBanner } from './banner';
+import { NotifierComponent } from './NotifierComponent';
+
+export { hideNotification } from './banner';
+
+const USUAL_TIME = 3000;
+const CONFERENCE = 'JitsiMeetView';
+
+/** Tells of messages while the app is in front, where the system shows no notifications. */
 export function InAppNotification() {
-	return null;
+	useEffect(() => {
+		const listener = EventEmitter.addEventListener(INAPP_NOTIFICATION_EMITTER, tell);
+		return () => EventEmitter.removeListener(INAPP_NOTIFICATION_EMITTER, listener);
+	}, []);
+	return <BannerHost />;
+}
+
+function tell(notification: InAppNotificationEvent): void {
+	const { app, room } = store.getState();
+	const { payload, server, customNotification, customComponent: Custom } = notification;
+	if (!app.ready || !app.foreground) return;
+	if (!payload?.rid && !customNotification) return;
+	// Nobody in a conference is to be disturbed, and calls have a banner of their own.
+	if (NavigationService.getCurrentRoute()?.name === CONFERENCE || payload?.message?.t === 'videoconf') return;
+
+	// Rooms of two workspaces may have the same id.
+	if (payload?.rid && !server && payload.rid === room.subscribedRoom) {
+		if (payload._id) store.dispatch(setInAppFeedback(payload._id));
+		return;
+	}
+	speak(notification);
+	showBanner({
+		content: Custom ? <Custom notification={notification} /> : <MessageBanner notification={notification} />,
+		duration: notification.customTime ?? USUAL_TIME,
+		hideOnPress: notification.hideOnPress ?? false,
+		swipeEnabled: notification.swipeEnabled ?? true
+	});
+}
+
+const MessageBanner = ({ notification }: { notification: InAppNotificationEvent }) => (
+	<NotifierComponent notification={notification} isMasterDetail={useMasterDetail()} />
+);
+
+function speak({ payload, text }: InAppNotificationEvent): void {
+	const { name, sender, message } = payload ?? {};
+	if (!message || !(name || sender?.username)) return;
+	const isEncrypted = message.t === E2E_MESSAGE_TYPE;
+	const words = isEncrypted ? text : message.message || message.msg;
+	announce(i18n.t('A11y_in_app_notification', { name: name || sender?.username, message: words ?? '' }));
 }

@@ -12,7 +12,8 @@ import { Sdk } from '@/server/service';
 import { handleVideoConfIncomingWebsocketMessages } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
 import { videoConfMessage } from '@/store/types';
-import { handleUserData, inAppNotification, notify, storeMessageToUser, userData } from './userStreamEvents';
+import { messageNotification } from './inAppNotification';
+import { handleUserData, notify, storeMessageToUser, userData } from './userStreamEvents';
 import { UserStreamRooms } from './userStreamRooms';
 
 /** There as long as the stream is followed. */
@@ -75,7 +76,7 @@ function handle(event: string | undefined, args: unknown, rooms: UserStreamRooms
 		case 'message':
 			return storeMessageToUser(checkOrThrow(v.looseTuple([serverMessage]), args, event)[0]);
 		case 'notification':
-			return notify(checkOrThrow(v.looseTuple([inAppNotification]), args, event)[0]);
+			return notify(checkOrThrow(v.looseTuple([messageNotification]), args, event)[0]);
 		case 'e2ekeyRequest': {
 			const [rid, keyID] = checkOrThrow(keyRequest, args, event);
 			return Encryption.provideRoomKeyToUser(keyID, rid);

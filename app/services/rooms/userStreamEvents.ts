@@ -1,7 +1,7 @@
 /** The events of the user stream that aren't about the list of rooms. */
 import * as v from 'valibot';
 import { getRoom } from '@/database/lookups/subscriptions';
-import { customFields, encryptedContent, person } from '@/database/models/values';
+import { customFields } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
 import { getRoomAvatar, getRoomTitle, getSenderName } from '@/helpers/rooms';
 import EventEmitter from '@/lib/EventEmitter';
@@ -15,6 +15,12 @@ import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { accountFields, accountPreferences, type LoginUser } from '@/store/types';
 import { updateMessages } from '../messages/updateMessages';
+import {
+	INAPP_NOTIFICATION_EMITTER,
+	type InAppNotificationEvent,
+	type messageNotification,
+	type notifiedMessage
+} from './inAppNotification';
 
 export const userData = v.looseObject({
 	diff: v.optional(
@@ -27,32 +33,9 @@ export const userData = v.looseObject({
 	unset: v.optional(customFields)
 });
 
-const text = v.optional(v.string());
-
-const notifiedMessage = v.looseObject({ t: text, msg: text, content: v.nullish(encryptedContent) });
-
 interface EncryptedNotice extends Checked<typeof notifiedMessage> {
 	readonly rid: string;
 	readonly e2e: string;
-}
-
-export const inAppNotification = v.looseObject({
-	title: text,
-	avatar: text,
-	text,
-	payload: v.looseObject({
-		rid: v.string(),
-		message: v.optional(notifiedMessage),
-		sender: v.optional(v.partial(person))
-	})
-});
-
-export type InAppNotificationEvent = Checked<typeof inAppNotification>;
-
-declare module '@/lib/EventEmitter' {
-	interface AppEvents {
-		NotificationInApp: [InAppNotificationEvent];
-	}
 }
 
 /** A preference counts even when it is off; of the other fields only those that have a value. */
@@ -79,8 +62,8 @@ export async function storeMessageToUser(message: ServerMessage): Promise<void> 
 }
 
 /** The banner bears the room's name, and the workspace's own title and text as long as nothing better is known. */
-export async function notify(notification: InAppNotificationEvent): Promise<void> {
-	let shown = notification;
+export async function notify(notification: Checked<typeof messageNotification>): Promise<void> {
+	let shown: InAppNotificationEvent = notification;
 	try {
 		const { rid, message, sender } = notification.payload;
 		const room = await getRoom(rid);
@@ -93,5 +76,5 @@ export async function notify(notification: InAppNotificationEvent): Promise<void
 	} catch (error) {
 		log(error);
 	}
-	EventEmitter.emit('NotificationInApp', shown);
+	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, shown);
 }

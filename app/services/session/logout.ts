@@ -15,6 +15,7 @@ import { unsubscribeRooms } from '../rooms/userStream';
 import { abandonUploads } from '../uploads/sendFileMessage';
 import { disconnect } from './connect';
 import { forgetPasscode } from './localAuthentication';
+import { stopListeningTo } from './otherWorkspaces';
 import { forgetPushToken, removePushToken } from './push';
 import { findSignedInServer, getStoredLogin, removeEncryptionKeys } from './storedSession';
 
@@ -43,6 +44,7 @@ export async function logout({ server }: Address): Promise<void> {
 export async function removeServer({ server }: Address): Promise<void> {
 	const { token } = getStoredLogin(server);
 	forgetPushToken(server);
+	stopListeningTo(server);
 	if (token) await withLimit(signOutFrom(server, token).catch(log), FAREWELL_LIMIT);
 	await removeServerData({ server });
 	await removeServerDatabase({ server });

@@ -12,8 +12,13 @@ import type { LoginUser } from '@/store/types';
 export const isSignedInTo = (server: string): boolean => UserPreferences.contains(`${TOKEN_KEY}-${server}`);
 
 export async function findSignedInServer(): Promise<Server | null> {
+	const [server] = await getSignedInServers();
+	return server ?? null;
+}
+
+export async function getSignedInServers(): Promise<Server[]> {
 	const servers = await database.servers.get(SERVERS_TABLE).query().fetch();
-	return servers.find(({ id }) => isSignedInTo(id)) ?? null;
+	return servers.filter(({ id }) => isSignedInTo(id));
 }
 
 /** Who is signed in to the workspace, and by which token. */

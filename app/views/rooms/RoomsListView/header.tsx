@@ -119,6 +119,7 @@ function Buttons({ onSearch }: { onSearch: () => void }) {
 				<HeaderButton.Item
 					iconName='notification-disabled'
 					color={colors.fontDanger}
+					accessibilityLabel={i18n.t('Troubleshooting')}
 					onPress={() => openTroubleshooting()}
 					testID='rooms-list-view-push-troubleshoot'
 				/>

@@ -1,0 +1,55 @@
+/** Finds out whether the user would miss notifications, and why. */
+import type { SagaIterator } from 'redux-saga';
+import { call, put } from 'redux-saga/effects';
+import { compareServerVersion } from '@/lib/compareServerVersion';
+import log from '@/lib/log';
+import { areNotificationsAllowed } from '@/platform/push';
+import { pushInfo } from '@/server/push';
+import { setTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
+import { TROUBLESHOOTING_NOTIFICATION } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+import { takeLatest } from './takeLatest';
+
+export function* troubleshootingNotification(): SagaIterator {
+	yield takeLatest(TROUBLESHOOTING_NOTIFICATION.INIT, checkNotifications);
+}
+
+function* checkNotifications(): SagaIterator {
+	const version = yield* appSelector(state => state.server.version);
+	const isAtLeast = (first: string) => compareServerVersion(version, 'greaterThanOrEqualTo', first);
+	const deviceNotificationEnabled: boolean = yield call(isAllowed);
+	const gateway: Gateway = isAtLeast('6.5.0') ? yield call(askForGateway) : NO_GATEWAY;
+	yield put(
+		setTroubleshootingNotification({
+			deviceNotificationEnabled,
+			...gateway,
+			issuesWithNotifications: !deviceNotificationEnabled || (isAtLeast('6.6.0') && !gateway.pushGatewayEnabled)
+		})
+	);
+}
+
+interface Gateway {
+	readonly pushGatewayEnabled: boolean;
+	readonly defaultPushGateway: boolean;
+}
+
+const NO_GATEWAY: Gateway = { pushGatewayEnabled: false, defaultPushGateway: false };
+
+async function isAllowed(): Promise<boolean> {
+	try {
+		return await areNotificationsAllowed();
+	} catch (error) {
+		log(error);
+		return false;
+	}
+}
+
+async function askForGateway(): Promise<Gateway> {
+	try {
+		const { success, pushGatewayEnabled = false, defaultPushGateway = false } = await pushInfo();
+		return success ? { pushGatewayEnabled, defaultPushGateway } : NO_GATEWAY;
+	} catch (error) {
+		log(error);
+		return NO_GATEWAY;
+	}
+}

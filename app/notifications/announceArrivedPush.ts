@@ -1,0 +1,26 @@
+import { normalizeDeepLinkingServerHost } from '@/lib/addresses';
+import EventEmitter from '@/lib/EventEmitter';
+import { check } from '@/lib/schema';
+import { parseJson } from '@/lib/text';
+import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
+import { store } from '@/store/holder';
+import { notifiedPlace } from './messageLink';
+import type { PushPayload } from './pushPayload';
+
+/**
+ * The system keeps quiet while the app is in front. What happens in the workspace in use the app hears from its
+ * connection, so only the pushes of others become banners.
+ */
+export function announceArrivedPush({ payload }: PushPayload): void {
+	const place = payload.ejson ? check(notifiedPlace, parseJson(payload.ejson), 'notification') : undefined;
+	if (!place?.host || !place.rid) return;
+	const server = normalizeDeepLinkingServerHost(place.host);
+	if (server === store.getState().server.server) return;
+	const { rid, messageId, name, type, sender } = place;
+	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, {
+		server,
+		title: payload.title,
+		text: payload.message,
+		payload: { _id: messageId, rid, name, type, sender }
+	});
+}

@@ -1,0 +1,2 @@
+/** A page has no native shell. */
+export const findNativeModule = <Module extends object>(_name: string): Module | null => null;

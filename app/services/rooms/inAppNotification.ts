@@ -1,0 +1,58 @@
+/** What the app tells of while it is open, as a banner over whatever the user is doing. */
+import type { ComponentType } from 'react';
+import * as v from 'valibot';
+import { encryptedContent, person } from '@/database/models/values';
+import type { Checked } from '@/lib/schema';
+
+const text = v.optional(v.string());
+
+export const notifiedMessage = v.looseObject({
+	t: text,
+	msg: text,
+	message: text,
+	content: v.nullish(encryptedContent)
+});
+
+/** A workspace's word that there is a message for the user. */
+export const messageNotification = v.looseObject({
+	title: text,
+	text,
+	payload: v.looseObject({
+		/** The message's. */
+		_id: text,
+		rid: v.string(),
+		/** The room's. */
+		name: text,
+		/** The letter of the room's type. */
+		type: text,
+		/** The parent room of a discussion. */
+		prid: text,
+		sender: v.optional(v.partial(person)),
+		message: v.optional(notifiedMessage)
+	})
+});
+
+export interface InAppNotificationEvent extends Partial<Checked<typeof messageNotification>> {
+	/** What the picture is drawn from: a user's or a room's name. */
+	readonly avatar?: string;
+	/** The address of the workspace, when it isn't the one in use. */
+	readonly server?: string;
+	/** Shown in place of the usual row. */
+	readonly customComponent?: ComponentType<{ readonly notification: InAppNotificationEvent }>;
+	/** How long it shows, in milliseconds. */
+	readonly customTime?: number;
+	/** Shows although it is about no message. */
+	readonly customNotification?: boolean;
+	readonly hideOnPress?: boolean;
+	readonly swipeEnabled?: boolean;
+	/** For the custom component. */
+	readonly [field: string]: unknown;
+}
+
+export const INAPP_NOTIFICATION_EMITTER = 'NotificationInApp';
+
+declare module '@/lib/EventEmitter' {
+	interface AppEvents {
+		NotificationInApp: [InAppNotificationEvent];
+	}
+}

@@ -1,0 +1,78 @@
+/**
+ * Where no push service tells of them, the app itself listens for messages in the workspaces where the user is signed in
+ * too: over a connection for each that carries nothing else.
+ */
+import * as v from 'valibot';
+import { getServerById } from '@/database/lookups/servers';
+import i18n from '@/i18n';
+import EventEmitter from '@/lib/EventEmitter';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
+import log from '@/lib/log';
+import { type Checked, check } from '@/lib/schema';
+import { hasPushService } from '@/platform/push';
+import { createClient } from '@/server/createClient';
+import { fromEJSON } from '@/server/ejson';
+import type { CorvaneChatClient } from '@/server/sdk/client';
+import type { Frame } from '@/server/sdk/frames';
+import { store } from '@/store/holder';
+import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
+import { getSignedInServers, getStoredLogin } from './storedSession';
+
+const REOPEN_DELAY = 10_000;
+
+const connections = new Map<string, CorvaneChatClient>();
+
+/** Call it after each login: then the workspace in use is another, or the user has signed in to one more. */
+export async function listenToOtherWorkspaces(): Promise<void> {
+	if (hasPushService) return;
+	const signedIn = (await getSignedInServers()).map(({ id }) => id);
+	const others = signedIn.filter(server => server !== store.getState().server.server);
+	for (const server of connections.keys()) if (!others.includes(server)) stopListeningTo(server);
+	for (const server of others) if (!connections.has(server)) listenTo(server);
+}
+
+export function stopListeningTo(server: string): void {
+	connections.get(server)?.disconnect().catch(log);
+	connections.delete(server);
+}
+
+function listenTo(server: string): void {
+	const client = createClient(server, REOPEN_DELAY);
+	connections.set(server, client);
+	client.onStreamData('connected', () => {
+		signIn(server, client).catch(error => {
+			log(error);
+			// With a session that has ended elsewhere there is nothing to hear. A lost connection is opened again.
+			if (client.ddp.connected && connections.get(server) === client) stopListeningTo(server);
+		});
+	});
+	client.onStreamData('stream-notify-user', ({ msg, fields }: Frame) => {
+		if (msg === 'added' || !fields?.eventName?.endsWith('/notification')) return;
+		const [notification] = check(v.looseTuple([messageNotification]), fromEJSON(fields.args), 'notification') ?? [];
+		if (notification && connections.get(server) === client) announce(server, notification).catch(log);
+	});
+	client.connect().catch(() => {});
+}
+
+async function signIn(server: string, client: CorvaneChatClient): Promise<void> {
+	const { id, token } = getStoredLogin(server);
+	if (!token) return stopListeningTo(server);
+	await client.resume({ token });
+	await client.ddp.subscribeOnce('stream-notify-user', `${id}/notification`);
+	// Nobody looks at this workspace, and others there shouldn't think so.
+	await client.methodCall('UserPresence:away');
+}
+
+async function announce(server: string, notification: Checked<typeof messageNotification>): Promise<void> {
+	// On the way to this workspace both connections are open for a moment.
+	if (server === store.getState().server.server) return;
+	const { title = '', text, payload } = notification;
+	const workspace = (await getServerById(server))?.name;
+	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, {
+		...notification,
+		server,
+		title: workspace ? `${title} (${workspace})` : title,
+		// Its keys are at hand only in the workspace itself.
+		text: payload.message?.t === E2E_MESSAGE_TYPE ? i18n.t('Encrypted_message') : text
+	});
+}
