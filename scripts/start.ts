@@ -18,7 +18,7 @@ async function start(): Promise<void> {
 	await buildWeb();
 	const client = await serveWeb(clientPort);
 	const settings = { E2E_Enable: true };
-	const workspace = await startWorkspace({ port: workspacePort, client: client.url, settings });
+	const workspace = await startWorkspace({ port: workspacePort, client: client.url, identityProvider: true, settings });
 	console.log(
 		`\nClient:          ${client.url}\nDemo workspace:  ${workspace.url}\n\n${describeDemo(workspace)}\n\nCtrl-C ends both.`
 	);

@@ -6,7 +6,7 @@ import { describeDemo, startWorkspace } from './startWorkspace';
 async function main(): Promise<void> {
 	const port = portFrom('WORKSPACE_PORT', 3000);
 	await requireFreePort(port, 'WORKSPACE_PORT', 'npm run workspace');
-	const workspace = await startWorkspace({ port, settings: { E2E_Enable: true } });
+	const workspace = await startWorkspace({ port, identityProvider: true, settings: { E2E_Enable: true } });
 	console.log(`Demo workspace:  ${workspace.url}\n\n${describeDemo(workspace)}\n\nCtrl-C ends it.`);
 
 	const end = () => void workspace.close().then(() => process.exit(0));

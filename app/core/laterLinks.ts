@@ -13,9 +13,9 @@ export function openLaterLinks(): () => void {
 
 	const stopListening = onLink(url => {
 		const link = parseDeepLinking(url);
-		if (!link) return;
-		if (started) store.dispatch(deepLinkingOpen(link));
-		else waiting = link;
+		// The flow tells the user of a link that leads nowhere.
+		if (started) store.dispatch(deepLinkingOpen(link ?? {}));
+		else waiting = link ?? waiting ?? {};
 	});
 	const timer = setTimeout(() => {
 		started = true;

@@ -49,6 +49,7 @@ import { StatusView } from '@/views/settings/StatusView';
 import { ThemeView } from '@/views/settings/ThemeView';
 import { UserNotificationPreferencesView } from '@/views/settings/UserNotificationPreferencesView';
 import { UserPreferencesView } from '@/views/settings/UserPreferencesView';
+import { AuthenticationWebView } from '@/views/start/AuthenticationWebView';
 import { ForgotPasswordView } from '@/views/start/ForgotPasswordView';
 import { LegalView } from '@/views/start/LegalView';
 import { LoginView } from '@/views/start/LoginView';
@@ -61,7 +62,6 @@ import { WorkspaceView } from '@/views/start/WorkspaceView';
 import { AddChannelTeamView } from '@/views/teams/AddChannelTeamView';
 import { AddExistingChannelView } from '@/views/teams/AddExistingChannelView';
 import { TeamChannelsView } from '@/views/teams/TeamChannelsView';
-import { EmptyScreen } from './EmptyScreen';
 
 /** Where a screen stands. One that stands in several stacks opens in that from which it is asked for. */
 export type Place =
@@ -95,7 +95,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	NewServerView: { component: NewServerView, in: ['start'] },
 	WorkspaceView: { component: WorkspaceView, in: ['start'] },
 	LoginView: { component: LoginView, in: ['start'] },
-	AuthenticationWebView: { component: EmptyScreen, in: ['aboveStart'] },
+	AuthenticationWebView: { component: AuthenticationWebView, in: ['aboveStart'] },
 	RegisterView: { component: RegisterView, in: ['start'] },
 	ForgotPasswordView: { component: ForgotPasswordView, in: ['start'] },
 	SendEmailConfirmationView: { component: SendEmailConfirmationView, in: ['start'] },

@@ -35,7 +35,7 @@ interface Launch {
 test.each<[string, Launch, AppAction[]]>([
 	['nothing', {}, [appInit()]],
 	['a link', { link }, [linkOpened]],
-	['a link to nowhere', { link: 'sorvel://nowhere' }, [appInit()]],
+	['a link to nowhere', { link: 'sorvel://nowhere' }, [deepLinkingOpen({})]],
 	['a notification, whatever else there is', { push: opened, conferenceCall: true, link }, []],
 	['a new window while there is no root', { push: { configured: true }, link }, [appInit()]],
 	['a new window of the running app', { push: { configured: true }, root: RootEnum.ROOT_INSIDE, link }, []],

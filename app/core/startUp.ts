@@ -37,8 +37,9 @@ export async function init(): Promise<void> {
 
 	if (await getInitialMediaCallEvents(getMediaCallEventsAdapters())) return sxDiag('init', 'voice call');
 
-	const link = parseDeepLinking(await takeLaunchLink().catch(() => null));
-	store.dispatch(link ? deepLinkingOpen(link) : appInit());
+	const link = await takeLaunchLink().catch(() => null);
+	// The flow tells the user of a link that leads nowhere.
+	store.dispatch(link ? deepLinkingOpen(parseDeepLinking(link) ?? {}) : appInit());
 	sxDiag('init', link ? 'link' : 'last session');
 }
 

@@ -1,13 +1,31 @@
+import { waitFor } from '@testing-library/dom';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { onNewServerRequest } from '@/lib/newServerRequest';
+import { alert } from '@/platform/window/alert';
+import { goRoom, navigateToRoom } from '@/services/rooms/goRoom';
 import { issueExternalLoginToken } from '@/services/session/externalLoginToken';
-import { deepLinkingOpen } from '@/store/actions/deepLinking';
+import { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
 import { serverRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
-import { signInAs } from '../../workspace/testing/client';
+import type { RoomSeed } from '../../workspace/records/seeding';
+import { openRealtime, signInAs } from '../../workspace/testing/client';
 import { add, dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
 
-beforeEach(startFlows);
+jest.mock('@/platform/window/alert');
+jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}), navigateToRoom: jest.fn() }));
+
+beforeEach(async () => {
+	jest.clearAllMocks();
+	jest.mocked(alert).mockImplementation(() => {});
+	const navigation = { isReady: () => true, dispatch() {}, getRootState() {} };
+	NavigationService.navigationRef.current = navigation as unknown as typeof NavigationService.navigationRef.current;
+	await startFlows();
+});
 afterEach(endFlows);
+
+const told = () => jest.mocked(alert).mock.calls.map(([, message]) => message);
+const opened = () => jest.mocked(goRoom).mock.lastCall?.[0];
 
 /** Does what the screen for adding a workspace does when it is told an address. */
 function listenAsScreen(): void {
@@ -18,12 +36,14 @@ function listenAsScreen(): void {
 }
 
 test.each([
-	['a room nowhere', { rid: 'GENERAL' }],
-	['an address without a workspace', { host: 'localhost:9' }],
-	['a login that nobody has begun', { type: 'oauth', credentialToken: 'made-up', credentialSecret: 'x' }]
-])('the app starts as usual after a link to %s', async (_, link) => {
+	['a room nowhere', { rid: 'GENERAL' }, ["This link doesn't lead to anything in the app."]],
+	['an address without a workspace', { host: 'localhost:9' }, [expect.stringContaining("can't be reached")]],
+	['a login that nobody has begun', { type: 'oauth', credentialToken: 'made-up', credentialSecret: 'x' }, []],
+	['a failed call that the app knows nothing of', { voipAcceptFailed: 'true' }, [expect.stringContaining('link')]]
+])('the app starts as usual after a link to %s', async (_, link, messages) => {
 	store.dispatch(deepLinkingOpen(link));
-	await until(({ app }) => app.ready);
+	await until(({ app }) => app.ready && told().length === messages.length);
+	expect(told()).toEqual(messages);
 	expect(store.getState().app.root).toBe('outside');
 	expect(dispatched).not.toContain('LOGIN_REQUEST');
 });
@@ -40,14 +60,28 @@ test('an external login goes on with the token with which it was begun, once', a
 	expect(workspace.traffic.named('login').filter(({ given }) => 'oauth' in (given as object))).toHaveLength(1);
 });
 
+const rooms: RoomSeed[] = [
+	{ _id: 'crew', name: 'crew', members: ['alice', 'bob'] },
+	{ _id: 'open', name: 'open', members: ['bob'] },
+	{ _id: 'cellar', name: 'cellar', type: 'p', members: ['alice', 'bob'] },
+	{ _id: 'vault', name: 'vault', type: 'p', members: ['bob'] }
+];
+
 test('a link leads to any workspace: known or new, with a login or waiting for one', async () => {
-	const known = await openWorkspace();
-	const fresh = await openWorkspace();
+	const known = await openWorkspace({ rooms });
+	const fresh = await openWorkspace({ rooms });
 	await signInTo(known);
 	listenAsScreen();
 	const { token } = await signInAs(fresh, 'bob');
-	store.dispatch(deepLinkingOpen({ host: fresh.url.replace('http://', ''), token }));
+	const link = { host: fresh.url.replace('http://', ''), token, path: 'channel/crew' };
+	store.dispatch(deepLinkingOpen(link));
+	await until(() => told().length);
+	// Nobody is signed in to an account of the sender's choice unasked.
+	expect(dispatched.filter(type => type === 'LOGIN_REQUEST')).toHaveLength(1);
+	jest.mocked(alert).mock.lastCall?.[2]?.[1]?.onPress?.();
 	await until(isIn(fresh));
+	await until(opened);
+	expect(opened()).toMatchObject({ item: { rid: 'crew' } });
 	expect(store.getState()).toMatchObject({
 		login: { user: { username: 'bob' } },
 		server: { previousServer: known.url }
@@ -62,4 +96,77 @@ test('a link leads to any workspace: known or new, with a login or waiting for o
 	store.dispatch(deepLinkingOpen({ host: third.url, path: 'invite/def' }));
 	await until(({ server }) => server.server === third.url && server.connected);
 	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, inviteLinks: { token: 'def' } });
+});
+
+test('a link to a workspace where nobody is signed in yet goes on after the login', async () => {
+	const workspace = await openWorkspace({ rooms });
+	listenAsScreen();
+	store.dispatch(deepLinkingOpen({ host: workspace.url, path: 'channel/open' }));
+	await until(({ server }) => server.connected);
+	await signInTo(workspace);
+	await until(opened);
+	expect(opened()).toMatchObject({ item: { rid: 'open' } });
+});
+
+test('a room is found by its id or its path, and one that the user may not see is said to be missing', async () => {
+	const workspace = await openWorkspace({ rooms });
+	const { url: host, records } = workspace;
+	await signInTo(workspace);
+	const alice = records.people.named('alice');
+	const own = alice && records.rooms.subscription(alice, 'cellar');
+	if (own) records.rooms.updateSubscription(own, { open: false });
+
+	const cases = [
+		[{ path: 'channel/crew/thread/t1', messageId: 'm1' }, { rid: 'crew' }],
+		[
+			{ path: 'channel/any', rid: 'open' },
+			{ rid: 'open', name: 'open' }
+		],
+		[{ path: 'group/cellar' }, { rid: 'cellar', t: 'p' }],
+		[{ path: 'group/cellar' }, { rid: 'cellar', t: 'p' }],
+		[{ path: 'direct/bob' }, { t: 'd', name: 'bob' }]
+	] as const;
+	for (const [index, [link, item]] of cases.entries()) {
+		store.dispatch(deepLinkingOpen({ host, ...link }));
+		await until(() => jest.mocked(goRoom).mock.calls.length > index);
+		expect(opened()).toMatchObject({ item });
+	}
+	expect(jest.mocked(goRoom).mock.calls[0]?.[0]).toMatchObject({ jumpToMessageId: 'm1', jumpToThreadId: 't1' });
+	expect(own).toMatchObject({ open: true });
+
+	for (const [index, path] of ['group/vault', 'channels/crew', 'nowhere', 'channel/%'].entries()) {
+		store.dispatch(deepLinkingOpen({ host, path }));
+		await until(() => told().length > index);
+		expect(told()[index]).toContain('does not exist');
+	}
+	expect(goRoom).toHaveBeenCalledTimes(cases.length);
+});
+
+test('a room that the device knows opens at the start without a network', async () => {
+	const workspace = await openWorkspace({ rooms });
+	await signInTo(workspace);
+	await waitFor(async () => expect(await getSubscriptionByRoomId('crew')).toBeTruthy());
+	await workspace.pause();
+	await startFlows();
+	store.dispatch(deepLinkingOpen({ host: workspace.url, rid: 'crew' }));
+	await until(opened);
+	expect(opened()).toMatchObject({ item: { rid: 'crew' } });
+	expect(store.getState().login.isAuthenticated).toBe(false);
+});
+
+test('a declined conference call opens its room, and the caller hears of it', async () => {
+	const workspace = await openWorkspace({ rooms });
+	const bob = await openRealtime(workspace);
+	const { userId } = await signInAs(workspace, 'bob');
+	await signInTo(workspace);
+	await bob.call('login', { user: { username: 'bob' }, password: 'bob-demo' });
+	await bob.subscribe('stream-notify-user', `${userId}/video-conference`);
+	const push = { host: workspace.url, rid: 'crew', callId: 'call', caller: { _id: userId }, event: 'decline' };
+	store.dispatch(deepLinkingClickCallPush(push));
+	const params = { uid: userId, rid: 'crew', callId: 'call' };
+	await bob.frame({ collection: 'stream-notify-user', fields: { args: [{ action: 'rejected', params }] } });
+	expect(navigateToRoom).toHaveBeenCalledWith(
+		expect.objectContaining({ item: expect.objectContaining({ rid: 'crew' }) })
+	);
+	bob.close();
 });

@@ -77,3 +77,15 @@ export function showConfirmationAlert({
 		{ cancelable: false }
 	);
 }
+
+/** Before a login that the user hasn't begun themselves. */
+export const askToSignIn = (server: string): Promise<boolean> =>
+	new Promise(resolve => {
+		showConfirmationAlert({
+			title: i18n.t('Sign_in_by_link', { server }),
+			message: i18n.t('Sign_in_by_link_description'),
+			confirmationText: i18n.t('Login'),
+			onPress: () => resolve(true),
+			onCancel: () => resolve(false)
+		});
+	});

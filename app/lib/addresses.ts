@@ -8,6 +8,15 @@ export function extractHostname(url: string): string {
 	return /^\[[^\]]*\]/.exec(host)?.[0] ?? host.replace(/[:?].*/s, '');
 }
 
+/** The parts of an address, or null when it is none. */
+export function parseAddress(address: string): URL | null {
+	try {
+		return new URL(address);
+	} catch {
+		return null;
+	}
+}
+
 /** Keeps a link that names its scheme; any other one is taken for a secure web address. */
 export const ensureSecureProtocol = (url: string): string =>
 	/^[a-z][a-z\d+.-]*:/i.test(url) ? url : `https://${url.replace('//', '')}`;

@@ -18,6 +18,7 @@ interface TelephonyOptions {
 interface Telephony {
 	setUpTelephony(options: TelephonyOptions): Promise<void>;
 	allowMultipleCalls(allow: boolean): void;
+	endCall(callId: string): void;
 }
 
 export async function setUpTelephony(options: TelephonyOptions): Promise<void> {
@@ -28,4 +29,8 @@ export async function setUpTelephony(options: TelephonyOptions): Promise<void> {
 
 export function allowMultipleCalls(allow: boolean): void {
 	getTestDouble<Telephony>('telephony')?.allowMultipleCalls?.(allow);
+}
+
+export function endCall(callId: string): void {
+	getTestDouble<Telephony>('telephony')?.endCall?.(callId);
 }

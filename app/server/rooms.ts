@@ -218,6 +218,9 @@ export const getRoomByTypeAndName = async (type: string, name: string, workspace
 		'getRoomByTypeAndName'
 	);
 
+/** Puts a private room back into the user's list. */
+export const openGroup = (roomId: string, workspace: ServerCalls = Sdk) => workspace.post('groups.open', { roomId });
+
 export function getDirectory(
 	{ text, type, workspace, count, offset, sort }: DirectoryQuery,
 	connection: ServerCalls = Sdk

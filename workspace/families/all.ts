@@ -4,6 +4,7 @@ import { avatars } from './avatars';
 import { commands } from './commands';
 import { emoji } from './emoji';
 import { encryption } from './encryption';
+import { externalLogin } from './externalLogin';
 import { files } from './files';
 import { history } from './history';
 import { info } from './info';
@@ -34,6 +35,7 @@ export const families: readonly Family[] = [
 	info,
 	settings,
 	login,
+	externalLogin,
 	people,
 	registration,
 	mail,

@@ -85,6 +85,8 @@ function signIn(records: Records, given: Given, factor: Factor | null): Login {
 	const person = external ? vouchedFor(records, external) : withPassword(records, credentials);
 	checkAccount(records, person);
 	records.secondFactor.checkLogin(person, code ? { code } : factor);
+	// It counts once, but the code may come with a second attempt.
+	if (external) records.externalLogins.delete(external);
 	return { person, ...records.sessions.start(person), type: external ? 'external' : 'password' };
 }
 
@@ -114,7 +116,6 @@ function externalToken(credentials: Given): string | undefined {
 
 function vouchedFor(records: Records, token: string): Person {
 	const person = records.people.named(records.externalLogins.get(token) ?? '');
-	records.externalLogins.delete(token);
 	if (!person) throw new Refusal('token-login-failed', 'No matching login attempt found', 401);
 	return person;
 }

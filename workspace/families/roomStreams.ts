@@ -3,7 +3,7 @@ import { canSee, requireMembership, visibleRoom } from '../records/access';
 import type { Person } from '../records/people';
 import type { Records } from '../records/records';
 import { type Family, signedIn } from '../server/family';
-import { text } from '../server/given';
+import { recordOf, text } from '../server/given';
 import { notAllowed } from '../server/refusal';
 
 const TYPING = new Set(['typing', 'user-activity']);
@@ -17,6 +17,14 @@ export const roomStreams: Family = {
 			// Nobody types in another's name.
 			if (!TYPING.has(event) || (name !== person.username && name !== person.name)) throw notAllowed();
 			records.streams.publish('stream-notify-room', `${rid}/${event}`, name, ...further);
+		}),
+		/** One side of a conference call tells the other what becomes of it. */
+		'stream-notify-user': signedIn(({ records, parameters: [key, message] }) => {
+			const [userId = '', event] = text({ key }, 'key').split('/');
+			if (event !== 'video-conference') throw notAllowed();
+			const { uid, rid, callId } = recordOf(recordOf(message).params);
+			for (const value of [uid, rid, callId]) text({ value }, 'value');
+			records.streams.publishToPerson(userId, event, message);
 		})
 	},
 	streams: {

@@ -40,6 +40,12 @@ export const subscriptions: Family = {
 			records.rooms.updateSubscription(own, { open: false });
 			return {};
 		}),
+		'POST groups.open': withRoom(({ records, person, room }) => {
+			const own = requireMembership(records, person, room);
+			if (own.open) throw new Refusal('', `The private group, ${room.name}, is already open for the sender`);
+			records.rooms.updateSubscription(own, { open: true });
+			return {};
+		}),
 		'POST rooms.saveNotification': withRoom(({ records, person, room, given }) => {
 			const wanted = Object.entries(record(given, 'notifications'));
 			const changes = wanted.map(([name, value]) => {

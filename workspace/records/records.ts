@@ -3,6 +3,7 @@ import { Streams } from '../server/streams';
 import { DEMO_PEOPLE, DEMO_ROOMS } from './demo';
 import { CustomEmoji } from './emoji';
 import { Files } from './files';
+import { offerIdentityProvider, Tickets } from './identityProvider';
 import { Invites } from './invites';
 import { manyPeople } from './large';
 import { Letters } from './letters';
@@ -36,6 +37,8 @@ export interface RecordsOptions {
 	/** Role names by permission id, over the usual ones. */
 	permissions?: Readonly<Record<string, string[]>>;
 	loginServices?: readonly LoginService[];
+	/** People may also sign in with an identity provider of the demo's own. */
+	identityProvider?: boolean;
 	/** The document of supported versions, which the workspace signs; a text is sent as it stands. */
 	supportedVersions?: object | string;
 	/** Where browsers find the client, to which invitations lead. */
@@ -51,6 +54,7 @@ export interface Records {
 	loginServices: readonly LoginService[];
 	/** The user name that an external login has vouched for, by the credential token that it gave. */
 	externalLogins: Map<string, string>;
+	tickets: Tickets;
 	/** The devices that want notifications: the owner by push token. */
 	pushTokens: Map<string, { userId: string; [field: string]: unknown }>;
 	/** For encryption: everybody's own pair, by their id. */
@@ -82,6 +86,7 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		client: options.client,
 		loginServices: options.loginServices ?? [],
 		externalLogins: new Map(),
+		tickets: new Tickets(),
 		pushTokens: new Map(),
 		keyPairs: new Map(),
 		streams,
@@ -104,7 +109,8 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 }
 
 /** Messages may link to the workspace itself, so its address has to be known by now. */
-export function furnish(records: Records, { rooms, people }: RecordsOptions): void {
+export function furnish(records: Records, { rooms, people, identityProvider }: RecordsOptions): void {
+	if (identityProvider) offerIdentityProvider(records);
 	// The demo's rooms need the demo's people.
 	seedRooms(records, rooms ?? (people ? [] : DEMO_ROOMS));
 }

@@ -1,4 +1,4 @@
-import { WebView as SystemWebView } from 'react-native-webview';
+import { WebView as SystemWebView, type WebViewMessageEvent } from 'react-native-webview';
 import { storageScript } from './pageStorage';
 import type { WebViewProps } from './webViewTypes';
 
@@ -11,8 +11,8 @@ export function WebView({ url, title, storage, script, onNavigate, mayLoad, onLo
 			accessibilityLabel={title}
 			injectedJavaScriptBeforeContentLoaded={storage && storageScript(storage)}
 			injectedJavaScript={script}
-			// Without it no script is run.
-			onMessage={() => {}}
+			// Without it no script is run. A page that changes its address without loading says so by a message.
+			onMessage={({ nativeEvent }: WebViewMessageEvent) => onNavigate?.(nativeEvent.url)}
 			sharedCookiesEnabled
 			onNavigationStateChange={onNavigate && (state => onNavigate(state.url))}
 			onShouldStartLoadWithRequest={mayLoad && (request => mayLoad(request.url))}

@@ -89,9 +89,8 @@ test('a login from outside gets the code around it, and ends with the token', as
 	await expect(loginOAuthOrSso(credentials)).rejects.toBeUndefined();
 	expect(asked).toMatchObject([{ params: credentials, method: 'totp', invalid: false }]);
 
-	externalLogins.set('of-carol', 'carol');
 	answers = ['123456'];
-	await expect(loginOAuthOrSso(credentials)).rejects.toMatchObject({ data: { error: 'token-login-failed' } });
+	await expect(loginOAuthOrSso(credentials)).rejects.toBeUndefined();
 	expect(lastForm()).toEqual({ totp: { login: credentials, code: '123456' } });
 	expect(dispatch).not.toHaveBeenCalled();
 

@@ -43,9 +43,13 @@ export function loginWithPassword(
 }
 
 /** Signs in with what an external login has brought. The login flow then does what follows every login. */
-export async function loginOAuthOrSso(credentials: Credentials, workspace = connectedWorkspace()): Promise<void> {
-	const { token } = await loginWithCode(workspace.client, credentials, {});
-	if (workspace.isCurrent()) store.dispatch(loginRequest({ resume: token }, false));
+export async function loginOAuthOrSso(
+	credentials: Credentials,
+	workspace = connectedWorkspace(),
+	signal?: AbortSignal
+): Promise<void> {
+	const { token } = await loginWithCode(workspace.client, credentials, { signal });
+	if (workspace.isCurrent() && !signal?.aborted) store.dispatch(loginRequest({ resume: token }, false));
 }
 
 async function loginWithCode(

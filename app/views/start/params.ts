@@ -21,7 +21,7 @@ export interface LoginParams {
 	readonly username?: string | null;
 }
 
-interface AuthenticationParams {
+export interface AuthenticationParams {
 	readonly url: string;
 	readonly authType: 'saml' | 'cas' | 'iframe';
 	/** Under which the workspace keeps the login. */

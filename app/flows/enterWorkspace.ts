@@ -1,0 +1,94 @@
+/** Leads the user into the workspace that a link or a notification names: in use, known, or still to be added. */
+import type { SagaIterator } from 'redux-saga';
+import { call, put, race, take } from 'redux-saga/effects';
+import { getServerById } from '@/database/lookups/servers';
+import type { Server } from '@/database/models/servers/Server';
+import UserPreferences from '@/database/userPreferences';
+import { askToSignIn, showErrorAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { requestNewServer } from '@/lib/newServerRequest';
+import { CURRENT_SERVER } from '@/lib/storageKeys';
+import { currentWorkspace } from '@/server/connectedWorkspace';
+import { getServerInfo, type ServerInfo } from '@/services/session/serverInfo';
+import { isSignedInTo } from '@/services/session/storedSession';
+import { appInit, appReady, appStart } from '@/store/actions/app';
+import { loginRequest } from '@/store/actions/login';
+import { serverInitAdd } from '@/store/actions/server';
+import { SERVER } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+import { RootEnum } from '@/store/enums';
+import type { RootState } from '@/store/rootReducer';
+import { unlockAndSelect } from './unlockAndSelect';
+
+interface Entrance {
+	/** The workspace's address. */
+	readonly host: string;
+	/** Signs in to a workspace where nobody is yet. */
+	readonly token?: string;
+}
+
+/**
+ * Ends with true once the workspace's screens are there, as the database knows them: it may not even be connected. Ends
+ * with false when there is no such workspace, of which the user is told, or when they have gone elsewhere.
+ */
+export function* enterWorkspace({ host, token }: Entrance): SagaIterator<boolean> {
+	if (yield* appSelector(isInside(host))) return true;
+	const record: Server | null = yield call(getServerById, host);
+	if (record && isSignedInTo(host)) {
+		yield* unlockAndSelect(host, { changeServer: UserPreferences.getString(CURRENT_SERVER) !== host });
+		yield put(appReady());
+	} else {
+		const isOpen = currentWorkspace()?.server === host;
+		const info: ServerInfo = yield call(getServerInfo, host);
+		if (!info.success) {
+			yield* startUsually();
+			showErrorAlert(info.message, i18n.t('Oops'));
+			return false;
+		}
+		if (!isOpen) yield* showNewServer(host);
+		if (token) yield* signIn(host, token);
+	}
+	return yield* stays(host, isInside(host));
+}
+
+/** Like a tap on the app's icon. The running app stays where it is. */
+export function* startUsually(): SagaIterator {
+	const { root } = yield* appSelector(state => state.app);
+	if (!root) yield put(appInit());
+}
+
+/**
+ * Waits for the state. Ends with false when the user has gone to another workspace first. One whose login has expired is
+ * signed out and asked to sign in again, which leads on.
+ */
+export function* stays(host: string, condition: (state: RootState) => boolean): SagaIterator<boolean> {
+	const leaves = ({ type, server }: { readonly type: string; readonly server?: string }) =>
+		(type === SERVER.REQUEST || type === SERVER.SELECT_REQUEST) && server !== host;
+	const { left } = yield race({ reached: call(until, condition), left: take(leaves) });
+	return !left;
+}
+
+function* until(condition: (state: RootState) => boolean): SagaIterator {
+	while (!(yield* appSelector(condition))) yield take('*');
+}
+
+const isInside =
+	(host: string) =>
+	({ app }: RootState): boolean =>
+		app.root === RootEnum.ROOT_INSIDE && currentWorkspace()?.server === host;
+
+/** The screen for it asks for the workspace by itself then. */
+function* showNewServer(host: string): SagaIterator {
+	const previousServer = UserPreferences.getString(CURRENT_SERVER);
+	yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+	yield put(appReady());
+	if (previousServer) yield put(serverInitAdd(previousServer));
+	requestNewServer(host);
+}
+
+/** Whoever made the link has chosen the account, and what the user then writes would be for its owner to read. */
+function* signIn(host: string, token: string): SagaIterator {
+	const isThere = yield* stays(host, ({ server }) => server.connected && server.server === host);
+	if (!isThere || !(yield call(askToSignIn, host))) return;
+	yield put(loginRequest({ resume: token }, true));
+}
