@@ -122,3 +122,18 @@ test('where the workspace tells how many rows there are, it neither asks in vain
 	pages.remove('a');
 	expect([await next(), pages.read().isComplete]).toEqual(['bcde', true]);
 });
+
+test('a list without a total may say itself which page is the last', async () => {
+	const ids = ['a', 'b', 'c'];
+	const load = jest.fn(async (offset: number) => {
+		const items = rows(...ids.slice(offset, offset + 2));
+		return { items, isLast: items.length < 2 };
+	});
+	const pages = new Pages(load, 50);
+	for (let page = 0; page < 3; page++) {
+		pages.loadMore();
+		await settled();
+	}
+	expect([pages.read().items, pages.read().isComplete]).toEqual([rows(...ids), true]);
+	expect(load.mock.calls).toEqual([[0], [2]]);
+});

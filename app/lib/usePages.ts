@@ -20,14 +20,16 @@ interface PagesState<Item> {
 	readonly total?: number;
 }
 
-/** For a workspace that also says how many rows there are in the whole list. */
-interface CountedPage<Item> {
+/** The rows from a place on, and what is known of those behind them. Without any of it a short page is the last. */
+interface Page<Item> {
 	readonly items: readonly Item[];
-	readonly total: number;
+	/** How many rows there are in the whole list, if the workspace says so. */
+	readonly total?: number;
+	readonly isLast?: boolean;
 }
 
 /** Gives the rows from this place on, at most a page of them. */
-type LoadPage<Item> = (offset: number) => Promise<readonly Item[] | CountedPage<Item>>;
+type LoadPage<Item> = (offset: number) => Promise<readonly Item[] | Page<Item>>;
 
 /**
  * Loads the first page at once, unless `isWaiting`. Give `load` a stable identity, such as `useCallback` has, which changes
@@ -108,7 +110,7 @@ export class Pages<Item extends Row> {
 		try {
 			const answer = await this.load(offset);
 			if (question !== this.question) return;
-			const { items: page, total } = 'total' in answer ? answer : { items: answer, total: undefined };
+			const { items: page, total, isLast }: Page<Item> = 'items' in answer ? answer : { items: answer };
 			const gone = offset && total !== undefined ? this.total - total : 0;
 			this.total = total ?? 0;
 			// The rows behind those that somebody has taken out of the list have moved up, some perhaps past this page.
@@ -116,7 +118,8 @@ export class Pages<Item extends Row> {
 			const known = new Set(before.map(({ _id }) => _id));
 			const added = page.filter(({ _id }) => !known.has(_id) && known.add(_id));
 			this.next = offset + page.length;
-			const isComplete = total === undefined ? page.length < this.pageSize : !page.length || this.next >= total;
+			const isEnd = total === undefined ? page.length < this.pageSize : !page.length || this.next >= total;
+			const isComplete = isLast ?? isEnd;
 			this.change({ items: [...before, ...added], isLoading: false, isComplete, total });
 			// Nothing new shows, so no scroll would ask for more.
 			if (!added.length) this.loadMore();

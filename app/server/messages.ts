@@ -272,7 +272,11 @@ export const getThreadsList = ({ rid, count, offset, text }: ThreadsQuery, works
 	workspace.get(
 		'chat.getThreadsList',
 		{ rid, count, offset, ...(text && { text }) },
-		replyWith({ threads: v.optional(v.array(serverMessage)), count: v.optional(v.number()) })
+		replyWith({
+			threads: v.optional(v.array(serverMessage)),
+			count: v.optional(v.number()),
+			total: v.optional(v.number())
+		})
 	);
 
 export const getSyncThreadsList = (

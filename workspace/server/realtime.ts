@@ -96,6 +96,7 @@ async function answerMethod(parts: RealtimeParts, connection: Connection, socket
 		const { person, session } = connection;
 		const result = await runMethod(router.methods, name, { records, person, session, parameters, connection });
 		if (disturbance === 'cut-off') return socket.terminate();
+		await traffic.answered(name);
 		connection.send({ msg: 'result', id, result });
 	} catch (error) {
 		if (!(error instanceof Refusal)) report(`Method ${name} failed: ${String(error)}`);

@@ -23,12 +23,12 @@ const load = (offset: number, text?: string) => loadThreads({ rid: RID, offset, 
 const held = async () => (await storedRows('threads')).length;
 
 test('pages that the device has whole are passed over, up to the last', async () => {
-	expect(await load(0)).toMatchObject({ total: Number.POSITIVE_INFINITY });
+	expect(await load(0)).toMatchObject({ isLast: false });
 	expect(await held()).toBe(50);
 	// The list is opened anew, and begins at its top.
 	const { items } = await load(0);
 	expect([items.length, await held()]).toEqual([100, 100]);
-	expect(await load(100)).toMatchObject({ total: COUNT });
+	expect(await load(100)).toMatchObject({ isLast: true });
 	expect(await held()).toBe(COUNT);
 	expect((await load(0, 'question 12')).items.map(({ msg }) => msg)).toEqual(['Question 120', 'Question 12']);
 });

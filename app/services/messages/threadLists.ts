@@ -28,13 +28,13 @@ export async function loadThreads({ rid, offset, text }: ThreadsPage, workspace:
 	for (;;) {
 		const syncedAt = await getServerAdjustedDate(workspace.server);
 		const place = { rid, count: THREADS_PAGE, offset: offset + items.length, text };
-		const { success, threads = [], count = threads.length } = await getThreadsList(place, workspace);
+		const { success, threads = [], count = threads.length, total } = await getThreadsList(place, workspace);
 		if (!success) throw new Error('The threads did not come');
 		const page = await listMessages(threads);
 		items.push(...page);
 		const hasNew = await storeThreads(workspace, { rid, update: page, syncedAt });
-		if (count < THREADS_PAGE || !page.length) return { items, total: offset + items.length };
-		if (hasNew) return { items, total: Number.POSITIVE_INFINITY };
+		const isLast = count < THREADS_PAGE || !page.length;
+		if (isLast || hasNew) return { items, total, isLast };
 	}
 }
 

@@ -26,16 +26,12 @@ export function useMessageSearch(rid: string, isEncrypted: boolean) {
 	const seek = useDebounce(setSought, textInputDebounceTime);
 
 	const load = useCallback(
-		async (offset: number): Promise<{ readonly items: readonly FoundMessage[]; readonly total: number }> => {
-			if (!sought) return { items: [], total: 0 };
-			if (isEncrypted) {
-				const items = await findStored(workspace.database, rid, sought);
-				return { items, total: items.length };
-			}
+		async (offset: number): Promise<{ readonly items: readonly FoundMessage[]; readonly isLast: boolean }> => {
+			if (!sought) return { items: [], isLast: true };
+			if (isEncrypted) return { items: await findStored(workspace.database, rid, sought), isLast: true };
 			const { success, messages } = await searchMessages(rid, sought, PAGE_SIZE, offset, workspace);
 			const items = success ? await listMessages(messages) : [];
-			const mayGoOn = items.length === PAGE_SIZE && isServerAtLeast(PAGING_VERSION);
-			return { items, total: mayGoOn ? Number.POSITIVE_INFINITY : offset + items.length };
+			return { items, isLast: items.length < PAGE_SIZE || !isServerAtLeast(PAGING_VERSION) };
 		},
 		[workspace, rid, isEncrypted, sought]
 	);
