@@ -3,6 +3,8 @@ import { formatLastMessage } from './formatLastMessage';
 const bob = { _id: 'b', username: 'bob', name: 'Bob Lindqvist' };
 const alice = { _id: 'a', username: 'alice' };
 const file = { attachments: [{ title: 'a.png' }] };
+const link = '[ ](https://x.y/channel/general?msg=1)\n';
+const quote = (text: string) => ({ attachments: [{ message_link: 'https://x.y/channel/general?msg=1', text }] });
 const sealed = { t: 'e2e', e2e: 'pending' };
 
 test.each([
@@ -15,6 +17,9 @@ test.each([
 	['d', { u: bob, msg: '', ...file }, 'bob sent an attachment'],
 	['c', { u: alice, ...file }, 'You sent an attachment'],
 	['c', { u: bob, msg: 'See', ...file }, 'bob: See'],
+	['c', { u: alice, msg: link, ...quote('Water the plants') }, 'You: Water the plants'],
+	['c', { u: bob, msg: `${link}${link}Done`, ...quote('Water the plants') }, 'bob: Done'],
+	['d', { u: bob, msg: link, ...quote(link) }, 'bob sent an attachment'],
 	['c', { u: alice, msg: 'x8Fk', ...sealed }, 'You: Encrypted message'],
 	['d', { u: bob, msg: 'x8Fk', ...sealed, ...file }, 'Encrypted message'],
 	['c', { u: bob, msg: 'Hi', ...sealed, e2e: 'done' }, 'bob: Hi'],

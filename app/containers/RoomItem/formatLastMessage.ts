@@ -34,13 +34,18 @@ export function formatLastMessage({
 
 	const isOwn = sender.username === username;
 	const name = (useRealName && sender.name) || sender.username;
-	if (!msg && attachments?.length) {
+	const shown = withoutQuotes(msg) || withoutQuotes(attachments?.find(({ message_link }) => message_link)?.text);
+	if (!shown && attachments?.length) {
 		return i18n.t('User_sent_an_attachment', { user: isOwn ? i18n.t('You') : name });
 	}
 	if (t === 'videoconf') return i18n.t('Call_started');
 
 	const isUnreadable = t === E2E_MESSAGE_TYPE && e2e !== E2E_STATUS.DONE;
-	const text = isUnreadable ? i18n.t('Encrypted_message') : (msg ?? '');
+	const text = isUnreadable ? i18n.t('Encrypted_message') : shown;
 	if (isOwn) return i18n.t('You_colon') + text;
 	return type === SubscriptionType.DIRECT ? text : `${name}: ${text}`;
 }
+
+/** A forwarded message brings no words of its own, only the link to what it quotes. */
+const withoutQuotes = (text: string | null | undefined): string =>
+	(text ?? '').replace(/^(?:\[\s*\]\([^)]*\)\s*)+/, '');
