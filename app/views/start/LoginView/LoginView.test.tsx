@@ -74,6 +74,13 @@ test('a failure is told once and leaves what was typed', async () => {
 	await userEvent.click(screen.getByText('OK'));
 });
 
+test('leaves the failure to the screen above it', async () => {
+	await open({ Accounts_RegistrationForm: 'Public' });
+	await userEvent.click(screen.getByTestId('login-view-register'));
+	await fail('user-not-found');
+	expect(screen.queryByText('Oops!')).toBeNull();
+});
+
 test.each([
 	[new TypeError('Failed to fetch'), /can't be reached/],
 	[{ status: 502, data: {} }, /can't be reached/],

@@ -19,16 +19,17 @@ export function RegisterView() {
 	const navigation = useAppNavigation();
 	const { params } = useAppRoute<'RegisterView'>();
 	const domain = useWorkspaceDomain();
+	const title = params?.title ?? domain;
 	const showLoginButton = useAppSelector(getShowLoginButton);
 
 	useLayoutEffect(() => {
 		navigation.setOptions({
-			title: params?.title,
+			title,
 			headerRight: () => (
 				<HeaderButton.Legal navigation={navigation} accessibilityLabel={i18n.t('Legal')} testID='register-view-more' />
 			)
 		});
-	}, [navigation, params?.title]);
+	}, [navigation, title]);
 
 	return (
 		<FormContainer testID='register-view'>

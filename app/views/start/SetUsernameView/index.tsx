@@ -9,9 +9,9 @@ import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
 import { dismissKeyboard } from '@/platform/input/keyboard';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { carriedOut } from '@/server/reply';
 import { getUsernameSuggestion, saveUserProfile } from '@/server/users';
-import { useWorkspace } from '@/server/useWorkspace';
 import { loginRequest } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -22,7 +22,6 @@ import { codeOf } from '@/views/settings/saveProfile';
 /** An account without a user name gets one here. Then its login begins anew, and leads into the workspace. */
 export function SetUsernameView() {
 	const { colors } = useTheme();
-	const workspace = useWorkspace();
 	const { isBusy, run } = useOneAtATime();
 	const [isSaved, setSaved] = useState(false);
 	const hasLoginFailed = useAppSelector(state => state.login.failure);
@@ -37,6 +36,7 @@ export function SetUsernameView() {
 	const submit = () =>
 		run(async () => {
 			if (!isValid) return;
+			const workspace = connectedWorkspace();
 			dismissKeyboard();
 			try {
 				if (!(await carriedOut(saveUserProfile({ username, name }))) || !workspace.isCurrent()) return;
