@@ -10,7 +10,7 @@ test('the splash gives way to the tree of the root state', async ({ client: page
 	await expect(page.getByTestId('new-server-view')).toBeVisible();
 
 	for (const [root, route] of [
-		[RootEnum.ROOT_SET_USERNAME, 'SetUsernameView'],
+		[RootEnum.ROOT_SET_USERNAME, 'set-username-view'],
 		[RootEnum.ROOT_SHARE_EXTENSION, 'ShareExtensionStack']
 	] as const) {
 		await showRoot(page, root);
