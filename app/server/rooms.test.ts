@@ -59,7 +59,7 @@ test('joins, changes and leaves a room by the path of its kind', async () => {
 	expect(workspace.records.rooms.find(rid)?.topic).toBe('Old things');
 	await joinRoom(rid, null, 'l');
 	expect(sent('channels.join')).toEqual({ roomId: rid, joinCode: null });
-	await joinRoom(rid, 'code', 'p').catch(() => {});
+	await joinRoom(rid, null, 'p');
 	expect(sent('joinRoom')).toEqual([rid]);
 	await expect(getRoomCounters(rid, 'c')).resolves.toMatchObject({ members: 1 });
 	await hideRoom(rid, 'c');

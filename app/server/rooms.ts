@@ -244,7 +244,9 @@ export const spotlight = async (
 };
 
 export const joinRoom = (roomId: string, joinCode: string | null, type: string): Promise<unknown> =>
-	type === 'p' ? Sdk.methodCallWrapper('joinRoom', roomId) : Sdk.post('channels.join', { roomId, joinCode });
+	type === 'p'
+		? Sdk.methodCallWrapper('joinRoom', roomId, ...(joinCode ? [joinCode] : []))
+		: Sdk.post('channels.join', { roomId, joinCode });
 
 export const leaveRoom = async (roomId: string, type: string) => Sdk.post(roomPath(type, 'leave'), { roomId });
 

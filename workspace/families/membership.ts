@@ -16,10 +16,7 @@ import { forEachKind, type RoomCall, withRoom } from './roomCalls';
 export const membership: Family = {
 	rest: {
 		'POST channels.join': withRoom(({ records, person, room, given }) => {
-			const code = records.rooms.joinCodes.get(room._id);
-			const isMember = membershipOf(records, person, room) !== undefined;
-			if (code && !isMember && given.joinCode !== code) throw new Refusal('error-code-invalid', 'Invalid Join Code');
-			enter(records, room, person);
+			enterWithCode(records, room, person, given.joinCode);
 			return { channel: room };
 		}),
 		...forEachKind('POST', 'leave', ({ records, person, room }) => {
@@ -63,10 +60,8 @@ export const membership: Family = {
 	},
 	methods: {
 		/** Private rooms; who may see one without belonging to it comes from the room it began in. */
-		joinRoom: signedIn(({ records, person, parameters: [rid] }) => {
-			const room = visibleRoom(records, person, text({ rid }, 'rid'));
-			if (records.rooms.joinCodes.has(room._id)) throw new Refusal('error-code-invalid', 'Invalid Join Code');
-			enter(records, room, person);
+		joinRoom: signedIn(({ records, person, parameters: [rid, joinCode] }) => {
+			enterWithCode(records, visibleRoom(records, person, text({ rid }, 'rid')), person, joinCode);
 			return true;
 		}),
 		addUsersToRoom: signedIn(({ records, person, parameters }) => {
@@ -88,6 +83,13 @@ export const membership: Family = {
 		unmuteUserInRoom: signedIn(call => muteByName(call, false))
 	}
 };
+
+function enterWithCode(records: Records, room: Room, person: Person, joinCode: unknown): void {
+	const code = records.rooms.joinCodes.get(room._id);
+	const isMember = membershipOf(records, person, room) !== undefined;
+	if (code && !isMember && joinCode !== code) throw new Refusal('error-code-invalid', 'Invalid Join Code');
+	enter(records, room, person);
+}
 
 function membersOf(records: Records, room: Room, person: Person, statuses: readonly string[], filter = '') {
 	if (room.broadcast) requireRight(records, person, room, 'view-broadcast-member-list');

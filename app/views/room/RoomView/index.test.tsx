@@ -111,12 +111,15 @@ test('a room that the user is not in can be read and joined', async () => {
 	expect(workspace.records.rooms.subscription(workspace.records.people.named('alice') as never, room._id)).toBeTruthy();
 });
 
-test('a room with a code asks for it until it is right', async () => {
+test.each([
+	{ t: 'c', name: 'cellar' } as const,
+	{ t: 'p', name: 'vault', prid: RID } as const
+])('a room of type $t with a code asks for it until it is right', async fields => {
 	const { rooms } = workspace.records;
-	const cellar = rooms.add([], { name: 'cellar', t: 'c' });
-	rooms.joinCodes.set(cellar._id, 'wine');
+	const { _id: rid } = rooms.add([], fields);
+	rooms.joinCodes.set(rid, 'wine');
 	// A search doesn't tell that there is a code.
-	open({ rid: cellar._id, t: 'c', name: 'cellar', room: { rid: cellar._id, t: 'c', name: 'cellar' } });
+	open({ ...fields, rid, room: { ...fields, rid } });
 	await waitFor(() => expect(screen.getByTestId('room-view-join-button').hasAttribute('disabled')).toBe(false));
 	await userEvent.click(screen.getByTestId('room-view-join-button'));
 	await userEvent.type(await screen.findByTestId('join-code-input'), 'beer{Enter}');
