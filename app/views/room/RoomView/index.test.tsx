@@ -111,15 +111,13 @@ test('a room that the user is not in can be read and joined', async () => {
 	expect(workspace.records.rooms.subscription(workspace.records.people.named('alice') as never, room._id)).toBeTruthy();
 });
 
-test.each([
-	{ t: 'c', name: 'cellar' } as const,
-	{ t: 'p', name: 'vault', prid: RID } as const
-])('a room of type $t with a code asks for it until it is right', async fields => {
+test.each(['c', 'p'] as const)('a room of type %s with a code asks for it until it is right', async t => {
 	const { rooms } = workspace.records;
-	const { _id: rid } = rooms.add([], fields);
+	// Who sees a room sees the discussions in it, also private ones.
+	const { _id: rid } = rooms.add([], { name: 'cellar', t, prid: RID });
 	rooms.joinCodes.set(rid, 'wine');
 	// A search doesn't tell that there is a code.
-	open({ ...fields, rid, room: { ...fields, rid } });
+	open({ rid, t, name: 'cellar', room: { rid, t, name: 'cellar' } });
 	await waitFor(() => expect(screen.getByTestId('room-view-join-button').hasAttribute('disabled')).toBe(false));
 	await userEvent.click(screen.getByTestId('room-view-join-button'));
 	await userEvent.type(await screen.findByTestId('join-code-input'), 'beer{Enter}');
