@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { named } from '../workspace/records/seeding';
 import { inClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
@@ -45,6 +46,10 @@ test('a room is encrypted, its members talk, and a further device reads all of i
 	await alice.getByRole('button', { name: 'Enable', exact: true }).click();
 	await expect.poll(() => workspace.records.rooms.find(RID)?.encrypted).toBe(true);
 
+	// Until a member has handed over the key, the room only says that it waits for it.
+	const { records } = workspace;
+	const bobsRoom = () => records.rooms.subscription(named(records, 'bob'), RID);
+	await expect.poll(() => bobsRoom()?.E2EKey).toBeTruthy();
 	await roomRow(bob, 'garden').click();
 	await expect(shown(bob).getByText('enabled E2E encryption for this room')).toBeVisible();
 	await bob.evaluate(() => {
