@@ -54,6 +54,12 @@ const styles = StyleSheet.create({
 	content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 24 },
 	badge: { width: 58, height: 58, borderRadius: 29, alignItems: 'center', justifyContent: 'center' },
 	title: { ...sharedStyles.textBold, ...sharedStyles.textAlignCenter, fontSize: 24 },
-	description: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16, lineHeight: 22, maxWidth: 480 },
+	description: {
+		...sharedStyles.textRegular,
+		...sharedStyles.textAlignCenter,
+		fontSize: 16,
+		lineHeight: 22,
+		maxWidth: 480
+	},
 	buttons: { width: '100%', maxWidth: 400, marginTop: 8 }
 });
