@@ -57,8 +57,23 @@ test('has neither gap nor double when rows move over the border of a page', asyn
 	ids.shift();
 	pages.rowsMoved();
 	pages.loadMore();
-	await answer();
+	for (let page = 0; page < 2; page++) await answer();
 	expect(held()).toBe('abcde');
+});
+
+test('has no gap when it hears of a removal only after the next page, which may be the last', async () => {
+	const { ids, pages, answer, held } = server('a', 'b', 'c', 'd', 'e', 'f');
+	for (let page = 0; page < 3; page++) {
+		if (page === 2) ids.shift();
+		pages.loadMore();
+		await answer();
+	}
+	expect([held(), pages.read().isComplete]).toEqual(['abcdf', true]);
+	pages.rowsMoved();
+	await answer();
+	pages.loadMore();
+	await answer();
+	expect([held(), pages.read().isComplete]).toEqual(['abcdfe', true]);
 });
 
 test('goes on by itself over a page of rows that it has', async () => {

@@ -49,6 +49,8 @@ export class Pages<Item extends Row> {
 	private state: PagesState<Item> = { items: [], isLoading: false, isComplete: false, hasFailed: false };
 	/** Where the next page begins. */
 	private next = 0;
+	/** Where the last page began that had something new. */
+	private news = 0;
 	/** How many rows there were at the last answer that told it. */
 	private total = 0;
 	/** Only the answer to the latest question counts. */
@@ -76,8 +78,16 @@ export class Pages<Item extends Row> {
 
 	/** For rows that have come or gone elsewhere: those behind them have moved, perhaps over the border of a page. */
 	readonly rowsMoved = (): void => {
-		if (this.next <= this.pageSize) this.reload();
-		else if (!this.state.isComplete) this.goBack(this.pageSize);
+		const { isComplete } = this.state;
+		if (this.next <= this.pageSize) {
+			this.reload();
+			return;
+		}
+		// That page may have come after they had moved: then the gap is before it.
+		this.goOnFrom(Math.min(this.next, this.news - this.pageSize));
+		if (!isComplete) return;
+		this.change({ isComplete: false });
+		this.loadMore();
 	};
 
 	/** For a row that the user has taken out of the list. */
@@ -86,7 +96,8 @@ export class Pages<Item extends Row> {
 		if (items.length === this.state.items.length) return;
 		this.total--;
 		this.change({ items });
-		this.goBack(1);
+		this.news--;
+		this.goOnFrom(this.next - 1);
 	};
 
 	readonly update = (id: string, changes: Partial<Item>): void =>
@@ -99,8 +110,8 @@ export class Pages<Item extends Row> {
 	};
 
 	/** A page that is on its way was asked for from the wrong place. */
-	private goBack(rows: number): void {
-		this.next = Math.max(0, this.next - rows);
+	private goOnFrom(offset: number): void {
+		this.next = Math.max(0, offset);
 		if (this.state.isLoading) void this.ask(this.next, this.state.items);
 	}
 
@@ -118,6 +129,7 @@ export class Pages<Item extends Row> {
 			const known = new Set(before.map(({ _id }) => _id));
 			const added = page.filter(({ _id }) => !known.has(_id) && known.add(_id));
 			this.next = offset + page.length;
+			if (added.length) this.news = offset;
 			const isEnd = total === undefined ? page.length < this.pageSize : !page.length || this.next >= total;
 			const isComplete = isLast ?? isEnd;
 			this.change({ items: [...before, ...added], isLoading: false, isComplete, total });

@@ -36,7 +36,7 @@ export function Button({
 	const { colors } = useTheme();
 	const unavailable = disabled || loading;
 	const look = type === 'primary' ? primaryLook(colors) : secondaryLook(colors);
-	const titleColor = unavailable ? colors.buttonPrimaryDisabled : (color ?? look.title);
+	const titleColor = unavailable ? look.disabledTitle : (color ?? look.title);
 
 	return (
 		<RectButton
@@ -66,13 +66,16 @@ export function Button({
 const primaryLook = (colors: ThemeColors) => ({
 	background: colors.buttonBackgroundPrimaryDefault,
 	disabledBackground: colors.buttonBackgroundPrimaryDisabled,
-	title: colors.fontWhite
+	title: colors.fontWhite,
+	disabledTitle: colors.buttonPrimaryDisabled
 });
 
 const secondaryLook = (colors: ThemeColors) => ({
 	background: colors.buttonBackgroundSecondaryDefault,
 	disabledBackground: colors.buttonBackgroundSecondaryDisabled,
-	title: colors.fontDefault
+	title: colors.fontDefault,
+	// The other type's white can't be read on this grey.
+	disabledTitle: colors.buttonSecondaryDisabled
 });
 
 const styles = StyleSheet.create({
