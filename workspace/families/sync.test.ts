@@ -13,10 +13,11 @@ afterEach(() => workspace.close());
 test('hands out the public settings in pages, asked for in the way of its version', async () => {
 	await start();
 	const ask = asker(workspace);
+	const total = workspace.records.settings.all().length;
 	const first = await ask('GET', 'settings.public?offset=0');
-	expect(first.body).toMatchObject({ count: 50, total: 104 });
+	expect(first.body).toMatchObject({ count: 50, total });
 	const last = await ask('GET', 'settings.public?offset=100');
-	expect(last.body.settings).toHaveLength(4);
+	expect(last.body.settings).toHaveLength(total - 100);
 	const { body } = await ask('GET', 'settings.public?_id=Site_Url,uniqueID');
 	expect(body.settings).toMatchObject([{ _id: 'Site_Url', value: workspace.url }, { _id: 'uniqueID' }]);
 	const query = encodeURIComponent(JSON.stringify({ _id: { $in: ['uniqueID'] } }));
