@@ -3,6 +3,7 @@ import createSagaMiddleware, { type Task } from 'redux-saga';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { abort, disconnect } from '@/services/session/connect';
+import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { loginRequest } from '@/store/actions/login';
 import { serverRequest } from '@/store/actions/server';
 import { type AppStore, initStore, store } from '@/store/holder';
@@ -64,6 +65,8 @@ export async function endFlows(): Promise<void> {
 	await Promise.all(workspaces.splice(0).map(workspace => workspace.close()));
 	await database.servers.write(() => database.servers.unsafeResetDatabase());
 	UserPreferences.clearAll();
+	// There are none left.
+	await listenToOtherWorkspaces();
 	jest.restoreAllMocks();
 }
 

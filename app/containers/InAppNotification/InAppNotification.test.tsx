@@ -1,0 +1,98 @@
+import { act, fireEvent, screen } from '@testing-library/react';
+import { legacy_createStore } from 'redux';
+import EventEmitter from '@/lib/EventEmitter';
+import { goRoom } from '@/services/rooms/goRoom';
+import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
+import { appReady } from '@/store/actions/app';
+import { background } from '@/store/actions/appState';
+import { deepLinkingOpen } from '@/store/actions/deepLinking';
+import { subscribeRoom } from '@/store/actions/room';
+import { type AppStore, initStore, store } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
+import { showScreen } from '@/views/roomInfo/testScreen';
+import { hideNotification, InAppNotification } from '.';
+
+jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}) }));
+
+const sender = { _id: 'b', username: 'bob', name: 'Bob Lindqvist' };
+const message = { text: 'Hi there', payload: { _id: 'm', rid: 'r', type: 'd', sender, message: { msg: 'Hi there' } } };
+const tell = (event: InAppNotificationEvent) =>
+	act(async () => void EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, event));
+const banner = () => screen.queryAllByTestId(/^in-app-notification-/)[0];
+const spoken = () => document.getElementById('announcements')?.lastChild?.textContent;
+
+beforeEach(async () => {
+	initStore(legacy_createStore(rootReducer) as AppStore);
+	store.dispatch(appReady());
+	await showScreen('ProfileView', InAppNotification, undefined);
+});
+afterEach(() => act(hideNotification));
+
+test('a message elsewhere is shown, spoken, and leads to itself', async () => {
+	await tell(message);
+	expect(spoken()).toBe('New message from bob: Hi there');
+	fireEvent.click(screen.getByRole('button', { name: 'bob: Hi there' }));
+	const item = { rid: 'r', name: 'bob', t: 'd', prid: undefined };
+	expect(goRoom).toHaveBeenCalledWith({ item, isMasterDetail: false, jumpToMessageId: 'm' });
+	expect(banner()).toBeUndefined();
+
+	const dispatch = jest.spyOn(store, 'dispatch');
+	await tell({ ...message, server: 'https://other.example', title: 'Bob (Other)' });
+	fireEvent.click(screen.getByRole('button', { name: 'Bob (Other): Hi there' }));
+	const link = { host: 'https://other.example', rid: 'r', messageId: 'm', path: 'direct/bob' };
+	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen(link));
+});
+
+test('what is encrypted is spoken as it reads', async () => {
+	const payload = { ...message.payload, message: { t: 'e2e', msg: 'c2VjcmV0' } };
+	await tell({ ...message, text: 'Psst', payload });
+	expect(spoken()).toBe('New message from bob: Psst');
+});
+
+test('the open room only marks the message, and one of the same id elsewhere is another room', async () => {
+	store.dispatch(subscribeRoom('r'));
+	await tell({ ...message, title: 'bob' });
+	expect([banner(), store.getState().inAppFeedback]).toEqual([undefined, { m: 'm' }]);
+	await tell({ ...message, server: 'https://other.example' });
+	expect(banner()).toBeTruthy();
+});
+
+test.each<[string, InAppNotificationEvent]>([
+	['a call, which has its own banner', { ...message, payload: { ...message.payload, message: { t: 'videoconf' } } }],
+	['nothing', { text: 'Hi there' }]
+])('says nothing of %s', async (_, event) => {
+	await tell(event);
+	expect(banner()).toBeUndefined();
+});
+
+test('says nothing while nobody looks', async () => {
+	store.dispatch(background());
+	await tell(message);
+	expect(banner()).toBeUndefined();
+});
+
+test('shows for its time, and a ringing call is not hidden by messages', async () => {
+	jest.useFakeTimers();
+	await tell(message);
+	await act(() => jest.advanceTimersByTimeAsync(2900));
+	expect(banner()).toBeTruthy();
+	await act(() => jest.advanceTimersByTimeAsync(500));
+	expect(banner()).toBeUndefined();
+
+	const call = {
+		customComponent: Call,
+		customNotification: true,
+		customTime: 30_000,
+		swipeEnabled: false,
+		callId: 'c1'
+	};
+	await tell(call);
+	await tell(message);
+	await act(() => jest.advanceTimersByTimeAsync(29_000));
+	expect([screen.queryByText('c1 rings'), banner()]).toEqual([expect.anything(), undefined]);
+	await act(() => jest.advanceTimersByTimeAsync(1500));
+	expect(screen.queryByText('c1 rings')).toBeNull();
+	jest.useRealTimers();
+});
+
+const Call = ({ notification }: { notification: InAppNotificationEvent }) => `${notification.callId} rings`;

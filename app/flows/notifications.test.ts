@@ -1,0 +1,87 @@
+import { getDatabase } from '@/database/manager';
+import EventEmitter from '@/lib/EventEmitter';
+import { sendReply } from '@/notifications/sendReply';
+import * as push from '@/platform/push';
+import { loadDraftMessage } from '@/services/messages/drafts';
+import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
+import { removeServer } from '@/services/session/logout';
+import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
+import { store } from '@/store/holder';
+import type { Workspace } from '../../workspace/startWorkspace';
+import { add, endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
+
+const told = jest.fn();
+beforeEach(async () => {
+	told.mockClear();
+	EventEmitter.addEventListener(INAPP_NOTIFICATION_EMITTER, told);
+	await startFlows();
+});
+afterEach(async () => {
+	EventEmitter.removeListener(INAPP_NOTIFICATION_EMITTER, told);
+	await endFlows();
+});
+
+const room = { _id: 'tea', name: 'tea', members: ['bob', 'alice'] };
+const listeners = ({ traffic }: Workspace) => traffic.named('UserPresence:away').length;
+
+test('messages in other workspaces are told of, until the user leaves those', async () => {
+	const first = await openWorkspace({ rooms: [room], settings: { Site_Name: 'Tea house' } });
+	const second = await openWorkspace({ rooms: [room] });
+	await signInTo(first);
+	await signInTo(second);
+	await until(() => listeners(first));
+
+	first.say('bob', 'tea', 'Kettle on, @alice');
+	await until(() => told.mock.calls.length);
+	const place = { rid: 'tea', type: 'c', name: 'tea' };
+	const expected = { server: first.url, title: '#tea (Tea house)', text: 'bob: Kettle on, @alice' };
+	expect(told.mock.calls).toEqual([
+		[expect.objectContaining({ ...expected, payload: expect.objectContaining(place) })]
+	]);
+
+	shorten({ 10000: 10 });
+	await first.pause();
+	await first.resume();
+	await until(() => listeners(first) === 2);
+	first.say('bob', 'tea', 'Tea is ready, @alice');
+	await until(() => told.mock.calls.length === 2);
+
+	await removeServer({ server: first.url });
+	first.say('bob', 'tea', 'Too late, @alice');
+	second.say('bob', 'tea', 'Here, @alice');
+	await until(() => told.mock.calls.length === 3);
+	expect(told.mock.lastCall?.[0]).not.toHaveProperty('server');
+});
+
+test('a reply typed into a notification is sent in its workspace, or waits there to be', async () => {
+	const workspace = await openWorkspace({ rooms: [room] });
+	await add(workspace);
+	const sending = sendReply({ host: `${workspace.url}/`, rid: 'tea', text: 'Coming' });
+	await signInTo(workspace);
+	await sending;
+	await until(() => workspace.records.messages.of('tea').some(({ msg }) => msg === 'Coming'));
+
+	shorten({ 60000: 10 });
+	const elsewhere = await openWorkspace();
+	for (const text of ['Later', 'Much later']) await sendReply({ host: elsewhere.url, rid: 'tea', text });
+	expect(await loadDraftMessage('tea', undefined, getDatabase(elsewhere.url))).toBe('Later\nMuch later');
+});
+
+test.each([
+	['6.4.0', true, [true, false, false, false]],
+	['6.5.0', true, [true, true, false, false]],
+	['6.6.0', true, [true, true, false, false]],
+	['6.6.0', false, [true, false, false, true]]
+])('a workspace of version %s, its gateway on: %s', async (version, isOn, expected) => {
+	jest.spyOn(push, 'areNotificationsAllowed').mockResolvedValue(true);
+	const settings = { Push_enable: isOn, Push_enable_gateway: false };
+	await signInTo(await openWorkspace({ version, settings }));
+	const state = () => store.getState().troubleshootingNotification;
+	await until(() => state().deviceNotificationEnabled);
+	expect(Object.values(state())).toEqual(expected);
+
+	jest.mocked(push.areNotificationsAllowed).mockRejectedValue(new Error('No such service'));
+	store.dispatch(initTroubleshootingNotification());
+	await until(() => !state().deviceNotificationEnabled);
+	expect(state().issuesWithNotifications).toBe(true);
+});

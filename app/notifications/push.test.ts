@@ -1,0 +1,109 @@
+import { waitFor } from '@testing-library/dom';
+import { DeviceEventEmitter } from 'react-native';
+import { legacy_createStore } from 'redux';
+import { setTestDouble } from '@/platform/testDoubles';
+import { appInit, appStart } from '@/store/actions/app';
+import { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
+import { RootEnum } from '@/store/enums';
+import { type AppStore, initStore, store } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
+import { checkPendingNotification, initializePushNotifications, onNotification } from './push';
+import { transformNotificationResponse } from './pushPayload';
+import { getInitialNotification, setupVideoConfActionListener } from './videoConfActions';
+
+let dispatch: jest.SpyInstance;
+beforeEach(() => {
+	initStore(legacy_createStore(rootReducer) as AppStore);
+	dispatch = jest.spyOn(store, 'dispatch');
+	jest.spyOn(console, 'error').mockImplementation(() => {});
+});
+afterEach(() => {
+	for (const name of ['PushNotificationModule', 'VideoConfModule']) setTestDouble(name, undefined);
+	jest.restoreAllMocks();
+});
+const dispatched = () => dispatch.mock.calls.map(([action]) => action);
+
+const host = 'https://chat.example';
+const bob = { _id: 'b', username: 'bob', name: 'Bob Lindqvist' };
+let count = 0;
+/** Each is another notification. */
+const open = (ejson: object | string, action?: { identifier: string; userText?: string }) => {
+	const text = typeof ejson === 'string' ? ejson : JSON.stringify({ ...ejson, count: ++count });
+	onNotification(
+		transformNotificationResponse({
+			identifier: String(++count),
+			title: null,
+			body: null,
+			data: { ejson: text },
+			action
+		})
+	);
+};
+
+test.each([
+	['a channel', { type: 'c', name: 'general', messageId: 'm' }, 'channel/general', 'm'],
+	['a group', { type: 'p', name: 'cellar' }, 'group/cellar', undefined],
+	['a person, by the user name', { type: 'd', name: 'Bob Lindqvist', sender: bob }, 'direct/bob', undefined],
+	["a customer's chat", { type: 'l', name: 'Chat 1', sender: bob }, 'channels/Bob Lindqvist', undefined],
+	['a nameless customer', { type: 'l', name: 'Chat 1', sender: { _id: 'b' } }, 'channels/Chat 1', undefined],
+	['a room of an unknown type', { type: '__proto__', name: 'x' }, 'room/x', undefined]
+])('a notification leads to %s', (_, place, path, messageId) => {
+	open({ host, rid: 'r', ...place });
+	expect(dispatched()).toEqual([deepLinkingOpen({ host, rid: 'r', messageId, path })]);
+});
+
+test.each([
+	['no place', ''],
+	['what nobody can read', '{'],
+	['no workspace', { rid: 'r', type: 'c', name: 'general' }]
+])('with %s it starts the app, and leaves the running one alone', (_, ejson) => {
+	open(ejson);
+	expect(dispatched()).toEqual([appInit()]);
+	store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));
+	dispatch.mockClear();
+	open(typeof ejson === 'string' ? `${ejson} ` : ejson);
+	expect(dispatched()).toEqual([]);
+});
+
+test('the notification of a call takes it, unless the user declines', () => {
+	const call = { host, rid: 'r', callId: 'c', notificationType: 'videoconf' };
+	open(call);
+	open(call, { identifier: 'ACCEPT_ACTION' });
+	open(call, { identifier: 'DECLINE_ACTION' });
+	const answered = (event: string) => deepLinkingClickCallPush(expect.objectContaining({ host, callId: 'c', event }));
+	expect(dispatched()).toEqual(['accept', 'accept', 'decline'].map(answered));
+});
+
+test('one that is handed over in several ways is followed once', async () => {
+	const ejson = JSON.stringify({ host, rid: 'once', type: 'c', name: 'general' });
+	setTestDouble('PushNotificationModule', {
+		getPendingNotification: async () => JSON.stringify({ ejson, notId: '7' }),
+		setLauncherBadge: async () => {}
+	});
+	const launch = await initializePushNotifications();
+	expect(launch).toMatchObject({ identifier: '7', payload: { ejson, notId: '7', message: '' } });
+	if (launch && 'payload' in launch) onNotification(launch);
+	open(ejson);
+	await checkPendingNotification();
+	expect(dispatched()).toHaveLength(1);
+	expect(await initializePushNotifications()).toEqual({ configured: true });
+});
+
+test('answers that the native shell has taken reach the flows, and nothing else does', async () => {
+	const answer = { host, rid: 'r', callId: 'c', notificationType: 'videoconf', event: 'decline' };
+	expect(await getInitialNotification()).toBe(false);
+	for (const [text, isCall] of [
+		[JSON.stringify(answer), true],
+		[JSON.stringify({ ...answer, notificationType: 'message' }), false],
+		['{', false],
+		[null, false]
+	] as const) {
+		setTestDouble('VideoConfModule', { getPendingAction: async () => text });
+		expect(await getInitialNotification()).toBe(isCall);
+	}
+	const stop = setupVideoConfActionListener();
+	DeviceEventEmitter.emit('VideoConfAction', JSON.stringify(answer));
+	stop();
+	DeviceEventEmitter.emit('VideoConfAction', JSON.stringify(answer));
+	await waitFor(() => expect(dispatched()).toEqual([1, 2].map(() => deepLinkingClickCallPush(answer))));
+});
