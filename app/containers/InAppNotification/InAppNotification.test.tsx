@@ -1,4 +1,6 @@
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
 import EventEmitter from '@/lib/EventEmitter';
 import { goRoom } from '@/services/rooms/goRoom';
@@ -9,7 +11,7 @@ import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import { subscribeRoom } from '@/store/actions/room';
 import { type AppStore, initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { showScreen } from '@/views/roomInfo/testScreen';
+import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { hideNotification, InAppNotification } from '.';
 
 jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}) }));
@@ -21,10 +23,23 @@ const tell = (event: InAppNotificationEvent) =>
 const banner = () => screen.queryAllByTestId(/^in-app-notification-/)[0];
 const spoken = () => document.getElementById('announcements')?.lastChild?.textContent;
 
-beforeEach(async () => {
+const initialMetrics = {
+	frame: { x: 0, y: 0, width: 390, height: 844 },
+	insets: { top: 0, right: 0, bottom: 0, left: 0 }
+};
+
+beforeEach(() => {
 	initStore(legacy_createStore(rootReducer) as AppStore);
 	store.dispatch(appReady());
-	await showScreen('ProfileView', InAppNotification, undefined);
+	render(
+		<Provider store={store}>
+			<SafeAreaProvider initialMetrics={initialMetrics}>
+				<ResponsiveLayoutProvider>
+					<InAppNotification />
+				</ResponsiveLayoutProvider>
+			</SafeAreaProvider>
+		</Provider>
+	);
 });
 afterEach(() => act(hideNotification));
 
