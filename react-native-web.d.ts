@@ -7,3 +7,13 @@ declare module 'react-native-web' {
 		options?: { readonly writingDirection: 'ltr' | 'rtl' }
 	): import('react').ReactElement;
 }
+
+/** What the library's own pressable areas are made of. */
+declare module 'react-native-web/dist/modules/usePressEvents' {
+	type Handler = (event: import('react').SyntheticEvent) => void;
+	/** The first argument isn't used. */
+	export default function usePressEvents(
+		host: null,
+		config: object
+	): Readonly<Record<'onContextMenu' | 'onKeyDown', Handler>>;
+}

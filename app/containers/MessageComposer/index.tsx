@@ -1,5 +1,10 @@
 import type { ReactNode, Ref } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useAfterPicture } from '@/platform/window/afterPicture';
+import { hairlineWidth } from '@/platform/window/windowMetrics';
+import { useTheme } from '@/theme/ThemeContext';
 import { MessageComposerProvider } from './composerStore';
+import { MIN_HEIGHT } from './constants';
 import { EmojiKeyboardProvider } from './EmojiKeyboard';
 import { MessageComposer, type MessageComposerHandle } from './MessageComposer';
 
@@ -13,6 +18,8 @@ interface MessageComposerContainerProps {
 
 /** Where messages are written. Each composer has a state of its own, which goes with it. */
 export function MessageComposerContainer({ ref, children }: MessageComposerContainerProps) {
+	// People open a room to read. Its first picture has the messages, and an empty bar of the composer's height.
+	if (!useAfterPicture()) return <EmptyBar />;
 	return (
 		<MessageComposerProvider>
 			<EmojiKeyboardProvider>
@@ -21,3 +28,10 @@ export function MessageComposerContainer({ ref, children }: MessageComposerConta
 		</MessageComposerProvider>
 	);
 }
+
+function EmptyBar() {
+	const { colors } = useTheme();
+	return <View style={[styles.bar, { backgroundColor: colors.surfaceLight, borderTopColor: colors.strokeLight }]} />;
+}
+
+const styles = StyleSheet.create({ bar: { height: MIN_HEIGHT + hairlineWidth, borderTopWidth: hairlineWidth } });

@@ -1,27 +1,90 @@
-import type { ComponentProps } from 'react';
-import { type Insets, StyleSheet, Pressable as SystemPressable, View } from 'react-native';
+import { type ComponentProps, type SyntheticEvent, useState } from 'react';
+import { type Insets, StyleSheet, type Pressable as SystemPressable, View } from 'react-native';
+import usePressEvents from 'react-native-web/dist/modules/usePressEvents';
 import { describedBy } from './hints.web';
 
 export type { PressableProps } from 'react-native';
 
+type PageHandler = (event: SyntheticEvent) => void;
+
+/** What else a page tells of an element, beyond React Native's types. */
+interface PageHandlers {
+	onContextMenu?: PageHandler;
+	onKeyDown?: PageHandler;
+	onFocus?: PageHandler | null;
+	onBlur?: PageHandler | null;
+}
+
 /**
+ * The library's own pressable area also follows the pointer and the focus, is drawn anew for each of them, and takes
+ * twice the time to be made. Nothing here asks for that, and a room opens with dozens of these.
+ *
  * A page knows no `hitSlop`, and small buttons are hard to hit by finger, so that an unseen child reaches as far. Nor
  * does it know hints for screen readers.
  */
-export function Pressable({ hitSlop, accessibilityHint, children, ...rest }: ComponentProps<typeof SystemPressable>) {
-	// Without this a picture to press would have no role here.
-	const role = rest.accessibilityRole === 'imagebutton' ? 'button' : rest.accessibilityRole;
+export function Pressable({
+	children,
+	disabled,
+	style,
+	hitSlop,
+	tabIndex,
+	accessibilityHint,
+	accessibilityRole,
+	delayLongPress,
+	onLongPress,
+	onPress,
+	onPressIn,
+	onPressOut,
+	android_ripple: _ripple,
+	...rest
+}: ComponentProps<typeof SystemPressable>) {
+	const [pressed, setPressed] = useState(false);
+	const events = usePressEvents(null, {
+		delayLongPress,
+		disabled,
+		onLongPress,
+		onPress,
+		onPressChange: setPressed,
+		onPressStart: onPressIn,
+		onPressEnd: onPressOut
+	});
+	const own = rest as PageHandlers;
+	const state = { pressed, hovered: false };
+	const onPage: object = {
+		...events,
+		...describedBy(accessibilityHint),
+		'aria-disabled': disabled,
+		onContextMenu: inTurn(events.onContextMenu, own.onContextMenu),
+		onKeyDown: inTurn(events.onKeyDown, own.onKeyDown),
+		onFocus: ofItself(own.onFocus),
+		onBlur: ofItself(own.onBlur)
+	};
 	return (
-		<SystemPressable {...rest} accessibilityRole={role} {...describedBy(accessibilityHint)}>
-			{state => (
-				<>
-					{!!hitSlop && !rest.disabled && <View style={[styles.area, around(hitSlop)]} />}
-					{typeof children === 'function' ? children(state) : children}
-				</>
-			)}
-		</SystemPressable>
+		<View
+			{...rest}
+			{...onPage}
+			tabIndex={tabIndex ?? (disabled ? -1 : 0)}
+			// Without this a picture to press would have no role here.
+			accessibilityRole={accessibilityRole === 'imagebutton' ? 'button' : accessibilityRole}
+			style={[disabled ? styles.disabled : styles.active, typeof style === 'function' ? style(state) : style]}
+		>
+			{!!hitSlop && !disabled && <View style={[styles.area, around(hitSlop)]} />}
+			{typeof children === 'function' ? children(state) : children}
+		</View>
 	);
 }
+
+const inTurn = (first: PageHandler, second: PageHandler | undefined): PageHandler =>
+	second
+		? event => {
+				first(event);
+				second(event);
+			}
+		: first;
+
+/** On a page the events of what lies inside arrive here, too. */
+const ofItself = (handler: PageHandler | null | undefined): PageHandler | undefined =>
+	handler ? event => event.target === event.currentTarget && handler(event) : undefined;
 
 function around(hitSlop: number | Insets): Insets {
 	if (typeof hitSlop === 'number') return { top: -hitSlop, right: -hitSlop, bottom: -hitSlop, left: -hitSlop };
@@ -29,4 +92,8 @@ function around(hitSlop: number | Insets): Insets {
 	return { top: -top, right: -right, bottom: -bottom, left: -left };
 }
 
-const styles = StyleSheet.create({ area: { position: 'absolute' } });
+const styles = StyleSheet.create({
+	area: { position: 'absolute' },
+	active: { cursor: 'pointer', touchAction: 'manipulation' } as object,
+	disabled: { pointerEvents: 'box-none' }
+});

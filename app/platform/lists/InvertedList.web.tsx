@@ -6,8 +6,8 @@
  * scrolls at that moment loses the place.)
  */
 import { memo, type ReactElement, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
-import { flushSync } from 'react-dom';
 import { dismissKeyboard } from '../input/keyboard';
+import { useAfterPicture } from '../window/afterPicture';
 import type { InvertedListProps } from './invertedListTypes';
 import { moveInList } from './listKeys';
 import { NearRows } from './nearRows';
@@ -42,7 +42,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 	const isTouched = useRef(false);
 	const hasRows = rows.length > 0;
 	/** Even an empty box takes its time, and nobody sees those further up in the first picture. */
-	const [isWhole, setWhole] = useState(!NearRows.areKnown);
+	const isWhole = useAfterPicture(hasRows);
 
 	function look(): void {
 		const list = scroller.current;
@@ -69,15 +69,6 @@ export function InvertedList<Row extends { readonly id: string }>({
 
 	useEffect(() => nearRows.observe(scroller.current), [nearRows]);
 	useEffect(() => turnWheelAround(scroller.current), []);
-
-	useEffect(() => {
-		if (isWhole || !hasRows) return;
-		// The next frame shows the first picture, and the one after it the whole list.
-		let frame = requestAnimationFrame(() => {
-			frame = requestAnimationFrame(() => flushSync(() => setWhole(true)));
-		});
-		return () => cancelAnimationFrame(frame);
-	}, [isWhole, hasRows]);
 
 	// Other rows may bring an end near. Before the first picture the question would lay out the new screen twice.
 	useEffect(() => {

@@ -23,7 +23,7 @@ import type {
 	NativeStackNavigationProp,
 	NativeStackNavigatorProps
 } from '@react-navigation/native-stack';
-import { memo, type ReactNode, type RefObject, useContext, useEffect, useRef, useState } from 'react';
+import { memo, type ReactNode, type RefObject, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
 
 /** Makes a stack of screens, of which the page shows the uppermost one. */
 export const createStack = () =>
@@ -72,13 +72,16 @@ interface SceneProps {
 function Scene({ screen: { options, route, navigation, render }, isSeen, isFocused }: SceneProps) {
 	const { background } = useTheme().colors;
 	const header = useRef<HTMLDivElement>(null);
+	/** A new screen says only now what its header holds: drawn before, all of it would be drawn twice. */
+	const [isOptionsKnown, setOptionsKnown] = useState(false);
+	useLayoutEffect(() => setOptionsKnown(true), []);
 	const hasHeader = options.headerShown !== false;
 	const backgroundColor = isTransparent(options) ? 'transparent' : background;
 	return (
 		<div aria-hidden={!isFocused} style={{ ...sceneStyle, display: isSeen ? 'flex' : 'none', backgroundColor }}>
 			{hasHeader && (
 				<div ref={header} style={headerStyle}>
-					<SceneHeader options={options} route={route} navigation={navigation} />
+					{isOptionsKnown && <SceneHeader options={options} route={route} navigation={navigation} />}
 				</div>
 			)}
 			<div style={stackStyle}>
