@@ -6,6 +6,7 @@ import { alert } from '@/platform/window/alert';
 import { goRoom, navigateToRoom } from '@/services/rooms/goRoom';
 import { issueExternalLoginToken } from '@/services/session/externalLoginToken';
 import { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
+import { loginRequest } from '@/store/actions/login';
 import { serverRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
 import type { RoomSeed } from '../../workspace/records/seeding';
@@ -102,8 +103,8 @@ test('a link to a workspace where nobody is signed in yet goes on after the logi
 	const workspace = await openWorkspace({ rooms });
 	listenAsScreen();
 	store.dispatch(deepLinkingOpen({ host: workspace.url, path: 'channel/open' }));
-	await until(({ server }) => server.connected);
-	await signInTo(workspace);
+	await until(({ server, meteor }) => server.connected && meteor.connected);
+	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
 	await until(opened);
 	expect(opened()).toMatchObject({ item: { rid: 'open' } });
 });
