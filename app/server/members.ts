@@ -34,9 +34,10 @@ interface Member {
 	readonly userId: string;
 }
 
-const membersReply = replyWith({ members: v.optional(v.array(userInfo)) });
-const membersResult = v.looseObject({ records: v.array(userInfo) });
+const membersReply = replyWith({ members: v.optional(v.array(userInfo)), total: v.optional(v.number()) });
+const membersResult = v.looseObject({ records: v.array(userInfo), total: v.optional(v.number()) });
 
+/** A page of the members, with how many there are: so a list can tell that somebody has left between two pages. */
 export async function getRoomMembers(
 	{ rid, allUsers, roomType, type, filter, skip = 0, limit = 10 }: MembersQuery,
 	workspace: ServerCalls = connectedWorkspace()
@@ -49,11 +50,12 @@ export async function getRoomMembers(
 			...(type !== 'all' && { 'status[]': type }),
 			...(filter && { filter })
 		};
-		const { success, members } = await workspace.get(roomPath(roomType, 'members'), query, membersReply);
-		if (success) return members ?? [];
+		const { success, members = [], total } = await workspace.get(roomPath(roomType, 'members'), query, membersReply);
+		if (success) return { items: members, total };
 	}
 	const result = await workspace.methodCallWrapper('getUsersOfRoom', rid, allUsers, { skip, limit });
-	return checkOrThrow(membersResult, result, 'getUsersOfRoom').records;
+	const { records, total } = checkOrThrow(membersResult, result, 'getUsersOfRoom');
+	return { items: records, total };
 }
 
 /** Only members with a role of the room itself are listed. */

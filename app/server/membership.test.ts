@@ -112,10 +112,10 @@ test('people, roles, discussions and invitations of a room', async () => {
 	const options = { readOnly: false, broadcast: false, encrypted: false };
 	const { group } = await createChannel({ ...options, name: 'galley', type: true, users: ['bob'] });
 	const rid = group?._id ?? '';
-	await expect(getRoomMembers({ ...everybody, rid, roomType: 'p' })).resolves.toMatchObject([
-		{ username: 'alice' },
-		{ username: 'bob' }
-	]);
+	await expect(getRoomMembers({ ...everybody, rid, roomType: 'p' })).resolves.toMatchObject({
+		items: [{ username: 'alice' }, { username: 'bob' }],
+		total: 2
+	});
 	await expect(getRoomRoles(rid, 'p')).resolves.toMatchObject({
 		roles: [{ u: { username: 'alice' }, roles: ['owner'] }]
 	});

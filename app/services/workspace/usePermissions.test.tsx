@@ -38,7 +38,9 @@ test("follows the user's roles in the workspace and in the room", async () => {
 	await act(() => write('own', ['owner']));
 	rerender({ rid: 'other' });
 	expect(result.current).toEqual([false, true, false]);
-	rerender({ rid: 'missing' });
-	await act(async () => void store.dispatch(setUser({ roles: ['owner'] })));
+	rerender({ rid: 'joined later' });
+	await act(async () => void store.dispatch(setUser({ roles: [] })));
+	expect(result.current).toEqual([false, false, false]);
+	await act(() => write('joined later', ['owner']));
 	expect(result.current).toEqual([true, false, false]);
 });

@@ -1,12 +1,11 @@
+import { Q } from '@nozbe/watermelondb';
 import { useEffect, useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { createSelector } from 'reselect';
 import { loadedRow } from '@/database/lookups/loadedRow';
-import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { activeDatabase } from '@/database/manager';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isPermitted } from '@/helpers/roomRights';
-import log from '@/lib/log';
 import type { RootState } from '@/store/rootReducer';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -36,21 +35,14 @@ function useRoomRoles(rid?: string): readonly string[] {
 	const [roles, setRoles] = useState(() => knownRoles(rid));
 	useEffect(() => {
 		if (!rid) return;
-		let isGone = false;
-		let stop = () => {};
-		getSubscriptionByRoomId(rid)
-			.then(room => {
-				if (isGone) return;
-				const observed = room?.observe().subscribe(({ roles: current }) => {
-					const next = inOrder(current);
-					setRoles(known => (shallowEqual(known, next) ? known : next));
-				});
-				stop = () => observed?.unsubscribe();
-			})
-			.catch(log);
+		// The user may join the room, or lose it, while its screen is open.
+		const rows = activeDatabase().get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid));
+		const watch = rows.observeWithColumns(['roles']).subscribe(([room]) => {
+			const next = inOrder(room?.roles);
+			setRoles(known => (shallowEqual(known, next) ? known : next));
+		});
 		return () => {
-			isGone = true;
-			stop();
+			watch.unsubscribe();
 			setRoles(NO_ROLES);
 		};
 	}, [rid]);
