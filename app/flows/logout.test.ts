@@ -155,6 +155,7 @@ test('a workspace that is not in use can be removed, while the one in use goes o
 	const before = dispatched.length;
 	await removeServer({ server: other.url });
 	expect(await tracesOf(other, id, token)).toEqual([]);
+	expect(await database.servers.get('servers_history').query().fetch()).toMatchObject([{ url: current.url }]);
 	expect(other.records.sessions.find(token ?? '')).toBeNull();
 	expect(isIn(current)(store.getState())).toBe(true);
 	expect(dispatched.slice(before).filter(type => /^(METEOR|LOGIN|LOGOUT)/.test(type))).toEqual([]);

@@ -19,11 +19,9 @@ export const membership: Family = {
 			enterWithCode(records, room, person, given.joinCode);
 			return { channel: room };
 		}),
-		...forEachKind('POST', 'leave', ({ records, person, room }) => {
-			if (!membershipOf(records, person, room)) throw new Refusal('error-user-not-in-room', 'You are not in this room');
-			leave(records, room, person);
-			return { channel: room };
-		}),
+		...forEachKind('POST', 'leave', leaveRoom),
+		/** For any kind of room; unattended clients use it. */
+		'POST rooms.leave': withRoom(leaveRoom, 'rid'),
 		...forEachKind('POST', 'kick', call => {
 			const { records, person, room } = call;
 			requireRight(records, person, room, 'remove-user');
@@ -89,6 +87,12 @@ function enterWithCode(records: Records, room: Room, person: Person, joinCode: u
 	const isMember = membershipOf(records, person, room) !== undefined;
 	if (code && !isMember && joinCode !== code) throw new Refusal('error-code-invalid', 'Invalid Join Code');
 	enter(records, room, person);
+}
+
+function leaveRoom({ records, person, room }: RoomCall) {
+	if (!membershipOf(records, person, room)) throw new Refusal('error-user-not-in-room', 'You are not in this room');
+	leave(records, room, person);
+	return { channel: room };
 }
 
 function membersOf(records: Records, room: Room, person: Person, statuses: readonly string[], filter = '') {

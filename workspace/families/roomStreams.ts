@@ -1,6 +1,7 @@
 /** What a client follows while it shows a room, and the notice that somebody is typing. */
 import { canSee, requireMembership, visibleRoom } from '../records/access';
 import type { Person } from '../records/people';
+import { MY_MESSAGES } from '../records/posting';
 import type { Records } from '../records/records';
 import { type Family, signedIn } from '../server/family';
 import { recordOf, text } from '../server/given';
@@ -28,7 +29,9 @@ export const roomStreams: Family = {
 		})
 	},
 	streams: {
-		'stream-room-messages': { allows: seesRoom },
+		'stream-room-messages': {
+			allows: (key, person, records) => (key === MY_MESSAGES && person !== null) || seesRoom(key, person, records)
+		},
 		'stream-notify-room': { allows: seesRoom }
 	}
 };

@@ -1,5 +1,5 @@
 /** The rooms that a person belongs to, their own stream of changes, and what is known about a single room. */
-import { canSee, membership } from '../records/access';
+import { canSee, membership, visibleRoom } from '../records/access';
 import type { Records } from '../records/records';
 import type { Room } from '../records/rooms';
 import { type Family, signedIn } from '../server/family';
@@ -22,6 +22,11 @@ export const rooms: Family = {
 			return { update: own.filter(room => !since || room._updatedAt > since), remove: [] };
 		}),
 		'GET rooms.info': withRoom(({ records, room }) => ({ room, ...(room.teamId && { team: teamOf(records, room) }) })),
+		'GET chat.getRoomIdByNameOrId': signedIn(({ records, person, given }) => {
+			const name = text(given, 'name');
+			const { _id: roomId } = visibleRoom(records, person, records.rooms.named(name)?._id ?? name);
+			return { roomId };
+		}),
 		'GET channels.info': withRoom(({ room }) => ({ channel: room })),
 		...forEachKind('GET', 'counters', ({ records, person, room }) => {
 			const own = membership(records, person, room);

@@ -9,6 +9,8 @@ import type { Records } from './records';
 import { referencesOf } from './references';
 import { authorOf, type Room } from './rooms';
 
+export const MY_MESSAGES = '__my_messages__';
+
 export type Draft = Pick<Message, 'msg'> & Partial<Message>;
 
 export function post(records: Records, room: Room, person: Person, { ts: given, ...draft }: Draft): Message {
@@ -98,6 +100,20 @@ function openTextOf({ msg, e2eMentions }: Draft): string {
 
 function publish(records: Records, message: Message): void {
 	records.streams.publishFor('stream-room-messages', message.rid, person => [messageFor(records, person, message)]);
+	publishToMembers(records, message);
+}
+
+/** Unattended clients listen to all their rooms at once. */
+function publishToMembers(records: Records, message: Message): void {
+	for (const connection of records.streams.connections) {
+		const { person } = connection;
+		if (!person || !records.rooms.subscription(person, message.rid)) continue;
+		if (!connection.listensTo('stream-room-messages', MY_MESSAGES)) continue;
+		connection.sendEvent('stream-room-messages', {
+			eventName: MY_MESSAGES,
+			args: [messageFor(records, person, message)]
+		});
+	}
 }
 
 function firstOfThread({ messages }: Records, room: Room, tmid: string): Message {

@@ -15,8 +15,13 @@ const PONG_LIMIT = 2000;
 
 const Protocols = { MQTT: 'mqtt', DDP: 'ddp' };
 
-interface ClientOptions extends ApiOptions, Omit<DriverOptions, 'host' | 'logger'> {
+export interface ClientOptions extends ApiOptions, Omit<DriverOptions, 'host' | 'logger'> {
 	readonly protocol?: string;
+}
+
+export function requireKnownProtocol(protocol: string): void {
+	if (protocol === Protocols.DDP) return;
+	throw new Error(`Invalid Protocol: ${protocol}, valids: ${Object.keys(Protocols).join(',')}`);
 }
 
 /** A session with one workspace: its REST interface and its realtime connection behind one login. */
@@ -27,9 +32,7 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 
 	constructor({ protocol = Protocols.DDP, client, ...options }: ClientOptions) {
 		super({ ...options, client });
-		if (protocol !== Protocols.DDP) {
-			throw new Error(`Invalid Protocol: ${protocol}, valids: ${Object.keys(Protocols).join(',')}`);
-		}
+		requireKnownProtocol(protocol);
 		this.ddp = new DDPDriver(options);
 	}
 

@@ -24,7 +24,7 @@ export class ApiCorvaneChat extends Api {
 	}
 
 	get rooms() {
-		return { info: ({ rid }: { readonly rid: string }) => this.get('rooms.info', { rid }) };
+		return { info: ({ rid }: { readonly rid: string }) => this.get('rooms.info', { roomId: rid }) };
 	}
 
 	joinRoom({ rid }: { readonly rid: string }): Promise<unknown> {

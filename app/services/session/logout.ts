@@ -17,6 +17,7 @@ import { disconnect } from './connect';
 import { forgetPasscode } from './localAuthentication';
 import { stopListeningTo } from './otherWorkspaces';
 import { forgetPushToken, removePushToken } from './push';
+import { forgetServer } from './serversHistory';
 import { findSignedInServer, getStoredLogin, removeEncryptionKeys } from './storedSession';
 
 interface Address {
@@ -40,7 +41,7 @@ export async function logout({ server }: Address): Promise<void> {
 	await removeServerDatabase({ server });
 }
 
-/** Does the same for a workspace that isn't in use. */
+/** Does the same for a workspace that isn't in use, and forgets its address. */
 export async function removeServer({ server }: Address): Promise<void> {
 	const { token } = getStoredLogin(server);
 	forgetPushToken(server);
@@ -48,6 +49,7 @@ export async function removeServer({ server }: Address): Promise<void> {
 	if (token) await withLimit(signOutFrom(server, token).catch(log), FAREWELL_LIMIT);
 	await removeServerData({ server });
 	await removeServerDatabase({ server });
+	await forgetServer(server);
 }
 
 /**

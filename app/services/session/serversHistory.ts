@@ -18,6 +18,12 @@ export const rememberUser = (url: string, username?: string): Promise<void> =>
 		await known?.update(() => copyFields(known, { username, ...(iconURL && { iconURL }) }));
 	});
 
+/** For a workspace that the user wants gone from the device. */
+export const forgetServer = (url: string): Promise<void> =>
+	changeHistory(url, async known => {
+		await known?.destroyPermanently();
+	});
+
 const history = () => database.servers.get(SERVERS_HISTORY_TABLE);
 
 /** Nobody is kept from signing in because of the history, so a failure is only logged. */

@@ -19,12 +19,13 @@ export function useSupportedVersionMessage(): Message | null {
 	const { name, server, version } = useAppSelector(state => state.server);
 	const user = useAppSelector(getUserSelector);
 	const useRealName = useSetting('UI_Use_Real_Name');
+	const siteName = useSetting('Site_Name');
 	if (!message || !i18n) return null;
 
 	const values: Values = {
 		instance_username: useRealName ? user.name : user.username,
 		instance_email: user.emails?.[0]?.address,
-		instance_ws_name: name,
+		instance_ws_name: siteName || name,
 		instance_domain: server,
 		remaining_days: Math.trunc((new Date(expiration).getTime() - Date.now()) / DAY),
 		instance_version: version,
