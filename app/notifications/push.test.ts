@@ -1,8 +1,11 @@
 import { waitFor } from '@testing-library/dom';
 import { DeviceEventEmitter } from 'react-native';
 import { legacy_createStore } from 'redux';
+import EventEmitter from '@/lib/EventEmitter';
 import { setTestDouble } from '@/platform/testDoubles';
+import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { appInit, appStart } from '@/store/actions/app';
+import { background, foreground } from '@/store/actions/appState';
 import { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
 import { RootEnum } from '@/store/enums';
 import { type AppStore, initStore, store } from '@/store/holder';
@@ -106,4 +109,29 @@ test('answers that the native shell has taken reach the flows, and nothing else 
 	stop();
 	DeviceEventEmitter.emit('VideoConfAction', JSON.stringify(answer));
 	await waitFor(() => expect(dispatched()).toEqual([1, 2].map(() => deepLinkingClickCallPush(answer))));
+});
+
+test('a page that nobody sees calls the user by itself, and a press leads to the message', async () => {
+	const shown: { title: string; body?: string; onclick?: () => void }[] = [];
+	class PageNotification {
+		static permission = 'denied';
+		constructor(title: string, { body }: NotificationOptions) {
+			shown.push(Object.assign(this, { title, body }));
+		}
+		close() {}
+	}
+	Object.assign(window, { Notification: PageNotification });
+	await initializePushNotifications();
+	const payload = { _id: 'm', rid: 'page', type: 'd', sender: bob };
+	const tell = () => EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, { server: host, title: 'Bob', text: 'Hi', payload });
+	store.dispatch(background());
+	tell();
+	PageNotification.permission = 'granted';
+	tell();
+	store.dispatch(foreground());
+	tell();
+	expect(shown).toEqual([expect.objectContaining({ title: 'Bob', body: 'Hi' })]);
+	shown[0]?.onclick?.();
+	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen({ host, rid: 'page', messageId: 'm', path: 'direct/bob' }));
+	Reflect.deleteProperty(window, 'Notification');
 });

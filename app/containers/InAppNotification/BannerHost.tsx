@@ -49,13 +49,16 @@ function Banner({ banner }: { banner: ShownBanner }) {
 			if (translationY < -SWIPE) scheduleOnRN(hideNotification);
 			else shift.value = withTiming(0, timing);
 		});
+	const press = Gesture.Tap()
+		.enabled(hideOnPress)
+		.onEnd(() => {
+			scheduleOnRN(hideNotification);
+		});
 	const style = useAnimatedStyle(() => ({ transform: [{ translateY: shift.value }] }));
 
 	return (
-		<GestureDetector gesture={swipe}>
-			<Animated.View style={style} onTouchEnd={hideOnPress ? hideNotification : undefined}>
-				{content}
-			</Animated.View>
+		<GestureDetector gesture={Gesture.Exclusive(swipe, press)}>
+			<Animated.View style={style}>{content}</Animated.View>
 		</GestureDetector>
 	);
 }

@@ -8,8 +8,9 @@ import { announce } from '@/platform/accessibility';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { setInAppFeedback } from '@/store/actions/inAppFeedback';
 import { store } from '@/store/holder';
+import { useAppSelector } from '@/store/useAppSelector';
 import { BannerHost } from './BannerHost';
-import { showBanner } from './banner';
+import { hideNotification, showBanner } from './banner';
 import { NotifierComponent } from './NotifierComponent';
 
 export { hideNotification } from './banner';
@@ -19,6 +20,11 @@ const CONFERENCE = 'JitsiMeetView';
 
 /** Tells of messages while the app is in front, where the system shows no notifications. */
 export function InAppNotification() {
+	const server = useAppSelector(state => state.server.server);
+	// What it leads to is elsewhere once the user has gone on to another workspace.
+	// biome-ignore lint/correctness/useExhaustiveDependencies: the change itself is what counts.
+	useEffect(() => hideNotification, [server]);
+
 	useEffect(() => {
 		const listener = EventEmitter.addEventListener(INAPP_NOTIFICATION_EMITTER, tell);
 		return () => EventEmitter.removeListener(INAPP_NOTIFICATION_EMITTER, listener);
