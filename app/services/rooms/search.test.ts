@@ -59,6 +59,14 @@ test.each<[Search, string[]]>([
 	expect(names(await searchLocal(search))).toEqual(found);
 });
 
+test('somebody with whom there is a conversation shows once, and a channel of the same name hides nobody', async () => {
+	const search = async (t: string) => {
+		const found = await searchRemote({ text: 'bob', localData: [{ rid: 'known', name: 'bob', t }] });
+		return found.map(({ rid }) => rid);
+	};
+	expect([await search('d'), await search('c')]).toEqual([['known'], ['known', 'bob']]);
+});
+
 test('the workspace adds whom this device does not know, and a newer search ends the wait for an older one', async () => {
 	// Carol had another user name when she wrote here.
 	const carol = workspace.records.people.named('carol');

@@ -73,7 +73,9 @@ export async function searchRemote(
 	const sought = text.trim();
 	if (!sought) return localData;
 	const isInRoom = !!rid && filterUsers;
-	const known = new Set(localData.map(({ username, name }) => (isInRoom ? username : name) ?? ''));
+	// A channel may have the name of a person, who has to be found all the same.
+	const people = isInRoom ? localData : localData.filter(({ t }) => t === SubscriptionType.DIRECT);
+	const known = new Set(people.map(({ username, name }) => (isInRoom ? username : name) ?? ''));
 	const overtaken = new Promise<undefined>(resolve => {
 		stopWaiting = () => resolve(undefined);
 	});
@@ -81,10 +83,10 @@ export async function searchRemote(
 	const asking = spotlight(sought, [...known].filter(Boolean), kinds, rid || undefined, workspace).catch(log);
 	const { users = [], rooms = [] } = (await Promise.race([asking, overtaken])) ?? {};
 
-	const people = filterUsers ? users : [];
+	const found = filterUsers ? users : [];
 	// Of a person who has a new user name the messages here still tell the old one.
-	const isRenamed = ({ _id, username }: Found) => people.some(one => one._id === _id && one.username !== username);
-	const newPeople = people.filter(({ username }) => username && !known.has(username) && known.add(username));
+	const isRenamed = ({ _id, username }: Found) => found.some(one => one._id === _id && one.username !== username);
+	const newPeople = found.filter(({ username }) => username && !known.has(username) && known.add(username));
 	const roomIds = new Set(localData.map(one => one.rid));
 	const newRooms = filterRooms ? rooms.filter(({ _id }) => !roomIds.has(_id)) : [];
 	return [

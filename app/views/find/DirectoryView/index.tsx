@@ -44,7 +44,7 @@ export function DirectoryView() {
 				renderItem={({ item, index }) => (
 					<DirectoryItem
 						{...describe(item, type)}
-						title={item.name}
+						title={item.name || item.username}
 						rid={item._id}
 						onPress={() => onPressItem(item)}
 						style={index === data.length - 1 && [sharedStyles.separatorBottom, { borderColor: colors.strokeLight }]}
