@@ -12,6 +12,7 @@ test.each([
 	['d', { u: bob, msg: 'Hi' }, 'Hi'],
 	['d', { u: alice, msg: 'Hi' }, 'You: Hi'],
 	['c', { u: bob }, 'bob: '],
+	['c', { u: bob, msg: 'مرحبا' }, '\u200f\u2068bob\u2069: مرحبا'],
 	['c', { msg: 'Nobody' }, 'No message'],
 	['c', undefined, 'No message'],
 	['d', { u: bob, msg: '', ...file }, 'bob sent an attachment'],

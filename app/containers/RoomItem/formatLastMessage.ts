@@ -1,3 +1,4 @@
+import { directionOf } from '@/containers/markdown/direction';
 import type { LastMessage, Person } from '@/database/models/values';
 import { CALL_STARTED } from '@/helpers/messageText';
 import i18n from '@/i18n';
@@ -43,7 +44,15 @@ export function formatLastMessage({
 	const isUnreadable = t === E2E_MESSAGE_TYPE && e2e !== E2E_STATUS.DONE;
 	const text = isUnreadable ? i18n.t('Encrypted_message') : shown;
 	if (isOwn) return i18n.t('You_colon') + text;
-	return type === SubscriptionType.DIRECT ? text : `${name}: ${text}`;
+	return type === SubscriptionType.DIRECT ? text : `${besideText(name ?? '', text)}: ${text}`;
+}
+
+const MARKS = { ltr: '\u200e', rtl: '\u200f' };
+
+/** The first letter decides how a line is read. That of an Arabic name would turn an English text round. */
+function besideText(name: string, text: string): string {
+	const direction = directionOf(text);
+	return directionOf(name) === direction ? name : `${MARKS[direction]}\u2068${name}\u2069`;
 }
 
 /** A forwarded message brings no words of its own, only the link to what it quotes. */

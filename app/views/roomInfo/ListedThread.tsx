@@ -53,7 +53,11 @@ export function ListedThread({
 					>
 						{author}
 					</Text>
-					{!!time && <Text style={[styles.time, { color: colors.fontSecondaryInfo }]}>{time}</Text>}
+					{!!time && (
+						<Text numberOfLines={1} style={[styles.time, { color: colors.fontSecondaryInfo }]}>
+							{time}
+						</Text>
+					)}
 				</View>
 				<View style={styles.text}>
 					<MarkdownPreview msg={text} numberOfLines={2} style={styles.preview} />
@@ -72,7 +76,7 @@ const styles = StyleSheet.create({
 	title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
 	author: { ...sharedStyles.textMedium, fontSize: 16, flexShrink: 1 },
 	wide: { flexGrow: 1 },
-	time: { ...sharedStyles.textRegular, fontSize: 14 },
+	time: { ...sharedStyles.textRegular, fontSize: 14, flexShrink: 0 },
 	text: { flexDirection: 'row', alignItems: 'center', gap: 8 },
 	preview: { flex: 1 },
 	dot: { width: 8, height: 8, borderRadius: 4 }
