@@ -1,6 +1,6 @@
 /** Creates a channel, a team or a conversation of several people, and opens it. */
 import type { SagaIterator } from 'redux-saga';
-import { call, delay, put, take } from 'redux-saga/effects';
+import { call, delay, put } from 'redux-saga/effects';
 import { Encryption } from '@/encryption/Encryption';
 import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
@@ -12,11 +12,11 @@ import { createTeam } from '@/server/teams';
 import { goRoom } from '@/services/rooms/goRoom';
 import { storeCreatedRoom } from '@/services/rooms/storeCreatedRoom';
 import { createChannelFailure, type createChannelRequest, createChannelSuccess } from '@/store/actions/createChannel';
-import { CREATE_CHANNEL, LOGIN } from '@/store/actionTypes';
-import { appSelector } from '@/store/appSelector';
+import { CREATE_CHANNEL } from '@/store/actionTypes';
 import { toCallFailure } from '@/store/callFailure';
 import type { CreatedRoom, NewChannel } from '@/store/types';
 import { takeLatest } from './takeLatest';
+import { untilSignedIn } from './untilSignedIn';
 
 export function* createChannel() {
 	yield takeLatest(CREATE_CHANNEL.REQUEST, handleRequest);
@@ -25,8 +25,8 @@ export function* createChannel() {
 
 function* handleRequest({ data }: ReturnType<typeof createChannelRequest>): SagaIterator {
 	try {
-		if (!(yield* appSelector(state => state.login.isAuthenticated))) yield take(LOGIN.SUCCESS);
 		const workspace = connectedWorkspace();
+		yield* untilSignedIn(workspace);
 		logRequest(data);
 		const room: CreatedRoom | undefined = yield call(create, data);
 		if (!room) throw new Error('The workspace has created no room');

@@ -1,6 +1,6 @@
 /** Creates a discussion. The form that has asked for it shows the result. */
 import type { SagaIterator } from 'redux-saga';
-import { call, put, take } from 'redux-saga/effects';
+import { call, put } from 'redux-saga/effects';
 import { events, logEvent } from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { createDiscussion as askForDiscussion } from '@/server/discussions';
@@ -10,9 +10,9 @@ import {
 	type createDiscussionRequest,
 	createDiscussionSuccess
 } from '@/store/actions/createDiscussion';
-import { CREATE_DISCUSSION, LOGIN } from '@/store/actionTypes';
-import { appSelector } from '@/store/appSelector';
+import { CREATE_DISCUSSION } from '@/store/actionTypes';
 import { takeLatest } from './takeLatest';
+import { untilSignedIn } from './untilSignedIn';
 
 export function* createDiscussion() {
 	yield takeLatest(CREATE_DISCUSSION.REQUEST, handleRequest);
@@ -21,8 +21,8 @@ export function* createDiscussion() {
 function* handleRequest({ data }: ReturnType<typeof createDiscussionRequest>): SagaIterator {
 	logEvent(events.CD_CREATE);
 	try {
-		if (!(yield* appSelector(state => state.login.isAuthenticated))) yield take(LOGIN.SUCCESS);
 		const workspace = connectedWorkspace();
+		yield* untilSignedIn(workspace);
 		const reply: Awaited<ReturnType<typeof askForDiscussion>> = yield call(askForDiscussion, data);
 		if (!reply.success || !reply.discussion) {
 			logEvent(events.CD_CREATE_F);

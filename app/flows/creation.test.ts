@@ -8,7 +8,7 @@ import { selectServerRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
 import type { NewChannel } from '@/store/types';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
+import { add, dispatched, endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 jest.mock('@/platform/window/alert');
 jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}) }));
@@ -91,6 +91,19 @@ test('a room that is ready only after the user has left the workspace does not o
 	release();
 	await until(({ createChannel }) => !createChannel.isFetching);
 	expect(goRoom).not.toHaveBeenCalled();
+});
+
+test.each([
+	['of another workspace', 10_000, async () => signInTo(await openWorkspace())],
+	['that never comes', 10, async () => {}]
+])('a login %s creates nothing', async (_, limit, goOn) => {
+	shorten({ 10000: limit });
+	await add(await openWorkspace());
+	await until(({ login }) => !login.isAuthenticated);
+	const isOver = create(channel);
+	await goOn();
+	expect((await isOver).failure).toBe(true);
+	expect(dispatched).not.toContain('CREATE_CHANNEL_SUCCESS');
 });
 
 test('a discussion is stored below its room, and a refusal is kept for the form', async () => {
