@@ -19,7 +19,12 @@ export interface TeamRoom extends Checked<typeof teamRoom> {}
 
 const memberRoom = v.looseObject({ ...serverRoom.entries, isLastOwner: v.optional(v.boolean()) });
 
-const team = v.looseObject({ _id: v.string(), roomId: v.string(), type: v.number(), name: v.optional(v.string()) });
+const team = v.looseObject({
+	_id: v.string(),
+	roomId: v.string(),
+	type: v.optional(v.number()),
+	name: v.optional(v.string())
+});
 
 interface TeamRoomsQuery {
 	readonly teamId: string;

@@ -4,6 +4,7 @@ import { useActionSheet } from '@/containers/ActionSheet';
 import Avatar from '@/containers/Avatar';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { ListSeparator } from '@/containers/List/ListSeparator';
+import { NothingFound } from '@/containers/NothingFound';
 import { FormTextInput } from '@/containers/TextInput/FormTextInput';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
@@ -26,7 +27,6 @@ interface MultiSelectContentProps<Value> {
 /** The sheet in which the options are searched and chosen. */
 export function MultiSelectContent<Value>({ multiselect, onChoose, ...given }: MultiSelectContentProps<Value>) {
 	const { hideActionSheet } = useActionSheet();
-	const { colors } = useTheme();
 	const [chosen, setChosen] = useState(given.chosen);
 	const { text, shown, search } = useSearch(given.options, given.onSearch);
 	const isChosen = ({ value }: SelectOption<Value>) => chosen.some(one => one.value === value);
@@ -62,11 +62,7 @@ export function MultiSelectContent<Value>({ multiselect, onChoose, ...given }: M
 				keyExtractor={(option, index) => `${index} ${idOfOption(option)}`}
 				renderItem={({ item }) => <Item option={item} isChosen={isChosen(item)} onPress={() => pick(item)} />}
 				ItemSeparatorComponent={ListSeparator}
-				ListEmptyComponent={
-					<Text role='status' style={[styles.nothing, { color: colors.fontSecondaryInfo }]}>
-						{i18n.t('No_results_found')}
-					</Text>
-				}
+				ListEmptyComponent={NothingFound}
 				keyboardShouldPersistTaps='always'
 				nestedScrollEnabled
 				style={styles.list}
@@ -134,7 +130,6 @@ const styles = StyleSheet.create({
 	search: { marginHorizontal: 16, marginBottom: 8 },
 	// Some four rows: the sheet has to leave room for the keyboard.
 	list: { height: 226 },
-	nothing: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16, padding: 24 },
 	item: { flexDirection: 'row', alignItems: 'center', gap: 12, height: 48, paddingHorizontal: 16 },
 	itemText: { ...sharedStyles.textRegular, fontSize: 16, flex: 1 }
 });

@@ -1,12 +1,11 @@
 import type { ReactElement } from 'react';
-import { FlatList, StyleSheet, Text } from 'react-native';
+import { FlatList, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import * as List from '@/containers/List';
+import { NothingFound } from '@/containers/NothingFound';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
-import i18n from '@/i18n';
 import type { Found } from '@/services/rooms/search';
-import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
 interface PeopleListProps<Person> {
@@ -40,13 +39,7 @@ export function PeopleList<Person extends Pick<Found, '_id' | 'rid'>>({
 			ListFooterComponent={
 				isSearching ? <VQActivityIndicator style={styles.footer} /> : people.length > 0 ? <List.Separator /> : null
 			}
-			ListEmptyComponent={
-				isInVain ? (
-					<Text role='status' style={[styles.nobody, { color: colors.fontSecondaryInfo }]}>
-						{i18n.t('No_results_found')}
-					</Text>
-				) : null
-			}
+			ListEmptyComponent={isInVain ? <NothingFound /> : null}
 			contentContainerStyle={{ paddingBottom: bottom, backgroundColor: colors.surfaceRoom }}
 			style={{ backgroundColor: colors.surfaceRoom }}
 			{...scrollViewKeyboardProps}
@@ -54,7 +47,4 @@ export function PeopleList<Person extends Pick<Found, '_id' | 'rid'>>({
 	);
 }
 
-const styles = StyleSheet.create({
-	footer: { paddingVertical: 16 },
-	nobody: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16, padding: 24 }
-});
+const styles = StyleSheet.create({ footer: { paddingVertical: 16 } });

@@ -3,6 +3,7 @@ import { FlatList } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import * as List from '@/containers/List';
+import { NothingFound } from '@/containers/NothingFound';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SearchBox } from '@/containers/SearchBox';
 import { showErrorAlertWithEMessage } from '@/helpers/alerts';
@@ -45,6 +46,7 @@ export function AddExistingChannelView() {
 				extraData={rooms}
 				keyExtractor={({ id }) => id}
 				ListHeaderComponent={<SearchBox onChangeText={search} testID='add-existing-channel-view-search' />}
+				ListEmptyComponent={data && NothingFound}
 				ItemSeparatorComponent={List.Separator}
 				renderItem={({ item }) => {
 					const isTicked = rooms.includes(item.rid);

@@ -13,10 +13,13 @@ import { store } from '@/store/holder';
 
 const MOST_ROOMS = 50;
 
-/** The user's rooms with that text in their names that belong to no team and that the user may move into one. */
-export function useMovableRooms(text: string): readonly Subscription[] {
+/**
+ * The user's rooms with that text in their names that belong to no team and that the user may move into one. Absent until
+ * they have been looked up.
+ */
+export function useMovableRooms(text: string): readonly Subscription[] | undefined {
 	const { database } = useWorkspace();
-	const [rooms, setRooms] = useState<readonly Subscription[]>([]);
+	const [rooms, setRooms] = useState<readonly Subscription[]>();
 	useEffect(() => {
 		let isOutdated = false;
 		findMovableRooms(text, database)

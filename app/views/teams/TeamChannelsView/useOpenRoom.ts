@@ -21,8 +21,10 @@ export function useOpenRoom(): (room: ListedTeamRoom) => void {
 	async function open({ _id }: ListedTeamRoom): Promise<void> {
 		logEvent(events.TC_GO_ROOM);
 		try {
-			const { room } = await getRoomInfo(_id, workspace);
-			if (!room || !workspace.isCurrent()) return;
+			const reply = await getRoomInfo(_id, workspace);
+			const { room } = reply;
+			if (!workspace.isCurrent()) return;
+			if (!room) throw { data: reply };
 			const { t, teamId, joinCodeRequired } = room;
 			const item = { rid: _id, name: getRoomTitle(room), t, teamId: teamId ?? undefined, joinCodeRequired };
 			await goRoom({ item, isMasterDetail });
