@@ -70,7 +70,7 @@ test('another address needs the current password, and a wrong one says so', asyn
 	write('profile-view-email', 'alice@new.example');
 	await confirm('wrong');
 	await screen.findByText('Invalid password');
-	fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+	fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
 	expect(value('profile-view-email')).toBe('alice@new.example');
 
 	await confirm('alice-demo');
@@ -88,7 +88,7 @@ test.each([
 	write('profile-view-username', 'bob');
 	save();
 	await screen.findByText(message);
-	fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+	fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
 	expect(value('profile-view-username')).toBe('bob');
 });
 
