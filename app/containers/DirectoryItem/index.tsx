@@ -31,8 +31,9 @@ interface DirectoryItemProps {
 export function DirectoryItem(props: DirectoryItemProps) {
 	const { title, description, avatar, rightLabel, type, rid, teamMain, onPress, style, testID } = props;
 	const { colors } = useTheme();
-	const { fontScale } = useResponsiveLayout();
+	const { fontScale, isLargeFontScale } = useResponsiveLayout();
 	const secondary = { color: colors.fontSecondaryInfo };
+	const label = !!rightLabel && <Text style={[styles.secondary, secondary]}>{rightLabel}</Text>;
 	return (
 		<Touch
 			testID={testID}
@@ -40,7 +41,7 @@ export function DirectoryItem(props: DirectoryItemProps) {
 			accessibilityLabel={`${title ?? ''} ${rightLabel ?? ''}`}
 			style={{ backgroundColor: colors.surfaceRoom }}
 		>
-			<View style={[styles.row, { height: roundToPixel(ROW_HEIGHT * fontScale) }, style]}>
+			<View style={[styles.row, { minHeight: roundToPixel(ROW_HEIGHT * fontScale) }, style]}>
 				<Avatar text={avatar} size={30} type={type} rid={rid} accessible={false} />
 				<View style={styles.texts}>
 					<View style={styles.titleLine}>
@@ -50,15 +51,16 @@ export function DirectoryItem(props: DirectoryItemProps) {
 						</Text>
 					</View>
 					{!!description && <MarkdownPreview msg={description} style={[styles.secondary, secondary]} />}
+					{isLargeFontScale && label}
 				</View>
-				{!!rightLabel && <Text style={[styles.secondary, secondary]}>{rightLabel}</Text>}
+				{!isLargeFontScale && label}
 			</View>
 		</Touch>
 	);
 }
 
 const styles = StyleSheet.create({
-	row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
+	row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16, paddingVertical: 4 },
 	texts: { flex: 1, justifyContent: 'center' },
 	titleLine: { flexDirection: 'row', alignItems: 'center' },
 	title: { ...sharedStyles.textMedium, flexShrink: 1, fontSize: 17 },

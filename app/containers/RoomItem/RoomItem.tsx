@@ -145,7 +145,8 @@ function TwoLines({ room, summary }: PartProps & { summary: string }) {
 			<View style={[styles.line, styles.lastMessage]} testID='room-item-last-message-container'>
 				<MarkdownPreview
 					msg={summary}
-					numberOfLines={2}
+					// All rows have one height, in which a large text's date has a line of its own.
+					numberOfLines={isLargeFontScale ? 1 : 2}
 					style={[styles.summary, { color: isHighlighted(room) ? colors.fontDefault : colors.fontSecondaryInfo }]}
 				/>
 				<Unread room={room} />

@@ -1,8 +1,10 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { endSession } from '@/server/testSession';
 import { loadMessagesForRoom } from '@/services/messages/history';
-import { RID, startInRoom } from '@/services/messages/testRoom';
+import { RID, startInRoom, storedRows } from '@/services/messages/testRoom';
 import { longHistory } from '../../../../workspace/records/large';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { showScreen } from '../testScreen';
@@ -40,8 +42,13 @@ test('only the answer to the latest text shows, and a result leads to its messag
 
 test('what only this device can read is searched here', async () => {
 	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	const locked = (await storedRows())[0];
+	await activeDatabase().write(async () => {
+		await locked?.update(() => copyFields(locked, { t: 'e2e', e2e: 'pending', msg: '17: x8Fk' }));
+	});
 	await showScreen('SearchMessagesView', SearchMessagesView, { rid: RID, encrypted: true });
 	type('17- ');
 	await screen.findByText(/^17: /);
+	expect(screen.queryByText('Encrypted message')).toBeNull();
 	expect(asked()).toBe(0);
 });

@@ -5,6 +5,7 @@ import { sanitizeLikeString } from '@/database/nameSearch';
 import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { useDebounce } from '@/lib/debounce';
+import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import { usePages } from '@/lib/usePages';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
@@ -52,5 +53,7 @@ export function useMessageSearch(rid: string, isEncrypted: boolean) {
 async function findStored(database: WorkspaceDatabase, rid: string, text: string): Promise<readonly FoundMessage[]> {
 	const isFound = Q.where('msg', Q.like(`%${sanitizeLikeString(text)}%`));
 	const rows = await database.get(MESSAGES_TABLE).query(Q.where('rid', rid), isFound, Q.sortBy('ts', Q.desc)).fetch();
-	return rows.map(row => ({ ...row.asPlain(), _id: row.id }));
+	// Of those that can't be read yet the text is their locked form.
+	const readable = rows.filter(({ t, e2e }) => t !== E2E_MESSAGE_TYPE || e2e === E2E_STATUS.DONE);
+	return readable.map(row => ({ ...row.asPlain(), _id: row.id }));
 }
