@@ -4,6 +4,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
 import log, { events, logEvent } from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getRoomInfo } from '@/server/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import { goRoom } from '@/services/rooms/goRoom';
@@ -16,6 +17,7 @@ const TAP_PAUSE = 1000;
 /** Opens a room as the workspace has it now: the user may not belong to it. */
 export function useOpenRoom(): (room: ListedTeamRoom) => void {
 	const workspace = useWorkspace();
+	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
 
 	async function open({ _id }: ListedTeamRoom): Promise<void> {
@@ -23,7 +25,8 @@ export function useOpenRoom(): (room: ListedTeamRoom) => void {
 		try {
 			const reply = await getRoomInfo(_id, workspace);
 			const { room } = reply;
-			if (!workspace.isCurrent()) return;
+			// The user may have gone elsewhere meanwhile.
+			if (!workspace.isCurrent() || !navigation.isFocused()) return;
 			if (!room) throw { data: reply };
 			const { t, teamId, joinCodeRequired } = room;
 			const item = { rid: _id, name: getRoomTitle(room), t, teamId: teamId ?? undefined, joinCodeRequired };
