@@ -71,8 +71,7 @@ export function emitErrorCreateDirectMessage(data: unknown): void {
 		readonly errorType?: unknown;
 		readonly details?: { readonly method?: unknown };
 	};
-	if (errorType !== 'error-not-allowed') tellFailure(data instanceof Error ? data : { data });
-	else if (details?.method === 'createDirectMessage') {
+	if (errorType === 'error-not-allowed' && details?.method === 'createDirectMessage') {
 		showToast(i18n.t('error-action-not-allowed', { action: i18n.t('Create_Direct_Messages') }));
-	}
+	} else tellFailure(data instanceof Error ? data : { data });
 }

@@ -4,9 +4,13 @@ import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { go, shown, showPhone, showTablet } from '@/lib/navigation/testNavigation';
 import { LISTENER } from '@/lib/toast';
+import { alert } from '@/platform/window/alert';
 import { endSession, signIn, startSession } from '@/server/testSession';
+import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { goRoom, navigateToRoom } from './goRoom';
+
+jest.mock('@/platform/window/alert');
 
 const open = (rid: string | undefined, more: object = {}) =>
 	act(async () => navigateToRoom({ item: { rid, t: 'c', name: rid }, ...more }));
@@ -55,6 +59,10 @@ describe('on a phone', () => {
 		await act(() => goRoom({ item }));
 		const { rid } = (NavigationService.getCurrentRoute()?.params ?? {}) as { rid: string };
 		expect(await getSubscriptionByRoomId(rid)).toMatchObject({ t: 'd', name: 'bob', usernames: ['alice', 'bob'] });
+
+		workspace.traffic.refuseNext('im.create', new Refusal('error-not-allowed', 'Not today'));
+		await act(() => goRoom({ item: { ...item, username: 'carol' } }));
+		expect(alert).toHaveBeenCalledWith('Oops!', 'Not today', expect.anything(), expect.anything());
 
 		const messages: string[] = [];
 		const listener = EventEmitter.addEventListener(LISTENER, ({ message }) => messages.push(message));
