@@ -60,6 +60,13 @@ describe('on a phone', () => {
 		const { rid } = (NavigationService.getCurrentRoute()?.params ?? {}) as { rid: string };
 		expect(await getSubscriptionByRoomId(rid)).toMatchObject({ t: 'd', name: 'bob', usernames: ['alice', 'bob'] });
 
+		const release = workspace.traffic.holdNextAnswer('im.create');
+		const opening = goRoom({ item });
+		await open('A');
+		release();
+		await act(() => opening);
+		expect(shown()).toBe('RoomsListView, RoomView A');
+
 		workspace.traffic.refuseNext('im.create', new Refusal('error-not-allowed', 'Not today'));
 		await act(() => goRoom({ item: { ...item, username: 'carol' } }));
 		expect(alert).toHaveBeenCalledWith('Oops!', 'Not today', expect.anything(), expect.anything());
@@ -70,7 +77,7 @@ describe('on a phone', () => {
 		await act(() => goRoom({ item: { ...item, username: 'carol' } }));
 		EventEmitter.removeListener(LISTENER, listener);
 		expect(messages).toEqual(['Create direct messages is not allowed']);
-		expect(NavigationService.getCurrentRoute()?.params).toMatchObject({ rid });
+		expect(shown()).toBe('RoomsListView, RoomView A');
 	});
 });
 

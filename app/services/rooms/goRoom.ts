@@ -46,14 +46,15 @@ const CHATS = 'ChatsStackNavigator';
 
 /**
  * Opens the room as it is stored here, and creates the conversation first with a person just found. Who has gone on to
- * another workspace meanwhile stays there.
+ * another workspace meanwhile, or to another screen while the conversation is created, stays there.
  */
 export async function goRoom({ item, ...rest }: RoomToOpen): Promise<void> {
 	const workspace = currentWorkspace();
 	const isThere = () => currentWorkspace() === workspace;
 	if (!item.id && item.t === SubscriptionType.DIRECT && item.search) {
+		const screen = NavigationService.getCurrentRoute()?.key;
 		const rid = await requestConversation(item.username ?? '');
-		if (rid && isThere())
+		if (rid && isThere() && NavigationService.getCurrentRoute()?.key === screen)
 			navigateToRoom({ ...rest, item: { rid, name: item.username ?? '', t: SubscriptionType.DIRECT } });
 		return;
 	}
