@@ -22,6 +22,8 @@ const sharedStyles = StyleSheet.create({
 	/** A presence dot over the corner of an avatar. */
 	status: { position: 'absolute', bottom: -2, end: -2, borderRadius: 10 },
 	textAlignCenter: { textAlign: 'center' },
+	/** For a text of several lines beside something else: browsers make none narrower than its longest word by themselves. */
+	textThatWraps: { flexShrink: 1, minWidth: 0 },
 	opacity5: { opacity: 0.5 },
 	loginTitle: { fontSize: 20, lineHeight: 28, marginVertical: 15 },
 	loginSubtitle: { fontSize: 16, lineHeight: 20, marginBottom: 15 },

@@ -178,5 +178,5 @@ const styles = StyleSheet.create({
 	iconLeft: { position: 'absolute', start: 12 },
 	iconRight: { position: 'absolute', end: 12 },
 	error: { flexDirection: 'row', gap: 4, paddingVertical: 4 },
-	errorText: { ...sharedStyles.textRegular, fontSize: 14, lineHeight: 20, flexShrink: 1 }
+	errorText: { ...sharedStyles.textRegular, ...sharedStyles.textThatWraps, fontSize: 14, lineHeight: 20 }
 });

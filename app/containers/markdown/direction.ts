@@ -7,8 +7,18 @@ const RIGHT_TO_LEFT =
 /** An address alone, as the label of its own link. */
 const ADDRESS = /^(?:[a-z][a-z\d+.-]*:\/\/|www\.)\S*$/i;
 
-/** Code and pictures say nothing about the language that somebody writes in. */
-const SILENT: readonly unknown[] = ['INLINE_CODE', 'CODE', 'INLINE_KATEX', 'KATEX', 'IMAGE', 'EMOJI', 'TIMESTAMP'];
+/** Code, pictures and others' names say nothing about the language that somebody writes in. */
+const SILENT: readonly unknown[] = [
+	'INLINE_CODE',
+	'CODE',
+	'INLINE_KATEX',
+	'KATEX',
+	'IMAGE',
+	'EMOJI',
+	'TIMESTAMP',
+	'MENTION_USER',
+	'MENTION_CHANNEL'
+];
 
 /** The direction in which a part of a message is read: that of its first letter, else the layout's. */
 export function directionOf(part: unknown): 'ltr' | 'rtl' {

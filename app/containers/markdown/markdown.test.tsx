@@ -193,6 +193,7 @@ test.each([
 	['مرحبا *بكم*', 'rtl'],
 	['`code` ثم https://x.y', 'rtl'],
 	['https://x.y ثم', 'rtl'],
+	['@ann مرحبا', 'rtl'],
 	['- قائمة', 'rtl'],
 	['Hello مرحبا', 'ltr'],
 	['1 + 1', 'ltr']

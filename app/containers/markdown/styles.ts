@@ -5,7 +5,7 @@ import sharedStyles from '@/theme/sharedStyles';
 /** Messages come in any language. */
 const ownLanguage = { textAlign: ownSide } as const;
 
-const { textRegular, textMedium, textSemibold, textBold } = sharedStyles;
+const { textRegular, textMedium, textSemibold, textBold, textThatWraps } = sharedStyles;
 const usualSize = { fontSize: 16, lineHeight: 22 };
 const monospace = { ...textRegular, fontFamily: 'monospace' };
 
@@ -19,7 +19,7 @@ const styles = StyleSheet.create({
 	/** As high as its letters are, whatever size the caller gives them. */
 	preview: { ...textRegular, fontSize: 16 },
 	plainText: { ...usualSize, flexShrink: 1 },
-	inline: { ...textRegular, flexShrink: 1 },
+	inline: { ...textRegular, ...textThatWraps },
 	listPrefix: { fontVariant: ['tabular-nums'] },
 	mention: { ...textSemibold, fontSize: 16 },
 	link: { ...textRegular, fontSize: 16 },

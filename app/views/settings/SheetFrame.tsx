@@ -35,6 +35,6 @@ export function SheetFrame({ title, text, isWarning = false, children, testID }:
 const styles = StyleSheet.create({
 	frame: { paddingHorizontal: 16, paddingTop: 8 },
 	titleRow: { flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 16 },
-	title: { ...sharedStyles.textBold, flexShrink: 1, fontSize: 16, lineHeight: 24 },
+	title: { ...sharedStyles.textBold, ...sharedStyles.textThatWraps, fontSize: 16, lineHeight: 24 },
 	text: { ...sharedStyles.textRegular, fontSize: 14, lineHeight: 20, marginBottom: 16 }
 });

@@ -79,7 +79,12 @@ async function copy(text: string): Promise<void> {
 const styles = StyleSheet.create({
 	room: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', paddingTop: 16 },
 	person: { alignItems: 'center', paddingTop: 16, gap: 4 },
-	name: { ...sharedStyles.textSemibold, ...sharedStyles.textAlignCenter, fontSize: 18, flexShrink: 1 },
+	name: {
+		...sharedStyles.textSemibold,
+		...sharedStyles.textAlignCenter,
+		...sharedStyles.textThatWraps,
+		fontSize: 18
+	},
 	username: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 14 },
 	status: { ...sharedStyles.textRegular, fontSize: 14, flexShrink: 1 }
 });

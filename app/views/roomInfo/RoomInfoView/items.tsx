@@ -91,5 +91,5 @@ const styles = StyleSheet.create({
 		paddingHorizontal: 8,
 		maxWidth: '100%'
 	},
-	tagName: { ...sharedStyles.textRegular, fontSize: 14, flexShrink: 1 }
+	tagName: { ...sharedStyles.textRegular, ...sharedStyles.textThatWraps, fontSize: 14 }
 });
