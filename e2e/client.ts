@@ -66,10 +66,11 @@ export async function stored(page: Page): Promise<string> {
 			});
 		const texts = [JSON.stringify(localStorage), document.cookie];
 		for (const { name = '' } of await indexedDB.databases()) {
+			texts.push(name);
 			const database = await done(indexedDB.open(name));
 			for (const table of database.objectStoreNames) {
 				const rows = await done(database.transaction(table).objectStore(table).getAll());
-				texts.push(name, JSON.stringify(rows));
+				texts.push(JSON.stringify(rows));
 			}
 			database.close();
 		}

@@ -31,5 +31,6 @@ test('settings hold after the app has started anew, and a logout leaves nothing 
 	await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click();
 	await expect(page.getByTestId('new-server-view-input')).toBeVisible();
 	const left = await stored(page);
-	for (const secret of ['Lunch', id, token, 'Moreau', 'secure:']) expect(left).not.toContain(secret);
+	const database = `${new URL(workspace.url).host}.db`;
+	for (const secret of ['Lunch', id, token, 'Moreau', 'secure:', database]) expect(left).not.toContain(secret);
 });

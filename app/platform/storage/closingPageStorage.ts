@@ -13,12 +13,44 @@ export class ClosingPageStorage extends IncrementalIndexedDBAdapter {
 	override chunkSize = 25;
 
 	/**
+	 * False from a deletion until there is something to store. The library would open the database again at once, and its
+	 * name alone tells which workspace somebody has left.
+	 */
+	isStored = true;
+
+	#creation?: Promise<void>;
+
+	override deleteDatabase(name: string, done: (result: { success: boolean }) => void): void {
+		super.deleteDatabase(name, result => {
+			if (result.success) this.isStored = false;
+			done(result);
+		});
+	}
+
+	override loadDatabase(name: string, done: (database: unknown) => void): void {
+		if (this.isStored) super.loadDatabase(name, done);
+		else done(null);
+	}
+
+	#create(name: string): Promise<void> {
+		this.#creation ??= new Promise<void>((resolve, reject) => this._initializeIDB(name, reject, resolve))
+			.then(() => {
+				this.isStored = true;
+			})
+			.finally(() => {
+				this.#creation = undefined;
+			});
+		return this.#creation;
+	}
+
+	/**
 	 * The library first reads what another tab may have stored meanwhile. Only one tab works at a time, so that can be
 	 * left out.
 	 */
-	override saveDatabase(_name: string, copyDatabase: () => LokiDatabase, done: (error?: unknown) => void): void {
+	override saveDatabase(name: string, copyDatabase: () => LokiDatabase, done: (error?: unknown) => void): void {
 		if (!this.idb) {
-			done(new Error('The database is closed'));
+			if (this.isStored) done(new Error('The database is closed'));
+			else this.#create(name).then(() => this.saveDatabase(name, copyDatabase, done), done);
 			return;
 		}
 		const transaction = this.idb.transaction(['LokiIncrementalData'], 'readwrite');

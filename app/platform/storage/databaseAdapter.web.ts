@@ -12,7 +12,8 @@ interface DatabaseFile {
 
 /** What we use of the library that keeps the rows. */
 interface Loki {
-	collections: { ensureAllIndexes(force: boolean): void }[];
+	collections: { data: unknown[]; ensureAllIndexes(force: boolean): void }[];
+	persistenceAdapter: { isStored: boolean };
 	autosaveDirty(): boolean;
 	/** Unlike `saveDatabase` it doesn't wait for a save that is still under way. */
 	saveDatabaseInternal(done: (error?: Error) => void): void;
@@ -52,6 +53,9 @@ function withLoki(adapter: LokiJSAdapter, work: (loki: Loki) => void): void {
 	adapter.unsafeExecute({ loki: work }, () => {});
 }
 
+/** A new database holds nothing but the number of its schema. */
+const isEmpty = ({ collections }: Loki) => collections.reduce((count, { data }) => count + data.length, 0) <= 1;
+
 /** Rejects when something couldn't be stored. */
 let lastSave: Promise<unknown> = Promise.resolve();
 
@@ -60,7 +64,7 @@ function saveChanges(): void {
 		adapter =>
 			new Promise<void>((resolve, reject) => {
 				withLoki(adapter, loki => {
-					if (!loki.autosaveDirty()) return resolve();
+					if (!loki.autosaveDirty() || (!loki.persistenceAdapter.isStored && isEmpty(loki))) return resolve();
 					loki.saveDatabaseInternal(error => {
 						reportOnce(error);
 						if (error) reject(error);

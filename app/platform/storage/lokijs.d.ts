@@ -7,7 +7,10 @@ declare module 'lokijs/src/incremental-indexeddb-adapter' {
 	export default class IncrementalIndexedDBAdapter {
 		chunkSize: number;
 		idb: IDBDatabase | null;
+		deleteDatabase(name: string, done: (result: { success: boolean }) => void): void;
+		loadDatabase(name: string, done: (database: unknown) => void): void;
 		saveDatabase(name: string, copyDatabase: () => LokiDatabase, done: (error?: unknown) => void): void;
+		_initializeIDB(name: string, onError: (error: unknown) => void, onSuccess: () => void): void;
 		_putInChunks(store: IDBObjectStore, database: LokiDatabase, onlyChanges: boolean): void;
 	}
 }
