@@ -19,6 +19,7 @@ import { init, initCrashReport } from './startUp';
 jest.mock('@/notifications/push');
 jest.mock('@/notifications/videoConfActions');
 jest.mock('@/notifications/mediaCallEvents');
+jest.mock('@/services/session/logout', () => ({ finishLeaving: async () => {} }));
 
 const opened = transformNotificationResponse({ identifier: '1', title: null, body: null, data: {} });
 const link = 'sorvel://room?host=chat.example.org&rid=GENERAL';

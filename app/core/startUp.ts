@@ -10,12 +10,14 @@ import { getInitialMediaCallEvents, type MediaCallEventsAdapters } from '@/notif
 import { initializePushNotifications, onNotification } from '@/notifications/push';
 import { getInitialNotification } from '@/notifications/videoConfActions';
 import { takeLaunchLink } from '@/platform/links';
+import { finishLeaving } from '@/services/session/logout';
 import { appInit, appInitLocalSettings } from '@/store/actions/app';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import { store } from '@/store/holder';
 
 /** Decides what the app starts with. Whatever opened it goes first; without that it takes up the last session. */
 export async function init(): Promise<void> {
+	await finishLeaving();
 	store.dispatch(appInitLocalSettings());
 
 	const notification = await initializePushNotifications();

@@ -4,7 +4,7 @@ import { onNewServerRequest } from '@/lib/newServerRequest';
 import { setTestDouble } from '@/platform/testDoubles';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
-import { removeServer } from '@/services/session/logout';
+import { finishLeaving, removeServer } from '@/services/session/logout';
 import { getSlashCommands } from '@/services/workspace/slashCommands';
 import { deleteAccount, logout } from '@/store/actions/login';
 import { selectServerRequest } from '@/store/actions/server';
@@ -61,6 +61,21 @@ test.each(['answers', 'answers late', 'is down'])(
 		setTestDouble('pushService', undefined);
 	}
 );
+
+test('the next launch finishes a logout that the page did not live to see', async () => {
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	const { id, token } = store.getState().login.user;
+	workspace.traffic.holdNext('logout');
+	store.dispatch(logout());
+	await until(({ app }) => app.text === 'Logging out.');
+	expect(await tracesOf(workspace, id, token)).not.toEqual([]);
+
+	await startFlows();
+	await finishLeaving();
+	expect(await tracesOf(workspace, id, token)).toEqual([]);
+	await until(() => !workspace.records.sessions.find(token ?? ''));
+});
 
 test('a user who leaves in the middle of signing in leaves nothing either', async () => {
 	const workspace = await openWorkspace({ latency: 15 });

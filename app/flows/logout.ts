@@ -9,7 +9,7 @@ import log from '@/lib/log';
 import { requestNewServer } from '@/lib/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
 import { abort, disconnect } from '@/services/session/connect';
-import { logout, removeServerData, removeServerDatabase } from '@/services/session/logout';
+import { logout, removeEverything } from '@/services/session/logout';
 import { findSignedInServer } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
 import { encryptionStop } from '@/store/actions/encryption';
@@ -39,8 +39,7 @@ export function* handleDeleteAccount(): SagaIterator {
 		abort();
 		disconnect().catch(log);
 		yield put(clearUser());
-		yield call(removeServerData, { server });
-		yield call(removeServerDatabase, { server });
+		yield call(removeEverything, { server });
 		yield* goOn();
 	});
 }

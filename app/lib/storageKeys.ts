@@ -8,6 +8,8 @@
 export const CURRENT_SERVER = 'currentServer';
 /** With a workspace's address: the id of the user signed in there. With that user's id: the login token. */
 export const TOKEN_KEY = 'logintoken';
+/** With a workspace's address: the user is leaving it, and not all of it has been removed yet. */
+export const LEAVING_KEY = 'leaving';
 export const CERTIFICATE_KEY = 'VQ_CERTIFICATE_KEY';
 export const E2E_PUBLIC_KEY = 'VQ_E2E_PUBLIC_KEY';
 export const E2E_PRIVATE_KEY = 'VQ_E2E_PRIVATE_KEY';

@@ -4,7 +4,7 @@ import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
-import { CURRENT_SERVER, TOKEN_KEY } from '@/lib/storageKeys';
+import { CURRENT_SERVER, LEAVING_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { withLimit } from '@/lib/withLimit';
 import { getDeviceToken } from '@/platform/pushToken';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
@@ -29,6 +29,7 @@ const FAREWELL_LIMIT = 5000;
 
 /** Signs out of the workspace in use. Whatever the network does, nothing of the workspace stays on the device. */
 export async function logout({ server }: Address): Promise<void> {
+	noteLeaving(server);
 	const workspace = currentWorkspace();
 	unsubscribeRooms();
 	await withLimit(sayFarewell(workspace), FAREWELL_LIMIT);
@@ -36,20 +37,50 @@ export async function logout({ server }: Address): Promise<void> {
 	workspace?.client.abort();
 	// The user may have gone on to another workspace meanwhile.
 	if (workspace?.isCurrent()) disconnect().catch(log);
-	if (UserPreferences.getString(CURRENT_SERVER) === server) UserPreferences.removeItem(CURRENT_SERVER);
-	await removeServerData({ server });
-	await removeServerDatabase({ server });
+	await removeEverything({ server });
 }
 
 /** Does the same for a workspace that isn't in use, and forgets its address. */
 export async function removeServer({ server }: Address): Promise<void> {
+	noteLeaving(server);
 	const { token } = getStoredLogin(server);
 	forgetPushToken(server);
 	stopListeningTo(server);
 	if (token) await withLimit(signOutFrom(server, token).catch(log), FAREWELL_LIMIT);
+	await forgetServer(server);
+	await removeEverything({ server });
+}
+
+/**
+ * Many close the page right after they have signed out, while a slow workspace still hears of it. The next launch calls
+ * this first: whoever sits there then must find nothing of them.
+ */
+export async function finishLeaving(): Promise<void> {
+	const prefix = `${LEAVING_KEY}-`;
+	for (const key of UserPreferences.getAllKeys().filter(name => name.startsWith(prefix))) {
+		const server = key.slice(prefix.length);
+		const { token } = getStoredLogin(server);
+		if (token) signOutFrom(server, token).catch(log);
+		await removeEverything({ server });
+	}
+}
+
+function noteLeaving(server: string): void {
+	try {
+		UserPreferences.setBool(`${LEAVING_KEY}-${server}`, true);
+	} catch (error) {
+		// The store may be full. Nobody has to stay for that.
+		log(error);
+	}
+}
+
+/** All that this device has stored of the workspace and its user. */
+export async function removeEverything({ server }: Address): Promise<void> {
+	noteLeaving(server);
+	if (UserPreferences.getString(CURRENT_SERVER) === server) UserPreferences.removeItem(CURRENT_SERVER);
 	await removeServerData({ server });
 	await removeServerDatabase({ server });
-	await forgetServer(server);
+	UserPreferences.removeItem(`${LEAVING_KEY}-${server}`);
 }
 
 /**
