@@ -16,15 +16,18 @@ export const replyWith = <const Fields extends v.ObjectEntries>(fields: Fields) 
  */
 export function wasDone(answer: unknown): boolean {
 	if (typeof answer !== 'object' || answer === null) return answer !== false;
-	return Object.keys(answer).length > 0 && !('success' in answer && answer.success === false);
+	return Object.keys(answer).length > 0 && !isRefusal(answer);
 }
+
+const isRefusal = (answer: unknown): boolean =>
+	typeof answer === 'object' && answer !== null && 'success' in answer && answer.success === false;
 
 /**
  * For calls whose failure has to be told: rejects also when the workspace answers that it hasn't done it. False when the
  * user has called it off.
  */
-export async function carriedOut(call: Promise<Reply>): Promise<boolean> {
+export async function carriedOut(call: Promise<unknown>): Promise<boolean> {
 	const answer = await call;
-	if (answer.success === false) throw { data: answer };
+	if (isRefusal(answer)) throw { data: answer };
 	return wasDone(answer);
 }

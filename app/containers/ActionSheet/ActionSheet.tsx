@@ -1,11 +1,20 @@
-import { isValidElement, type Ref, useEffect, useImperativeHandle, useMemo, useRef, useState } from 'react';
+import {
+	isValidElement,
+	type Ref,
+	useEffect,
+	useImperativeHandle,
+	useLayoutEffect,
+	useMemo,
+	useRef,
+	useState
+} from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { onBackPress } from '@/platform/input/backButton';
 import { useKeyboardState } from '@/platform/input/keyboard';
-import { holdFocus } from '@/platform/input/pageFocus';
+import { holdFocus, setReachable } from '@/platform/input/pageFocus';
 import { hairlineWidth, useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { ActionSheetContent, CANCEL_MARGIN_BOTTOM } from './ActionSheetContent';
@@ -41,13 +50,18 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 		};
 	}, [isVisible, focusBefore, hide]);
 
+	// On its way out a sheet has been answered. Whoever presses twice must not do twice what it offers.
+	const isOpen = phase === 'open';
+	const sheet = useRef<View>(null);
+	useLayoutEffect(() => setReachable(sheet.current, isOpen), [isOpen]);
+
 	const { colors } = useTheme();
 	const [contentHeight, setContentHeight] = useState(0);
 	const { heights, hasFixedHeight, scrollEnabled } = useSheetSize(request, contentHeight);
 	const { headerHeight = 0, enableContentPanningGesture: isDraggable = true } = request;
 	const contentDrags = isDraggable && !scrollEnabled && (!hasFixedHeight || !!request.options);
 	const { drag, sheetStyle, backdropStyle } = useSheetMotion({
-		isOpen: phase === 'open',
+		isOpen,
 		heights,
 		isDraggable,
 		dragAreaHeight: contentDrags ? undefined : HANDLE_HEIGHT + headerHeight,
@@ -69,7 +83,13 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 			</Animated.View>
 			<GestureDetector gesture={drag} userSelect='auto' enableContextMenu>
 				<Animated.View
-					style={[styles.sheet, { bottom: keyboardHeight, backgroundColor: colors.surfaceLight }, sheetStyle]}
+					ref={sheet}
+					style={[
+						styles.sheet,
+						{ bottom: keyboardHeight, backgroundColor: colors.surfaceLight },
+						!isOpen && styles.answered,
+						sheetStyle
+					]}
 				>
 					<Handle ref={handle} onPress={hide} />
 					{isValidElement(request.customHeader) && request.customHeader}
@@ -140,5 +160,6 @@ const styles = StyleSheet.create({
 		borderTopLeftRadius: 16,
 		borderTopRightRadius: 16
 	},
+	answered: { pointerEvents: 'none' },
 	body: { flex: 1 }
 });

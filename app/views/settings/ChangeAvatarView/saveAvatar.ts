@@ -1,7 +1,7 @@
 /** Sends a new picture. Each call resolves with false when the user has called it off, and rejects with words for them. */
 import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
-import { wasDone } from '@/server/reply';
+import { carriedOut } from '@/server/reply';
 import { saveRoomSettings } from '@/server/rooms';
 import { resetAvatar, setAvatarFromService } from '@/server/users';
 import { toCallFailure } from '@/store/callFailure';
@@ -10,7 +10,7 @@ import type { AvatarChoice } from './avatarChoice';
 
 export async function changeRoomsAvatar(rid: string, roomAvatar: string | null): Promise<boolean> {
 	try {
-		return wasDone(await saveRoomSettings(rid, { roomAvatar }));
+		return await carriedOut(saveRoomSettings(rid, { roomAvatar }));
 	} catch (error) {
 		log(error);
 		return handleError(error, 'changing_avatar');
@@ -21,7 +21,7 @@ export const changeUserAvatar = (choice: AvatarChoice): Promise<boolean> => send
 
 export const resetUserAvatar = (userId: string): Promise<boolean> => send(resetAvatar(userId));
 
-const send = (call: Promise<unknown>) => call.then(wasDone).catch(error => handleError(error, 'changing_avatar'));
+const send = (call: Promise<unknown>) => carriedOut(call).catch(error => handleError(error, 'changing_avatar'));
 
 function handleError(failure: unknown, action: MessageKey): never {
 	const words = wordsOf(failure);

@@ -33,6 +33,8 @@ export function useLeaveGuard(isUnsaved: boolean): () => void {
 					message: i18n.t('Discard_changes_description'),
 					confirmationText: i18n.t('Discard'),
 					onPress: () => {
+						// What was being saved may have closed the screen by itself.
+						if (!navigation.isFocused()) return;
 						holds.current = false;
 						holderOf(navigation, event.data.action).dispatch(event.data.action);
 					}

@@ -7,7 +7,7 @@ import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { announce } from '@/platform/accessibility';
-import { carriedOut, wasDone } from '@/server/reply';
+import { carriedOut } from '@/server/reply';
 import { saveUserProfile, setPassword } from '@/server/users';
 import { useWorkspace } from '@/server/useWorkspace';
 import { setUser } from '@/store/actions/login';
@@ -55,7 +55,7 @@ export function useChangePassword() {
 
 	async function changePassword(): Promise<boolean> {
 		try {
-			return wasDone(await setPassword(newPassword));
+			return await carriedOut(setPassword(newPassword));
 		} catch (error) {
 			if (workspace.isCurrent()) tellFailure(error);
 			return false;

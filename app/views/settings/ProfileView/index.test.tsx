@@ -33,6 +33,7 @@ async function show(options?: WorkspaceOptions): Promise<void> {
 
 const write = (field: string, value: string) => fireEvent.change(screen.getByTestId(field), { target: { value } });
 const press = (testID: string) => fireEvent.click(screen.getByTestId(testID));
+const canSave = () => screen.getByTestId('profile-view-submit').getAttribute('aria-disabled') !== 'true';
 const save = () => press('profile-view-submit');
 const value = (field: string) => (screen.getByTestId(field) as HTMLInputElement).value;
 const sent = (call = 'users.updateOwnBasicInfo') => workspace.traffic.named(call).map(({ given }) => given);
@@ -53,16 +54,33 @@ test('sends a changed field alone, over whatever has changed elsewhere meanwhile
 	await waitFor(() =>
 		expect(store.getState().login.user).toMatchObject({ nickname: 'Al', customFields: { team: 'blue' } })
 	);
-	expect(screen.getByTestId('profile-view-submit').getAttribute('aria-disabled')).toBe('true');
+	expect(canSave()).toBe(false);
+});
+
+test('what is written while a change is being saved stays', async () => {
+	await show();
+	const release = workspace.traffic.holdNextAnswer('users.updateOwnBasicInfo');
+	write('profile-view-nickname', 'Al');
+	save();
+	write('profile-view-bio', 'Rides at night');
+	release();
+	await screen.findByText('Profile saved successfully!');
+	await waitFor(() => expect(canSave()).toBe(true));
+	expect([value('profile-view-nickname'), value('profile-view-bio')]).toEqual(['Al', 'Rides at night']);
+	save();
+	await waitFor(() => expect(sent()[1]).toEqual({ data: { bio: 'Rides at night' } }));
 });
 
 test('another address needs the current password, and a wrong one says so', async () => {
 	await show();
 	const confirm = async (password: string) => {
+		await waitFor(() => expect(canSave()).toBe(true));
 		save();
 		fireEvent.change(await screen.findByTestId('profile-view-enter-password-sheet-input'), {
 			target: { value: password }
 		});
+		// Somebody who presses twice saves once.
+		press('profile-view-enter-password-sheet-confirm');
 		press('profile-view-enter-password-sheet-confirm');
 	};
 	write('profile-view-email', 'alice@new');

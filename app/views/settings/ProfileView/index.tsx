@@ -49,7 +49,7 @@ export function ProfileView() {
 						title={i18n.t('Save_Changes')}
 						loading={isSaving}
 						disabled={!(form.isValid && hasChanged) && !form.customChanges}
-						onPress={() => void save()}
+						onPress={save}
 						style={styles.save}
 						testID='profile-view-submit'
 					/>

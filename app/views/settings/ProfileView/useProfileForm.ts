@@ -72,7 +72,13 @@ export function useProfileForm() {
 		/** From now on also the faults of untouched fields are shown. */
 		showFaults: () => setChecked(true),
 		showRefusal: (failure: unknown) => setRefused(refusalsOf(failure, values.email)),
-		reset
+		/** These changes stand in the record now. What the user has written while they were sent stays an edit. */
+		settle(saved: Partial<ProfileFields>, savedCustom: LoginUser['customFields'] = {}) {
+			setEdits(now => without(now, saved));
+			setCustomEdits(now => without(now, savedCustom));
+			setRefused({});
+			setChecked(false);
+		}
 	};
 }
 
@@ -86,6 +92,11 @@ const fieldsOf = ({ name, username, emails, email, nickname, bio }: Partial<Logi
 
 const textsOf = (fields: LoginUser['customFields'] = {}): CustomFieldValues =>
 	Object.fromEntries(Object.entries(fields).map(([name, value]) => [name, String(value ?? '')]));
+
+const without = <Edits extends object>(edits: Edits, saved: object): Edits => {
+	const known = new Map(Object.entries(saved));
+	return Object.fromEntries(Object.entries(edits).filter(([name, value]) => known.get(name) !== value)) as Edits;
+};
 
 /** A text that isn't stored yet counts as empty. */
 const differences = (stored: object, values: object): Record<string, string> => {

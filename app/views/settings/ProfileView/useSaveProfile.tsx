@@ -1,9 +1,9 @@
-import { useState } from 'react';
 import { useActionSheet } from '@/containers/ActionSheet';
 import i18n from '@/i18n';
 import { digestOf } from '@/lib/digest';
 import log, { events, logEvent } from '@/lib/log';
 import { showToast } from '@/lib/toast';
+import { useOneAtATime } from '@/lib/useOneAtATime';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { carriedOut } from '@/server/reply';
 import { saveUserProfile } from '@/server/users';
@@ -18,7 +18,7 @@ import type { ProfileFields, useProfileForm } from './useProfileForm';
 export function useSaveProfile(form: ReturnType<typeof useProfileForm>) {
 	const workspace = useWorkspace();
 	const { showActionSheet, hideActionSheet } = useActionSheet();
-	const [isSaving, setSaving] = useState(false);
+	const { isBusy, run } = useOneAtATime();
 
 	async function save(currentPassword = ''): Promise<void> {
 		dismissKeyboard();
@@ -29,7 +29,6 @@ export function useSaveProfile(form: ReturnType<typeof useProfileForm>) {
 			askForPassword();
 			return;
 		}
-		setSaving(true);
 		try {
 			const saved = await carriedOut(saveUserProfile(buildProfileParams(changes, currentPassword), customChanges));
 			if (!saved || !workspace.isCurrent()) return;
@@ -42,7 +41,7 @@ export function useSaveProfile(form: ReturnType<typeof useProfileForm>) {
 					...(customChanges && { customFields: customChanges })
 				})
 			);
-			form.reset();
+			form.settle(changes, customChanges);
 			showToast(i18n.t('Profile_saved_successfully'));
 		} catch (error) {
 			if (!workspace.isCurrent()) return;
@@ -50,8 +49,6 @@ export function useSaveProfile(form: ReturnType<typeof useProfileForm>) {
 			logEvent(events.PROFILE_SAVE_CHANGES_F);
 			form.showRefusal(error);
 			handleSaveUserProfileError(error, 'saving_profile');
-		} finally {
-			setSaving(false);
 		}
 	}
 
@@ -61,13 +58,13 @@ export function useSaveProfile(form: ReturnType<typeof useProfileForm>) {
 				<ConfirmEmailChangeActionSheetContent
 					onSubmit={password => {
 						hideActionSheet();
-						void save(password);
+						void run(() => save(password));
 					}}
 				/>
 			)
 		});
 
-	return { isSaving, save };
+	return { isSaving: isBusy, save: () => void run(save) };
 }
 
 export const buildProfileParams = (changes: Partial<ProfileFields>, currentPassword: string) => ({

@@ -11,6 +11,7 @@ import { useWorkspace } from '@/server/useWorkspace';
 import { setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
+import type { LoginUser } from '@/store/types';
 import { useAppSelector } from '@/store/useAppSelector';
 import { type ClearAfter, computeExpiresAt, getInitialClearAfterState, isPast } from './clearAfter';
 
@@ -21,11 +22,12 @@ export function useStatusForm(supportsStatusExpiry: boolean) {
 	const workspace = useWorkspace();
 	const navigation = useAppNavigation();
 	const stored = useAppSelector(getUserSelector);
-	const [status, setStatus] = useState(stored.status);
-	const [statusText, setStatusText] = useState(stored.statusText ?? '');
-	const [clearAfter, setClearAfter] = useState(() => getInitialClearAfterState(stored.statusExpiresAt));
-	const [isExpiryChanged, setExpiryChanged] = useState(false);
-	const sendsExpiry = supportsStatusExpiry && isExpiryChanged;
+	const opened = useRecordAtOpening(stored);
+	const [status = opened.status, setStatus] = useState<string>();
+	const [statusText = opened.statusText ?? '', setStatusText] = useState<string>();
+	const [chosenEnd, setChosenEnd] = useState<ClearAfter>();
+	const clearAfter = chosenEnd ?? getInitialClearAfterState(stored.statusExpiresAt);
+	const sendsExpiry = supportsStatusExpiry && !!chosenEnd;
 	const isTooLong = statusText.length > USER_STATUS_TEXT_MAX_LENGTH;
 	const isChanged = sendsExpiry || status !== stored.status || statusText !== (stored.statusText ?? '');
 
@@ -65,12 +67,21 @@ export function useStatusForm(supportsStatusExpiry: boolean) {
 		statusText,
 		setStatusText,
 		clearAfter,
-		changeClearAfter({ value, customDate }: ClearAfter): void {
-			setExpiryChanged(true);
-			setClearAfter(before => ({ value, customDate: customDate ?? before.customDate }));
-		},
+		changeClearAfter: ({ value, customDate = clearAfter.customDate }: ClearAfter) =>
+			setChosenEnd({ value, customDate }),
 		error: isTooLong ? i18n.t('Status_text_limit_exceeded', { limit: USER_STATUS_TEXT_MAX_LENGTH }) : undefined,
 		canSave: !isTooLong && isChanged,
 		save: () => void save()
 	};
+}
+
+/**
+ * Right after a login the workspace still counts the user as offline. They haven't chosen that, and it mustn't be sent back
+ * with their new text: the form begins anew with the first status that tells more.
+ */
+function useRecordAtOpening(stored: Partial<LoginUser>): Partial<LoginUser> {
+	const [opened, setOpened] = useState(stored);
+	const isKnown = ({ status = 'offline' }: Partial<LoginUser>) => status !== 'offline';
+	if (!isKnown(opened) && isKnown(stored)) setOpened(stored);
+	return opened;
 }

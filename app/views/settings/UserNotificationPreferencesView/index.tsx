@@ -46,34 +46,34 @@ export function UserNotificationPreferencesView() {
 						/>
 						<List.Info info='In_App_Alert_info' />
 					</List.Section>
+					<List.Section title='Push_Notifications'>
+						<List.Separator />
+						{preferences && (
+							<Alert
+								preference='pushNotifications'
+								value={preferences.pushNotifications}
+								onChangeValue={change}
+								testID='user-notification-preference-view-push-notification'
+							/>
+						)}
+						<ScreenRow
+							title='Troubleshooting'
+							screen='PushTroubleshootView'
+							testID='user-notification-preference-view-troubleshooting'
+						/>
+						<List.Info info='Push_Notifications_Alert_Info' />
+					</List.Section>
 					{preferences && (
-						<>
-							<List.Section title='Push_Notifications'>
-								<List.Separator />
-								<Alert
-									preference='pushNotifications'
-									value={preferences.pushNotifications}
-									onChangeValue={change}
-									testID='user-notification-preference-view-push-notification'
-								/>
-								<ScreenRow
-									title='Troubleshooting'
-									screen='PushTroubleshootView'
-									testID='user-notification-preference-view-troubleshooting'
-								/>
-								<List.Info info='Push_Notifications_Alert_Info' />
-							</List.Section>
-							<List.Section title='Email'>
-								<List.Separator />
-								<Alert
-									preference='emailNotificationMode'
-									value={preferences.emailNotificationMode}
-									onChangeValue={change}
-									testID='user-notification-preference-view-email-alert'
-								/>
-								<List.Info info='You_need_to_verifiy_your_email_address_to_get_notications' />
-							</List.Section>
-						</>
+						<List.Section title='Email'>
+							<List.Separator />
+							<Alert
+								preference='emailNotificationMode'
+								value={preferences.emailNotificationMode}
+								onChangeValue={change}
+								testID='user-notification-preference-view-email-alert'
+							/>
+							<List.Info info='You_need_to_verifiy_your_email_address_to_get_notications' />
+						</List.Section>
 					)}
 				</List.Container>
 			)}

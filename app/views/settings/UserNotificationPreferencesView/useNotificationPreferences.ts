@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { tellFailure } from '@/helpers/alerts';
 import log from '@/lib/log';
 import { carriedOut } from '@/server/reply';
@@ -16,11 +16,14 @@ export function useNotificationPreferences() {
 	const workspace = useWorkspace();
 	const userId = useAppSelector(state => getUserSelector(state).id) ?? '';
 	const [state, setState] = useState<State>({ status: 'loading' });
+	/** What the workspace has, while the screen may already show more. */
+	const taken = useRef<NotificationPreferences>({});
 
 	const load = useCallback(async () => {
 		setState({ status: 'loading' });
 		try {
 			const { success, preferences } = await getUserPreferences(userId);
+			taken.current = preferences ?? {};
 			setState(success && preferences ? { status: 'loaded', preferences } : { status: 'failed' });
 		} catch (error) {
 			log(error);
@@ -29,18 +32,21 @@ export function useNotificationPreferences() {
 	}, [userId]);
 	useEffect(() => void load(), [load]);
 
-	const merge = (change: NotificationPreferences) =>
-		setState(before =>
-			before.status === 'loaded' ? { ...before, preferences: { ...before.preferences, ...change } } : before
-		);
+	const merge = (changeOf: (now: NotificationPreferences) => NotificationPreferences) =>
+		setState(now => {
+			return now.status === 'loaded'
+				? { ...now, preferences: { ...now.preferences, ...changeOf(now.preferences) } }
+				: now;
+		});
 
 	async function change(changed: NotificationPreferences): Promise<void> {
-		if (state.status !== 'loaded') return;
 		const [name] = Object.keys(changed) as [NotificationPreference];
-		const undo = () => merge({ [name]: state.preferences[name] });
-		merge(changed);
+		// The user may have gone on to another value meanwhile.
+		const undo = () => merge(now => (now[name] === changed[name] ? { [name]: taken.current[name] } : {}));
+		merge(() => changed);
 		try {
-			if (!(await carriedOut(setUserPreferences(userId, changed)))) undo();
+			if (await carriedOut(setUserPreferences(userId, changed))) taken.current = { ...taken.current, ...changed };
+			else undo();
 		} catch (error) {
 			undo();
 			if (workspace.isCurrent()) tellFailure(error);

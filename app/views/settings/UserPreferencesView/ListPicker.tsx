@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
 import { CustomIcon } from '@/containers/CustomIcon';
@@ -31,9 +31,10 @@ export function ListPicker({ preference, value, title, testID, onChangeValue }: 
 	const { colors } = useTheme();
 	const { showActionSheet } = useActionSheet();
 	const options = OPTIONS[preference];
-	const [selected, setSelected] = useState<(typeof options)[number] | undefined>(
-		value ? options.find(option => option.value === value) : options[0]
-	);
+	const stored = value ? options.find(option => option.value === value) : options[0];
+	const latestStored = useRef(stored);
+	latestStored.current = stored;
+	const [selected, setSelected] = useState<(typeof options)[number] | undefined>(stored);
 	const shown = selected && i18n.t(selected.label);
 
 	const open = () =>
@@ -44,7 +45,9 @@ export function ListPicker({ preference, value, title, testID, onChangeValue }: 
 				right: () =>
 					option === selected ? <CustomIcon name='check' size={20} color={colors.strokeHighlight} /> : null,
 				onPress: () => {
-					onChangeValue({ [preference]: option.value }, () => setSelected(selected));
+					// A refusal may come after the user has chosen something else.
+					const revert = () => setSelected(now => (now === option ? latestStored.current : now));
+					onChangeValue({ [preference]: option.value }, revert);
 					setSelected(option);
 				},
 				testID: `${testID}-${option.value}`

@@ -1,9 +1,10 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ACTION_SHEET_ANIMATION_DURATION, useActionSheet } from '@/containers/ActionSheet';
 import { FormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { digestOf } from '@/lib/digest';
 import log, { events, logEvent } from '@/lib/log';
+import { useOneAtATime } from '@/lib/useOneAtATime';
 import { announce } from '@/platform/accessibility';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { carriedOut } from '@/server/reply';
@@ -24,12 +25,11 @@ export function DeleteAccountActionSheetContent() {
 	const { showActionSheet, hideActionSheet } = useActionSheet();
 	const [password, setPassword] = useState('');
 	const [error, setError] = useState<string>();
-	const [isSending, setSending] = useState(false);
+	const { isBusy, run } = useOneAtATime();
+	const isOpen = useIsOpen();
 
 	async function send(): Promise<void> {
-		if (isSending) return;
 		dismissKeyboard();
-		setSending(true);
 		try {
 			const isDeleted = await carriedOut(deleteOwnAccount(digestOf(password)));
 			// Whoever doesn't enter a second factor keeps the account, and may go on here.
@@ -37,9 +37,8 @@ export function DeleteAccountActionSheetContent() {
 			hideActionSheet();
 			store.dispatch(deleteAccount());
 		} catch (failure) {
-			if (workspace.isCurrent()) handleFailure(failure);
-		} finally {
-			setSending(false);
+			// Whoever has closed the sheet meanwhile is asked nothing more, and keeps the account.
+			if (isOpen.current && workspace.isCurrent()) handleFailure(failure);
 		}
 	}
 
@@ -77,18 +76,29 @@ export function DeleteAccountActionSheetContent() {
 				autoComplete='current-password'
 				accessibilityLabel={i18n.t('Password')}
 				returnKeyType='send'
-				onSubmitEditing={() => void send()}
+				onSubmitEditing={() => void run(send)}
 				testID='profile-view-delete-account-sheet-input'
 			/>
 			<FooterButtons
 				cancelTitle={i18n.t('Cancel')}
 				cancelAction={hideActionSheet}
 				confirmTitle={i18n.t('Delete_Account')}
-				confirmAction={() => void send()}
+				confirmAction={() => void run(send)}
 				confirmBackgroundColor={colors.buttonBackgroundDangerDefault}
-				disabled={isSending}
+				disabled={isBusy}
 				testID='profile-view-delete-account-sheet'
 			/>
 		</SheetFrame>
 	);
+}
+
+function useIsOpen() {
+	const isOpen = useRef(true);
+	useEffect(() => {
+		isOpen.current = true;
+		return () => {
+			isOpen.current = false;
+		};
+	}, []);
+	return isOpen;
 }
