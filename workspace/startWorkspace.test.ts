@@ -87,6 +87,8 @@ describe('a bad network', () => {
 		const release = workspace.traffic.holdNext('settings.oauth');
 		const ask = () => asker(workspace)('GET', 'settings.oauth').then(() => 'answered');
 		const held = ask();
+		// Two requests may overtake each other on their way.
+		while (!workspace.traffic.named('settings.oauth').length) await new Promise(resolve => setTimeout(resolve, 5));
 		expect(await ask()).toBe('answered');
 		const nothing = new Promise(resolve => setTimeout(resolve, 20, 'waiting'));
 		expect(await Promise.race([held, nothing])).toBe('waiting');
