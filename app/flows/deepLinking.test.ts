@@ -52,13 +52,22 @@ test.each([
 test('an external login goes on with the token with which it was begun, once', async () => {
 	const workspace = await openWorkspace();
 	await add(workspace);
-	const credentialToken = issueExternalLoginToken(43);
+	const credentialToken = issueExternalLoginToken(43, workspace.url);
 	const link = { type: 'oauth', credentialToken, credentialSecret: 'secret' };
 	workspace.records.externalLogins.set(credentialToken, 'alice');
 	store.dispatch(deepLinkingOpen(link));
 	store.dispatch(deepLinkingOpen(link));
 	await until(isIn(workspace));
 	expect(workspace.traffic.named('login').filter(({ given }) => 'oauth' in (given as object))).toHaveLength(1);
+});
+
+test('an external login also ends in an app that the system has closed meanwhile', async () => {
+	const workspace = await openWorkspace();
+	const credentialToken = issueExternalLoginToken(43, workspace.url);
+	workspace.records.externalLogins.set(credentialToken, 'alice');
+	listenAsScreen();
+	store.dispatch(deepLinkingOpen({ type: 'oauth', credentialToken, credentialSecret: 'secret' }));
+	await until(isIn(workspace));
 });
 
 const rooms: RoomSeed[] = [
@@ -107,6 +116,48 @@ test('a link to a workspace where nobody is signed in yet goes on after the logi
 	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
 	await until(opened);
 	expect(opened()).toMatchObject({ item: { rid: 'open' } });
+});
+
+test('an invitation is for its own workspace only', async () => {
+	const [inviting, other] = [await openWorkspace(), await openWorkspace()];
+	await inviting.pause();
+	store.dispatch(deepLinkingOpen({ host: inviting.url, path: 'invite/abc' }));
+	await until(() => told().length);
+	await signInTo(other);
+	await inviting.resume();
+	listenAsScreen();
+	store.dispatch(deepLinkingOpen({ host: inviting.url, path: 'invite/abc' }));
+	await until(({ server, inviteLinks }) => server.server === inviting.url && server.connected && inviteLinks.token);
+	await signInTo(other);
+	expect(store.getState().inviteLinks.token).toBe('');
+	expect(dispatched).not.toContain('INVITE_LINKS_REQUEST');
+});
+
+test('a login by a link that has expired says so, and the way back to the earlier workspace stays', async () => {
+	const [known, fresh] = [await openWorkspace(), await openWorkspace()];
+	await signInTo(known);
+	listenAsScreen();
+	store.dispatch(deepLinkingOpen({ host: fresh.url, token: 'expired' }));
+	await until(() => told().length);
+	jest.mocked(alert).mock.lastCall?.[2]?.[1]?.onPress?.();
+	await until(() => told().length === 2);
+	expect(told()[1]).toContain('expired');
+	expect(store.getState().server).toMatchObject({ server: fresh.url, previousServer: known.url });
+});
+
+test('who has been signed out by the workspace meanwhile gets to the room after signing in again', async () => {
+	const workspace = await openWorkspace({ rooms });
+	await signInTo(workspace);
+	await startFlows();
+	workspace.forceLogout('alice');
+	listenAsScreen();
+	store.dispatch(deepLinkingOpen({ host: workspace.url, path: 'channel/open' }));
+	await until(() => dispatched.includes('LOGOUT'));
+	await until(({ server, meteor }) => server.connected && meteor.connected);
+	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
+	await until(opened);
+	expect(opened()).toMatchObject({ item: { rid: 'open' } });
+	expect(told()).toEqual([expect.stringContaining('log in again')]);
 });
 
 test('a room is found by its id or its path, and one that the user may not see is said to be missing', async () => {

@@ -16,18 +16,20 @@ import { waitForNavigationReady } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { endCall } from '@/platform/telephony';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { notifyUser } from '@/server/videoConference';
 import { videoConfJoin } from '@/services/calls/videoConference';
-import { canOpenRoom } from '@/services/rooms/canOpenRoom';
+import { canOpenRoom, type LinkedRoom } from '@/services/rooms/canOpenRoom';
 import { goRoom, navigateToRoom, type RoomItem } from '@/services/rooms/goRoom';
-import { takeExternalLoginToken } from '@/services/session/externalLoginToken';
+import { takeExternalLogin } from '@/services/session/externalLoginToken';
 import { loginOAuthOrSso } from '@/services/session/login';
 import { isSignedInTo } from '@/services/session/storedSession';
 import type { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
-import { inviteLinksRequest, inviteLinksSetToken } from '@/store/actions/inviteLinks';
+import { inviteLinksClear, inviteLinksRequest, inviteLinksSetToken } from '@/store/actions/inviteLinks';
 import { DEEP_LINKING, LOGOUT } from '@/store/actionTypes';
-import { enterWorkspace, startUsually, stays } from './enterWorkspace';
+import { appSelector } from '@/store/appSelector';
+import type { RootState } from '@/store/rootReducer';
+import { type Entrance, enterWorkspace, isInside, openLogin, startUsually, stays } from './enterWorkspace';
 import { takeLatest } from './takeLatest';
 
 const INVITE = 'invite/';
@@ -58,8 +60,13 @@ function* handleOpen({ params }: ReturnType<typeof deepLinkingOpen>): SagaIterat
 
 /** Says nothing of a login that isn't this app's or is done already: a device may deliver the same link twice. */
 function* finishExternalLogin({ type, credentialToken, credentialSecret }: DeepLinkingParams): SagaIterator {
-	yield* startUsually();
-	if (!credentialToken || !takeExternalLoginToken(credentialToken)) return;
+	const host = credentialToken && takeExternalLogin(credentialToken);
+	if (!host) return yield* startUsually();
+	const { root } = yield* appSelector(({ app }) => app);
+	// The system may have ended the app while the browser was in front.
+	if (!root && !(yield* openLogin(host))) return;
+	// Another workspace must not get what this one's login has brought.
+	if (currentWorkspace()?.server !== host) return;
 	if (type === 'saml') yield call(loginOAuthOrSso, { saml: true, credentialToken });
 	else if (credentialSecret) yield call(loginOAuthOrSso, { oauth: { credentialToken, credentialSecret } });
 }
@@ -67,43 +74,66 @@ function* finishExternalLogin({ type, credentialToken, credentialSecret }: DeepL
 function* openPlace(params: DeepLinkingParams, address: string): SagaIterator {
 	const host = normalizeDeepLinkingServerHost(address);
 	const invitation = !params.rid && params.path?.startsWith(INVITE) ? params.path.slice(INVITE.length) : null;
-	if (invitation && !isSignedInTo(host)) {
-		// The login takes it up, and so does the registration, which may be for invited people only.
+	if (invitation && !isSignedInTo(host)) yield* enterInvited({ ...params, host }, invitation);
+	else if (yield* enterWorkspace({ ...params, host })) {
+		if (!invitation) yield* openLinkedRoom(params, host);
+		else if (yield* isSignedIn(host)) yield put(inviteLinksRequest(invitation));
+	}
+}
+
+/** The login takes the invitation up, and so does the registration, which may be for invited people only. */
+function* enterInvited(entrance: Entrance, invitation: string): SagaIterator {
+	let isThere = false;
+	try {
 		yield put(inviteLinksSetToken(invitation));
-		yield* enterWorkspace({ ...params, host });
-	} else if (yield* enterWorkspace({ ...params, host })) {
-		if (!invitation) yield* openLinkedRoom(params);
-		else if (yield* isSignedIn()) yield put(inviteLinksRequest(invitation));
+		isThere = yield* enterWorkspace(entrance);
+	} finally {
+		// The user has gone elsewhere, and no other workspace is to be asked for it.
+		if (!isThere) yield put(inviteLinksClear());
 	}
 }
 
 /** A room that is known here opens at once; only for any other one the workspace has to answer. */
-function* openLinkedRoom({ path, rid, messageId }: DeepLinkingParams): SagaIterator {
+function* openLinkedRoom({ path, rid, messageId }: DeepLinkingParams, host: string): SagaIterator {
 	if (!path && !rid) return;
-	const workspace = connectedWorkspace();
-	let item: RoomItem | null = rid ? yield call(getSubscriptionByRoomId, rid, workspace.database) : null;
-	if (!item && (yield* isSignedIn())) item = yield call(canOpenRoom, { rid, path }, workspace);
+	const { database } = connectedWorkspace();
+	const stored: RoomItem | null = rid ? yield call(getSubscriptionByRoomId, rid, database) : null;
+	const item = stored ?? (yield* askForRoom({ path, rid }, host));
 	yield call(waitForNavigationReady);
-	if (!workspace.isCurrent()) return;
-	if (!item) {
-		showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
-		return;
-	}
+	if (!item || currentWorkspace()?.server !== host) return;
 	const [, , , jumpToThreadId] = path?.split('/') ?? [];
 	const isMasterDetail = getIsMasterDetail();
 	yield call(goRoom, { item, isMasterDetail, jumpToMessageId: messageId, jumpToThreadId });
 }
 
-/** Waits for the login that follows every connection. Tells the user when none comes. */
-function* isSignedIn(): SagaIterator<boolean> {
-	const { server } = connectedWorkspace();
-	const { isThere, late } = yield race({
-		isThere: call(stays, server, ({ login }) => login.isAuthenticated),
+/** Tells the user when there is no such room for them. */
+function* askForRoom(room: LinkedRoom, host: string): SagaIterator<RoomItem | null> {
+	if (!(yield* isSignedIn(host))) return null;
+	const workspace = connectedWorkspace();
+	try {
+		const item: RoomItem | null = yield call(canOpenRoom, room, workspace);
+		if (!item && workspace.isCurrent()) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
+		return item;
+	} catch (error) {
+		log(error);
+		if (workspace.isCurrent()) showErrorAlert(i18n.t('Workspace_unreachable'), i18n.t('Oops'));
+		return null;
+	}
+}
+
+/**
+ * Waits for the login that follows every connection. Tells the user when none comes. Who is signed out by the workspace
+ * instead is asked to sign in again, and may take their time for it.
+ */
+function* isSignedIn(host: string): SagaIterator<boolean> {
+	const isReady = (state: RootState) => isInside(host)(state) && state.login.isAuthenticated && state.meteor.connected;
+	const { isThere, left, late } = yield race({
+		isThere: call(stays, host, isReady),
 		left: take(LOGOUT),
 		late: delay(LOGIN_LIMIT, true)
 	});
 	if (late) showErrorAlert(i18n.t('Workspace_unreachable'), i18n.t('Oops'));
-	return Boolean(isThere);
+	return left?.forcedByServer ? yield* stays(host, isReady) : Boolean(isThere);
 }
 
 /** The device has taken a voice call that the app then couldn't answer. */
@@ -127,7 +157,7 @@ function* handleClickCallPush({ params }: ReturnType<typeof deepLinkingClickCall
 	if (!workspace.isCurrent()) return;
 	navigateToRoom({ item, isMasterDetail: getIsMasterDetail() });
 	if (event === 'accept') yield call(videoConfJoin, callId, { cam: true, mic: false });
-	else if (event === 'decline' && caller?._id && (yield* isSignedIn())) {
+	else if (event === 'decline' && caller?._id && (yield* isSignedIn(host))) {
 		yield call(notifyUser, caller._id, { action: 'rejected', params: { uid: caller._id, rid, callId } });
 	}
 }

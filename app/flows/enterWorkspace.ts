@@ -4,23 +4,25 @@ import { call, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
-import { askToSignIn, showErrorAlert } from '@/helpers/alerts';
+import { askToSignIn, showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { requestNewServer } from '@/lib/newServerRequest';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { currentWorkspace } from '@/server/connectedWorkspace';
+import { loginOAuthOrSso } from '@/services/session/login';
 import { getServerInfo, type ServerInfo } from '@/services/session/serverInfo';
 import { isSignedInTo } from '@/services/session/storedSession';
 import { appInit, appReady, appStart } from '@/store/actions/app';
-import { loginRequest } from '@/store/actions/login';
 import { serverInitAdd } from '@/store/actions/server';
 import { SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
+import { toCallFailure } from '@/store/callFailure';
 import { RootEnum } from '@/store/enums';
 import type { RootState } from '@/store/rootReducer';
 import { unlockAndSelect } from './unlockAndSelect';
 
-interface Entrance {
+export interface Entrance {
 	/** The workspace's address. */
 	readonly host: string;
 	/** Signs in to a workspace where nobody is yet. */
@@ -38,15 +40,14 @@ export function* enterWorkspace({ host, token }: Entrance): SagaIterator<boolean
 		yield* unlockAndSelect(host, { changeServer: UserPreferences.getString(CURRENT_SERVER) !== host });
 		yield put(appReady());
 	} else {
-		const isOpen = currentWorkspace()?.server === host;
 		const info: ServerInfo = yield call(getServerInfo, host);
 		if (!info.success) {
 			yield* startUsually();
 			showErrorAlert(info.message, i18n.t('Oops'));
 			return false;
 		}
-		if (!isOpen) yield* showNewServer(host);
 		if (token) yield* signIn(host, token);
+		else yield* showLogin(host);
 	}
 	return yield* stays(host, isInside(host));
 }
@@ -72,23 +73,37 @@ function* until(condition: (state: RootState) => boolean): SagaIterator {
 	while (!(yield* appSelector(condition))) yield take('*');
 }
 
-const isInside =
+export const isInside =
 	(host: string) =>
 	({ app }: RootState): boolean =>
 		app.root === RootEnum.ROOT_INSIDE && currentWorkspace()?.server === host;
 
-/** The screen for it asks for the workspace by itself then. */
-function* showNewServer(host: string): SagaIterator {
+/** Ends with true once the workspace is ready for somebody to sign in. */
+export function* openLogin(host: string): SagaIterator<boolean> {
+	yield* showLogin(host);
+	return yield* stays(host, ({ server }) => server.connected && server.server === host);
+}
+
+/** Whoever is there already, with a form half filled in perhaps, isn't disturbed. */
+function* showLogin(host: string): SagaIterator {
+	const isThere = currentWorkspace()?.server === host && NavigationService.getCurrentRoute()?.name !== 'NewServerView';
+	if (isThere) return;
 	const previousServer = UserPreferences.getString(CURRENT_SERVER);
 	yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 	yield put(appReady());
 	if (previousServer) yield put(serverInitAdd(previousServer));
+	// The screen for it asks for the workspace by itself then.
 	requestNewServer(host);
 }
 
 /** Whoever made the link has chosen the account, and what the user then writes would be for its owner to read. */
 function* signIn(host: string, token: string): SagaIterator {
-	const isThere = yield* stays(host, ({ server }) => server.connected && server.server === host);
-	if (!isThere || !(yield call(askToSignIn, host))) return;
-	yield put(loginRequest({ resume: token }, true));
+	if (!(yield* openLogin(host)) || !(yield call(askToSignIn, host))) return;
+	try {
+		yield call(loginOAuthOrSso, { resume: token });
+	} catch (error) {
+		// A user who would rather not give a code leaves no reason.
+		if (toCallFailure(error).status === 401) showErrorAlert(i18n.t('Token_expired'), i18n.t('Oops'));
+		else if (error) tellFailure(error);
+	}
 }

@@ -8,7 +8,7 @@ import { SubscriptionType } from '@/store/enums';
 import { createDirectMessage } from './directMessages';
 import type { RoomItem } from './goRoom';
 
-interface LinkedRoom {
+export interface LinkedRoom {
 	readonly rid?: string;
 	/** "channel/name", "group/name", "direct/name" or "channels/name"; what follows doesn't matter here. */
 	readonly path?: string;
@@ -22,7 +22,7 @@ const TYPES: Readonly<Record<string, SubscriptionType | undefined>> = {
 	channels: SubscriptionType.OMNICHANNEL
 };
 
-/** Null when there is no such room for the user. Never rejects. */
+/** Null when there is no such room for the user. Rejects when the workspace can't tell. */
 export async function canOpenRoom({ rid, path }: LinkedRoom, workspace: ConnectedWorkspace): Promise<RoomItem | null> {
 	try {
 		const stored = rid && (await getSubscriptionByRoomId(rid, workspace.database));
@@ -39,6 +39,9 @@ export async function canOpenRoom({ rid, path }: LinkedRoom, workspace: Connecte
 		if (room.t === SubscriptionType.GROUP) await reopen(room._id, workspace);
 		return { ...room, rid: room._id };
 	} catch (error) {
+		const { status, error: code } = toCallFailure(error);
+		const isRefusal = Number(status) < 500 || Boolean(code);
+		if (!isRefusal) throw error;
 		log(error);
 		return null;
 	}

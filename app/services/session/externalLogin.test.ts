@@ -6,7 +6,7 @@ import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import type { LoginService } from '@/store/types';
 import * as externalLogin from './externalLogin';
-import { takeExternalLoginToken } from './externalLoginToken';
+import { takeExternalLogin } from './externalLoginToken';
 
 const server = 'https://chat.example';
 const service: LoginService = { name: 'any', service: 'idp', authType: 'oauth', clientId: 'id', scope: 'a b' };
@@ -121,7 +121,7 @@ test('the page that a login ends on hands its outcome to the deep links, and its
 	await waitFor(() => expect(dispatch.mock.calls).toEqual([[{ type: 'DEEP_LINKING_OPEN', params }]]));
 	await heard;
 
-	expect(['made up', credentialToken, credentialToken].map(takeExternalLoginToken)).toEqual([false, true, false]);
+	expect(['made up', credentialToken, credentialToken].map(takeExternalLogin)).toEqual([null, server, null]);
 });
 
 test('a workspace cannot have its scripts run as an address', () => {

@@ -27,7 +27,7 @@ export function onPressFacebook({ service, server }: Provider): void {
 		client_id: service.clientId,
 		redirect_uri: `${server}/_oauth/facebook?close`,
 		scope: 'email',
-		state: getOAuthState(),
+		state: getOAuthState(server),
 		display: 'touch'
 	};
 	void openOAuthSession(`https://m.facebook.com/v2.9/dialog/oauth${toQuery(parameters)}`);
@@ -39,7 +39,7 @@ export function onPressGithub({ service, server }: Provider): void {
 		client_id: service.clientId,
 		redirect_uri: `${server}/_oauth/github?close`,
 		scope: 'user:email',
-		state: getOAuthState()
+		state: getOAuthState(server)
 	});
 	const parameters = {
 		client_id: service.clientId,
@@ -55,7 +55,7 @@ export function onPressGitlab({ service, server, urlOption }: Provider & { urlOp
 		client_id: service.clientId,
 		redirect_uri: `${server}/_oauth/gitlab?close`,
 		scope: 'read_user',
-		state: getOAuthState(),
+		state: getOAuthState(server),
 		response_type: 'code'
 	};
 	void openOAuthSession(`${host}/oauth/authorize${toQuery(parameters)}`);
@@ -67,7 +67,7 @@ export function onPressGoogle({ service, server }: Provider): void {
 		client_id: service.clientId,
 		redirect_uri: `${server}/_oauth/google?close`,
 		scope: encodeURIComponent('profile email'),
-		state: getOAuthState(),
+		state: getOAuthState(server),
 		response_type: 'code',
 		prompt: 'select_account'
 	};
@@ -80,7 +80,7 @@ export function onPressLinkedin({ service, server }: Provider): void {
 		client_id: service.clientId,
 		redirect_uri: `${server}/_oauth/linkedin?close`,
 		scope: 'r_liteprofile,r_emailaddress',
-		state: getOAuthState(),
+		state: getOAuthState(server),
 		response_type: 'code'
 	};
 	void openOAuthSession(`https://www.linkedin.com/oauth/v2/authorization${toQuery(parameters)}`);
@@ -91,7 +91,7 @@ export function onPressMeteor({ service, server }: Provider): void {
 	const parameters = {
 		client_id: service.clientId,
 		redirect_uri: `${server}/_oauth/meteor-developer`,
-		state: getOAuthState(),
+		state: getOAuthState(server),
 		response_type: 'code'
 	};
 	void openOAuthSession(`https://www.meteor.com/oauth2/authorize${toQuery(parameters)}`);
@@ -99,7 +99,7 @@ export function onPressMeteor({ service, server }: Provider): void {
 
 export function onPressTwitter({ server }: Pick<Provider, 'server'>): void {
 	logEvent(events.ENTER_WITH_TWITTER);
-	const parameters = { requestTokenAndRedirect: 'true', state: getOAuthState() };
+	const parameters = { requestTokenAndRedirect: 'true', state: getOAuthState(server) };
 	void openOAuthSession(`${server}/_oauth/twitter/${toQuery(parameters)}`);
 }
 
@@ -109,7 +109,7 @@ export function onPressWordpress({ service, server }: Provider): void {
 		client_id: service.clientId,
 		redirect_uri: `${server}/_oauth/wordpress?close`,
 		scope: 'openid',
-		state: getOAuthState(),
+		state: getOAuthState(server),
 		response_type: 'code'
 	};
 	void openOAuthSession(`${service.serverURL}/oauth/authorize${toQuery(parameters)}`);
@@ -122,7 +122,7 @@ export function onPressCustomOAuth({ loginService, server }: { loginService: Log
 		client_id: clientId,
 		redirect_uri: encodeURIComponent(`${server}/_oauth/${service}`),
 		response_type: 'code',
-		state: getOAuthState(),
+		state: getOAuthState(server),
 		scope: encodeURIComponent(scope)
 	});
 	const address = authorizePath + (authorizePath.includes('?') ? query.replace('?', '&') : query);
@@ -131,7 +131,7 @@ export function onPressCustomOAuth({ loginService, server }: { loginService: Log
 
 export function onPressSaml({ loginService, server }: { loginService: LoginService; server: string }): void {
 	logEvent(events.ENTER_WITH_SAML);
-	const ssoToken = issueExternalLoginToken(17);
+	const ssoToken = issueExternalLoginToken(17, server);
 	const url = `${server}/_saml/authorize/${loginService.clientConfig?.provider}/${ssoToken}`;
 	openSSOWebView({ url, authType: 'saml', ssoToken });
 }
@@ -159,10 +159,10 @@ const toQuery = (parameters: Readonly<Record<string, string | undefined>>): stri
 		.join('&')}`;
 
 /** Comes back to the workspace with the user, and tells it under which token to keep the login and where to go then. */
-function getOAuthState(): string {
+function getOAuthState(server: string): string {
 	const state = {
 		loginStyle: 'redirect',
-		credentialToken: issueExternalLoginToken(43),
+		credentialToken: issueExternalLoginToken(43, server),
 		isCordova: true,
 		redirectUrl: authReturnAddress
 	};

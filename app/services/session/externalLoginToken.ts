@@ -6,25 +6,22 @@
  */
 import UserPreferences from '@/database/userPreferences';
 import { random } from '@/lib/random';
-import { currentWorkspace } from '@/server/connectedWorkspace';
 
 const KEY = 'EXTERNAL_LOGIN_TOKEN';
 
-export function issueExternalLoginToken(length: number): string {
+export function issueExternalLoginToken(length: number, server: string): string {
 	const token = random(length);
-	UserPreferences.setString(KEY, inWorkspace(token));
+	UserPreferences.setString(KEY, `${token} ${server}`);
 	return token;
 }
 
 /**
- * Whether the latest login was begun with this token, and for the workspace in use. It counts once: a device may deliver
- * the same link twice.
+ * The address of the workspace for which the latest login was begun, if that was with this token. It counts once: a device
+ * may deliver the same link twice.
  */
-export function takeExternalLoginToken(token: string): boolean {
-	if (UserPreferences.getString(KEY) !== inWorkspace(token)) return false;
+export function takeExternalLogin(token: string): string | null {
+	const [issued, server = null] = UserPreferences.getString(KEY)?.split(' ') ?? [];
+	if (issued !== token) return null;
 	UserPreferences.removeItem(KEY);
-	return true;
+	return server;
 }
-
-/** Another workspace must not get what this one's login has brought. */
-const inWorkspace = (token: string): string => `${currentWorkspace()?.server} ${token}`;
