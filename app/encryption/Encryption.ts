@@ -5,11 +5,13 @@
 import { Q } from '@nozbe/watermelondb';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { EncryptedContent, LastMessage } from '@/database/models/values';
+import type { Subscription } from '@/database/models/workspace/Subscription';
 import { rowsById } from '@/database/rowsById';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { E2E_BANNER_TYPE, E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
+import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { encryptionSetBanner } from '@/store/actions/encryption';
@@ -22,6 +24,7 @@ import { decrypt, decryptSubscription, type EncryptedMessage, encrypt, type Rece
 import { KeySession } from './KeySession';
 import { initiateKeyDistribution } from './keyDistribution';
 import { decryptPendingMessages, decryptPendingSubscriptions } from './pending';
+import { keyIdIn } from './primitives';
 import { changePassword, createKeys, loadKeys, persistKeys } from './userKeys';
 
 interface OutgoingMessage {
@@ -87,14 +90,25 @@ class EncryptionService {
 		if (workspace.isCurrent() && banner === E2E_BANNER_TYPE.SAVE_PASSWORD) store.dispatch(encryptionSetBanner());
 	}
 
-	/** The room with its key, if that can be had. Never rejects. */
+	/** The room with its key for writing, if that can be had in time. Never rejects. */
 	readonly getRoomInstance = async (rid: string): Promise<EncryptionRoom | null> => {
+		const room = await this.keyringOf(rid);
+		if (room) await withLimit(room.handshake(), HANDSHAKE_LIMIT);
+		return room;
+	};
+
+	/**
+	 * The room with the keys that this device holds, for reading. What else there is to do about them goes on by itself: it
+	 * may take the workspace a minute to answer, and nothing that it sends may wait for that.
+	 */
+	private readonly keyringOf = async (rid: string): Promise<EncryptionRoom | null> => {
 		const { session } = this;
 		if (!session?.privateKey) return null;
 		const known = this.roomInstances.get(rid);
-		const room = known ?? new EncryptionRoom(rid, session, this.getRoomInstance);
+		const room = known ?? new EncryptionRoom(rid, session, this.keyringOf);
 		if (!known) this.roomInstances.set(rid, room);
-		await room.handshake();
+		await room.lookUp();
+		void room.handshake();
 		return room;
 	};
 
@@ -130,7 +144,7 @@ class EncryptionService {
 			const [subscription] = await rooms.query(Q.where('id', message.rid)).fetch();
 			if (!subscription?.encrypted) return message;
 			const key = await this.currentKey(message.rid, workspace);
-			const room = replaced && (await this.getRoomInstance(message.rid));
+			const room = replaced && (await this.keyringOf(message.rid));
 			return key && (await encrypt(key, message, room && (await decryptContent(room, replaced))));
 		} catch (error) {
 			log(error);
@@ -160,17 +174,20 @@ class EncryptionService {
 		message: Message
 	): Promise<Message> {
 		if (message.t !== E2E_MESSAGE_TYPE || message.e2e === E2E_STATUS.DONE || !message.rid) return message;
-		const room = await this.getRoomInstance(message.rid);
+		const room = await this.keyringOf(message.rid);
 		if (!room) return message;
 		const read = await decrypt(room, message);
 		if (read.e2e !== E2E_STATUS.DONE) room.hasUnread = true;
 		return read;
 	}
 
-	decryptMessages<Message extends ReceivedMessage & { readonly rid?: string }>(
+	/** For messages that are stored next. */
+	async decryptMessages<Message extends ReceivedMessage & { readonly rid?: string }>(
 		messages: readonly Message[]
 	): Promise<Message[]> {
-		return Promise.all(messages.map(message => this.decryptMessage(message)));
+		const read = await Promise.all(messages.map(message => this.decryptMessage(message)));
+		// Some take long, for what they quote. A key that came meanwhile has looked for the others in the database in vain.
+		return Promise.all(read.map(message => this.decryptMessage(message)));
 	}
 
 	/** The last messages that the rooms list shows. Without the user's keys the rooms come back unchanged. */
@@ -181,7 +198,7 @@ class EncryptionService {
 		return Promise.all(
 			rooms.map(async room => {
 				if (room.lastMessage?.t !== E2E_MESSAGE_TYPE) return room;
-				const instance = await this.getRoomInstance(room.rid);
+				const instance = await this.keyringOf(room.rid);
 				if (!instance) return room;
 				const read = await decryptSubscription(instance, room, instance.subscription);
 				if (read.lastMessage?.e2e !== E2E_STATUS.DONE) instance.hasUnread = true;
@@ -195,21 +212,17 @@ class EncryptionService {
 	): Promise<File[]> {
 		return Promise.all(
 			files.map(async file => {
-				const room = file.rid && file.content ? await this.getRoomInstance(file.rid) : null;
+				const room = file.rid && file.content ? await this.keyringOf(file.rid) : null;
 				return room ? decryptFileContent(room, file) : file;
 			})
 		);
 	}
 
 	private async takeUpAllRooms({ database }: ConnectedWorkspace): Promise<void> {
-		await decryptPendingSubscriptions(database, this.getRoomInstance);
-		await decryptPendingMessages(database, this.getRoomInstance);
-		const lacksKey = [Q.where('encrypted', true), Q.where('e2e_key', null)];
-		const locked = await database
-			.get(SUBSCRIPTIONS_TABLE)
-			.query(...lacksKey)
-			.fetch();
-		await Promise.all(locked.map(({ id }) => this.getRoomInstance(id)));
+		await decryptPendingSubscriptions(database, this.keyringOf);
+		await decryptPendingMessages(database, this.keyringOf);
+		const encrypted = await database.get(SUBSCRIPTIONS_TABLE).query(Q.where('encrypted', true)).fetch();
+		await Promise.all(encrypted.filter(lacksKey).map(({ id }) => this.keyringOf(id)));
 	}
 
 	/**
@@ -221,11 +234,11 @@ class EncryptionService {
 		try {
 			const rooms = await rowsById(database.get(SUBSCRIPTIONS_TABLE), rids);
 			const encrypted = [...rooms.values()].filter(room => room.encrypted);
-			const instances = await Promise.all(encrypted.map(({ id }) => this.getRoomInstance(id)));
+			const instances = await Promise.all(encrypted.map(({ id }) => this.keyringOf(id)));
 			const readable = instances.flatMap(room => (room?.takeNews() ? room.roomId : []));
 			if (!readable.length) return;
-			await decryptPendingSubscriptions(database, this.getRoomInstance, readable);
-			await decryptPendingMessages(database, this.getRoomInstance, readable);
+			await decryptPendingSubscriptions(database, this.keyringOf, readable);
+			await decryptPendingMessages(database, this.keyringOf, readable);
 		} catch (error) {
 			log(error);
 		}
@@ -249,6 +262,13 @@ class EncryptionService {
 }
 
 export const Encryption = new EncryptionService();
+
+/** Whoever wants to write into a room then goes on without its key. */
+const HANDSHAKE_LIMIT = 15_000;
+
+/** After a change of the key the user's copy of the old one may still be there. */
+const lacksKey = ({ E2EKey, e2eKeyId }: Subscription): boolean =>
+	!E2EKey || (Boolean(e2eKeyId) && keyIdIn(E2EKey) !== e2eKeyId);
 
 /** Right after a launch the settings aren't there yet, and those of a workspace that isn't in use are unknown. */
 const isTurnedOff = (workspace: ConnectedWorkspace): boolean =>

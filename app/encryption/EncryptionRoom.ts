@@ -24,6 +24,7 @@ import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { carriedOut } from '@/server/reply';
 import { toCallFailure } from '@/store/callFailure';
 import type { KeySession } from './KeySession';
+import { keyIdIn } from './primitives';
 import {
 	createNewRoomKey,
 	exportRoomKey,
@@ -45,7 +46,10 @@ export class EncryptionRoom implements RoomKeyring {
 	/** Something has come that no key opened. */
 	hasUnread = false;
 	private readWith = '';
-	/** A key that was made here, as long as the subscription doesn't tell of it. This device may have the only copy. */
+	/**
+	 * A key that was made here, as long as the subscription doesn't tell of it. This device may have the only copy, so a
+	 * room's first key is noted in the database, under the user's own: the app may be closed before anybody else has it.
+	 */
 	private made: RoomKey | null = null;
 	/** Those that were in use since the login, by their ids. */
 	private readonly known = new Map<string, RoomKey>();
@@ -70,9 +74,14 @@ export class EncryptionRoom implements RoomKeyring {
 		return this.current !== null;
 	}
 
+	/** Before anything is read in the room. Never rejects. */
+	async lookUp(): Promise<void> {
+		this.subscription ??= await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), this.roomId);
+	}
+
 	/**
-	 * Finds the room's key, or does what brings it. Everything that is read or written in the room comes here first; whoever
-	 * comes while it runs waits for the same end. Never rejects.
+	 * Finds the room's key for writing, or does what brings it. Whoever comes while it runs waits for the same end. Never
+	 * rejects.
 	 */
 	handshake(): Promise<void> {
 		this.running ??= this.establish()
@@ -86,18 +95,17 @@ export class EncryptionRoom implements RoomKeyring {
 	async find(keyID: string): Promise<RoomKey | null> {
 		const known = this.known.get(keyID);
 		if (known) return known;
-		const { oldRoomKeys, E2EKey } = this.subscription ?? {};
+		const { oldRoomKeys, E2EKey, E2ESuggestedKey } = this.subscription ?? {};
 		const old = oldRoomKeys?.find(({ e2eKeyId }) => e2eKeyId === keyID)?.E2EKey;
-		const encrypted = old ?? (E2EKey?.startsWith(keyID) ? E2EKey : undefined);
+		// An offered key reads before the workspace knows that it is accepted.
+		const encrypted = old ?? [E2EKey, E2ESuggestedKey].find(key => key && keyIdIn(key) === keyID);
 		return encrypted ? this.import(encrypted) : null;
 	}
 
 	/** Whether there is a point in reading again what no key opened so far. */
 	takeNews(): boolean {
-		const keys = [
-			this.current?.keyID,
-			...(this.subscription?.oldRoomKeys ?? []).map(({ e2eKeyId }) => e2eKeyId)
-		].join();
+		const { oldRoomKeys = [], E2EKey, E2ESuggestedKey } = this.subscription ?? {};
+		const keys = [E2EKey, E2ESuggestedKey, ...(oldRoomKeys ?? []).map(({ e2eKeyId }) => e2eKeyId)].join();
 		const hasNews = this.hasUnread || keys !== this.readWith;
 		this.hasUnread = false;
 		this.readWith = keys;
@@ -151,12 +159,14 @@ export class EncryptionRoom implements RoomKeyring {
 		const offered = session.isReady ? await this.takeOffer(subscription) : null;
 		const key = offered ?? (await this.readOwnCopy(subscription));
 		if (key) {
+			if (this.made) await this.notes.remove(this.noteName);
 			this.made = null;
 			return this.use(key);
 		}
-		const { made } = this;
 		this.current = null;
 		if (!session.isReady) return;
+		this.made ??= await this.notedKey();
+		const { made } = this;
 		if (made && e2eKeyId === made.keyID) return this.handOutAndUse(made);
 		if (!e2eKeyId) await this.createRoomKey().catch(log);
 		// Another member may have been quicker.
@@ -222,8 +232,23 @@ export class EncryptionRoom implements RoomKeyring {
 		// The workspace may have taken the one before without our hearing of it.
 		const key = this.made ?? (await createNewRoomKey());
 		this.made = key;
+		const copy = await exportRoomKey(key, await importPublicKey(session.publicKey ?? ''));
 		session.ensureOn();
+		await this.notes.set(this.noteName, copy);
 		if (await carriedOut(e2eSetRoomKeyID(roomId, key.keyID, session.workspace))) await this.handOutAndUse(key);
+	}
+
+	private get notes() {
+		return this.workspace.database.localStorage;
+	}
+
+	private get noteName(): string {
+		return `first key of ${this.roomId}`;
+	}
+
+	private async notedKey(): Promise<RoomKey | null> {
+		const copy = await this.notes.get<string>(this.noteName);
+		return copy ? this.import(copy) : null;
 	}
 
 	private requestRoomKey(keyID: string): void {

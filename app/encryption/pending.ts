@@ -27,7 +27,8 @@ export async function decryptPendingMessages(
 	keyringOf: KeyringOf,
 	rids?: readonly string[]
 ): Promise<void> {
-	const rows = await findPending(database, rids);
+	// After what is being stored now, which may have missed its key by a moment.
+	const rows = await database.read(() => findPending(database, rids));
 	rows.sort((one, other) => other.ts.getTime() - one.ts.getTime());
 	for (let start = 0; start < rows.length; start += PART) {
 		await decryptRows(database, keyringOf, rows.slice(start, start + PART));
@@ -47,8 +48,9 @@ async function decryptRows(
 		const ids = readable.map(({ row }) => row.id);
 		const left = new Set<Model>(await findPending(database, undefined, ids));
 		return changes => {
-			for (const { row, content, fields } of readable) {
-				if (left.has(row) && row.content === content) changes.update<Model>(row, () => copyFields<Model>(row, fields));
+			for (const { row, locked, fields } of readable) {
+				if (left.has(row) && (row.content ?? row.msg) === locked)
+					changes.update<Model>(row, () => copyFields<Model>(row, fields));
 			}
 		};
 	});
@@ -87,7 +89,7 @@ async function readRow(row: PendingMessage, keyringOf: KeyringOf) {
 	const keyring = await keyringOf(row.subscription.id ?? '');
 	const read = keyring && (await decrypt(keyring, { _id, t, e2e, msg, attachments, content }));
 	if (read?.e2e !== E2E_STATUS.DONE) return undefined;
-	return { row, content, fields: { msg: read.msg, attachments: read.attachments, e2e: read.e2e } };
+	return { row, locked: content ?? msg, fields: { msg: read.msg, attachments: read.attachments, e2e: read.e2e } };
 }
 
 /** The last messages that the rooms list shows. */

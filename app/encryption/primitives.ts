@@ -23,6 +23,9 @@ export function decodePrefixedBase64(text: string): [prefix: string, bytes: Uint
 	return [text.slice(0, -RSA_TEXT), bytes];
 }
 
+/** The id in front, of a text that may be anything. */
+export const keyIdIn = (text: string): string => text.slice(0, -RSA_TEXT);
+
 const WORDS = 12;
 
 /** A password that people can write down: words of a list, each as likely as any other. */

@@ -5,6 +5,7 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import * as v from 'valibot';
 import { checkOrThrow } from '@/lib/schema';
+import { parseJson } from '@/lib/text';
 import { getHybridRandomBytes, randomUuid, rsaDecrypt, rsaEncrypt, rsaImportKey } from '@/platform/crypto/crypto';
 import { b64ToBuffer, bufferToB64, bufferToB64URI, bufferToHex, utf8ToBuffer } from '@/platform/crypto/encodings';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -55,8 +56,12 @@ const exportedKey = v.looseObject({ k: v.string(), alg: v.string() });
 export async function importRoomKey(encrypted: string, privateKey: CryptoKey): Promise<RoomKey> {
 	const [keyID, ciphertext] = decodePrefixedBase64(encrypted);
 	const sessionKeyExportedString = await rsaDecrypt(bufferToB64(ciphertext), privateKey);
-	const { k, alg } = checkOrThrow(exportedKey, parseEJSON(sessionKeyExportedString), 'room key');
-	return { keyID, algorithm: alg, roomKey: b64ToBuffer(k), sessionKeyExportedString };
+	// An error of the parser would quote the key, which is for nobody's log.
+	const { k, alg } = checkOrThrow(exportedKey, parseJson(sessionKeyExportedString), 'room key');
+	const roomKey = b64ToBuffer(k);
+	// With any other the room couldn't be written into, and nobody would offer a better one.
+	if (roomKey.length !== 16 && roomKey.length !== 32) throw new RangeError(`A room key of ${roomKey.length} bytes`);
+	return { keyID, algorithm: alg, roomKey, sessionKeyExportedString };
 }
 
 /** The reverse, for one member. */

@@ -1,11 +1,13 @@
 /** The user's own pair of keys: everybody may have the public one, and encrypts room keys for the user with it. */
 import * as v from 'valibot';
 import UserPreferences from '@/database/userPreferences';
+import log from '@/lib/log';
 import { type Checked, check, checkOrThrow } from '@/lib/schema';
 import { E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY } from '@/lib/storageKeys';
+import { parseJson } from '@/lib/text';
 import { rsaExportKey, rsaGenerateKeysCustom, rsaImportKey } from '@/platform/crypto/crypto';
 import { stringifyEJSON } from '@/server/ejson';
-import { e2eRequestSubscriptionKeys, e2eSetUserPublicAndPrivateKeys } from '@/server/encryption';
+import { e2eFetchMyKeys, e2eRequestSubscriptionKeys, e2eSetUserPublicAndPrivateKeys } from '@/server/encryption';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { carriedOut } from '@/server/reply';
 import type { KeySession } from './KeySession';
@@ -50,13 +52,21 @@ export async function loadKeys(session: KeySession, heldByWorkspace?: string): P
 	if (!text || !stored) return false;
 	const held = heldByWorkspace && check(publicJwk, UserPreferences.tryParseJson(heldByWorkspace), 'public key');
 	if (held && held.n !== stored.n) return false;
-	await persistKeys(session, text);
-	return true;
+	try {
+		await persistKeys(session, text);
+		return true;
+	} catch (error) {
+		session.ensureOn();
+		// A damaged pair is as good as none.
+		log(error);
+		return false;
+	}
 }
 
 /** Keeps the pair on this device and has the session use it. The private key is the text of its JWK. */
 export async function persistKeys(session: KeySession, privateKey: string): Promise<void> {
-	const jwk = checkOrThrow(privateJwk, JSON.parse(privateKey), 'private key');
+	// An error of the parser would quote the key, which is for nobody's log.
+	const jwk = checkOrThrow(privateJwk, parseJson(privateKey), 'private key');
 	const imported = await rsaImportKey(jwk as JsonWebKey);
 	session.ensureOn();
 	const { server } = session.workspace;
@@ -109,6 +119,12 @@ async function upload(session: KeySession, password: string, force = false): Pro
 	if (!publicKey || !privateKey) throw new Error('Public key not found in local storage, password not changed');
 	const locked = await encodePrivateKey(privateKey, password, userId);
 	session.ensureOn();
-	const isDone = await carriedOut(e2eSetUserPublicAndPrivateKeys(publicKey, locked, force, workspace));
+	const uploading = carriedOut(e2eSetUserPublicAndPrivateKeys(publicKey, locked, force, workspace));
+	const isDone = await uploading.catch(async error => {
+		// The answer may have got lost after the workspace had taken them, and the old password would open nothing any more.
+		const held = await e2eFetchMyKeys(workspace).catch(log);
+		if (held?.privateKey === locked) return true;
+		throw error;
+	});
 	if (!isDone) throw new Error('The workspace has not taken the keys');
 }

@@ -5,8 +5,10 @@
 import type * as Manager from '@/database/manager';
 import type * as Preferences from '@/database/userPreferences';
 import type * as Service from '@/encryption/Encryption';
+import type * as Formats from '@/encryption/formats/messages';
 import type * as Server from '@/server/connectedWorkspace';
 import type * as Sending from '@/services/messages/sendMessage';
+import type { updateMessages } from '@/services/messages/updateMessages';
 import type { e2eResetOwnKey } from '@/services/session/resetOwnKey';
 import type * as App from '@/store/actions/app';
 import type * as Actions from '@/store/actions/encryption';
@@ -25,6 +27,10 @@ jest.setTimeout(60_000);
 // Expo sets a trap under this name for wrong imports, and a second copy of it would step into it.
 Object.assign(globalThis, { __fbBatchedBridgeConfig: undefined });
 
+const ROOMS: WorkspaceOptions['rooms'] = [
+	{ _id: 'P', name: 'plans', type: 'p', members: ['alice', 'bob'], encrypted: true }
+];
+
 let workspace: Workspace;
 let devices: Device[] = [];
 
@@ -40,7 +46,7 @@ async function open(options: WorkspaceOptions = {}) {
 		report: () => {},
 		people: PEOPLE,
 		settings: { E2E_Enable: true },
-		rooms: [{ _id: 'P', name: 'plans', type: 'p', members: ['alice', 'bob'], encrypted: true }],
+		rooms: ROOMS,
 		...options
 	});
 }
@@ -64,6 +70,8 @@ class Device {
 	app!: typeof App;
 	server!: typeof Server;
 	resetOwnKey!: typeof e2eResetOwnKey;
+	formats!: typeof Formats;
+	updateMessages!: typeof updateMessages;
 
 	constructor(readonly username: string) {
 		jest.isolateModules(() => {
@@ -77,6 +85,8 @@ class Device {
 			this.login = require('@/store/actions/login');
 			this.app = require('@/store/actions/app');
 			this.server = require('@/server/connectedWorkspace');
+			this.formats = require('@/encryption/formats/messages');
+			this.updateMessages = require('@/services/messages/updateMessages').updateMessages;
 			this.resetOwnKey = require('@/services/session/resetOwnKey').e2eResetOwnKey;
 		});
 		devices.push(this);
@@ -219,6 +229,74 @@ test.each(['e2e.setRoomKeyID', 'e2e.provideUsersSuggestedGroupKeys'])(
 	}
 );
 
+test('a workspace that is slow to answer about keys holds up nothing that comes from there', async () => {
+	await open({ rooms: [...ROOMS, { _id: 'G', name: 'general', type: 'c', members: ['alice', 'bob'] }] });
+	const alice = await new Device('alice').signIn();
+	await eventually(async () => expect((await alice.room()).E2EKey).toBeTruthy());
+	const release = workspace.traffic.holdNext('e2e.acceptSuggestedGroupKey');
+	const bob = await new Device('bob').signIn();
+	await eventually(() => expect(workspace.traffic.named('e2e.acceptSuggestedGroupKey')).toHaveLength(2));
+	await alice.send('Bring the lantern');
+	await alice.send('Hello everybody', 'G');
+	await bob.sees('Bring the lantern');
+	await eventually(async () => expect((await bob.room('G')).lastMessage?.msg).toBe('Hello everybody'));
+	release();
+});
+
+test('a message whose key comes while it is being stored is read all the same', async () => {
+	await open();
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	await alice.send('Roses');
+	await bob.sees('Roses');
+	const [roses] = workspace.records.messages.of('P');
+	const room = await alice.service.Encryption.getRoomInstance('P');
+	await eventually(async () => expect((await bob.room()).E2EKey).toBeTruthy());
+
+	// The new key is with alice alone while bob looks up what she has quoted with the old one.
+	bob.service.Encryption.stopRoom('P');
+	const { encrypt } = alice.formats;
+	const quoting = await encrypt(room?.current as never, {
+		_id: 'quoting',
+		msg: `${workspace.url}/group/plans?msg=other`
+	});
+	await room?.resetRoomKey();
+	const unread = await encrypt(room?.current as never, { _id: 'unread', msg: 'Tulips' });
+	const release = workspace.traffic.holdNext('chat.getMessage');
+	const u = roses?.u;
+	const update = [quoting, unread].map(one => ({ ...one, rid: 'P', u, ts: new Date() }) as never);
+	const storing = bob.updateMessages({ rid: 'P', update });
+	await eventually(async () =>
+		expect(await bob.service.Encryption.getRoomInstance('P')).toMatchObject({
+			current: { keyID: room?.current?.keyID }
+		})
+	);
+	await new Promise(resolve => setTimeout(resolve, 700));
+	release();
+	await storing;
+	await bob.sees('Tulips');
+});
+
+test("a room's first key outlives an app that is closed before the members have it", async () => {
+	await open();
+	const { traffic, records } = workspace;
+	const release = traffic.holdNext('e2e.getUsersOfRoomWithoutKey');
+	const alice = await new Device('alice').signIn();
+	await eventually(() => expect(traffic.named('e2e.getUsersOfRoomWithoutKey')).toHaveLength(1));
+	const first = records.rooms.find('P')?.e2eKeyId;
+	expect(first).toBeTruthy();
+	await workspace.pause();
+	alice.service.Encryption.stop();
+	await alice.flows.startFlows();
+	alice.store.dispatch(alice.app.appInit());
+	await alice.flows.until(({ encryption }) => encryption.enabled);
+	await workspace.resume();
+	release();
+	const bob = await new Device('bob').signIn();
+	await alice.send('Meet at the harbour');
+	await bob.sees('Meet at the harbour');
+	expect(records.rooms.find('P')?.e2eKeyId).toBe(first);
+});
+
 test('who has reset their own key begins anew, and gets the room key from the others', async () => {
 	await open();
 	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
@@ -299,6 +377,37 @@ describe("the user's first keys", () => {
 		expect(alice.state).toMatchObject({ enabled: true, banner: 'SAVE_PASSWORD' });
 		expect(heldFor()?.publicKey).toBe(made);
 		expect(alice.stored('PUBLIC_KEY')).toBe(made);
+	});
+
+	test('are not replaced because the workspace tells of them in another way', async () => {
+		await start(() => {});
+		await startAgain();
+		Object.assign(heldFor() ?? {}, { privateKey: { ciphertext: 'as an object' } });
+		const uploads = workspace.traffic.named(UPLOAD).length;
+		const fetches = workspace.traffic.named('e2e.fetchMyKeys').length;
+		alice.store.dispatch(alice.actions.encryptionInit());
+		await eventually(() => expect(workspace.traffic.named('e2e.fetchMyKeys').length).toBeGreaterThan(fetches));
+		await new Promise(resolve => setTimeout(resolve, 200));
+		expect(workspace.traffic.named(UPLOAD)).toHaveLength(uploads);
+	});
+
+	test('are asked for when those of the device are damaged', async () => {
+		await start(() => {});
+		await startAgain();
+		const { q: _, ...incomplete } = JSON.parse(alice.stored('PRIVATE_KEY') ?? '');
+		alice.preferences.default.setString(`${workspace.url}-VQ_E2E_PRIVATE_KEY`, JSON.stringify(incomplete));
+		alice.store.dispatch(alice.actions.encryptionInit());
+		await alice.flows.until(({ encryption }) => encryption.banner === 'REQUEST_PASSWORD');
+	});
+
+	test('have the new password when the answer to its change is lost', async () => {
+		await start(() => {});
+		await startAgain();
+		const former = heldFor()?.privateKey;
+		workspace.traffic.cutOffNext(UPLOAD);
+		await alice.service.Encryption.changePassword(alice.server.connectedWorkspace(), 'Chosen by alice');
+		expect(heldFor()?.privateKey).not.toBe(former);
+		expect(alice.stored('RANDOM_PASSWORD_KEY')).toBeNull();
 	});
 
 	test('leave nothing behind when the user goes meanwhile', async () => {

@@ -34,8 +34,11 @@ export interface SuggestedKey {
 	readonly oldKeys?: readonly { readonly e2eKeyId: string; readonly E2EKey: string }[];
 }
 
+/** A key that can't be read must not look like none: new ones would take its place. */
+const key = v.exactOptional(v.string());
+
 export async function e2eFetchMyKeys(workspace: ServerCalls = Sdk): Promise<MyKeys> {
-	const answer = await workspace.get('e2e.fetchMyKeys', {}, replyWith({ public_key: text, private_key: text }));
+	const answer = await workspace.get('e2e.fetchMyKeys', {}, replyWith({ public_key: key, private_key: key }));
 	const { success, public_key: publicKey, private_key: privateKey } = answer;
 	return success ? { success, publicKey, privateKey } : answer;
 }

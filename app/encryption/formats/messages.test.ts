@@ -143,6 +143,15 @@ describe('quotes', () => {
 		]);
 	});
 
+	it('end, however many messages full of links there are', async () => {
+		const ids = ['first', 'second', 'third', 'fourth'];
+		const links = Array.from({ length: 20 }, () => ids.map(link).join(' ')).join(' ');
+		for (const id of ids) await write(GARDEN, id, links);
+		const asked = workspace.traffic.named('chat.getMessage').length;
+		expect(await quotesIn(links)).toHaveLength(50);
+		expect(workspace.traffic.named('chat.getMessage')).toHaveLength(asked + 50);
+	});
+
 	it('leave out what is gone, and tell no word of the text to the workspace', async () => {
 		expect(await quotesIn(`${link('gone')} https://else.example/?msg=secret`)).toEqual([]);
 		expect(workspace.traffic.named('chat.getMessage').map(({ given }) => given)).not.toContainEqual(

@@ -9,7 +9,7 @@ import { toTime } from '@/lib/time';
 import type { RoomKey, RoomKeyring } from '../roomKey';
 import { decryptContent, encryptRecord } from './content';
 import { type E2EMentions, getE2EEMentions } from './mentions';
-import { quotesOf } from './quotes';
+import { notQuoted, quotesOf } from './quotes';
 
 export type EncryptedMessage<Message> = Omit<Message, 'msg'> & {
 	readonly t: string;
@@ -72,14 +72,11 @@ const messagePayload = v.object({
 	...fileFields
 });
 
-/**
- * A message that can't be read comes back as it is, to be tried again.
- * @param quoting The messages that quote this one, the outermost first.
- */
+/** A message that can't be read comes back as it is, to be tried again. */
 export async function decrypt<Message extends ReceivedMessage>(
 	keyring: RoomKeyring,
 	message: Message,
-	quoting: readonly string[] = []
+	quoting = notQuoted()
 ): Promise<Message> {
 	if (message.t !== E2E_MESSAGE_TYPE || message.e2e === E2E_STATUS.DONE) return message;
 	const payload = await decryptContent(keyring, message.content ?? message.msg);
@@ -90,8 +87,8 @@ export async function decrypt<Message extends ReceivedMessage>(
 	const { text, ...content } = read;
 	const msg = text ?? content.msg ?? '';
 	const attachments = normalizeAttachments(content.attachments).map(file => ({ ...file, e2e: E2E_STATUS.PENDING }));
-	const path = message._id ? [...quoting, message._id] : quoting;
-	const quotes = await quotesOf({ keyring, text: msg, quoting: path, read: decrypt });
+	const path = [...quoting.path, message._id ?? ''];
+	const quotes = await quotesOf({ keyring, text: msg, quoting: { ...quoting, path }, read: decrypt });
 	return { ...message, ...content, msg, attachments: [...attachments, ...quotes], e2e: E2E_STATUS.DONE };
 }
 

@@ -17,24 +17,37 @@ import type { RoomKeyring } from '../roomKey';
 /** Of quotes within quotes. A long chain would make each message as large as all before it. */
 const DEEPEST_QUOTE = 3;
 
+/** In one message, with those within its quotes. A few messages full of links to each other would never come to an end. */
+const MOST_QUOTES = 50;
+
+/** Where a text stands when it is itself quoted. */
+export interface Quoting {
+	/** The ids of the messages that lead to the text, the outermost first. None of them is quoted again. */
+	readonly path: readonly string[];
+	/** All texts of the outermost message count down together. */
+	readonly left: { count: number };
+}
+
+export const notQuoted = (): Quoting => ({ path: [], left: { count: MOST_QUOTES } });
+
 /** Reads a message as far as its room's keys are at hand. */
 type Read = <Message extends QuotedMessage>(
 	keyring: RoomKeyring,
 	message: Message,
-	quoting: readonly string[]
+	quoting: Quoting
 ) => Promise<Message>;
 
 interface QuotingText {
 	readonly keyring: RoomKeyring;
 	readonly text: string;
-	/** The ids of the messages that lead here, this text's own among them: none of them is quoted again. */
-	readonly quoting: readonly string[];
+	/** The text's own message is the last of the path. */
+	readonly quoting: Quoting;
 	readonly read: Read;
 }
 
 /** What the text quotes, in its order. A message that can't be had is left out. */
 export async function quotesOf(text: QuotingText): Promise<readonly Attachment[]> {
-	if (text.quoting.length > DEEPEST_QUOTE) return [];
+	if (text.quoting.path.length > DEEPEST_QUOTE) return [];
 	const links = text.text.match(getMessageUrlRegex()) ?? [];
 	const quotes = await Promise.all(links.map(link => quoteAt(link, text)));
 	return quotes.filter(quote => quote !== undefined);
@@ -47,7 +60,7 @@ export const getMessageUrlRegex = (): RegExp =>
 async function quoteAt(link: string, { keyring, quoting, read }: QuotingText): Promise<Attachment | undefined> {
 	const { workspace } = keyring;
 	const id = idIn(link, workspace);
-	if (!id || quoting.includes(id)) return undefined;
+	if (!id || quoting.path.includes(id) || quoting.left.count-- <= 0) return undefined;
 	try {
 		const quoted = (await storedMessage(id, workspace)) ?? (await fetchMessage(id, keyring, quoting, read));
 		return quoted && createQuoteAttachment(quoted, link, workspace);
@@ -85,7 +98,7 @@ async function storedMessage(id: string, { database }: ConnectedWorkspace): Prom
 async function fetchMessage(
 	id: string,
 	keyring: RoomKeyring,
-	quoting: readonly string[],
+	quoting: Quoting,
 	read: Read
 ): Promise<QuotedMessage | undefined> {
 	const { message } = await getSingleMessage(id, keyring.workspace);
