@@ -14,7 +14,7 @@ import { NearRows } from './nearRows';
 
 export type { InvertedListHandle } from './invertedListTypes';
 
-/** How many rows the first picture has, and how many the one after it. */
+/** How many rows the first picture has at most, and how many the one after it. */
 const FIRST_ROWS = 10;
 const NEXT_ROWS = 18;
 const ESTIMATED_HEIGHT = 60;
@@ -26,6 +26,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 	rows,
 	before,
 	renderRow,
+	leastHeightOf,
 	followsNewest,
 	keepsPosition,
 	onOldestReached,
@@ -106,7 +107,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 			onKeyDown={event => moveInList(event.nativeEvent, event.currentTarget, exitFocusId)}
 		>
 			<div style={contentStyle}>
-				{(isWhole ? rows : rows.slice(0, FIRST_ROWS))
+				{(isWhole ? rows : rowsToFill(window.innerHeight, rows, leastHeightOf))
 					.map((row, index) => (
 						<RowBox
 							key={row.id}
@@ -122,6 +123,17 @@ export function InvertedList<Row extends { readonly id: string }>({
 			</div>
 		</section>
 	);
+}
+
+function rowsToFill<Row>(height: number, rows: readonly Row[], leastHeightOf: (row: Row) => number): readonly Row[] {
+	let filled = 0;
+	let count = 0;
+	for (const row of rows.slice(0, FIRST_ROWS)) {
+		if (filled >= height) break;
+		filled += leastHeightOf(row);
+		count++;
+	}
+	return rows.slice(0, count);
 }
 
 /** Touch follows what is seen, but the wheel follows the layout. */

@@ -14,6 +14,8 @@ export interface InvertedListProps<Row extends { readonly id: string }> {
 	before?: Row;
 	/** Gets the next older row too. Rows are drawn again when one of the two, or this function, is another one. */
 	renderRow: (row: Row, older?: Row) => ReactElement;
+	/** No more than the row's height will be. The first picture of a list holds the rows that fill the window by it. */
+	leastHeightOf: (row: Row) => number;
 	/**
 	 * Whoever is at the newest end sees new rows at once. False while newer rows exist that aren't in the list: the reader
 	 * then stays where they are.

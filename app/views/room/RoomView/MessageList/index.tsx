@@ -1,6 +1,7 @@
 import { type ReactElement, type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID } from '@/containers/MessageComposer/constants';
+import { fitPicture } from '@/containers/message/components/image/fitPicture';
 import { useRoomContext } from '@/containers/room/RoomContext';
 import { getRoomTitle } from '@/helpers/rooms';
 import { useDebounce } from '@/lib/debounce';
@@ -15,6 +16,8 @@ import { useScroll } from './useScroll';
 /** From this distance on there is a button that leads back to the newest message. */
 const SCROLL_LIMIT = 200;
 const PAGING_DELAY = 300;
+const LINE_HEIGHT = 20;
+const LEAST_PICTURE_WIDTH = 200;
 
 export interface MessageListHandle {
 	/** Answers whether the list has come to the message. */
@@ -80,6 +83,7 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 				rows={messages}
 				before={before}
 				renderRow={renderHighlighted}
+				leastHeightOf={leastHeightOf}
 				followsNewest={!isAnchored}
 				keepsPosition={!isReleasing}
 				onOldestReached={fetchOlderMessages}
@@ -98,6 +102,13 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 		</View>
 	);
 }
+
+/** In the narrowest window. Pictures decide how many messages fill a screen. */
+const leastHeightOf = ({ attachments }: MessageRow): number =>
+	(attachments ?? []).reduce(
+		(height, { image_dimensions: size }) => height + (size ? fitPicture(size, LEAST_PICTURE_WIDTH).place.height : 0),
+		LINE_HEIGHT
+	);
 
 /** Once, as soon as the first unread message is there. One that the list doesn't hold yet is no reason to move. */
 function useOpenAtFirstUnread(
