@@ -6,6 +6,10 @@ export const THREAD = 'thread';
 
 const MOST_COUNTED = 999;
 
+/** A message begins with a link to each one that it quotes. One that was forwarded has no words after them. */
+export const ownWordsOf = (text: string | null | undefined): string =>
+	(text ?? '').replace(/^(?:\[\s*\]\([^)]*\)\s*)+/, '');
+
 export function formatMessageCount(count: number | null | undefined, kind: string): string | null {
 	const isDiscussion = kind === DISCUSSION;
 	if (!count || count < 0) return isDiscussion ? i18n.t('No_messages_yet') : null;

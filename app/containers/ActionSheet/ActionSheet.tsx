@@ -12,6 +12,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import i18n from '@/i18n';
 import { onBackPress } from '@/platform/input/backButton';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { holdFocus, setReachable } from '@/platform/input/pageFocus';
@@ -71,7 +72,7 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 
 	if (!isVisible) return null;
 	return (
-		<View ref={overlay} role='dialog' aria-modal style={styles.overlay}>
+		<View ref={overlay} role='dialog' aria-modal aria-label={i18n.t('Actions')} style={styles.overlay}>
 			<Animated.View style={[StyleSheet.absoluteFill, backdropStyle]}>
 				<Pressable
 					// The handle does the same, and is easier to find by keyboard and screen reader.

@@ -97,7 +97,7 @@ export function Seek({ currentTime, duration, loaded, onChangeTime }: SeekProps)
 
 	return (
 		// Takes the presses that miss the thumb, which would else open the message.
-		<Pressable accessible={false} focusable={false} style={[styles.seek, leftToRight]}>
+		<Pressable accessible={false} tabIndex={-1} style={[styles.seek, leftToRight]}>
 			<Text style={[styles.time, { color: colors.fontDefault }]}>{formatTime(seconds.label)}</Text>
 			<View
 				style={[styles.track, { backgroundColor: colors.strokeLight }]}

@@ -66,9 +66,11 @@ export function Left() {
 	const focused = useFocused();
 	const { showEmojiKeyboard, showEmojiSearchbar } = useEmojiKeyboard();
 	const { sharing } = useRoomContext();
+	const { focus } = useContext(MessageInnerContext);
 	if (focused || showEmojiKeyboard || showEmojiSearchbar || sharing) return null;
 	return (
-		<View style={styles.group}>
+		// A button that a keyboard reaches goes away with that, so the input takes the focus over.
+		<View style={styles.group} onFocus={focus}>
 			<ActionsButton />
 		</View>
 	);

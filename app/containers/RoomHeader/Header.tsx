@@ -88,7 +88,14 @@ export function Header(props: HeaderProps) {
 			style={[styles.container, { height: 36.9 * fontScale, opacity: disabled ? 0.5 : 1 }]}
 		>
 			{onPress ? (
-				<Pressable testID='room-header' onPress={() => onPress()} disabled={disabled} hitSlop={BUTTON_HIT_SLOP}>
+				<Pressable
+					testID='room-header'
+					accessibilityRole='button'
+					accessibilityLabel={accessibilityLabel}
+					onPress={() => onPress()}
+					disabled={disabled}
+					hitSlop={BUTTON_HIT_SLOP}
+				>
 					{lines}
 				</Pressable>
 			) : (

@@ -1,6 +1,6 @@
 import { directionOf } from '@/containers/markdown/direction';
 import type { LastMessage, Person } from '@/database/models/values';
-import { CALL_STARTED } from '@/helpers/messageText';
+import { CALL_STARTED, ownWordsOf } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { SubscriptionType } from '@/store/enums';
@@ -35,7 +35,7 @@ export function formatLastMessage({
 
 	const isOwn = sender.username === username;
 	const name = (useRealName && sender.name) || sender.username;
-	const shown = withoutQuotes(msg) || withoutQuotes(attachments?.find(({ message_link }) => message_link)?.text);
+	const shown = ownWordsOf(msg) || ownWordsOf(attachments?.find(({ message_link }) => message_link)?.text);
 	if (!shown && attachments?.length) {
 		return i18n.t('User_sent_an_attachment', { user: isOwn ? i18n.t('You') : name });
 	}
@@ -54,7 +54,3 @@ function besideText(name: string, text: string): string {
 	const direction = directionOf(text);
 	return directionOf(name) === direction ? name : `${MARKS[direction]}\u2068${name}\u2069`;
 }
-
-/** A forwarded message brings no words of its own, only the link to what it quotes. */
-const withoutQuotes = (text: string | null | undefined): string =>
-	(text ?? '').replace(/^(?:\[\s*\]\([^)]*\)\s*)+/, '');

@@ -1,7 +1,7 @@
 /** What a screen reader says of a message, and offers on it. */
 import type { AccessibilityActionInfo } from 'react-native';
 import type { Attachment } from '@/database/models/values';
-import { getInfoMessage } from '@/helpers/messageText';
+import { getInfoMessage, ownWordsOf } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import type { MessageRoomStore } from '../room/roomStore';
 import { languageName } from './languageNames';
@@ -69,7 +69,7 @@ function labelOf(fields: ReturnType<typeof spokenFields>): string {
 
 function writtenOf(fields: ReturnType<typeof spokenFields>): string {
 	const { t, role, author, comment } = fields;
-	const msg = fields.messageText ?? '';
+	const msg = ownWordsOf(fields.messageText);
 	if (fields.isInfo) return getInfoMessage({ type: t, role, msg, author, comment });
 	if (fields.isEncrypted) return i18n.t('Encrypted_message');
 	return fields.isInThread ? i18n.t('Thread_message', { msg }) : msg;

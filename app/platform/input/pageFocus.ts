@@ -14,5 +14,8 @@ export function holdFocus(_cover: unknown, first: unknown, _before: unknown): ()
 	return () => clearTimeout(timer);
 }
 
+/** A device doesn't reach what is covered, wholly or in part. */
+export const lendFocus = holdFocus;
+
 /** A device takes no focus to what lies outside the screen. */
 export function setReachable(_part: unknown, _isReachable: boolean): void {}

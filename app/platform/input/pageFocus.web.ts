@@ -13,9 +13,18 @@ export function getFocus(): unknown {
  * Moves the focus to `first`, a part of `cover`, unless something in there has it already. The returned function
  * gives it back to `before`, unless it has gone elsewhere meanwhile.
  */
-export function holdFocus(cover: unknown, first: unknown, before: unknown): () => void {
+export function lendFocus(cover: unknown, first: unknown, before: unknown): () => void {
 	if (!(cover instanceof HTMLElement)) return () => {};
 	if (first instanceof HTMLElement && !cover.contains(document.activeElement)) first.focus({ preventScroll: true });
+	return () => {
+		if (before instanceof HTMLElement && isFree(cover)) before.focus({ preventScroll: true });
+	};
+}
+
+/** The same, and meanwhile the Tab key leads round within `cover`: what lies under it still shows. */
+export function holdFocus(cover: unknown, first: unknown, before: unknown): () => void {
+	if (!(cover instanceof HTMLElement)) return () => {};
+	const giveBack = lendFocus(cover, first, before);
 
 	function keepInside(event: KeyboardEvent): void {
 		if (event.key !== 'Tab' || !(cover instanceof HTMLElement) || !isFree(cover)) return;
@@ -31,7 +40,7 @@ export function holdFocus(cover: unknown, first: unknown, before: unknown): () =
 
 	return () => {
 		document.removeEventListener('keydown', keepInside);
-		if (before instanceof HTMLElement && isFree(cover)) before.focus({ preventScroll: true });
+		giveBack();
 	};
 }
 

@@ -5,7 +5,7 @@ import { AltTextLabel } from '@/containers/message/components/image/AltTextLabel
 import { useAltTextSupported } from '@/containers/room/useAltTextSupported';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { getFocus, holdFocus } from '@/platform/input/pageFocus';
+import { getFocus, lendFocus } from '@/platform/input/pageFocus';
 import { useTheme } from '@/theme/ThemeContext';
 import { Film, Photo } from './content';
 import { PictureButtons } from './PictureButtons';
@@ -55,7 +55,7 @@ export function AttachmentView() {
 function useFocusHere(frame: RefObject<unknown>, content: RefObject<unknown>, picture: string | undefined): void {
 	const [before] = useState(getFocus);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: with the picture the view changes that has the focus.
-	useEffect(() => holdFocus(frame.current, content.current, before), [frame, content, before, picture]);
+	useEffect(() => lendFocus(frame.current, content.current, before), [frame, content, before, picture]);
 }
 
 const styles = StyleSheet.create({
