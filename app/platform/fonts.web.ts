@@ -19,7 +19,10 @@ export async function loadFamily(family: string, files: readonly FontFile[]): Pr
 	const faces = files.map(
 		({ file, weight }) => new FontFace(family, `url("${Asset.fromModule(file).uri}")`, { weight, display: 'swap' })
 	);
-	for (const face of [emojiFace(), ...faces]) document.fonts.add(face);
+	const emoji = emojiFace();
+	for (const face of [emoji, ...faces]) document.fonts.add(face);
+	// Loaded only with the first emoji in sight, it would change how wide that text is, and with it where its lines end.
+	emoji.load().catch(() => {});
 	await Promise.all(faces.map(face => face.load()));
 }
 

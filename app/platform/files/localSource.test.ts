@@ -1,7 +1,7 @@
 import 'fake-indexeddb/auto';
 import { renderHook, waitFor } from '@testing-library/react';
 import { cacheDirectory, deleteFile, writeFile } from './files.web';
-import { useLocalSource } from './localSource.web';
+import { openLocalSource, useLocalSource } from './localSource.web';
 
 test('a file that was shown lately has its address at once, until it is written anew or deleted', async () => {
 	let made = 0;
@@ -32,4 +32,9 @@ test('a file that was shown lately has its address at once, until it is written 
 	anew.unmount();
 	await deleteFile(uri);
 	await waitFor(() => expect(revoked).toEqual(['blob:1', 'blob:2']));
+
+	const sound = `${cacheDirectory}sound.mp3`;
+	await writeFile(sound, new Blob(['la']));
+	(await openLocalSource(sound)).close();
+	await waitFor(() => expect(revoked).toContain('blob:3'));
 });

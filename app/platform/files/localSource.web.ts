@@ -47,7 +47,7 @@ export function useLocalSource(uri: string | undefined): string | undefined {
 		);
 		return () => {
 			isShown = false;
-			giveBack(uri, source);
+			giveBack(uri, source, true);
 		};
 	}, [uri]);
 	if (!isLocal(uri)) return uri;
@@ -92,12 +92,13 @@ function take(uri: string): Shown {
 	return source;
 }
 
-function giveBack(uri: string, source: Shown): void {
+/** Only what a view has shown may rest: nobody waits to see a sound. */
+function giveBack(uri: string, source: Shown, mayRest = false): void {
 	source.users -= 1;
 	if (source.users > 0) return;
 	const isLatest = shown.get(uri) === source;
 	if (isLatest) shown.delete(uri);
-	if (isLatest && source.found) rest(uri, source);
+	if (mayRest && isLatest && source.found) rest(uri, source);
 	else revoke(source);
 }
 
