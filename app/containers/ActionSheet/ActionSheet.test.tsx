@@ -13,6 +13,8 @@ import {
 } from '.';
 
 const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
+const isReachable = (element: HTMLElement | null): boolean =>
+	!element || (!element.inert && isReachable(element.parentElement));
 const isOpen = () => screen.queryByTestId('action-sheet') !== null;
 const wait = (time: number) => act(() => jest.advanceTimersByTime(time));
 const pressEscape = () => {
@@ -44,7 +46,10 @@ test('a row hides the sheet and then acts; the sheet reports its end once and gi
 	);
 	expect(document.activeElement).toBe(screen.getByTestId('action-sheet-handle'));
 
-	fireEvent.click(screen.getByRole('button', { name: 'Pin. For everybody' }));
+	const row = screen.getByRole('button', { name: 'Pin. For everybody' });
+	expect(isReachable(row)).toBe(true);
+	fireEvent.click(row);
+	expect(isReachable(row)).toBe(false);
 	act(hideActionSheetRef);
 	expect(calls).toEqual(['pin']);
 	wait(ACTION_SHEET_ANIMATION_DURATION);

@@ -6,6 +6,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { setUser } from '@/store/actions/login';
 import { selectServerSuccess } from '@/store/actions/server';
 import { updateSettings } from '@/store/actions/settings';
+import { noteChangedAvatar } from '@/store/changedAvatars';
 import { rootReducer } from '@/store/rootReducer';
 import AvatarOfWorkspace, { AvatarWithEdit } from '.';
 import { Avatar } from './Avatar';
@@ -64,6 +65,25 @@ it('follows somebody of whom nothing was stored when they were first shown', asy
 		})
 	);
 	await waitFor(() => expect(picture()).toContain('etag=dan1'));
+});
+
+it("shows the new picture of somebody of whom nothing is stored, and none of a room's of that name", async () => {
+	const show = (type?: string) =>
+		render(
+			<Provider store={store}>
+				<AvatarOfWorkspace text='erin' type={type} />
+			</Provider>
+		);
+	const { unmount } = show();
+	act(() => noteChangedAvatar(server, 'erin', 'erin1'));
+	expect(picture()).toContain('etag=erin1');
+	// Taken away again, it must not come back from a cache.
+	act(() => noteChangedAvatar(server, 'erin', ''));
+	expect(picture()).toMatch(/etag=none\d+/);
+	unmount();
+	show('c');
+	await act(async () => {});
+	expect(picture()).not.toContain('etag');
 });
 
 it('is one stop for a screen reader, with or without a press', () => {

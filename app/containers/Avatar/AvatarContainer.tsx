@@ -1,4 +1,6 @@
 import { shallowEqual } from 'react-redux';
+import { useChangedAvatar } from '@/store/changedAvatars';
+import { SubscriptionType } from '@/store/enums';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { Avatar, type AvatarProps } from './Avatar';
@@ -31,5 +33,8 @@ export function AvatarContainer({ text = '', ...rest }: AvatarContainerProps) {
 	const workspace = useAvatarWorkspace();
 	const { avatarETag } = useAvatarETag({ username, text, type: rest.type, rid: rest.rid, id });
 
-	return <Avatar {...rest} {...workspace} text={text} userId={id} token={token} avatarETag={avatarETag} />;
+	const isPerson = !rest.type || rest.type === SubscriptionType.DIRECT;
+	const changed = useChangedAvatar(workspace.server, isPerson ? text : '');
+
+	return <Avatar {...rest} {...workspace} text={text} userId={id} token={token} avatarETag={avatarETag || changed} />;
 }

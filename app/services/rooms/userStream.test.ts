@@ -29,12 +29,12 @@ const push = (event: string, ...args: unknown[]) =>
 	workspace.records.streams.publishToPerson(me().id ?? '', event, ...args);
 
 test("takes over changes of the user's account", async () => {
-	const emails = [{ address: 'alice@example.com' }];
+	const known = { emails: [{ address: 'alice@example.com' }], bio: 'Gardener', customFields: { desk: '7' } };
 	push('userData', {
-		diff: { emails, bio: 'Gardener', nickname: '', 'settings.preferences.showMessageInMainThread': false }
+		diff: { ...known, nickname: '', 'settings.preferences.showMessageInMainThread': false }
 	});
 	await waitFor(() => {
-		expect(me()).toMatchObject({ emails, bio: 'Gardener', showMessageInMainThread: false, username: 'alice' });
+		expect(me()).toMatchObject({ ...known, showMessageInMainThread: false, username: 'alice' });
 	});
 	expect(me()).not.toHaveProperty('nickname');
 	push('userData', { diff: { avatarETag: 'a' } });

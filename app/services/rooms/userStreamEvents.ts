@@ -40,7 +40,17 @@ interface EncryptedNotice extends Checked<typeof notifiedMessage> {
 
 /** A preference counts even when it is off; of the other fields only those that have a value. */
 const PREFERENCES = ['showMessageInMainThread', 'alsoSendThreadToChannel'] as const;
-const FIELDS = ['emails', 'statusLivechat', 'avatarETag', 'bio', 'nickname'] as const;
+const FIELDS = [
+	'emails',
+	'statusLivechat',
+	'avatarETag',
+	'bio',
+	'nickname',
+	// The profile sends these back beside others, and would undo a change that it hasn't heard of.
+	'name',
+	'username',
+	'customFields'
+] as const;
 
 /** The user has changed their account, perhaps on another device. */
 export function handleUserData({ diff = {}, unset = {} }: Checked<typeof userData>): void {

@@ -17,6 +17,7 @@ import { setActiveUsers } from '@/store/actions/activeUsers';
 import { logout, setUser } from '@/store/actions/login';
 import { updatePermission } from '@/store/actions/permissions';
 import { updateSettings } from '@/store/actions/settings';
+import { noteChangedAvatar } from '@/store/changedAvatars';
 import { store } from '@/store/holder';
 import type { Presence } from '@/store/types';
 import { _setUser, bufferPresence, sentExpiry, toPresence } from '../workspace/presence';
@@ -136,10 +137,11 @@ async function changePermission(
 }
 
 async function changeAvatar(
-	{ database }: ConnectedWorkspace,
+	{ server, database }: ConnectedWorkspace,
 	{ username, etag }: Checked<typeof avatarChange>[0]
 ): Promise<void> {
 	if (!username) return;
+	noteChangedAvatar(server, username, etag);
 	if (username === store.getState().login.user.username) store.dispatch(setUser({ avatarETag: etag }));
 	const [row] = await database.get(USERS_TABLE).query(Q.where('username', username)).fetch();
 	if (row) await database.write(() => row.update(() => copyFields(row, { avatarETag: etag })));

@@ -40,6 +40,15 @@ test('two quick switches are both kept, and a refused one goes back', async () =
 	expect(stored()?.convertAsciiEmoji).toBe(false);
 	await closeAlert();
 	expect(stored()).toMatchObject(both);
+
+	// There and back, and neither is taken.
+	refuseNext();
+	refuseNext();
+	press('preferences-view-convert-ascii-to-emoji');
+	press('preferences-view-convert-ascii-to-emoji');
+	await closeAlert();
+	await closeAlert();
+	expect(stored()).toMatchObject(both);
 });
 
 test('where a reply in a thread goes is chosen, and a refused choice goes back', async () => {
@@ -55,7 +64,7 @@ test('where a reply in a thread goes is chosen, and a refused choice goes back',
 	choose('never');
 	expect(row()).toContain('Never');
 	await closeAlert();
-	expect(row()).toContain('Always');
+	await waitFor(() => expect(row()).toContain('Always'));
 	expect(store.getState().login.user.alsoSendThreadToChannel).toBe('always');
 });
 

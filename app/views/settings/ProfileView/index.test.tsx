@@ -136,6 +136,17 @@ describe('deleting the account', () => {
 		expect(workspace.records.people.named('alice')).toBeUndefined();
 	});
 
+	test('asks nothing more of somebody who has closed the sheet meanwhile', async () => {
+		await show();
+		const release = workspace.traffic.holdNext('users.deleteOwnAccount');
+		await open();
+		press('profile-view-delete-account-sheet-cancel');
+		await waitFor(() => expect(screen.queryByTestId('action-sheet')).toBeNull());
+		release();
+		await act(() => new Promise(resolve => setTimeout(resolve, 600)));
+		expect(screen.queryByTestId('action-sheet')).toBeNull();
+	});
+
 	test('keeps everything when the password is wrong or the second factor is not given', async () => {
 		await show();
 		const dispatch = await open('wrong');

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { chooseDate, chooseTime } from '@/platform/input/dateTimeDialogs';
 import { endSession } from '@/server/testSession';
 import { setUser } from '@/store/actions/login';
@@ -91,6 +91,16 @@ test('what could not be saved stays in the form', async () => {
 	expect(canSave()).toBe(true);
 	store.dispatch(setUser({ statusText: 'Away for lunch' }));
 	await waitFor(() => expect(canSave()).toBe(false));
+});
+
+test('a status that the workspace tells only after the login is not overwritten by a new text', async () => {
+	({ workspace } = await startAccount());
+	store.dispatch(setUser({ status: 'offline', statusText: '' }));
+	await showScreen('StatusView', StatusView, undefined);
+	write('Reading');
+	act(() => void store.dispatch(setUser({ status: 'busy' })));
+	press('status-view-submit');
+	await waitFor(() => expect(sent()).toEqual({ status: 'busy', message: 'Reading' }));
 });
 
 test.each([
