@@ -90,10 +90,10 @@ class EncryptionService {
 		if (workspace.isCurrent() && banner === E2E_BANNER_TYPE.SAVE_PASSWORD) store.dispatch(encryptionSetBanner());
 	}
 
-	/** The room with its key for writing, if that can be had in time. Never rejects. */
+	/** The room with its key, if that can be had. Never rejects. */
 	readonly getRoomInstance = async (rid: string): Promise<EncryptionRoom | null> => {
 		const room = await this.keyringOf(rid);
-		if (room) await withLimit(room.handshake(), HANDSHAKE_LIMIT);
+		await room?.handshake();
 		return room;
 	};
 
@@ -256,15 +256,15 @@ class EncryptionService {
 		// What was written before a launch is sent again at once, while the user's keys are still to come.
 		if (!workspace.client.currentLogin) await whenKeysAreKnown();
 		if (this.session?.workspace !== workspace) return undefined;
-		const room = await this.getRoomInstance(rid);
-		return room?.current ?? undefined;
+		const room = await this.keyringOf(rid);
+		return room ? withLimit(room.keyForWriting(), KEY_LIMIT) : undefined;
 	}
 }
 
 export const Encryption = new EncryptionService();
 
-/** Whoever wants to write into a room then goes on without its key. */
-const HANDSHAKE_LIMIT = 15_000;
+/** For a second or two after somebody has made a room's key, the others don't have it yet. */
+const KEY_LIMIT = 15_000;
 
 /** After a change of the key the user's copy of the old one may still be there. */
 const lacksKey = ({ E2EKey, e2eKeyId }: Subscription): boolean =>

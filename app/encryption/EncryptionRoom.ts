@@ -56,6 +56,7 @@ export class EncryptionRoom implements RoomKeyring {
 	/** By their encrypted text, so that none is decrypted twice. Nothing for one that can't be read. */
 	private readonly imported = new Map<string, Promise<RoomKey | null>>();
 	private running?: Promise<void>;
+	private readonly waiting: ((key: RoomKey) => void)[] = [];
 	private lastRequest = Number.NEGATIVE_INFINITY;
 	/** An offered key that can't be read, or that the workspace wouldn't let the user accept. */
 	private refusedOffer?: string;
@@ -90,6 +91,12 @@ export class EncryptionRoom implements RoomKeyring {
 				this.running = undefined;
 			});
 		return this.running;
+	}
+
+	/** Resolves as soon as there is one, however long that takes. */
+	async keyForWriting(): Promise<RoomKey> {
+		await this.handshake();
+		return this.current ?? new Promise(resolve => this.waiting.push(resolve));
 	}
 
 	async find(keyID: string): Promise<RoomKey | null> {
@@ -176,6 +183,7 @@ export class EncryptionRoom implements RoomKeyring {
 	private use(key: RoomKey): void {
 		this.current = key;
 		this.known.set(key.keyID, key);
+		for (const write of this.waiting.splice(0)) write(key);
 	}
 
 	/**

@@ -243,6 +243,18 @@ test('a workspace that is slow to answer about keys holds up nothing that comes 
 	release();
 });
 
+test('what is written at the moment that a room becomes encrypted waits for the key', async () => {
+	await open({ rooms: [{ _id: 'P', name: 'plans', type: 'p', members: ['alice', 'bob'] }] });
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	const { rooms, messages } = workspace.records;
+	rooms.update(rooms.find('P') as Room, { encrypted: true });
+	for (const device of [alice, bob]) await eventually(async () => expect((await device.room()).encrypted).toBe(true));
+	await Promise.all([alice.send('Meet at the harbour'), bob.send('Bring the lantern')]);
+	expect(messages.of('P').filter(({ t }) => t === 'e2e')).toHaveLength(2);
+	await alice.sees('Bring the lantern');
+	await bob.sees('Meet at the harbour');
+});
+
 test('a message whose key comes while it is being stored is read all the same', async () => {
 	await open();
 	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];

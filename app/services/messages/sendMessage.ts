@@ -12,6 +12,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
+import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import type { LoginUser } from '@/store/types';
 import { timeOfWriting } from '../session/serverClock';
@@ -26,6 +27,9 @@ const ID_LENGTH = 17;
 
 /** A message that the app was closed on goes on by itself so soon after. Later it may not be meant any more. */
 const STILL_MEANT = 300_000;
+
+/** The key of an encrypted room may take seconds to come. The user sees by then what they have written. */
+const SHOWN_AFTER = 200;
 
 /** The messages whose answer somebody is waiting for. */
 const underway = new Map<string, ConnectedWorkspace>();
@@ -91,10 +95,11 @@ function leaveToUser(workspace: ConnectedWorkspace, written: WrittenMessage): Pr
 /** Resolves with what is to be sent, if anything. */
 async function prepare(workspace: ConnectedWorkspace, written: WrittenMessage, message: OutgoingMessage) {
 	const { database } = workspace;
-	const encrypted = await Encryption.encryptMessage(message, workspace);
+	const encrypting = Encryption.encryptMessage(message, workspace);
+	const encrypted = await withLimit(encrypting, SHOWN_AFTER);
 	const { inRoom, isDelivered } = await markAsWaiting(database, message._id);
 	if (!inRoom) await storeNewMessage(database, written, encrypted?.t);
-	return isDelivered ? undefined : encrypted;
+	return isDelivered ? undefined : encrypting;
 }
 
 const markAsWaiting = (database: WorkspaceDatabase, id: string) =>
