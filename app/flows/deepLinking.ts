@@ -9,7 +9,6 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { showErrorAlert } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
-import { normalizeDeepLinkingServerHost } from '@/lib/addresses';
 import type { DeepLinkingParams } from '@/lib/deepLinks';
 import log from '@/lib/log';
 import { waitForNavigationReady } from '@/lib/navigation/navigationService';
@@ -23,12 +22,13 @@ import { canOpenRoom, type LinkedRoom } from '@/services/rooms/canOpenRoom';
 import { goRoom, navigateToRoom, type RoomItem } from '@/services/rooms/goRoom';
 import { takeExternalLogin } from '@/services/session/externalLoginToken';
 import { loginOAuthOrSso } from '@/services/session/login';
-import { isSignedInTo } from '@/services/session/storedSession';
+import { findNamedServer, isSignedInTo } from '@/services/session/storedSession';
 import type { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
 import { inviteLinksClear, inviteLinksRequest, inviteLinksSetToken } from '@/store/actions/inviteLinks';
 import { DEEP_LINKING, LOGOUT } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import type { RootState } from '@/store/rootReducer';
+import type { VideoConfPush } from '@/store/types';
 import { type Entrance, enterWorkspace, isInside, openLogin, startUsually, stays } from './enterWorkspace';
 import { takeLatest } from './takeLatest';
 
@@ -72,7 +72,7 @@ function* finishExternalLogin({ type, credentialToken, credentialSecret }: DeepL
 }
 
 function* openPlace(params: DeepLinkingParams, address: string): SagaIterator {
-	const host = normalizeDeepLinkingServerHost(address);
+	const host = findNamedServer(address);
 	const invitation = !params.rid && params.path?.startsWith(INVITE) ? params.path.slice(INVITE.length) : null;
 	if (invitation && !isSignedInTo(host)) yield* enterInvited({ ...params, host }, invitation);
 	else if (yield* enterWorkspace({ ...params, host })) {
@@ -148,9 +148,17 @@ function* handleVoipAcceptFailed({ callId, host, username, ...params }: DeepLink
 
 /** The user has pressed the notification of a conference call, or one of its buttons. */
 function* handleClickCallPush({ params }: ReturnType<typeof deepLinkingClickCallPush>): SagaIterator {
-	const { rid = '', callId = '', caller, event } = params;
-	const host = normalizeDeepLinkingServerHost(params.host);
-	if (!host || !(yield* enterWorkspace({ ...params, host }))) return;
+	const host = findNamedServer(params.host);
+	try {
+		if (!host) yield* startUsually();
+		else if (yield* enterWorkspace({ ...params, host })) yield* answerCall(params, host);
+	} catch (error) {
+		log(error);
+		yield* startUsually();
+	}
+}
+
+function* answerCall({ rid = '', callId = '', caller, event }: VideoConfPush, host: string): SagaIterator {
 	const workspace = connectedWorkspace();
 	const item: Subscription = yield call(getRoom, rid, workspace.database);
 	yield call(waitForNavigationReady);

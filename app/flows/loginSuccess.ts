@@ -8,7 +8,6 @@ import { Sdk } from '@/server/service';
 import { getUsersRoles, setUserPresenceAway } from '@/server/users';
 import { takeUpMessages } from '@/services/messages/sendMessage';
 import { isLoginReady } from '@/services/session/connect';
-import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { registerPushToken } from '@/services/session/push';
 import { storeSession } from '@/services/session/storedSession';
 import { getCustomEmojis } from '@/services/workspace/customEmojis';
@@ -56,7 +55,6 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		yield call(storeSession, workspace.server, user);
 		if (yield* hasLeft(workspace)) return;
 		EventEmitter.emit('connected');
-		yield spawn(inBackground, listenToOtherWorkspaces);
 		if (!(yield* appSelector(isSharing))) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
 		const { token } = yield* appSelector(state => state.inviteLinks);
 		if (token) yield put(inviteLinksRequest(token));

@@ -5,8 +5,10 @@ import * as push from '@/platform/push';
 import { loadDraftMessage } from '@/services/messages/drafts';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
+import { selectServerRequest } from '@/store/actions/server';
 import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { store } from '@/store/holder';
+import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { add, endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
@@ -41,6 +43,7 @@ test('messages in other workspaces are told of, until the user leaves those', as
 
 	shorten({ 10000: 10 });
 	await first.pause();
+	first.traffic.refuseNext('login', new Refusal('too-many-requests', 'Slow down', 429));
 	await first.resume();
 	await until(() => listeners(first) === 2);
 	first.say('bob', 'tea', 'Tea is ready, @alice');
@@ -51,6 +54,16 @@ test('messages in other workspaces are told of, until the user leaves those', as
 	second.say('bob', 'tea', 'Here, @alice');
 	await until(() => told.mock.calls.length === 3);
 	expect(told.mock.lastCall?.[0]).not.toHaveProperty('server');
+});
+
+test('messages elsewhere are told of also while the workspace in use is out of reach', async () => {
+	const first = await openWorkspace();
+	const second = await openWorkspace();
+	await signInTo(first);
+	await signInTo(second);
+	await first.pause();
+	store.dispatch(selectServerRequest(first.url, '8.4.0'));
+	await until(() => listeners(second));
 });
 
 test('a reply typed into a notification is sent in its workspace, or waits there to be', async () => {

@@ -13,6 +13,7 @@ import { takeUpMessages } from '@/services/messages/sendMessage';
 import { sslPinning } from '@/services/session/clientCertificates';
 import { connect, disconnect } from '@/services/session/connect';
 import { claimDatabase } from '@/services/session/databaseOwner';
+import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { getStoredUser } from '@/services/session/storedSession';
 import { setCustomEmojis } from '@/services/workspace/customEmojis';
 import { setPermissions } from '@/services/workspace/permissions';
@@ -80,6 +81,7 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 		if (!fetchVersion) yield put(selectServerSuccess({ server, version, name: PRODUCT_NAME }));
 		// The settings have been asked for by the rules of the version that was known.
 		else if ((yield* refresh(server, version)) !== version) void getSettings();
+		listenToOtherWorkspaces().catch(log);
 	} catch (error) {
 		yield put(selectServerFailure());
 		log(error);

@@ -60,6 +60,9 @@ const opened = v.looseObject({
  */
 const handled = new Set<string>();
 
+/** Of notifications that name no message several may read the same, so each counts as another one after a while. */
+const HAND_OVERS_TAKE = 60_000;
+
 /** Goes where the notification leads. One that leads nowhere only starts the app. */
 export function onNotification({ payload }: PushPayload): void {
 	const { ejson, notId, action } = payload;
@@ -69,6 +72,7 @@ export function onNotification({ payload }: PushPayload): void {
 
 	const sent = ejson ? parseJson(ejson) : undefined;
 	const place = sent === undefined ? undefined : check(opened, sent, 'notification');
+	if (!place?.messageId) setTimeout(() => handled.delete(key), HAND_OVERS_TAKE);
 	const answer = action && CALL_ANSWERS[action.identifier];
 	if (place && (answer || place.notificationType === 'videoconf')) {
 		// Whoever opens the notification of a call wants to take it.

@@ -1,8 +1,8 @@
 import { getDatabase } from '@/database/manager';
-import { normalizeDeepLinkingServerHost } from '@/lib/addresses';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
 import { sendMessage } from '@/services/messages/sendMessage';
+import { findNamedServer } from '@/services/session/storedSession';
 import { store } from '@/store/holder';
 
 interface Reply {
@@ -21,7 +21,7 @@ const WAY_LIMIT = 60_000;
  * text waits in the room's composer.
  */
 export async function sendReply({ host, rid, tmid, text }: Reply): Promise<void> {
-	const server = normalizeDeepLinkingServerHost(host);
+	const server = findNamedServer(host);
 	if (await isReached(server)) {
 		const workspace = currentWorkspace();
 		if (workspace?.server === server) return sendMessage(rid, text, tmid, workspace.user, undefined, workspace);

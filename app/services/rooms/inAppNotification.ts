@@ -13,8 +13,8 @@ export const notifiedMessage = v.looseObject({
 	content: v.nullish(encryptedContent)
 });
 
-/** A workspace's word that there is a message for the user. */
-export const messageNotification = v.looseObject({
+/** A workspace's word that there is a message for the user. How a banner looks and behaves is not for a workspace to say. */
+export const messageNotification = v.object({
 	title: text,
 	text,
 	payload: v.looseObject({

@@ -22,7 +22,10 @@ const REOPEN_DELAY = 10_000;
 
 const connections = new Map<string, CorvaneChatClient>();
 
-/** Call it after each login: then the workspace in use is another, or the user has signed in to one more. */
+/** A login that fails for one of these reasons may succeed a little later. */
+const passing = v.looseObject({ error: v.picklist([500, 'too-many-requests', 'error-too-many-requests']) });
+
+/** Call it after each selection: then the workspace in use is another, and it needn't be within reach itself. */
 export async function listenToOtherWorkspaces(): Promise<void> {
 	if (hasPushService) return;
 	const signedIn = (await getSignedInServers()).map(({ id }) => id);
@@ -42,8 +45,11 @@ function listenTo(server: string): void {
 	client.onStreamData('connected', () => {
 		signIn(server, client).catch(error => {
 			log(error);
-			// With a session that has ended elsewhere there is nothing to hear. A lost connection is opened again.
-			if (client.ddp.connected && connections.get(server) === client) stopListeningTo(server);
+			// A lost connection is opened again by itself.
+			if (!client.ddp.connected || connections.get(server) !== client) return;
+			if (error instanceof Error || v.is(passing, error)) setTimeout(() => client.ddp.reopenNow(), REOPEN_DELAY);
+			// With a session that has ended elsewhere there is nothing to hear.
+			else stopListeningTo(server);
 		});
 	});
 	client.onStreamData('stream-notify-user', ({ msg, fields }: Frame) => {
@@ -60,7 +66,7 @@ async function signIn(server: string, client: CorvaneChatClient): Promise<void> 
 	await client.resume({ token });
 	await client.ddp.subscribeOnce('stream-notify-user', `${id}/notification`);
 	// Nobody looks at this workspace, and others there shouldn't think so.
-	await client.methodCall('UserPresence:away');
+	client.methodCall('UserPresence:away').catch(log);
 }
 
 async function announce(server: string, notification: Checked<typeof messageNotification>): Promise<void> {

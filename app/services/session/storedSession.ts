@@ -6,10 +6,20 @@ import type { Server } from '@/database/models/servers/Server';
 import { storeRecords } from '@/database/storeRecords';
 import { LOGGED_USERS_TABLE, SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
+import { normalizeDeepLinkingServerHost, withoutEndSlashes } from '@/lib/addresses';
 import { CURRENT_SERVER, E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import type { LoginUser } from '@/store/types';
 
 export const isSignedInTo = (server: string): boolean => UserPreferences.contains(`${TOKEN_KEY}-${server}`);
+
+/**
+ * The address of the workspace that a link or a notification names. What is reached without encryption counts only when
+ * the user has signed in there that way, as in a company's own network.
+ */
+export function findNamedServer(host: string | undefined): string {
+	const address = withoutEndSlashes(host ?? '');
+	return address.startsWith('http://') && isSignedInTo(address) ? address : normalizeDeepLinkingServerHost(host);
+}
 
 export async function findSignedInServer(): Promise<Server | null> {
 	const [server] = await getSignedInServers();
