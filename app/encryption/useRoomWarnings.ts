@@ -1,8 +1,11 @@
 /** The same warnings for what is on the screen, as the user's keys, the room's key and the workspace's settings change. */
+import { useEffect, useState } from 'react';
 import { useAppSelector } from '@/store/useAppSelector';
 import { isE2EEDisabledEncryptedRoom, isMissingRoomE2EEKey } from './roomWarnings';
 
 interface RoomWithKey {
+	readonly rid: string;
+	/** Nothing as long as the room's row isn't read. */
 	readonly encrypted?: boolean | null;
 	readonly E2EKey?: string | null;
 }
@@ -10,17 +13,32 @@ interface RoomWithKey {
 /** The room's key has yet to come, or the user has yet to unlock theirs. */
 export type EncryptionProblem = 'missing-key' | 'locked';
 
-export const useIsMissingRoomE2EEKey = ({ encrypted, E2EKey }: RoomWithKey): boolean =>
-	useAppSelector(({ encryption }) =>
-		isMissingRoomE2EEKey({ encryptionEnabled: encryption.enabled, roomEncrypted: encrypted, E2EKey })
-	);
+/**
+ * When somebody encrypts a room or changes its key, the user's copy comes a moment later. Whoever has the room open goes on
+ * meanwhile: without this, what they are just writing would be taken from them.
+ */
+const KEY_ON_ITS_WAY = 5000;
+
+export const useIsMissingRoomE2EEKey = (room: RoomWithKey): boolean => useEncryptionProblem(room) === 'missing-key';
 
 /** Why nothing of an encrypted room can be read at the moment, if that is so. */
 export function useEncryptionProblem(room: RoomWithKey): EncryptionProblem | undefined {
-	const isMissingKey = useIsMissingRoomE2EEKey(room);
-	const isLocked = useAppSelector(({ encryption }) =>
-		isE2EEDisabledEncryptedRoom({ encryptionEnabled: encryption.enabled, roomEncrypted: room.encrypted })
-	);
-	if (isMissingKey) return 'missing-key';
-	return isLocked ? 'locked' : undefined;
+	const { rid, encrypted } = room;
+	const problem = useAppSelector(({ encryption }) => problemOf(room, encryption.enabled));
+	const isReadable = encrypted !== undefined && !problem;
+	const [before, setBefore] = useState({ rid, isReadable });
+	const isOnItsWay = problem === 'missing-key' && before.isReadable && before.rid === rid;
+	if (!isOnItsWay && (before.isReadable !== isReadable || before.rid !== rid)) setBefore({ rid, isReadable });
+
+	useEffect(() => {
+		if (!isOnItsWay) return;
+		const timer = setTimeout(setBefore, KEY_ON_ITS_WAY, { rid, isReadable: false });
+		return () => clearTimeout(timer);
+	}, [isOnItsWay, rid]);
+	return isOnItsWay ? undefined : problem;
+}
+
+function problemOf({ encrypted, E2EKey }: RoomWithKey, encryptionEnabled: boolean): EncryptionProblem | undefined {
+	if (isMissingRoomE2EEKey({ encryptionEnabled, roomEncrypted: encrypted, E2EKey })) return 'missing-key';
+	return isE2EEDisabledEncryptedRoom({ encryptionEnabled, roomEncrypted: encrypted }) ? 'locked' : undefined;
 }

@@ -40,6 +40,7 @@ beforeAll(async () => {
 				row.ts = new Date(1000 - index);
 				row.u = { _id: author, username: author, name: author.toUpperCase() };
 				if (author === 'carol') row.t = 'uj';
+				if (author === 'jo_hn') row.t = 'e2e';
 			});
 		});
 	});

@@ -7,6 +7,7 @@ import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import { isReadOnly } from '@/helpers/roomRights';
 import { isGroupChat } from '@/helpers/rooms';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { spotlight } from '@/server/rooms';
@@ -139,7 +140,7 @@ async function findRecentAuthors(
 		.get(MESSAGES_TABLE)
 		.query(
 			Q.where('rid', rid),
-			Q.where('t', null),
+			Q.or(Q.where('t', null), Q.where('t', E2E_MESSAGE_TYPE)),
 			Q.where('u', Q.notLike(`%${user.id}%`)),
 			Q.sortBy('ts', Q.desc),
 			Q.take(RECENT_MESSAGES)

@@ -167,6 +167,14 @@ describe('the encryption of a room', () => {
 		expect(toasts).toEqual(['Encryption keys reset failed', 'Encryption keys reset']);
 		await change({ E2EKey: 'key' });
 		expect(screen.queryByTestId('e2ee-toggle-room-reset-key')).toBeNull();
+
+		// After a change the new one is a moment late.
+		jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask'] });
+		await change({ E2EKey: null });
+		expect(screen.queryByTestId('e2ee-toggle-room-reset-key')).toBeNull();
+		act(() => void jest.advanceTimersByTime(5000));
+		expect(screen.getByTestId('e2ee-toggle-room-reset-key')).toBeTruthy();
+		jest.useRealTimers();
 	});
 });
 
