@@ -1,5 +1,5 @@
 import { waitFor } from '@testing-library/react';
-import { getDatabase } from '@/database/manager';
+import database, { getDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import UserPreferences from '@/database/userPreferences';
 import { Sdk } from '@/server/service';
@@ -61,6 +61,19 @@ describe('the events of the workspace', () => {
 		expect(store.getState().settings).toEqual({ ...before, Presence_broadcast_disabled: true });
 		expect(warn).toHaveBeenCalledWith("Setting with _id 'Unheard_Of' is not present in defaultSettings.");
 		UserPreferences.clearAll();
+	});
+
+	test('a screen lock that the workspace forces holds at once', async () => {
+		await getSettings();
+		const { servers } = database;
+		const record = await servers.write(() =>
+			servers.get('servers').create(created => {
+				created._raw.id = workspace.url;
+			})
+		);
+		workspace.records.settings.change('Force_Screen_Lock_After', 120);
+		workspace.records.settings.change('Force_Screen_Lock', true);
+		await until(() => record.autoLock && record.autoLockTime === 120);
 	});
 
 	test('people change their status, picture and name', async () => {

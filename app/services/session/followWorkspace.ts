@@ -13,6 +13,7 @@ import { Sdk } from '@/server/service';
 import { defaultSettings } from '@/services/workspace/defaultSettings';
 import { setPresenceCap } from '@/services/workspace/presenceCap';
 import { parseSettings, settingEntry, valueColumns } from '@/services/workspace/publicSettings';
+import { rememberSettings } from '@/services/workspace/rememberedSettings';
 import { setActiveUsers } from '@/store/actions/activeUsers';
 import { logout, setUser } from '@/store/actions/login';
 import { updatePermission } from '@/store/actions/permissions';
@@ -113,7 +114,7 @@ function changeOwnPresence(userId: string, presence: Presence): void {
 }
 
 async function changeSetting(
-	{ database, isCurrent }: ConnectedWorkspace,
+	{ server, database, isCurrent }: ConnectedWorkspace,
 	setting: Checked<typeof settingEntry>
 ): Promise<void> {
 	const { _id } = setting;
@@ -124,6 +125,8 @@ async function changeSetting(
 	if (!isCurrent()) return;
 	store.dispatch(updateSettings(_id, settings[_id]));
 	if (_id === 'Presence_broadcast_disabled') setPresenceCap(settings[_id] ?? false);
+	// A screen lock that is forced from now on takes both of its settings.
+	await rememberSettings(server, store.getState().settings);
 }
 
 async function changePermission(
