@@ -6,7 +6,7 @@ import { useRootTheme } from './useRootTheme';
 
 jest.mock('@/platform/window/colorScheme');
 
-test('the theme follows the system from the first choice on, until the user settles on one', () => {
+test('the theme follows the system from the start on, until the user settles on one', () => {
 	const listeners = new Set<() => void>();
 	jest.mocked(onColorSchemeChange).mockImplementation(listener => {
 		listeners.add(listener);
@@ -23,7 +23,7 @@ test('the theme follows the system from the first choice on, until the user sett
 
 	const { result, unmount } = renderHook(useRootTheme);
 	changeSystemTo('dark');
-	expect(result.current.theme).toBe('light');
+	expect(result.current.theme).toBe('dark');
 
 	act(() => result.current.setTheme({ darkLevel: 'black' }));
 	expect(result.current.theme).toBe('black');

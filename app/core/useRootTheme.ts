@@ -4,31 +4,25 @@ import {
 	getTheme,
 	initialTheme,
 	newThemeState,
-	setNativeTheme,
 	subscribeTheme,
 	type ThemePreferences,
 	type ThemeState,
 	unsubscribeTheme
 } from '@/theme/preferences';
 
-/** The theme of the whole app. Whoever changes it also stores it; from then on the system's own changes count too. */
+/** The theme of the whole app. Whoever changes it also stores it. */
 export function useRootTheme() {
-	const [initial] = useState(readTheme);
-	const [state, setState] = useState(initial);
+	const [state, setState] = useState(readTheme);
 
 	const setTheme = useCallback((changes: Partial<ThemePreferences> = {}) => {
 		setState(current => newThemeState(current, changes));
 	}, []);
 
 	useEffect(() => {
-		if (state === initial) {
-			setNativeTheme(state.themePreferences);
-			return;
-		}
 		subscribeTheme(state.themePreferences, () => setTheme());
 		// The system may have changed between the choice and the subscription.
 		if (getTheme(state.themePreferences) !== state.theme) setTheme();
-	}, [state, initial, setTheme]);
+	}, [state, setTheme]);
 
 	useEffect(() => offerToTests('setTheme', setTheme), [setTheme]);
 	useEffect(() => unsubscribeTheme, []);
