@@ -1,3 +1,4 @@
+import { CommonActions, DrawerActions } from '@react-navigation/native';
 import { act, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
@@ -95,4 +96,22 @@ test('navigation is ready from the first root on, and every new screen is counte
 		'AuthLoading',
 		'NewServerView'
 	]);
+});
+
+test('the Escape key closes the drawer and leaves the screen below alone', async () => {
+	const start = show();
+	resizeTo(390);
+	start(RootEnum.ROOT_INSIDE);
+	act(() => navigationRef.current?.dispatch(CommonActions.navigate('SettingsStackNavigator')));
+	expect(routeNameRef.current).toBe('SettingsView');
+	act(() => navigationRef.current?.dispatch(DrawerActions.openDrawer()));
+	const press = (type: string) =>
+		act(async () => void document.body.dispatchEvent(new KeyboardEvent(type, { key: 'Escape', bubbles: true })));
+	await press('keydown');
+	await press('keyup');
+	expect(routeNameRef.current).toBe('SettingsView');
+	await act(() => new Promise(resolve => setTimeout(resolve)));
+	await press('keydown');
+	await press('keyup');
+	expect(routeNameRef.current).toBe('RoomsListView');
 });

@@ -1,6 +1,7 @@
 import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { onBackPress } from '@/platform/input/backButton';
 import { getFocus, holdFocus, setReachable } from '@/platform/input/pageFocus';
 import { useTheme } from '@/theme/ThemeContext';
 import { SidebarView } from '@/views/rooms/SidebarView';
@@ -15,6 +16,16 @@ export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps
 		setReachable(panel.current, isOpen);
 		return isOpen ? holdFocus(panel.current, panel.current, getFocus()) : undefined;
 	}, [isOpen]);
+
+	useEffect(() => {
+		if (!isOpen) return;
+		const stop = onBackPress(() => {
+			navigation.closeDrawer();
+			return true;
+		});
+		// The library closes the drawer on the Escape key as well. That press must not go on to the screen below.
+		return () => void setTimeout(stop);
+	}, [isOpen, navigation]);
 
 	return (
 		<View ref={panel} tabIndex={-1} style={[styles.panel, { backgroundColor: colors.surfaceRoom }]}>

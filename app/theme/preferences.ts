@@ -42,7 +42,7 @@ export function newThemeState(state: ThemeState, changes: Partial<ThemePreferenc
 	return { theme: getTheme(themePreferences), themePreferences };
 }
 
-export function setNativeTheme(preferences: ThemePreferences): void {
+function setNativeTheme(preferences: ThemePreferences): void {
 	const theme = getTheme(preferences);
 	try {
 		setNavigationBarStyle(theme === 'light' ? 'dark-content' : 'light-content');
