@@ -106,9 +106,9 @@ test('who is led into another workspace while leaving this one stays there', asy
 });
 
 test.each([
-	['leaves', logout],
-	['deletes the account', deleteAccount]
-])('who %s goes on in the next workspace, then outside', async (_, leave) => {
+	['leaves', logout, 'alice'],
+	['deletes the account', deleteAccount, null]
+])('who %s goes on in the next workspace, then outside', async (_, leave, rememberedName) => {
 	const first = await openWorkspace({ rooms: [{ _id: 'tea', name: 'tea', members: ['alice', 'bob'] }] });
 	const second = await openWorkspace();
 	await signInTo(first);
@@ -117,6 +117,8 @@ test.each([
 	store.dispatch(leave());
 	await until(isIn(first));
 	expect(await tracesOf(second)).toEqual([]);
+	const remembered = await database.servers.get('servers_history').query().fetch();
+	expect(remembered).toContainEqual(expect.objectContaining({ url: second.url, username: rememberedName }));
 	expect(UserPreferences.contains('kPasscode')).toBe(true);
 
 	await until(({ rooms }) => !rooms.isFetching);

@@ -10,6 +10,7 @@ import { requestNewServer } from '@/lib/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
 import { abort, disconnect } from '@/services/session/connect';
 import { logout, removeEverything } from '@/services/session/logout';
+import { rememberUser } from '@/services/session/serversHistory';
 import { findSignedInServer } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
 import { encryptionStop } from '@/store/actions/encryption';
@@ -40,6 +41,8 @@ export function* handleDeleteAccount(): SagaIterator {
 		disconnect().catch(log);
 		yield put(clearUser());
 		yield call(removeEverything, { server });
+		// The name that a login there would be offered leads nowhere any more.
+		yield call(rememberUser, server);
 		yield* goOn();
 	});
 }

@@ -37,7 +37,7 @@ export function AvatarSuggestion({ onPress, username, resetAvatar }: AvatarSugge
 				)}
 				{suggestions.slice(0, MOST_SUGGESTIONS).map(item => (
 					<AvatarSuggestionItem
-						key={item.url}
+						key={item.service}
 						item={item}
 						accessibilityLabel={i18n.t('Select_Uploaded_Image')}
 						onPress={() => onPress(item)}
