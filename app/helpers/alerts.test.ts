@@ -1,4 +1,5 @@
 import { createStore } from 'redux';
+import { UnexpectedValue } from '@/lib/schema';
 import { alert } from '@/platform/window/alert';
 import { selectServerRequest } from '@/store/actions/server';
 import { initStore, store } from '@/store/holder';
@@ -19,6 +20,7 @@ test.each([
 	[{ data: { error: 'The moon is full [error-moon]' } }, 'The moon is full'],
 	[new Error('Network request failed'), 'Network request failed'],
 	[new TypeError('Failed to fetch'), "The workspace can't be reached. Check the URL and your connection."],
+	[new UnexpectedValue('rooms.get: not what was expected'), 'That didn’t work. Please try again.'],
 	[{ error: 'error-x', reason: 'The queue is closed' }, 'The queue is closed'],
 	[{ status: 500, data: null }, 'That didn’t work. Please try again.']
 ])('the failure %p reads %p', (error, text) => {

@@ -1,5 +1,6 @@
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { UnexpectedValue } from '@/lib/schema';
 import { alert } from '@/platform/window/alert';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
@@ -40,6 +41,7 @@ const UNREACHABLE = /failed to fetch|network ?(request|error)|load failed/i;
 /** A refusal has its code in `data`, a failed method its reason; any other failure has only its message. */
 function serverTextOf(error: unknown): string {
 	if (error instanceof TypeError && UNREACHABLE.test(error.message)) return 'Workspace_unreachable';
+	if (error instanceof UnexpectedValue) return 'Request_failed';
 	const { data, reason, message } = toCallFailure(error);
 	const text = [data?.error, reason, message].find(one => typeof one === 'string' && one);
 	return typeof text === 'string' ? text : i18n.t('Request_failed');

@@ -45,6 +45,9 @@ export function check<Schema extends v.GenericSchema>(
 	return checked === WRONG ? undefined : (checked as Checked<Schema>);
 }
 
+/** Its message is for the log. */
+export class UnexpectedValue extends Error {}
+
 /** For callers who can't go on without the value. */
 export function checkOrThrow<Schema extends v.GenericSchema>(
 	schema: Schema,
@@ -52,7 +55,7 @@ export function checkOrThrow<Schema extends v.GenericSchema>(
 	source: string
 ): Checked<Schema> {
 	const checked = check(schema, value, source);
-	if (checked === undefined) throw new Error(`${source}: not what was expected`);
+	if (checked === undefined) throw new UnexpectedValue(`${source}: not what was expected`);
 	return checked;
 }
 

@@ -1,9 +1,9 @@
 import { useRoute } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
+import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
-import { alert } from '@/platform/window/alert';
 import type { CallFailure } from '@/store/callFailure';
 import { useAppSelector } from '@/store/useAppSelector';
 import { handleLoginErrors } from './handleLoginErrors';
@@ -28,7 +28,8 @@ export function useLoginFailure(getUser: () => string): void {
 		const canConfirm = getReachableRoutes(navigation).has('SendEmailConfirmationView');
 		if (code === 'error-invalid-email' && canConfirm)
 			navigation.navigate('SendEmailConfirmationView', { user: getUser() });
-		else alert(i18n.t('Oops'), isUnanswered(error) ? i18n.t('Workspace_unreachable') : handleLoginErrors(code));
+		else
+			showErrorAlert(isUnanswered(error) ? i18n.t('Workspace_unreachable') : handleLoginErrors(code), i18n.t('Oops'));
 	});
 	useEffect(() => {
 		if (failure && error !== earlierError) report();
