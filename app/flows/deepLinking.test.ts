@@ -196,14 +196,21 @@ test('a room is found by its id or its path, and one that the user may not see i
 
 test('a room that the device knows opens at the start without a network', async () => {
 	const workspace = await openWorkspace({ rooms });
-	await signInTo(workspace);
+	// As in a network of its own: other addresses are taken for secure ones.
+	const url = workspace.url.replace('localhost', '127.0.0.1');
+	await signInTo({ ...workspace, url });
 	await waitFor(async () => expect(await getSubscriptionByRoomId('crew')).toBeTruthy());
 	await workspace.pause();
 	await startFlows();
-	store.dispatch(deepLinkingOpen({ host: workspace.url, rid: 'crew' }));
+	store.dispatch(deepLinkingOpen({ host: `${url}/`, rid: 'crew' }));
 	await until(opened);
 	expect(opened()).toMatchObject({ item: { rid: 'crew' } });
 	expect(store.getState().login.isAuthenticated).toBe(false);
+});
+
+test('the notification of a call from nowhere starts the app', async () => {
+	store.dispatch(deepLinkingClickCallPush({ rid: 'crew', event: 'accept' }));
+	await until(({ app }) => app.ready && app.root === 'outside');
 });
 
 test('a declined conference call opens its room, and the caller hears of it', async () => {

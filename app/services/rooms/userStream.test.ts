@@ -78,12 +78,13 @@ test('notifies by the name of the room, with the text of an encrypted message on
 	const sender = { username: 'bob', name: 'Bob Lindqvist' };
 	const notify = async (rid: string, message: object) => {
 		shown.mockClear();
-		push('notification', { title: 'From afar', text: 'Sent', payload: { rid, sender, message } });
+		push('notification', { title: 'From afar', text: 'Sent', payload: { rid, sender, message }, customComponent: {} });
 		await waitFor(() => expect(shown).toHaveBeenCalled());
 		return shown.mock.lastCall?.[0];
 	};
 	jest.spyOn(console, 'error').mockImplementation(() => {});
 	expect(await notify('nowhere', {})).toMatchObject({ title: 'From afar', text: 'Sent' });
+	expect(shown.mock.lastCall?.[0]).not.toHaveProperty('customComponent');
 	expect(await notify('p', { t: 'e2e' })).toMatchObject({ title: 'cellar', avatar: 'cellar', text: 'Sent' });
 
 	const decrypt = jest.spyOn(Encryption, 'decryptMessage');
