@@ -6,6 +6,7 @@ import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { announce } from '@/platform/accessibility';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
+import { isLockOpen } from '@/services/session/localAuthentication';
 import { setInAppFeedback } from '@/store/actions/inAppFeedback';
 import { store } from '@/store/holder';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -37,6 +38,8 @@ function tell(notification: InAppNotificationEvent): void {
 	const { payload, server, customNotification, customComponent: Custom } = notification;
 	if (!app.ready || !app.foreground) return;
 	if (!payload?.rid && !customNotification) return;
+	// Behind the screen lock nobody would see it, but a screen reader would read it to whoever is there.
+	if (payload?.rid && !isLockOpen()) return;
 	// Nobody in a conference is to be disturbed, and calls have a banner of their own.
 	if (NavigationService.getCurrentRoute()?.name === CONFERENCE || payload?.message?.t === 'videoconf') return;
 
