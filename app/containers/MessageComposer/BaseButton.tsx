@@ -1,8 +1,12 @@
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import i18n, { type MessageKey } from '@/i18n';
+import { focusForScreenReader } from '@/platform/accessibility';
 import { Pressable } from '@/platform/elements/Pressable';
+import { isKeyboardInUse } from '@/platform/input/externalKeyboard';
 import { keepsFocus } from '@/platform/input/keepFocus';
+import { isFocusFree } from '@/platform/input/pageFocus';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
@@ -20,11 +24,25 @@ interface BaseButtonProps {
 	/** The icon points in the reading direction, so it is mirrored where people read from right to left. */
 	isDirected?: boolean;
 	testID?: string;
+	/** It comes in the place of others when one of them is pressed, which may have had the focus. */
+	takesOver?: boolean;
 	onPress: () => void;
 }
 
 /** What every button of the composer is made of. A press leaves the focus in the input. */
-export function BaseButton({ accessibilityLabel, icon, color, isDirected = false, testID, onPress }: BaseButtonProps) {
+export function BaseButton({
+	accessibilityLabel,
+	icon,
+	color,
+	isDirected = false,
+	testID,
+	takesOver = false,
+	onPress
+}: BaseButtonProps) {
+	const button = useRef<View>(null);
+	useEffect(() => {
+		if (takesOver && isKeyboardInUse() && isFocusFree()) focusForScreenReader(button.current);
+	}, [takesOver]);
 	const { colors } = useTheme();
 	const { fontScale } = useWindowMetrics();
 	const { setFocused } = useMessageComposerApi();
@@ -32,6 +50,7 @@ export function BaseButton({ accessibilityLabel, icon, color, isDirected = false
 	return (
 		<Pressable
 			{...keepsFocus}
+			ref={button}
 			onPress={event => !isMeantForOther(accessibilityLabel, event) && onPress()}
 			onFocus={() => setFocused(true)}
 			hitSlop={hitSlop}

@@ -82,6 +82,7 @@ function Markdown() {
 				icon='close'
 				accessibilityLabel='Close'
 				testID='message-composer-close-markdown'
+				takesOver
 			/>
 			{styleButtons.map(({ style, ...button }) => (
 				<BaseButton
@@ -110,6 +111,7 @@ function EmojiKeyboard() {
 				icon='keyboard'
 				accessibilityLabel='Back_to_keyboard'
 				testID='message-composer-close-emoji'
+				takesOver
 			/>
 		</>
 	);

@@ -8,6 +8,9 @@ export function getFocus(): unknown {
 	return null;
 }
 
+/** A device doesn't tell. */
+export const isFocusFree = (): boolean => true;
+
 /** Moves the focus to `first`, a part of what covers the screen, until the returned function is called. */
 export function holdFocus(_cover: unknown, first: unknown, _before: unknown): () => void {
 	const timer = setTimeout(() => focusForScreenReader(first), TIME_TO_SETTLE);

@@ -9,6 +9,9 @@ export function getFocus(): unknown {
 	return document.activeElement;
 }
 
+/** Whoever takes the focus unasked takes it from nobody. */
+export const isFocusFree = (): boolean => !document.activeElement || document.activeElement === document.body;
+
 /**
  * Moves the focus to `first`, a part of `cover`, unless something in there has it already. The returned function
  * gives it back to `before`, unless it has gone elsewhere meanwhile.
@@ -51,8 +54,7 @@ export function setReachable(part: unknown, isReachable: boolean): void {
 
 /** Nothing outside the overlay has the focus. */
 function isFree(cover: HTMLElement): boolean {
-	const { activeElement } = document;
-	return !activeElement || activeElement === document.body || cover.contains(activeElement);
+	return isFocusFree() || cover.contains(document.activeElement);
 }
 
 /** The screens below the one in front are still there, but they are hidden and take no focus. */

@@ -13,6 +13,7 @@ import { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { focusForScreenReader } from '@/platform/accessibility';
 import { isKeyboardInUse } from '@/platform/input/externalKeyboard';
+import { isFocusFree } from '@/platform/input/pageFocus';
 import { whenIdle } from '@/platform/whenIdle';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { getUserSelector } from '@/store/selectors';
@@ -84,7 +85,10 @@ function useMenuBadge() {
 	return () => <HeaderButton.BadgeWarn color={color} />;
 }
 
-/** Who comes by keyboard or with a screen reader starts at the screen's first button. */
+/**
+ * Who comes by keyboard or with a screen reader starts at the screen's first button. Beside an open room, what has lain
+ * over both gives the focus back to where it was.
+ */
 function useInitialFocus() {
 	const button = useRef<View>(null);
 	const hasScreenReader = useIsScreenReaderEnabled();
@@ -93,7 +97,7 @@ function useInitialFocus() {
 			if (!hasScreenReader && !isKeyboardInUse()) return undefined;
 			let isAway = false;
 			whenIdle(() => {
-				if (!isAway) focusForScreenReader(button.current);
+				if (!isAway && isFocusFree()) focusForScreenReader(button.current);
 			});
 			return () => {
 				isAway = true;
