@@ -95,6 +95,18 @@ export function getInfoMessage({ type, role, msg, author, comment }: SystemMessa
 export const messageHaveAuthorName = (type: string | null | undefined): boolean =>
 	!!infoTextOf(type) || AUTHOR_ONLY.has(type ?? '');
 
+interface QuotingMessage {
+	readonly msg?: string | null;
+	readonly attachments?: readonly { readonly message_link?: string; readonly text?: string }[] | null;
+}
+
+/** For one line: without the links to what is quoted. A forwarded message has no words beside them, only the quoted ones. */
+export const wordsOf = ({ msg, attachments }: QuotingMessage): string =>
+	withoutQuotes(msg) || withoutQuotes(attachments?.find(({ message_link }) => message_link)?.text);
+
+const withoutQuotes = (text: string | null | undefined): string =>
+	(text ?? '').replace(/^(?:\[\s*\]\([^)]*\)\s*)+/, '');
+
 interface TranslatedMessage {
 	readonly translations?: readonly { readonly language: string; readonly value: string }[] | null;
 }

@@ -92,6 +92,11 @@ test('notifies by the name of the room, with the text of an encrypted message on
 	store.dispatch(updateSettings('UI_Use_Real_Name', true));
 	expect(await notify('d', { t: 'e2e' })).toMatchObject({ text: 'Psst' });
 	expect(await notify('p', { t: 'e2e' })).toMatchObject({ text: 'Bob Lindqvist: Psst' });
+	const quote = '[ ](https://chat.example/group/cellar?msg=1) \n';
+	decrypt.mockImplementation(async message => ({ ...message, msg: `${quote}Me too`, e2e: 'done' }));
+	expect(await notify('d', { t: 'e2e' })).toMatchObject({ text: 'Me too' });
+	decrypt.mockImplementation(async message => ({ ...message, msg: '', attachments: [{ title: 'a' }], e2e: 'done' }));
+	expect(await notify('p', { t: 'e2e' })).toMatchObject({ text: 'Bob Lindqvist sent an attachment' });
 	decrypt.mockRestore();
 	EventEmitter.removeListener('NotificationInApp', shown);
 });

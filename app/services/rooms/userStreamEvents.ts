@@ -1,9 +1,11 @@
 /** The events of the user stream that aren't about the list of rooms. */
 import * as v from 'valibot';
 import { getRoom } from '@/database/lookups/subscriptions';
-import { customFields } from '@/database/models/values';
+import { type Attachment, customFields } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
+import { wordsOf } from '@/helpers/messageText';
 import { getRoomAvatar, getRoomTitle, getSenderName } from '@/helpers/rooms';
+import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -36,6 +38,7 @@ export const userData = v.looseObject({
 interface EncryptedNotice extends Checked<typeof notifiedMessage> {
 	readonly rid: string;
 	readonly e2e: string;
+	readonly attachments: readonly Attachment[];
 }
 
 /** A preference counts even when it is off; of the other fields only those that have a value. */
@@ -79,12 +82,20 @@ export async function notify(notification: Checked<typeof messageNotification>):
 		const room = await getRoom(rid);
 		shown = { ...shown, title: getRoomTitle(room), avatar: getRoomAvatar(room) };
 		if (message?.t === E2E_MESSAGE_TYPE) {
-			const { msg, e2e } = await Encryption.decryptMessage<EncryptedNotice>({ ...message, rid, e2e: 'pending' });
-			const text = room.t === SubscriptionType.DIRECT ? msg : `${getSenderName(sender ?? {})}: ${msg}`;
-			if (e2e === E2E_STATUS.DONE) shown = { ...shown, text };
+			const notice: EncryptedNotice = { ...message, rid, e2e: E2E_STATUS.PENDING, attachments: [] };
+			const read = await Encryption.decryptMessage(notice);
+			const isDirect = room.t === SubscriptionType.DIRECT;
+			if (read.e2e === E2E_STATUS.DONE)
+				shown = { ...shown, text: summaryOf(read, getSenderName(sender ?? {}), isDirect) };
 		}
 	} catch (error) {
 		log(error);
 	}
 	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, shown);
+}
+
+function summaryOf(message: EncryptedNotice, user: string, isDirect: boolean): string {
+	const words = wordsOf(message);
+	if (!words) return i18n.t('User_sent_an_attachment', { user });
+	return isDirect ? words : `${user}: ${words}`;
 }
