@@ -8,14 +8,15 @@ interface RoomWithKey {
 	/** Nothing as long as the room's row isn't read. */
 	readonly encrypted?: boolean | null;
 	readonly E2EKey?: string | null;
+	readonly e2eKeyId?: string | null;
 }
 
 /** The room's key has yet to come, or the user has yet to unlock theirs. */
 export type EncryptionProblem = 'missing-key' | 'locked';
 
 /**
- * When somebody encrypts a room or changes its key, the user's copy comes a moment later. Whoever has the room open goes on
- * meanwhile: without this, what they are just writing would be taken from them.
+ * When somebody encrypts a room, changes its key or creates one that is encrypted, the user's copy of the key comes a moment
+ * later. Whoever has the room open goes on meanwhile: without this, what they are just writing would be taken from them.
  */
 const KEY_ON_ITS_WAY = 5000;
 
@@ -23,12 +24,15 @@ export const useIsMissingRoomE2EEKey = (room: RoomWithKey): boolean => useEncryp
 
 /** Why nothing of an encrypted room can be read at the moment, if that is so. */
 export function useEncryptionProblem(room: RoomWithKey): EncryptionProblem | undefined {
-	const { rid, encrypted } = room;
+	const { rid, encrypted, e2eKeyId } = room;
 	const problem = useAppSelector(({ encryption }) => problemOf(room, encryption.enabled));
 	const isReadable = encrypted !== undefined && !problem;
-	const [before, setBefore] = useState({ rid, isReadable });
-	const isOnItsWay = problem === 'missing-key' && before.isReadable && before.rid === rid;
-	if (!isOnItsWay && (before.isReadable !== isReadable || before.rid !== rid)) setBefore({ rid, isReadable });
+	// Where there has never been a key there is nothing that it would open.
+	const opened = { rid, isReadable: isReadable || (problem === 'missing-key' && !e2eKeyId) };
+	const [before, setBefore] = useState(opened);
+	const isOnItsWay = problem === 'missing-key' && before.isReadable;
+	if (before.rid !== rid) setBefore(opened);
+	else if (!isOnItsWay && before.isReadable !== isReadable) setBefore({ rid, isReadable });
 
 	useEffect(() => {
 		if (!isOnItsWay) return;

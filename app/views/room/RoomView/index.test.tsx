@@ -10,6 +10,7 @@ import { NavigationService as navigation } from '@/lib/navigation/navigationServ
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { connectSuccess, disconnect } from '@/store/actions/connect';
+import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
@@ -70,7 +71,16 @@ test('loads the room again after a failure, and follows what becomes of it', asy
 	expect(screen.getByText('Invitation to join garden')).toBeTruthy();
 	await changeRoom({ status: null, inviter: null });
 	expect(screen.getByTestId('room-view-encrypted-room')).toBeTruthy();
-	await changeRoom({ encrypted: false });
+
+	await changeRoom({ e2eKeyId: 'key' });
+	act(() => void store.dispatch(encryptionSet(true)));
+	expect(screen.getByText('Check back in a few moments')).toBeTruthy();
+	const readings = () => workspace.traffic.named('subscriptions.read').length;
+	const before = readings();
+	await changeRoom({ E2EKey: 'key of alice' });
+	expect(screen.getByTestId('message-composer-input')).toBeTruthy();
+	await waitFor(() => expect(readings()).toBe(before + 1));
+	await changeRoom({ encrypted: false, e2eKeyId: null, E2EKey: null });
 
 	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID }));
 	await waitFor(() => expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView'));

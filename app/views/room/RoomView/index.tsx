@@ -40,7 +40,7 @@ import { useInAppFeedback } from './useInAppFeedback';
 import { useLeaveWhenRemoved } from './useLeaveWhenRemoved';
 import { useOmnichannelPermissions } from './useOmnichannelPermissions';
 import { useEmptyHeader, useRoomHeader } from './useRoomHeader';
-import { useRoomStream } from './useRoomLoad';
+import { useReadingWithKey, useRoomStream } from './useRoomLoad';
 import { useRoomScreen } from './useRoomScreen';
 import { useSilenceAfterwards } from './useSilenceAfterwards';
 
@@ -94,6 +94,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	);
 	useRoomHeader(room, params, omnichannelPermissions, handlers);
 	useRoomStream(rid, isInvitation, tmid);
+	useReadingWithKey(room);
 	useLeaveWhenRemoved(room, tmid);
 	useInAppFeedback(tmid);
 	useSilenceAfterwards(rid, tmid);

@@ -11,6 +11,7 @@ import { RoomServices } from '@/services/messages/roomServices';
 import { loadThreadMessages } from '@/services/messages/threads';
 import { whenSeen } from '@/services/messages/whenSeen';
 import { useAppSelector } from '@/store/useAppSelector';
+import type { Room } from './useRoom';
 
 interface RoomLoad {
 	readonly rid: string;
@@ -98,6 +99,18 @@ export function useRoomStream(rid: string, isInvitation: boolean, tmid?: string)
 		whenIdle(() => stream.subscribe().catch(log));
 		return () => void stream.unsubscribe();
 	}, [rid, tmid, isInvitation]);
+}
+
+/** What has waited for the key of an encrypted room is read when that comes, if the user has waited there too. */
+export function useReadingWithKey({ rid, encrypted, E2EKey }: Room): void {
+	const lacksKey = !!encrypted && !E2EKey;
+	const waitingIn = useRef<string>(undefined);
+	useEffect(() => {
+		const hasWaited = waitingIn.current === rid;
+		waitingIn.current = lacksKey ? rid : undefined;
+		if (!hasWaited || lacksKey) return;
+		return whenSeen(() => void readMessages(rid));
+	}, [rid, lacksKey]);
 }
 
 /** Stays true once the value has been. */
