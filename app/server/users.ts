@@ -145,8 +145,10 @@ export const forgotPassword = (email: string) => Sdk.post('users.forgotPassword'
 export async function sendConfirmationEmail(email: string): Promise<Reply> {
 	if (isServerAtLeast('8.0.0')) return Sdk.post('users.sendConfirmationEmail', { email });
 	const result = await Sdk.methodCallWrapper('sendConfirmationEmail', email);
-	// Over the realtime connection the method's own result comes, without a reply around it.
-	return result === true ? { success: true } : checkOrThrow(reply, result, 'sendConfirmationEmail');
+	// Over the realtime connection the method's own result comes, or none, without a reply around it.
+	return typeof result === 'object' && result
+		? checkOrThrow(reply, result, 'sendConfirmationEmail')
+		: { success: true };
 }
 
 export const sendEmailCode = (emailOrUsername: string) => Sdk.post('users.2fa.sendEmailCode', { emailOrUsername });
