@@ -111,6 +111,7 @@ function Preview({ choice: { data, url, resetUserAvatar: reset } }: { choice: Av
 	const { room, t } = useAppRoute<'ChangeAvatarView'>().params;
 	const server = useAppSelector(state => state.server.server);
 	const username = useAppSelector(state => getUserSelector(state).username);
+	// For a moment after the choice a file has none, and the picture from before stays.
 	const address = useLocalSource(url || undefined);
 	const look = { size: 120, type: t };
 	return (
@@ -118,7 +119,7 @@ function Preview({ choice: { data, url, resetUserAvatar: reset } }: { choice: Av
 			{room && data === null ? (
 				<PlainAvatar {...look} text={room.name ?? undefined} server={server} />
 			) : (
-				<Avatar {...look} text={room?.name || reset || username} avatar={address} isStatic={!!url} rid={room?.rid} />
+				<Avatar {...look} text={room?.name || reset || username} avatar={address} isStatic={!!address} rid={room?.rid} />
 			)}
 		</View>
 	);
