@@ -119,7 +119,13 @@ function Preview({ choice: { data, url, resetUserAvatar: reset } }: { choice: Av
 			{room && data === null ? (
 				<PlainAvatar {...look} text={room.name ?? undefined} server={server} />
 			) : (
-				<Avatar {...look} text={room?.name || reset || username} avatar={address} isStatic={!!address} rid={room?.rid} />
+				<Avatar
+					{...look}
+					text={room?.name || reset || username}
+					avatar={address}
+					isStatic={!!address}
+					rid={room?.rid}
+				/>
 			)}
 		</View>
 	);
