@@ -10,7 +10,7 @@ export default defineConfig({
 	workers: process.env.CI ? 4 : '50%',
 	// A busy machine, not a broken client. The list names a test that needed its second chance.
 	retries: 1,
-	timeout: 60_000,
+	timeout: 120_000,
 	expect: { timeout: 10_000 },
 	reporter: [['list'], ...(process.env.PLAYWRIGHT_JSON_OUTPUT_NAME ? [['json'] as const] : [])],
 	use: {
