@@ -10,6 +10,15 @@ const MOST_COUNTED = 999;
 export const ownWordsOf = (text: string | null | undefined): string =>
 	(text ?? '').replace(/^(?:\[\s*\]\([^)]*\)\s*)+/, '');
 
+interface QuotingMessage {
+	readonly msg?: string | null;
+	readonly attachments?: readonly { readonly message_link?: string; readonly text?: string }[] | null;
+}
+
+/** What a message says, for a single line. Of a forwarded one these are the quoted words. */
+export const shownWordsOf = ({ msg, attachments }: QuotingMessage): string =>
+	ownWordsOf(msg) || ownWordsOf(attachments?.find(({ message_link }) => message_link)?.text);
+
 export function formatMessageCount(count: number | null | undefined, kind: string): string | null {
 	const isDiscussion = kind === DISCUSSION;
 	if (!count || count < 0) return isDiscussion ? i18n.t('No_messages_yet') : null;
@@ -94,18 +103,6 @@ export function getInfoMessage({ type, role, msg, author, comment }: SystemMessa
 /** Whether the author's name stands before the text of such a system message. */
 export const messageHaveAuthorName = (type: string | null | undefined): boolean =>
 	!!infoTextOf(type) || AUTHOR_ONLY.has(type ?? '');
-
-interface QuotingMessage {
-	readonly msg?: string | null;
-	readonly attachments?: readonly { readonly message_link?: string; readonly text?: string }[] | null;
-}
-
-/** For one line: without the links to what is quoted. A forwarded message has no words beside them, only the quoted ones. */
-export const wordsOf = ({ msg, attachments }: QuotingMessage): string =>
-	withoutQuotes(msg) || withoutQuotes(attachments?.find(({ message_link }) => message_link)?.text);
-
-const withoutQuotes = (text: string | null | undefined): string =>
-	(text ?? '').replace(/^(?:\[\s*\]\([^)]*\)\s*)+/, '');
 
 interface TranslatedMessage {
 	readonly translations?: readonly { readonly language: string; readonly value: string }[] | null;

@@ -1,6 +1,6 @@
-import { directionOf } from '@/containers/markdown/direction';
+import { besideText } from '@/containers/markdown/direction';
 import type { LastMessage, Person } from '@/database/models/values';
-import { CALL_STARTED, ownWordsOf } from '@/helpers/messageText';
+import { CALL_STARTED, shownWordsOf } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { SubscriptionType } from '@/store/enums';
@@ -35,7 +35,7 @@ export function formatLastMessage({
 
 	const isOwn = sender.username === username;
 	const name = (useRealName && sender.name) || sender.username;
-	const shown = ownWordsOf(msg) || ownWordsOf(attachments?.find(({ message_link }) => message_link)?.text);
+	const shown = shownWordsOf({ msg, attachments });
 	if (!shown && attachments?.length) {
 		return i18n.t('User_sent_an_attachment', { user: isOwn ? i18n.t('You') : name });
 	}
@@ -45,12 +45,4 @@ export function formatLastMessage({
 	const text = isUnreadable ? i18n.t('Encrypted_message') : shown;
 	if (isOwn) return i18n.t('You_colon') + text;
 	return type === SubscriptionType.DIRECT ? text : `${besideText(name ?? '', text)}: ${text}`;
-}
-
-const MARKS = { ltr: '\u200e', rtl: '\u200f' };
-
-/** The first letter decides how a line is read. That of an Arabic name would turn an English text round. */
-function besideText(name: string, text: string): string {
-	const direction = directionOf(text);
-	return directionOf(name) === direction ? name : `${MARKS[direction]}\u2068${name}\u2069`;
 }

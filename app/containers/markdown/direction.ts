@@ -40,3 +40,11 @@ function firstLetter(part: unknown): string | undefined {
 	if (SILENT.includes(type) || (type === 'PLAIN_TEXT' && ADDRESS.test(textOf({ value })))) return undefined;
 	return firstLetter(label ?? value);
 }
+
+const MARKS = { ltr: '\u200e', rtl: '\u200f' };
+
+/** A name for the line of a text. The first letter decides how that is read: an Arabic name would turn an English text round. */
+export function besideText(name: string, text: string): string {
+	const direction = directionOf(text);
+	return directionOf(name) === direction ? name : `${MARKS[direction]}\u2068${name}\u2069`;
+}

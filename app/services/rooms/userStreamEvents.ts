@@ -3,7 +3,7 @@ import * as v from 'valibot';
 import { getRoom } from '@/database/lookups/subscriptions';
 import { type Attachment, customFields } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
-import { wordsOf } from '@/helpers/messageText';
+import { shownWordsOf } from '@/helpers/messageText';
 import { getRoomAvatar, getRoomTitle, getSenderName } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
@@ -84,9 +84,8 @@ export async function notify(notification: Checked<typeof messageNotification>):
 		if (message?.t === E2E_MESSAGE_TYPE) {
 			const notice: EncryptedNotice = { ...message, rid, e2e: E2E_STATUS.PENDING, attachments: [] };
 			const read = await Encryption.decryptMessage(notice);
-			const isDirect = room.t === SubscriptionType.DIRECT;
-			if (read.e2e === E2E_STATUS.DONE)
-				shown = { ...shown, text: summaryOf(read, getSenderName(sender ?? {}), isDirect) };
+			const text = summaryOf(read, getSenderName(sender ?? {}), room.t === SubscriptionType.DIRECT);
+			if (read.e2e === E2E_STATUS.DONE) shown = { ...shown, text };
 		}
 	} catch (error) {
 		log(error);
@@ -95,7 +94,7 @@ export async function notify(notification: Checked<typeof messageNotification>):
 }
 
 function summaryOf(message: EncryptedNotice, user: string, isDirect: boolean): string {
-	const words = wordsOf(message);
+	const words = shownWordsOf(message);
 	if (!words) return i18n.t('User_sent_an_attachment', { user });
 	return isDirect ? words : `${user}: ${words}`;
 }
