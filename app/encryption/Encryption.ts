@@ -98,8 +98,8 @@ class EncryptionService {
 	};
 
 	/**
-	 * The room with the keys that this device holds, for reading. What else there is to do about them goes on by itself: it
-	 * may take the workspace a minute to answer, and nothing that it sends may wait for that.
+	 * The room with the keys that this device holds, for reading. The workspace may take a minute to answer when it is asked
+	 * about keys, and nothing that it sends may wait for that.
 	 */
 	private readonly keyringOf = async (rid: string): Promise<EncryptionRoom | null> => {
 		const { session } = this;
@@ -108,7 +108,6 @@ class EncryptionService {
 		const room = known ?? new EncryptionRoom(rid, session, this.keyringOf);
 		if (!known) this.roomInstances.set(rid, room);
 		await room.lookUp();
-		void room.handshake();
 		return room;
 	};
 
@@ -177,7 +176,7 @@ class EncryptionService {
 		const room = await this.keyringOf(message.rid);
 		if (!room) return message;
 		const read = await decrypt(room, message);
-		if (read.e2e !== E2E_STATUS.DONE) room.hasUnread = true;
+		if (read.e2e !== E2E_STATUS.DONE) room.missKey();
 		return read;
 	}
 
@@ -201,7 +200,7 @@ class EncryptionService {
 				const instance = await this.keyringOf(room.rid);
 				if (!instance) return room;
 				const read = await decryptSubscription(instance, room, instance.subscription);
-				if (read.lastMessage?.e2e !== E2E_STATUS.DONE) instance.hasUnread = true;
+				if (read.lastMessage?.e2e !== E2E_STATUS.DONE) instance.missKey();
 				return read;
 			})
 		);
@@ -222,7 +221,7 @@ class EncryptionService {
 		await decryptPendingSubscriptions(database, this.keyringOf);
 		await decryptPendingMessages(database, this.keyringOf);
 		const encrypted = await database.get(SUBSCRIPTIONS_TABLE).query(Q.where('encrypted', true)).fetch();
-		await Promise.all(encrypted.filter(lacksKey).map(({ id }) => this.keyringOf(id)));
+		await Promise.all(encrypted.filter(lacksKey).map(({ id }) => this.getRoomInstance(id)));
 	}
 
 	/**
@@ -235,6 +234,7 @@ class EncryptionService {
 			const rooms = await rowsById(database.get(SUBSCRIPTIONS_TABLE), rids);
 			const encrypted = [...rooms.values()].filter(room => room.encrypted);
 			const instances = await Promise.all(encrypted.map(({ id }) => this.keyringOf(id)));
+			for (const room of instances) void room?.handshake();
 			const readable = instances.flatMap(room => (room?.takeNews() ? room.roomId : []));
 			if (!readable.length) return;
 			await decryptPendingSubscriptions(database, this.keyringOf, readable);

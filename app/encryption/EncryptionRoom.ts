@@ -43,8 +43,7 @@ export class EncryptionRoom implements RoomKeyring {
 	subscription: Subscription | null = null;
 	/** What the subscription said of the keys when the current one was chosen. */
 	private basis = '';
-	/** Something has come that no key opened. */
-	hasUnread = false;
+	private hasUnread = false;
 	private readWith = '';
 	/**
 	 * A key that was made here, as long as the subscription doesn't tell of it. This device may have the only copy, so a
@@ -107,6 +106,12 @@ export class EncryptionRoom implements RoomKeyring {
 		// An offered key reads before the workspace knows that it is accepted.
 		const encrypted = old ?? [E2EKey, E2ESuggestedKey].find(key => key && keyIdIn(key) === keyID);
 		return encrypted ? this.import(encrypted) : null;
+	}
+
+	/** Something has come that no key opens. */
+	missKey(): void {
+		this.hasUnread = true;
+		void this.handshake();
 	}
 
 	/** Whether there is a point in reading again what no key opened so far. */

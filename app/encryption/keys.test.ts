@@ -77,28 +77,25 @@ describe('the private key under its password', () => {
 
 	test('since 7.13.0', async () => {
 		setVersion('7.13.0');
+		drawZeros();
 		const locked = await encodePrivateKey(KEY, 'pässword', 'alice');
-		const { iv, ciphertext, salt, iterations } = JSON.parse(locked);
-		expect(Object.keys(JSON.parse(locked))).toEqual(['iv', 'ciphertext', 'salt', 'iterations']);
-		expect([salt, iterations]).toEqual(['v2-alice-mobile', 100_000]);
-		const data = Buffer.from(ciphertext, 'base64');
-		const cipher = node.createDecipheriv('aes-256-gcm', masterKey(salt, iterations), Buffer.from(iv, 'base64'));
-		cipher.setAuthTag(data.subarray(-16));
-		expect(cipher.update(data.subarray(0, -16)).toString() + cipher.final().toString()).toBe(KEY);
+		const cipher = node.createCipheriv('aes-256-gcm', masterKey('v2-alice-mobile', 100_000), Buffer.alloc(12));
+		const ciphertext = Buffer.concat([cipher.update(KEY), cipher.final(), cipher.getAuthTag()]).toString('base64');
+		expect(locked).toBe(
+			`{"iv":"AAAAAAAAAAAAAAAA","ciphertext":"${ciphertext}","salt":"v2-alice-mobile","iterations":100000}`
+		);
 
 		expect(await decodePrivateKey(locked, 'pässword', 'alice')).toBe(KEY);
 		await expect(decodePrivateKey(locked, 'password', 'alice')).rejects.toThrow();
 	});
 
 	test('before', async () => {
-		const iv = Buffer.alloc(16, 7);
-		const cipher = node.createCipheriv('aes-256-cbc', masterKey('alice', 1000), iv);
-		const $binary = Buffer.concat([iv, cipher.update(KEY), cipher.final()]).toString('base64');
-		expect(await decodePrivateKey(JSON.stringify({ $binary }), 'pässword', 'alice')).toBe(KEY);
-
 		setVersion('7.12.0');
+		drawZeros();
+		const cipher = node.createCipheriv('aes-256-cbc', masterKey('alice', 1000), Buffer.alloc(16));
+		const $binary = Buffer.concat([Buffer.alloc(16), cipher.update(KEY), cipher.final()]).toString('base64');
 		const locked = await encodePrivateKey(KEY, 'pässword', 'alice');
-		expect(locked).toMatch(/^{"\$binary":"[^"]*"}$/);
+		expect(locked).toBe(JSON.stringify({ $binary }));
 		expect(await decodePrivateKey(locked, 'pässword', 'alice')).toBe(KEY);
 	});
 

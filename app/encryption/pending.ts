@@ -27,8 +27,16 @@ export async function decryptPendingMessages(
 	keyringOf: KeyringOf,
 	rids?: readonly string[]
 ): Promise<void> {
-	// After what is being stored now, which may have missed its key by a moment.
-	const rows = await database.read(() => findPending(database, rids));
+	await decryptInParts(database, keyringOf, await findPending(database, rids));
+	// What was being stored meanwhile may have missed its key by a moment.
+	await decryptInParts(database, keyringOf, await database.read(() => findPending(database, rids)));
+}
+
+async function decryptInParts(
+	database: WorkspaceDatabase,
+	keyringOf: KeyringOf,
+	rows: PendingMessage[]
+): Promise<void> {
 	rows.sort((one, other) => other.ts.getTime() - one.ts.getTime());
 	for (let start = 0; start < rows.length; start += PART) {
 		await decryptRows(database, keyringOf, rows.slice(start, start + PART));

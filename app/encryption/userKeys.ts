@@ -93,7 +93,8 @@ export async function createKeys(session: KeySession): Promise<void> {
 		UserPreferences.getString(`${server}-${E2E_RANDOM_PASSWORD_KEY}`) ?? (await createRandomPassword(session));
 	await upload(session, password);
 	session.ensureOn();
-	await e2eRequestSubscriptionKeys(workspace);
+	// Each room asks for its key too, so nothing depends on it.
+	e2eRequestSubscriptionKeys(workspace).catch(log);
 }
 
 async function createRandomPassword(session: KeySession): Promise<string> {
