@@ -48,7 +48,7 @@ async function bench(folder?: string): Promise<void> {
 		const members = await measureMembers(lab);
 
 		const areKept = printReport([
-			compareTimes('Opening a room with 10,000 stored messages', opening, 3),
+			compareTimes('Opening a room with 10,000 stored messages', opening, 2.5),
 			compareTimes('Opening a room with 200 pictures', openingPictures, 3),
 			compareTimes('Opening the emoji picker again', openingPicker, 2),
 			compareTimes('First sync of 2,000 rooms', sync, 2),
