@@ -38,3 +38,23 @@ test('a file that was shown lately has its address at once, until it is written 
 	(await openLocalSource(sound)).close();
 	await waitFor(() => expect(revoked).toContain('blob:3'));
 });
+
+test('a minute after somebody has last seen a picture, its address is gone', async () => {
+	const revoked: string[] = [];
+	Object.assign(URL, {
+		createObjectURL: () => 'blob:seen',
+		revokeObjectURL: (address: string) => revoked.push(address)
+	});
+	const uri = `${cacheDirectory}seen.png`;
+	await writeFile(uri, new Blob(['one']));
+	const { result, unmount } = renderHook(() => useLocalSource(uri));
+	await waitFor(() => expect(result.current).toBe('blob:seen'));
+
+	jest.useFakeTimers();
+	unmount();
+	jest.advanceTimersByTime(59_000);
+	expect(revoked).toEqual([]);
+	jest.advanceTimersByTime(1000);
+	jest.useRealTimers();
+	await waitFor(() => expect(revoked).toEqual(['blob:seen']));
+});

@@ -1,6 +1,6 @@
 /**
  * No element of the page can load a "file://" address, so a local file gets an address of the page for as long as
- * somebody shows it, and a while longer: a room that is opened again has its pictures at once. All who show the same file
+ * somebody shows it, and a minute longer: a room that is opened again has its pictures at once. All who show the same file
  * share one; an address that nobody takes back would hold its file in memory for the life of the page.
  */
 import { useLayoutEffect, useState } from 'react';
@@ -11,6 +11,8 @@ interface Shown {
 	readonly address: Promise<string>;
 	/** Once it is known. */
 	found?: string;
+	/** Of its rest. */
+	end?: ReturnType<typeof setTimeout>;
 }
 
 const shown = new Map<string, Shown>();
@@ -18,14 +20,13 @@ const shown = new Map<string, Shown>();
 /** Shown by nobody at the moment, those that were left last at the end. */
 const resting = new Map<string, Shown>();
 const MOST_RESTING = 30;
+const RESTING_TIME = 60_000;
 
 onForgotten(isGone => {
 	// Who shows the old content keeps it; the next one gets the new.
 	for (const uri of shown.keys()) if (isGone(uri)) shown.delete(uri);
 	for (const [uri, source] of resting) {
-		if (!isGone(uri)) continue;
-		resting.delete(uri);
-		revoke(source);
+		if (isGone(uri)) endRest(uri, source);
 	}
 });
 
@@ -83,6 +84,7 @@ function take(uri: string): Shown {
 	const known = shown.get(uri) ?? resting.get(uri);
 	if (known) {
 		known.users += 1;
+		clearTimeout(known.end);
 		resting.delete(uri);
 		shown.set(uri, known);
 		return known;
@@ -104,10 +106,15 @@ function giveBack(uri: string, source: Shown, mayRest = false): void {
 
 function rest(uri: string, source: Shown): void {
 	resting.set(uri, source);
+	source.end = setTimeout(() => endRest(uri, source), RESTING_TIME);
 	const [longest] = resting;
-	if (resting.size <= MOST_RESTING || !longest) return;
-	resting.delete(longest[0]);
-	revoke(longest[1]);
+	if (resting.size > MOST_RESTING && longest) endRest(...longest);
+}
+
+function endRest(uri: string, source: Shown): void {
+	clearTimeout(source.end);
+	resting.delete(uri);
+	revoke(source);
 }
 
 function revoke({ address }: Shown): void {
