@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { Sdk } from '@/server/service';
@@ -106,7 +107,13 @@ test('fifty switches in a row end in the workspace chosen last, and the two neve
 	expect(Sdk.current?.client.host).toBe(first.url);
 	expect(activeDatabase()).toBe(getDatabase(first.url));
 	expect(store.getState().login.user).toMatchObject({ username: 'alice' });
-	expect(second.records.streams.connections.size).toBe(0);
+	// Nothing but its notifications is heard there any more.
+	const heard = () =>
+		[...second.records.streams.connections].map(({ subscriptions }) =>
+			[...subscriptions.values()].map(({ key }) => key)
+		);
+	const { id } = (await getStoredUser(second.url)) ?? {};
+	await until(() => isDeepStrictEqual(heard(), [[`${id}/notification`]]));
 	for (const [{ url }, name, username] of [
 		[first, 'First', 'alice'],
 		[second, 'Second', 'bob']
