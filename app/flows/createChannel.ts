@@ -71,7 +71,9 @@ async function create(data: NewChannel): Promise<CreatedRoom | undefined> {
 				name: team.name,
 				t: team.type ? 'p' : 'c',
 				teamId: team._id,
-				teamMain: true
+				teamMain: true,
+				// The answer doesn't tell, and what is written before the workspace announces the room must not go out openly.
+				encrypted: data.encrypted
 			}
 		);
 	}

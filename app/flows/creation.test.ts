@@ -46,7 +46,7 @@ async function create(data: NewChannel) {
 test.each([
 	['a private channel', channel, { t: 'p' }],
 	['a public channel', { ...channel, type: false, readOnly: true }, { t: 'c', ro: true }],
-	['a private team', { ...channel, isTeam: true }, { t: 'p', teamMain: true }],
+	['a private team', { ...channel, isTeam: true, encrypted: true }, { t: 'p', teamMain: true, encrypted: true }],
 	['a public team', { ...channel, isTeam: true, type: false }, { t: 'c', teamMain: true }]
 ])('%s has its members, and opens as a stored room', async (_, data, kind) => {
 	const { result, failure } = await create(data);
@@ -55,12 +55,13 @@ test.each([
 	expect(room).toMatchObject({ ...kind, usersCount: 2 });
 	expect(result).toMatchObject({ rid: room?._id, name: 'garden', t: kind.t });
 	expect(goRoom).toHaveBeenCalledWith({ item: result, isMasterDetail: false });
-	const { name, t, open, teamMain } = (await getSubscriptionByRoomId(room?._id ?? '')) ?? {};
-	expect({ name, t, open, teamMain: !!teamMain }).toEqual({
+	const { name, t, open, teamMain, encrypted } = (await getSubscriptionByRoomId(room?._id ?? '')) ?? {};
+	expect({ name, t, open, teamMain: !!teamMain, encrypted: !!encrypted }).toEqual({
 		name: 'garden',
 		t: kind.t,
 		open: true,
-		teamMain: data.isTeam
+		teamMain: data.isTeam,
+		encrypted: data.encrypted
 	});
 });
 

@@ -82,3 +82,24 @@ test('the arguments of an event are checked by their places', () => {
 	expect(check(event, ['changed', 5], 'event')).toEqual(['changed', undefined]);
 	expect(check(event, [{}, { _id: 'p' }], 'event')).toBeUndefined();
 });
+
+test('what stands within itself without an end exhausts nobody', () => {
+	interface Quote {
+		readonly text: string;
+		readonly quotes?: readonly Quote[];
+	}
+	const quote: v.GenericSchema<unknown, Quote> = v.looseObject({
+		text: v.string(),
+		quotes: v.optional(v.lazy(() => v.array(quote)))
+	});
+	const nested = (depth: number): Quote => {
+		let outermost: Quote = { text: 'innermost' };
+		for (let level = 0; level < depth; level++) outermost = { text: 'quoting', quotes: [outermost] };
+		return outermost;
+	};
+	const few = nested(20);
+	expect(check(quote, few, 'quotes')).toBe(few);
+	for (const depth of [2500, 20_000]) {
+		expect(JSON.stringify(check(quote, nested(depth), 'quotes')).length).toBeLessThan(5000);
+	}
+});

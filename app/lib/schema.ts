@@ -102,13 +102,31 @@ function read(schema: Described, value: unknown, faults: Set<string>): unknown {
 		case 'record':
 			return isRecord(value) ? readEntries(schema.value, value, faults) : WRONG;
 		case 'lazy':
-			return read(schema.getter(value), value, faults);
+			return readNested(schema.getter(value), value, faults);
 		case 'custom':
 			return schema.check(value) ? value : WRONG;
 		case 'unknown':
 			return value;
 		default:
 			return judge(schema, value);
+	}
+}
+
+/**
+ * How often a kind of value may stand within itself, as quotes do within quotes. Whoever sends more wants to exhaust its
+ * readers, and with them all that has come along with it.
+ */
+const DEEPEST_NESTING = 50;
+
+let nesting = 0;
+
+function readNested(schema: Described, value: unknown, faults: Set<string>): unknown {
+	if (nesting === DEEPEST_NESTING) return WRONG;
+	nesting++;
+	try {
+		return read(schema, value, faults);
+	} finally {
+		nesting--;
 	}
 }
 

@@ -168,6 +168,10 @@ test("a room's last message is decrypted once", async () => {
 	expect((await decryptSubscription(keyring, again, room)).lastMessage).toBe(room.lastMessage);
 	const changed = { ...again, lastMessage: { ...lastMessage, _updatedAt: '2030-01-01T12:00:01.000Z' } };
 	expect((await decryptSubscription(keyring, changed, room)).lastMessage).not.toBe(room.lastMessage);
+	const other = { ...(await received({ msg: 'See you' }, 'other')), _updatedAt: lastMessage._updatedAt };
+	expect((await decryptSubscription(keyring, { lastMessage: other }, room)).lastMessage).toMatchObject({
+		msg: 'See you'
+	});
 });
 
 describe('mentions', () => {

@@ -110,5 +110,6 @@ export async function decryptSubscription<Room extends RoomWithLastMessage>(
 
 function isSame(known: LastMessage | null | undefined, received: LastMessage): known is LastMessage {
 	const changed = toTime(received._updatedAt);
-	return known?.e2e === E2E_STATUS.DONE && changed > 0 && toTime(known._updatedAt) === changed;
+	const isOfSameTime = changed > 0 && toTime(known?._updatedAt) === changed;
+	return known?.e2e === E2E_STATUS.DONE && known._id === received._id && isOfSameTime;
 }

@@ -3,6 +3,7 @@ import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { Encryption } from '@/encryption/Encryption';
 import EventEmitter from '@/lib/EventEmitter';
+import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -97,6 +98,28 @@ test('notifies by the name of the room, with the text of an encrypted message on
 	expect(await notify('d', { t: 'e2e' })).toMatchObject({ text: 'Me too' });
 	decrypt.mockImplementation(async message => ({ ...message, msg: '', attachments: [{ title: 'a' }], e2e: 'done' }));
 	expect(await notify('p', { t: 'e2e' })).toMatchObject({ text: 'Bob Lindqvist sent an attachment' });
+	decrypt.mockRestore();
+	EventEmitter.removeListener('NotificationInApp', shown);
+});
+
+test('a message that takes long to decrypt is not told in the next workspace', async () => {
+	const shown = jest.fn();
+	EventEmitter.addEventListener('NotificationInApp', shown);
+	await storeRecords(activeDatabase().get('subscriptions'), { records: [{ rid: 'd' }], idOf: ({ rid }) => rid });
+	let finish = () => {};
+	const decrypting = new Promise<void>(resolve => {
+		finish = resolve;
+	});
+	const decrypt = jest.spyOn(Encryption, 'decryptMessage').mockImplementation(async message => {
+		await decrypting;
+		return message;
+	});
+	push('notification', { payload: { rid: 'd', message: { t: 'e2e' } } });
+	await waitFor(() => expect(decrypt).toHaveBeenCalled());
+	await Sdk.disconnect();
+	finish();
+	await wait(0);
+	expect(shown).not.toHaveBeenCalled();
 	decrypt.mockRestore();
 	EventEmitter.removeListener('NotificationInApp', shown);
 });

@@ -11,6 +11,7 @@ import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import type { Checked } from '@/lib/schema';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
 import { setUser } from '@/store/actions/login';
 import { SubscriptionType } from '@/store/enums';
@@ -76,10 +77,11 @@ export async function storeMessageToUser(message: ServerMessage): Promise<void> 
 
 /** The banner bears the room's name, and the workspace's own title and text as long as nothing better is known. */
 export async function notify(notification: Checked<typeof messageNotification>): Promise<void> {
+	const workspace = connectedWorkspace();
 	let shown: InAppNotificationEvent = notification;
 	try {
 		const { rid, message, sender } = notification.payload;
-		const room = await getRoom(rid);
+		const room = await getRoom(rid, workspace.database);
 		shown = { ...shown, title: getRoomTitle(room), avatar: getRoomAvatar(room) };
 		if (message?.t === E2E_MESSAGE_TYPE) {
 			const notice: EncryptedNotice = { ...message, rid, e2e: E2E_STATUS.PENDING, attachments: [] };
@@ -90,7 +92,8 @@ export async function notify(notification: Checked<typeof messageNotification>):
 	} catch (error) {
 		log(error);
 	}
-	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, shown);
+	// A banner that doesn't name its workspace leads into the one in use.
+	if (workspace.isCurrent()) EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, shown);
 }
 
 function summaryOf(message: EncryptedNotice, user: string, isDirect: boolean): string {
