@@ -1,12 +1,16 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
+import { goRoom } from '@/services/rooms/goRoom';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
-import { showScreen } from '@/views/roomInfo/testScreen';
+import { Nothing, showScreen } from '@/views/roomInfo/testScreen';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { DirectoryView } from '.';
+
+jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}) }));
 
 let workspace: Workspace;
 beforeAll(async () => {
@@ -43,4 +47,28 @@ test('lists what is looked for, and nothing of an older question', async () => {
 	await new Promise(resolve => setTimeout(resolve, 50));
 	expect(screen.queryByTestId('directory-view-item-room-1')).toBeNull();
 	expect(asked().at(-1)).toBe('users  local 0');
+});
+
+let leave = () => {};
+function Directory() {
+	const navigation = useAppNavigation();
+	leave = () => navigation.navigate('SettingsView');
+	return <DirectoryView />;
+}
+
+test('a room opens, unless the user has gone on before the workspace told of it', async () => {
+	await showScreen('DirectoryView', Directory, undefined, { SettingsView: Nothing });
+	const row = await screen.findByTestId('directory-view-item-room-8');
+	await userEvent.click(row);
+	await waitFor(() => expect(goRoom).toHaveBeenCalledTimes(1));
+
+	// Further taps count again.
+	await new Promise(resolve => setTimeout(resolve, 1000));
+	const release = workspace.traffic.holdNextAnswer('getRoomByTypeAndName');
+	await userEvent.click(row);
+	act(leave);
+	release();
+	await act(() => new Promise(resolve => setTimeout(resolve, 100)));
+	expect(workspace.traffic.named('getRoomByTypeAndName')).toHaveLength(2);
+	expect(goRoom).toHaveBeenCalledTimes(1);
 });

@@ -2,6 +2,7 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { useDebounce } from '@/lib/debounce';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { type DirectoryEntry, getRoomByTypeAndName } from '@/server/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -15,10 +16,13 @@ const TAP_PAUSE = 1000;
 /** Opens the conversation with a person, or a room, whether the user belongs to it or not. */
 export function useOpenResult(type: DirectoryType): (entry: DirectoryEntry) => void {
 	const workspace = useWorkspace();
+	const navigation = useAppNavigation();
 	async function open(entry: DirectoryEntry): Promise<void> {
 		try {
 			const item = type === 'users' ? personToWriteTo(entry) : await roomToOpen(entry, workspace);
-			if (workspace.isCurrent()) await goRoom({ item, isMasterDetail: getIsMasterDetail() });
+			// The user may have gone elsewhere meanwhile.
+			if (!workspace.isCurrent() || !navigation.isFocused()) return;
+			await goRoom({ item, isMasterDetail: getIsMasterDetail() });
 		} catch (error) {
 			tellFailure(error);
 		}

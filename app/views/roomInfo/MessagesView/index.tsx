@@ -4,7 +4,7 @@ import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { tellFailure } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
-import { useAppRoute } from '@/lib/navigation/navigationService';
+import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { togglePinMessage, toggleStarMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
@@ -59,10 +59,13 @@ function Nothing({ text }: { text: string }) {
 /** Goes to the message in its room. Of a file that nobody can tell the message of, the list stays open. */
 function useOpenMessage(rid: string, t: string): (row: ListedRow) => void {
 	const workspace = useWorkspace();
+	const navigation = useAppNavigation();
 	const jumpToMessage = useJumpFromList();
 
 	async function openFile(file: NonNullable<ListedRow['file']>): Promise<void> {
 		const messageId = await findMessageOfFile(file, { rid, t }, workspace);
+		// The user may have gone elsewhere meanwhile, perhaps to another room.
+		if (!navigation.isFocused()) return;
 		if (messageId) jumpToMessage(messageId);
 		else showToast(i18n.t('Message_not_found'));
 	}

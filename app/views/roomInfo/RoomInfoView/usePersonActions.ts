@@ -4,7 +4,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import { events, logEvent } from '@/lib/log';
-import { NavigationService } from '@/lib/navigation/navigationService';
+import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
 import { toggleBlockUser } from '@/server/members';
 import { createDirectMessage, emitErrorCreateDirectMessage } from '@/services/rooms/directMessages';
 import { goRoom } from '@/services/rooms/goRoom';
@@ -15,6 +15,7 @@ import type { Subject } from './useSubject';
 
 /** What the user does to the person, or to the room, that the screen shows. */
 export function usePersonActions({ room, isStored, roomFromRid, isDirect, user, userId }: Subject) {
+	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
 	const openReport = useOpenScreen('ReportUserView');
 	/** What the user does to a person counts in the room in which they met. */
@@ -23,7 +24,8 @@ export function usePersonActions({ room, isStored, roomFromRid, isDirect, user, 
 	async function message(): Promise<void> {
 		// A conversation that is there needs nobody's leave.
 		const target = isDirect && !isStored ? await conversationWith(user.username) : room;
-		if (!target) return;
+		// The user may have gone elsewhere meanwhile.
+		if (!target || !navigation.isFocused()) return;
 		logEvent(events.RI_GO_ROOM_USER);
 		if (target.rid === store.getState().room.subscribedRoom) {
 			NavigationService.popToRoom(isMasterDetail);
