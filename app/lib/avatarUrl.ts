@@ -42,7 +42,11 @@ export function getAvatarURL(source: AvatarSource): string {
 
 	const base = getAvatarBase(source);
 	const address = addressBelow(base, avatar || `/avatar/${avatarName(source)}`);
-	return formatUrl(address, size, accessQuery(source, isSameOrigin(address, base)));
+	return formatUrl(
+		address,
+		size,
+		accessQuery(source, () => isSameOrigin(address, base))
+	);
 }
 
 /** The workspace's delivery network when it has one, else the workspace. */
@@ -81,9 +85,9 @@ function escapeName(name: string): string {
 	return name.replace(leadsOut ? /[#?%\\/]/g : /[#?%\\]/g, encodeURIComponent);
 }
 
-function accessQuery(source: AvatarSource, isOnWorkspace: boolean): string {
+function accessQuery(source: AvatarSource, isOnWorkspace: () => boolean): string {
 	const { userId, token, blockUnauthenticatedAccess, avatarETag } = source;
-	const needsLogin = isOnWorkspace && blockUnauthenticatedAccess && userId && token;
+	const needsLogin = blockUnauthenticatedAccess && userId && token && isOnWorkspace();
 	const login = needsLogin ? `&vq_token=${token}&vq_uid=${userId}` : '';
 	return avatarETag ? `${login}&etag=${avatarETag}` : login;
 }

@@ -68,13 +68,10 @@ const Picture = memo(({ isStatic, borderRadius = 4, type = 'd', ...source }: Pic
 	const { avatar, size = 25, server = '', cdnPrefix } = source;
 	const uri = isStatic ? avatar : getAvatarURL({ type, ...source });
 	// The headers may hold a password, which is nobody else's business.
-	const isOurs = [server, getAvatarBase({ server, cdnPrefix })].some(base => isSameOrigin(uri ?? '', base));
-	return (
-		<SmallPicture
-			uri={uri}
-			headers={isOurs ? requestHeaders(server) : undefined}
-			style={{ width: size, height: size, borderRadius }}
-		/>
-	);
+	const headers = () => {
+		const isOurs = [server, getAvatarBase({ server, cdnPrefix })].some(base => isSameOrigin(uri ?? '', base));
+		return isOurs ? requestHeaders(server) : undefined;
+	};
+	return <SmallPicture uri={uri} headers={headers} style={{ width: size, height: size, borderRadius }} />;
 });
 Picture.displayName = 'Picture';

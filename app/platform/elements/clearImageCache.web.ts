@@ -1,2 +1,6 @@
-/** Pictures lie in the browser's own cache, which no page can empty. */
-export async function clearImageCache(): Promise<void> {}
+import { forgetPictures } from './keptPictures';
+
+/** Most pictures lie in the browser's own cache, which no page can empty. */
+export async function clearImageCache(): Promise<void> {
+	forgetPictures();
+}

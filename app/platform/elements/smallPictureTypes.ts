@@ -2,7 +2,7 @@ import type { ImageStyle } from 'react-native';
 
 export interface SmallPictureProps {
 	uri?: string;
-	/** Browsers can't send any with a picture. */
-	headers?: Record<string, string>;
+	/** Asked for where they can be sent with a picture, which no browser does. */
+	headers?: () => Record<string, string> | undefined;
 	style: Pick<ImageStyle, 'width' | 'height' | 'borderRadius'>;
 }

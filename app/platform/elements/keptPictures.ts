@@ -1,0 +1,33 @@
+/** Of the size of an avatar they take a few kilobytes each. */
+const MOST = 200;
+
+/** A picture may change behind its address. After this time the browser asks for it again. */
+const LONGEST = 10 * 60_000;
+
+interface KeptPicture {
+	readonly image: HTMLImageElement;
+	readonly since: number;
+}
+
+const kept = new Map<string, KeptPicture>();
+
+/**
+ * A browser forgets a picture as soon as no element shows it, and then asks for it again. The newest ones stay at hand, so
+ * that the people of a room are there at once when it opens again.
+ */
+export function keepPicture(address: string): void {
+	const before = kept.get(address);
+	kept.delete(address);
+	if (before && Date.now() - before.since > LONGEST) return;
+	kept.set(address, before ?? { image: loaded(address), since: Date.now() });
+	const [oldest] = kept.keys();
+	if (kept.size > MOST && oldest) kept.delete(oldest);
+}
+
+export const forgetPictures = (): void => kept.clear();
+
+function loaded(address: string): HTMLImageElement {
+	const image = new Image();
+	image.src = address;
+	return image;
+}
