@@ -20,3 +20,9 @@ export function toCallFailure(thrown: unknown): CallFailure {
 	if (typeof thrown === 'object' && thrown !== null) return thrown;
 	return typeof thrown === 'string' ? { message: thrown } : {};
 }
+
+/** The code of a refusal. REST answers have it one level down. */
+export function codeOf(failure: unknown): unknown {
+	const { data, error } = toCallFailure(failure);
+	return data ? (data.errorType ?? data.error) : error;
+}

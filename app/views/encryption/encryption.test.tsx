@@ -13,7 +13,7 @@ import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { encryptionDecodeKeyFailure, encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
-import { showScreen } from '@/views/roomInfo/testScreen';
+import { showScreen } from '@/views/testScreen';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { E2EEncryptionSecurityView } from './E2EEncryptionSecurityView';

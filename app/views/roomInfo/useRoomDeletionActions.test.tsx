@@ -8,9 +8,9 @@ import { startInRoom } from '@/services/messages/testRoom';
 import { deleteRoom } from '@/store/actions/room';
 import { ERoomType } from '@/store/enums';
 import { store } from '@/store/holder';
+import { showScreen } from '@/views/testScreen';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { SelectListView } from './SelectListView';
-import { showScreen } from './testScreen';
 import { useRoomDeletionActions } from './useRoomDeletionActions';
 
 jest.mock('@/platform/window/alert');

@@ -2,7 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { endSession } from '@/server/testSession';
 import { login } from '@/services/session/login';
 import { store } from '@/store/holder';
-import { Nothing, showScreen } from '@/views/roomInfo/testScreen';
+import { Nothing, showScreen } from '@/views/testScreen';
 import type { Person } from '../../../workspace/records/people';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';

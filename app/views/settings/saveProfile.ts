@@ -1,13 +1,7 @@
 /** What the screens of the account share about saving it. */
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
-import { toCallFailure } from '@/store/callFailure';
-
-/** The code of a refusal. REST answers have it one level down. */
-export function codeOf(failure: unknown): unknown {
-	const { data, error } = toCallFailure(failure);
-	return data ? (data.errorType ?? data.error) : error;
-}
+import { codeOf, toCallFailure } from '@/store/callFailure';
 
 /** The words of a refusal. */
 export function wordsOf(failure: unknown): string {

@@ -8,7 +8,7 @@ import { fetchAutoDownloadEnabled } from '@/services/media/autoDownload';
 import { getSortPreferences } from '@/services/rooms/sortPreferences';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { showScreen } from '../roomInfo/testScreen';
+import { showScreen } from '@/views/testScreen';
 import { AccessibilityAndAppearanceView } from './AccessibilityAndAppearanceView';
 import { DisplayPrefsView } from './DisplayPrefsView';
 import { MediaAutoDownload } from './MediaAutoDownload';

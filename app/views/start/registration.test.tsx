@@ -4,7 +4,7 @@ import { takeRegisteredFields } from '@/services/session/registeredFields';
 import { loginFailure, loginRequest } from '@/store/actions/login';
 import { addSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
-import { Nothing, showScreen } from '@/views/roomInfo/testScreen';
+import { Nothing, showScreen } from '@/views/testScreen';
 import type { Workspace, WorkspaceOptions } from '../../../workspace/startWorkspace';
 import { ForgotPasswordView } from './ForgotPasswordView';
 import { RegisterView } from './RegisterView';

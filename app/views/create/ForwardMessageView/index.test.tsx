@@ -6,7 +6,7 @@ import { alert } from '@/platform/window/alert';
 import { endSession } from '@/server/testSession';
 import { loadMessagesForRoom } from '@/services/messages/history';
 import { RID, startInRoom } from '@/services/messages/testRoom';
-import { showScreen } from '@/views/roomInfo/testScreen';
+import { showScreen } from '@/views/testScreen';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { ForwardMessageView } from '.';

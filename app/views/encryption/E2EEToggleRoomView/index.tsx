@@ -1,3 +1,4 @@
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { Switch } from '@/containers/Switch';
@@ -9,7 +10,6 @@ import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationServic
 import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
 import type { KnownRoom } from '@/views/roomInfo/params';
-import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
 import { useStoredRoom } from '@/views/roomInfo/useStoredRoom';
 import { useResetRoomKey } from './useResetRoomKey';
 import { useToggleRoomE2EE } from './useToggleRoomE2EE';

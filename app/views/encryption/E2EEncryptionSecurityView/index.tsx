@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { showConfirmationAlert, showErrorAlert } from '@/helpers/alerts';
@@ -10,7 +11,6 @@ import { e2eResetOwnKey } from '@/services/session/resetOwnKey';
 import { logout } from '@/store/actions/login';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
-import { useTitle } from '@/views/settings/useTitle';
 import { ChangePassword } from './ChangePassword';
 import { sectionStyles } from './sectionStyles';
 

@@ -1,6 +1,7 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/containers/Button';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { KeyboardView } from '@/containers/KeyboardView';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -9,7 +10,6 @@ import { FormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
 import { useEncryptionPassword } from './useEncryptionPassword';
 
 /** Opens the user's keys on a device that has none yet. */

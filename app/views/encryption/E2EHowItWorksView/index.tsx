@@ -1,11 +1,11 @@
 import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { Markdown } from '@/containers/markdown';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { useTheme } from '@/theme/ThemeContext';
-import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
 
 const PARAGRAPHS = [
 	'E2E_How_It_Works_info1',

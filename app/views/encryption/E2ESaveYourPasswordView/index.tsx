@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import UserPreferences from '@/database/userPreferences';
@@ -14,7 +15,6 @@ import { useWorkspace } from '@/server/useWorkspace';
 import { encryptionSetBanner } from '@/store/actions/encryption';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
 import { copyPassword } from '../copyPassword';
 
 /** The password that this device has made for the user's keys. It offers it until the user says that they have saved it. */

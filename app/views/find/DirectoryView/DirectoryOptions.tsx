@@ -2,8 +2,8 @@ import { Fragment, useState } from 'react';
 import { hideActionSheetRef } from '@/containers/ActionSheet';
 import type { IconName } from '@/containers/CustomIcon';
 import * as List from '@/containers/List';
+import { SwitchRow } from '@/containers/SwitchRow';
 import type { MessageKey } from '@/i18n';
-import { SwitchRow } from '@/views/settings/SwitchRow';
 import type { DirectoryType } from './useDirectorySearch';
 
 const TYPES: readonly (readonly [DirectoryType, MessageKey, IconName])[] = [

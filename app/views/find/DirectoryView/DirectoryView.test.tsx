@@ -6,7 +6,7 @@ import { startInRoom } from '@/services/messages/testRoom';
 import { goRoom } from '@/services/rooms/goRoom';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
-import { Nothing, showScreen } from '@/views/roomInfo/testScreen';
+import { Nothing, showScreen } from '@/views/testScreen';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { DirectoryView } from '.';
 

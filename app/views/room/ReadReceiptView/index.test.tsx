@@ -3,7 +3,7 @@ import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
-import { showScreen } from '@/views/roomInfo/testScreen';
+import { showScreen } from '@/views/testScreen';
 import { ReadReceiptView } from '.';
 
 test('names the readers with the time, and leaves out who has no name', async () => {

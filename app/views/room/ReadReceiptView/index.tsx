@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Avatar from '@/containers/Avatar';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
@@ -13,7 +14,6 @@ import { getReadReceipts, type ReadReceipt } from '@/server/messages';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
 
 /** Who has read a message, and when. */
 export function ReadReceiptView() {

@@ -3,8 +3,8 @@ import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { showScreen } from '@/views/testScreen';
 import { Refusal } from '../../../../workspace/server/refusal';
-import { showScreen } from '../testScreen';
 import { AutoTranslateView } from '.';
 
 test('shows what the workspace has taken, from here or from another device', async () => {

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { Switch } from '@/containers/Switch';
@@ -6,7 +7,6 @@ import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { getSupportedLanguagesAutoTranslate } from '@/server/translation';
 import { useTheme } from '@/theme/ThemeContext';
-import { useSheetHeader } from '../useSheetHeader';
 import { useStoredRoom } from '../useStoredRoom';
 import { useTranslation } from './useTranslation';
 
@@ -19,7 +19,7 @@ export function AutoTranslateView() {
 	const { enabled, language: selected, toggle, chooseLanguage } = useTranslation(room);
 	const languages = useLanguages();
 	const { colors } = useTheme();
-	useSheetHeader({ title: i18n.t('Auto_Translate'), closes: false });
+	useTitle(i18n.t('Auto_Translate'));
 
 	return (
 		<SafeAreaContainer>

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
 import { ChoiceRow } from '@/containers/ChoiceRow';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n, { type MessageKey } from '@/i18n';
@@ -9,14 +10,13 @@ import { events, logEvent } from '@/lib/log';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { inviteLinksCreate, inviteLinksSetParams } from '@/store/actions/inviteLinks';
 import { useAppSelector } from '@/store/useAppSelector';
-import { useSheetHeader } from '../useSheetHeader';
 
 /** How long and for how many people the next link is good. */
 export function InviteUsersEditView() {
 	const { rid } = useAppRoute<'InviteUsersEditView'>().params;
 	const navigation = useAppNavigation();
 	const dispatch = useDispatch();
-	useSheetHeader({ title: i18n.t('Invite_users'), closes: false });
+	useTitle(i18n.t('Invite_users'));
 
 	function createLink(): void {
 		logEvent(events.IU_EDIT_CREATE_LINK);

@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { Markdown } from '@/containers/markdown';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -19,7 +20,6 @@ import type { Invite } from '@/store/types';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
 import { useTheme } from '@/theme/ThemeContext';
-import { useSheetHeader } from '../useSheetHeader';
 import { linkExpirationText } from './linkExpirationText';
 
 /** A link to hand out, which lets people into the room. */
@@ -29,7 +29,7 @@ export function InviteUsersView() {
 	const { colors } = useTheme();
 	const invite = useInvite(rid);
 	const expiration = linkExpirationText(invite, useSetting('Message_TimeAndDateFormat'));
-	useSheetHeader({ title: i18n.t('Invite_users'), closes: false });
+	useTitle(i18n.t('Invite_users'));
 
 	function edit(): void {
 		logEvent(events.IU_GO_IU_EDIT);

@@ -5,9 +5,9 @@ import { RID, startInRoom } from '@/services/messages/testRoom';
 import { setUser } from '@/store/actions/login';
 import { setPermissions } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
+import { showScreen } from '@/views/testScreen';
 import type { Workspace, WorkspaceOptions } from '../../../../workspace/startWorkspace';
 import type { MessageListName } from '../params';
-import { showScreen } from '../testScreen';
 import { MessagesView } from '.';
 import { mediaFields } from './fileMessage';
 

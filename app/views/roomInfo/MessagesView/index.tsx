@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { type ActionSheetItem, showActionSheetRef } from '@/containers/ActionSheet';
+import { useTitle } from '@/containers/Header/useTitle';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { tellFailure } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
@@ -16,7 +17,6 @@ import { useTheme } from '@/theme/ThemeContext';
 import { MessageRows } from '../messageRows';
 import { useJumpFromList } from '../messageRows/useJumpFromList';
 import type { MessageListName } from '../params';
-import { useSheetHeader } from '../useSheetHeader';
 import { type ListedRow, useMessageList } from './useMessageList';
 
 const KINDS: Readonly<Record<MessageListName, { readonly emptyText: MessageKey; readonly testID: string }>> = {
@@ -34,7 +34,7 @@ export function MessagesView() {
 	const list = useMessageList(name, rid, t);
 	const open = useOpenMessage(rid, t);
 	const showMenu = useRowMenu(name, rid, list.pages.remove);
-	useSheetHeader({ title: i18n.t(name), closes: false });
+	useTitle(i18n.t(name));
 	const isEmpty = !list.items.length && !list.isLoading && list.isComplete;
 	return (
 		<SafeAreaContainer testID={testID} style={{ backgroundColor: colors.surfaceRoom }}>

@@ -4,9 +4,9 @@ import { copyFields } from '@/database/models/columns';
 import { alert } from '@/platform/window/alert';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { showScreen } from '@/views/testScreen';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { showScreen } from '../testScreen';
 import { NotificationPreferencesView } from '.';
 
 jest.mock('@/platform/window/alert');

@@ -1,4 +1,5 @@
 import { ChoiceRow } from '@/containers/ChoiceRow';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { Switch } from '@/containers/Switch';
@@ -6,7 +7,6 @@ import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n, { type MessageKey } from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
-import { useSheetHeader } from '../useSheetHeader';
 import { useStoredRoom } from '../useStoredRoom';
 import { choicesOf, type ListPreference, type SwitchPreference } from './options';
 import { type Preferences, usePreferences } from './usePreferences';
@@ -17,7 +17,7 @@ export function NotificationPreferencesView() {
 	const room = useStoredRoom(params.rid) ?? params.room;
 	const preferences = usePreferences(room);
 	const openTroubleshooting = useOpenScreen('PushTroubleshootView');
-	useSheetHeader({ title: i18n.t('Notification_Preferences'), closes: false });
+	useTitle(i18n.t('Notification_Preferences'));
 
 	return (
 		<SafeAreaContainer testID='notification-preference-view'>

@@ -3,6 +3,7 @@ import { useForm } from 'react-hook-form';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { Button } from '@/containers/Button';
+import { useTitle } from '@/containers/Header/useTitle';
 import { KeyboardView } from '@/containers/KeyboardView';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
@@ -17,7 +18,6 @@ import { wasDone } from '@/server/reply';
 import { reportUser } from '@/server/users';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useSheetHeader } from '../useSheetHeader';
 
 /** Tells the workspace's moderators about somebody, and why. */
 export function ReportUserView() {
@@ -30,7 +30,7 @@ export function ReportUserView() {
 		mode: 'onChange',
 		defaultValues: { description: '' }
 	});
-	useSheetHeader({ title: i18n.t('Report_user'), closes: false });
+	useTitle(i18n.t('Report_user'));
 	useA11yErrorAnnouncement({ errors: formState.errors, inputValues: watch() });
 
 	const send = handleSubmit(async ({ description }) => {

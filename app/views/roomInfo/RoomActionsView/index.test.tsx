@@ -9,9 +9,9 @@ import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { setPermissions } from '@/store/actions/permissions';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
+import { Nothing, showScreen } from '@/views/testScreen';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { Nothing, showScreen } from '../testScreen';
 import { RoomActionsView } from '.';
 
 jest.mock('@/platform/window/alert');

@@ -1,8 +1,8 @@
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { useSheetHeader } from '../useSheetHeader';
 import { CallSection } from './CallSection';
 import { ClosingSection } from './ClosingSection';
 import { EncryptionSection } from './EncryptionSection';

@@ -6,9 +6,9 @@ import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { setPermissions } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
+import { showScreen } from '@/views/testScreen';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { showScreen } from '../testScreen';
 import { RoomInfoEditView } from '.';
 
 jest.mock('@/platform/window/alert');

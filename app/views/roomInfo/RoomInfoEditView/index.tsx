@@ -2,6 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { AvatarWithEdit } from '@/containers/Avatar/AvatarWithEdit';
 import { Button } from '@/containers/Button';
+import { useTitle } from '@/containers/Header/useTitle';
 import { KeyboardView } from '@/containers/KeyboardView';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -11,7 +12,6 @@ import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { useTheme } from '@/theme/ThemeContext';
 import type { KnownRoom } from '../params';
-import { useSheetHeader } from '../useSheetHeader';
 import { useStoredRoom } from '../useStoredRoom';
 import { RoomEnds } from './RoomEnds';
 import { Switches } from './Switches';
@@ -24,7 +24,7 @@ export function RoomInfoEditView() {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	const room = useStoredRoom(rid);
-	useSheetHeader({ title: i18n.t('Room_Info_Edit'), closes: false });
+	useTitle(i18n.t('Room_Info_Edit'));
 	return (
 		<KeyboardView>
 			<SafeAreaContainer style={{ backgroundColor: colors.surfaceRoom }} testID='room-info-edit-view'>

@@ -7,8 +7,8 @@ import { getDepartmentInfo, getVisitorInfo } from '@/server/livechat';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import { store } from '@/store/holder';
+import { Nothing, showScreen } from '@/views/testScreen';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { Nothing, showScreen } from '../testScreen';
 import { RoomInfoView } from '.';
 
 jest.mock('@/server/livechat', () => ({ getVisitorInfo: jest.fn(), getDepartmentInfo: jest.fn() }));

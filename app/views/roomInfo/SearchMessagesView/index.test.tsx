@@ -5,9 +5,9 @@ import { NavigationService } from '@/lib/navigation/navigationService';
 import { endSession } from '@/server/testSession';
 import { loadMessagesForRoom } from '@/services/messages/history';
 import { RID, startInRoom, storedRows } from '@/services/messages/testRoom';
+import { showScreen } from '@/views/testScreen';
 import { longHistory } from '../../../../workspace/records/large';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { showScreen } from '../testScreen';
 import { SearchMessagesView } from '.';
 
 let workspace: Workspace;

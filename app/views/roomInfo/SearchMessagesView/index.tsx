@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { Markdown } from '@/containers/markdown';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -10,7 +11,6 @@ import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { MessageRows } from '../messageRows';
 import { useJumpFromList } from '../messageRows/useJumpFromList';
-import { useSheetHeader } from '../useSheetHeader';
 import { useMessageSearch } from './useMessageSearch';
 
 /** Finds what was said in a room. */

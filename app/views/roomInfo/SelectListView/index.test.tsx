@@ -2,8 +2,8 @@ import { act, fireEvent, screen } from '@testing-library/react';
 import { createStore } from 'redux';
 import { initStore } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
+import { showScreen } from '@/views/testScreen';
 import type { SelectListItem, SelectListViewParams } from '../params';
-import { showScreen } from '../testScreen';
 import { SelectListView } from '.';
 
 const rows = ['red', 'green', 'blue'].map(name => ({ rid: name, name }));

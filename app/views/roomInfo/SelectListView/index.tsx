@@ -2,6 +2,7 @@ import { useCallback, useState } from 'react';
 import { FlatList, StyleSheet, Text } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { Radio } from '@/containers/Radio';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -12,7 +13,6 @@ import { useAppRoute } from '@/lib/navigation/navigationService';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { SelectListItem } from '../params';
-import { useSheetHeader } from '../useSheetHeader';
 import { useListSearch } from './useListSearch';
 
 /** A step of another screen's act: the user picks rooms or a team, and that screen goes on with them. */

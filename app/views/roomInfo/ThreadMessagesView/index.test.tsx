@@ -4,8 +4,8 @@ import { copyFields } from '@/database/models/columns';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { showScreen } from '@/views/testScreen';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { showScreen } from '../testScreen';
 import { ThreadMessagesView } from '.';
 
 const thread = (_id: string, from: string, answeredBy: string, minutesAgo: number) => ({

@@ -1,5 +1,6 @@
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { SwitchRow } from '@/containers/SwitchRow';
 import { useUserPreferences } from '@/database/useUserPreferences';
 import i18n from '@/i18n';
 import {
@@ -9,7 +10,6 @@ import {
 	USER_MENTIONS_PREFERENCES_KEY
 } from '@/lib/storageKeys';
 import { ScreenRow } from '../ScreenRow';
-import { SwitchRow } from '../SwitchRow';
 import { useDrawerHeader } from '../useDrawerHeader';
 import { ListPicker } from './ListPicker';
 

@@ -3,7 +3,7 @@ import { prefetchImage } from '@/platform/elements/imageCache';
 import { addFile } from '@/platform/files/files.web';
 import { openCropper } from '@/platform/files/pickers';
 import { endSession } from '@/server/testSession';
-import { showScreen } from '@/views/roomInfo/testScreen';
+import { showScreen } from '@/views/testScreen';
 import type { Person } from '../../../../workspace/records/people';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace, WorkspaceOptions } from '../../../../workspace/startWorkspace';

@@ -4,8 +4,8 @@ import log from '@/lib/log';
 import { carriedOut } from '@/server/reply';
 import { saveRoomSettings } from '@/server/rooms';
 import { resetAvatar, setAvatarFromService } from '@/server/users';
-import { toCallFailure } from '@/store/callFailure';
-import { codeOf, wordsOf } from '../saveProfile';
+import { codeOf, toCallFailure } from '@/store/callFailure';
+import { wordsOf } from '../saveProfile';
 import type { AvatarChoice } from './avatarChoice';
 
 export async function changeRoomsAvatar(rid: string, roomAvatar: string | null): Promise<boolean> {

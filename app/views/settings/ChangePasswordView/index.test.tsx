@@ -4,7 +4,7 @@ import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { endSession } from '@/server/testSession';
 import { setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
-import { showScreen } from '@/views/roomInfo/testScreen';
+import { showScreen } from '@/views/testScreen';
 import { sha256 } from '../../../../workspace/records/passwords';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { startAccount } from '../testAccount';

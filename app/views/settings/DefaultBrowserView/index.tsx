@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import UserPreferences from '@/database/userPreferences';
@@ -6,7 +7,6 @@ import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { DEFAULT_BROWSER_KEY } from '@/lib/storageKeys';
 import { Choices } from '../Choices';
-import { useTitle } from '../useTitle';
 
 /** The title is what is stored. */
 const browsers = [

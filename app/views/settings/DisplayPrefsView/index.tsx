@@ -1,6 +1,8 @@
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { Radio } from '@/containers/Radio';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { logEvent } from '@/lib/log';
 import { saveSortPreference } from '@/services/rooms/sortPreferences';
@@ -8,8 +10,6 @@ import { setPreference } from '@/store/actions/sortPreferences';
 import { store } from '@/store/holder';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
-import { SwitchRow } from '../SwitchRow';
-import { useTitle } from '../useTitle';
 import { type Option, sections } from './options';
 
 /** How the rooms list looks, and what comes first in it. */

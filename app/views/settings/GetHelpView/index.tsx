@@ -1,11 +1,11 @@
+import { useTitle } from '@/containers/Header/useTitle';
+import { LinkRow } from '@/containers/LinkRow';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { openLink } from '@/helpers/openLink';
 import i18n from '@/i18n';
 import { DOCUMENTATION_LINK, SHORT_LINK_HOST } from '@/lib/buildSettings';
 import { useTheme } from '@/theme/ThemeContext';
-import { LinkRow } from '../LinkRow';
-import { useTitle } from '../useTitle';
 
 const pages = [
 	{

@@ -1,3 +1,4 @@
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n, { LANGUAGES } from '@/i18n';
@@ -5,7 +6,6 @@ import { changeLanguage } from '@/services/session/changeLanguage';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { Choices } from '../Choices';
-import { useTitle } from '../useTitle';
 
 export function LanguageView() {
 	const language = useAppSelector(state => getUserSelector(state).language);

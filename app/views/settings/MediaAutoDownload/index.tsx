@@ -1,10 +1,10 @@
 import { Fragment } from 'react';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useUserPreferences } from '@/database/useUserPreferences';
 import i18n from '@/i18n';
 import { AUTO_DOWNLOAD_DEFAULTS, type AutoDownloadKey } from '@/services/media/autoDownload';
-import { useTitle } from '../useTitle';
 import { ListPicker } from './ListPicker';
 
 const kinds = [

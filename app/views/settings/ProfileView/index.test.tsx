@@ -6,7 +6,7 @@ import { endSession } from '@/server/testSession';
 import { setUser } from '@/store/actions/login';
 import { DELETE_ACCOUNT } from '@/store/actionTypes';
 import { store } from '@/store/holder';
-import { Nothing, showScreen } from '@/views/roomInfo/testScreen';
+import { Nothing, showScreen } from '@/views/testScreen';
 import type { Person } from '../../../../workspace/records/people';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace, WorkspaceOptions } from '../../../../workspace/startWorkspace';

@@ -4,11 +4,12 @@ import { type CustomFieldValues, useParsedCustomFields } from '@/containers/Cust
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
 import { isValidEmail } from '@/lib/text';
+import { codeOf } from '@/store/callFailure';
 import { getUserSelector } from '@/store/selectors';
 import type { LoginUser } from '@/store/types';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
-import { codeOf, wordsOf } from '../saveProfile';
+import { wordsOf } from '../saveProfile';
 
 export interface ProfileFields {
 	readonly name: string;

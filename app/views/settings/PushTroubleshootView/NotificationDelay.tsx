@@ -1,8 +1,8 @@
+import { LinkRow } from '@/containers/LinkRow';
 import * as List from '@/containers/List';
 import { SHORT_LINK_HOST } from '@/lib/buildSettings';
 import log from '@/lib/log';
 import { openUrl } from '@/platform/links';
-import { LinkRow } from '../LinkRow';
 import { CustomListSection } from './CustomListSection';
 
 const DOCUMENTATION = `https://${SHORT_LINK_HOST}/i/push-notifications`;

@@ -6,8 +6,8 @@ import { registerPushToken } from '@/services/session/push';
 import { getPermissions } from '@/services/workspace/permissions';
 import { setTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { store } from '@/store/holder';
+import { showScreen } from '@/views/testScreen';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { showScreen } from '../../roomInfo/testScreen';
 import { startAccount } from '../testAccount';
 import { PushTroubleshootView } from '.';
 

@@ -1,12 +1,12 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
 import { useDispatch } from 'react-redux';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
 import { onAppStateChange } from '@/platform/window/appState';
 import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
-import { useTitle } from '../useTitle';
 import { DeviceNotificationSettings } from './DeviceNotificationSettings';
 import { NotificationDelay } from './NotificationDelay';
 import { PushGatewayConnection } from './PushGatewayConnection';

@@ -9,7 +9,7 @@ import { selectServerSuccess } from '@/store/actions/server';
 import { addSettings } from '@/store/actions/settings';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { showScreen } from '../../roomInfo/testScreen';
+import { showScreen } from '@/views/testScreen';
 import { ScreenLockConfigView } from '.';
 
 const server = 'https://chat.example';

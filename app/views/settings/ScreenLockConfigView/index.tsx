@@ -1,12 +1,12 @@
 import { Fragment, useEffect, useState } from 'react';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { supportedBiometryLabel } from '@/services/session/localAuthentication';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
-import { SwitchRow } from '../SwitchRow';
-import { useTitle } from '../useTitle';
 import { useScreenLock } from './useScreenLock';
 import { useTimeOptions } from './useTimeOptions';
 

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { SwitchRow } from '@/containers/SwitchRow';
 import log, {
 	events,
 	getReportAnalyticsEventsValue,
@@ -9,7 +10,6 @@ import log, {
 } from '@/lib/log';
 import { ANALYTICS_EVENTS_KEY, CRASH_REPORT_KEY } from '@/lib/storageKeys';
 import { setItem } from '@/platform/storage/plainKeyValue';
-import { SwitchRow } from '../SwitchRow';
 
 const reports = {
 	analytics: {

@@ -1,10 +1,10 @@
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
 import { events } from '@/lib/log';
 import { useAppSelector } from '@/store/useAppSelector';
 import { ScreenRow } from '../ScreenRow';
-import { useTitle } from '../useTitle';
 import { ReportRow } from './ReportRow';
 import { ScreenLockRow } from './ScreenLockRow';
 

@@ -1,3 +1,4 @@
+import { LinkRow } from '@/containers/LinkRow';
 import * as List from '@/containers/List';
 import { showErrorAlert } from '@/helpers/alerts';
 import { openLink } from '@/helpers/openLink';
@@ -12,7 +13,6 @@ import { openUrl } from '@/platform/links';
 import { hasShareSheet, shareText } from '@/platform/shareSheet';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
-import { LinkRow } from '../LinkRow';
 import { ScreenRow } from '../ScreenRow';
 
 /** The app itself: who makes it, how to reach them, and which version runs against which. */

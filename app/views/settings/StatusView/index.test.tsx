@@ -3,7 +3,7 @@ import { chooseDate, chooseTime } from '@/platform/input/dateTimeDialogs';
 import { endSession } from '@/server/testSession';
 import { setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
-import { showScreen } from '@/views/roomInfo/testScreen';
+import { showScreen } from '@/views/testScreen';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace, WorkspaceOptions } from '../../../../workspace/startWorkspace';
 import { startAccount } from '../testAccount';

@@ -1,3 +1,4 @@
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import UserPreferences from '@/database/userPreferences';
@@ -8,7 +9,6 @@ import { supportSystemTheme } from '@/lib/supportSystemTheme';
 import type { ThemePreferences } from '@/theme/preferences';
 import { useTheme } from '@/theme/ThemeContext';
 import { Choices } from '../Choices';
-import { useTitle } from '../useTitle';
 
 const modes = [
 	...(supportSystemTheme() ? [{ title: 'Automatic', value: 'automatic' } as const] : []),

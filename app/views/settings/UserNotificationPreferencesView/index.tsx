@@ -2,16 +2,16 @@ import type { ComponentProps } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { Button } from '@/containers/Button';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { SwitchRow } from '@/containers/SwitchRow';
 import { useUserPreferences } from '@/database/useUserPreferences';
 import i18n from '@/i18n';
 import { NOTIFICATION_IN_APP_VIBRATION } from '@/lib/storageKeys';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { ScreenRow } from '../ScreenRow';
-import { SwitchRow } from '../SwitchRow';
-import { useTitle } from '../useTitle';
 import { ListPicker } from './ListPicker';
 import { useNotificationPreferences } from './useNotificationPreferences';
 

@@ -1,13 +1,13 @@
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { events } from '@/lib/log';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { ScreenRow } from '../ScreenRow';
-import { SwitchRow } from '../SwitchRow';
-import { useTitle } from '../useTitle';
 import { ListPicker } from './ListPicker';
 import { useSavePreferences } from './useSavePreferences';
 

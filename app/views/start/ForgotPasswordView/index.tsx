@@ -2,6 +2,7 @@ import { useForm } from 'react-hook-form';
 import { StyleSheet, Text } from 'react-native';
 import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
+import { useTitle } from '@/containers/Header/useTitle';
 import { ControlledFormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
@@ -10,7 +11,6 @@ import { isValidEmail } from '@/lib/text';
 import { forgotPassword } from '@/server/users';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useTitle } from '@/views/settings/useTitle';
 import { useMailRequest } from '../useMailRequest';
 
 /** Has the workspace mail a link by which its owner can choose a new password. */

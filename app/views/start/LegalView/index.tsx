@@ -1,11 +1,11 @@
+import { useTitle } from '@/containers/Header/useTitle';
+import { LinkRow } from '@/containers/LinkRow';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { openLink } from '@/helpers/openLink';
 import i18n from '@/i18n';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
-import { LinkRow } from '@/views/settings/LinkRow';
-import { useTitle } from '@/views/settings/useTitle';
 
 /** The rules of the workspace in use, on its own pages. */
 export function LegalView() {

@@ -2,13 +2,13 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
+import { useTitle } from '@/containers/Header/useTitle';
 import { FormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { isValidEmail } from '@/lib/text';
 import { sendConfirmationEmail } from '@/server/users';
-import { useTitle } from '@/views/settings/useTitle';
 import { useMailRequest } from '../useMailRequest';
 
 /** For people who have yet to confirm their address, and can't find the e-mail with which they could. */

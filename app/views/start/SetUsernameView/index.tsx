@@ -13,11 +13,11 @@ import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { carriedOut } from '@/server/reply';
 import { getUsernameSuggestion, saveUserProfile } from '@/server/users';
 import { loginRequest } from '@/store/actions/login';
+import { codeOf } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { codeOf } from '@/views/settings/saveProfile';
 
 /** An account without a user name gets one here. Then its login begins anew, and leads into the workspace. */
 export function SetUsernameView() {

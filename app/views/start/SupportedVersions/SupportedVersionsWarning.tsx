@@ -1,12 +1,12 @@
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { showActionSheetRef } from '@/containers/ActionSheet';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { NavigationService, useAppRoute } from '@/lib/navigation/navigationService';
 import { useTheme } from '@/theme/ThemeContext';
-import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
 import { LearnMoreButton } from './LearnMoreButton';
 import { Notice, styles } from './Notice';
 import { useSupportedVersionMessage } from './useSupportedVersionMessage';

@@ -1,9 +1,9 @@
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
 import { useMayAddRooms } from '../useMayAddRooms';
 
 /** Whether the team gets a new room or one that is there already. */
@@ -13,7 +13,7 @@ export function AddChannelTeamView() {
 	const pickUsers = useOpenScreen('SelectedUsersView');
 	const createChannel = useOpenScreen('CreateChannelView');
 	const pickRooms = useOpenScreen('AddExistingChannelView');
-	useSheetHeader({ title: i18n.t('Add_Channel_to_Team'), closes: false });
+	useTitle(i18n.t('Add_Channel_to_Team'));
 	return (
 		<SafeAreaContainer testID='add-channel-team-view'>
 			<List.Container>

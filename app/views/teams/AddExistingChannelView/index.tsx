@@ -2,6 +2,7 @@ import { useCallback, useState } from 'react';
 import { FlatList } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { NothingFound } from '@/containers/NothingFound';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -18,7 +19,6 @@ import { wasDone } from '@/server/reply';
 import { addRoomsToTeam } from '@/server/teams';
 import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
-import { useSheetHeader } from '@/views/roomInfo/useSheetHeader';
 import { useMovableRooms } from './useMovableRooms';
 
 /** Moves rooms of the user into a team. */

@@ -8,7 +8,7 @@ import { RID, startInRoom } from '@/services/messages/testRoom';
 import { updateSettings } from '@/store/actions/settings';
 import { setTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { store } from '@/store/holder';
-import { Nothing, showScreen } from '@/views/roomInfo/testScreen';
+import { Nothing, showScreen } from '@/views/testScreen';
 import type { Workspace } from '../../../../../workspace/startWorkspace';
 import type { Room } from '../useRoom';
 import { RightButtonsContainer } from './RightButtons';

@@ -1,4 +1,4 @@
-/** For tests: one screen of this area, as a session has it, with the screens that it may lead to. */
+/** For tests: one screen, as a session has it, with the screens that it may lead to. */
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render } from '@testing-library/react';
