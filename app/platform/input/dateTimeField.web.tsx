@@ -37,6 +37,7 @@ function Question({ type, value, min, texts, onDone }: FieldProps & { onDone: (v
 					aria-label={texts.title}
 					required
 					min={min}
+					max={type === 'date' ? LAST_DAY : undefined}
 					value={chosen}
 					onChange={event => setChosen(event.currentTarget.value)}
 				/>
@@ -50,6 +51,9 @@ function Question({ type, value, min, texts, onDone }: FieldProps & { onDone: (v
 		</form>
 	);
 }
+
+/** Without it browsers take years of six digits, which no date here understands. */
+const LAST_DAY = '9999-12-31';
 
 const fieldStyle = `
 .system-alert input {
