@@ -291,14 +291,21 @@ export class EncryptionRoom implements RoomKeyring {
 	}
 
 	private async encryptFor(users: readonly WaitingMember[], key: RoomKey, withOldKeys = true): Promise<SuggestedKey[]> {
-		const old = withOldKeys ? await this.exportOldRoomKeys() : [];
+		const old = withOldKeys ? await this.exportOldRoomKeys(key) : [];
 		const keys = await Promise.all(users.map(user => encryptForUser(user, key, old).catch(log)));
 		return keys.flatMap(one => one ?? []);
 	}
 
-	/** The room's earlier keys, as far as the user can read them. */
-	private async exportOldRoomKeys(): Promise<readonly ReadableOldKey[]> {
-		const entries = this.subscription?.oldRoomKeys ?? [];
+	/**
+	 * The room's earlier keys, as far as the user can read them. Whoever gets them has no others any more, so none may be
+	 * missing: right after a change of the key, the one before it still stands where the new one belongs.
+	 */
+	private async exportOldRoomKeys({ keyID }: RoomKey): Promise<readonly ReadableOldKey[]> {
+		const { oldRoomKeys, E2EKey = '' } = this.subscription ?? {};
+		const own = E2EKey && { e2eKeyId: keyIdIn(E2EKey), E2EKey, ts: new Date() };
+		const known = oldRoomKeys ?? [];
+		const isReplaced = own && ![keyID, ...known.map(({ e2eKeyId }) => e2eKeyId)].includes(own.e2eKeyId);
+		const entries = isReplaced ? [...known, own] : known;
 		const keys = await Promise.all(entries.map(({ E2EKey }) => this.import(E2EKey)));
 		return entries.flatMap((entry, index) => {
 			const key = keys[index];

@@ -15,6 +15,7 @@ import type * as Actions from '@/store/actions/encryption';
 import type * as Login from '@/store/actions/login';
 import type * as Holder from '@/store/holder';
 import { add } from '../../workspace/records/belonging';
+import type { Person } from '../../workspace/records/people';
 import type { KeyPair } from '../../workspace/records/roomKeys';
 import type { Room } from '../../workspace/records/rooms';
 import { named } from '../../workspace/records/seeding';
@@ -210,6 +211,26 @@ test('who comes later reads what was said before, also with the keys of that tim
 	await carol.sees('Also with the second');
 	const carolsRoom = await carol.service.Encryption.getRoomInstance('P');
 	await eventually(async () => expect((await carolsRoom?.find(first ?? ''))?.keyID).toBe(first));
+});
+
+test('a new key that is handed out at once comes with all those before it', async () => {
+	await open();
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	const { rooms, people } = workspace.records;
+	const bobs = () => rooms.subscription(people.named('bob') as Person, 'P');
+	const bobHas = (keyID = '') => eventually(() => expect(bobs()?.E2EKey).toContain(keyID));
+	await alice.send('With the first key');
+	await bob.sees('With the first key');
+	const first = rooms.find('P')?.e2eKeyId;
+	const room = await alice.service.Encryption.getRoomInstance('P');
+	const second = await room?.resetRoomKey();
+	await bobHas(second?.e2eKeyId);
+	await eventually(async () => expect((await alice.room()).oldRoomKeys).toHaveLength(1));
+
+	const third = await room?.resetRoomKey();
+	await room?.encryptKeyForOtherParticipants();
+	await bobHas(third?.e2eKeyId);
+	expect(bobs()?.oldRoomKeys?.map(({ e2eKeyId }) => e2eKeyId)).toEqual([first, second?.e2eKeyId]);
 });
 
 test.each(['e2e.setRoomKeyID', 'e2e.provideUsersSuggestedGroupKeys'])(
