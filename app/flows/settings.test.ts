@@ -9,7 +9,7 @@ import { startAfresh } from '@/services/session/clearCache';
 import { setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { Refusal } from '../../workspace/server/refusal';
-import { endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
+import { endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 jest.mock('@/platform/window/alert');
 jest.mock('@/platform/window/restart');
@@ -54,7 +54,8 @@ test.each([
 	['de', 'fr', 'answers', 'fr', 0, 0],
 	['de', 'ar', 'answers', 'ar', 0, 1],
 	['de', 'fr', 'refuses', 'de', 1, 0],
-	['ar', 'fr', 'refuses', 'ar', 1, 1]
+	['ar', 'fr', 'refuses', 'ar', 1, 1],
+	['de', 'fr', 'is silent', 'de', 1, 0]
 ])('from %s to %s when the workspace %s: %s', async (...row) => {
 	const [before, chosen, answer, after, alerts, restarts] = row;
 	const workspace = await openWorkspace();
@@ -62,6 +63,10 @@ test.each([
 	store.dispatch(setUser({ language: before }));
 	if (answer === 'refuses')
 		workspace.traffic.refuseNext('users.setPreferences', new Refusal('error-not-allowed', 'Not allowed'));
+	if (answer === 'is silent') {
+		shorten({ 10000: 10 });
+		workspace.traffic.holdNext('users.setPreferences');
+	}
 	const changing = changeLanguage(chosen);
 	expect(store.getState().app).toMatchObject({ root: 'loading', text: 'Changing language.' });
 	await changing;

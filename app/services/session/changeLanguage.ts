@@ -1,6 +1,7 @@
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n, { isRTL } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
+import { inTime } from '@/lib/withLimit';
 import { restartApp } from '@/platform/window/restart';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { carriedOut } from '@/server/reply';
@@ -13,6 +14,9 @@ import { updateStoredUser } from './storedSession';
 
 /** A loading root that is there for less than this would only flash. */
 const SHORTEST_CHANGE = 300;
+
+/** On a dead network nobody should look at the loading root until the request breaks off. */
+const ANSWER_LIMIT = 10_000;
 
 /**
  * Has the app speak another language. All screens are built anew, so the loading root takes their place from the first
@@ -33,7 +37,8 @@ export async function changeLanguage(language: string): Promise<void> {
 async function save(language: string, workspace: ConnectedWorkspace): Promise<void> {
 	logEvent(events.LANG_SET_LANGUAGE);
 	try {
-		if (!(await carriedOut(saveUserPreferences({ language }))) || !workspace.isCurrent()) return;
+		const isSaved = await inTime(ANSWER_LIMIT, () => carriedOut(saveUserPreferences({ language })));
+		if (!isSaved || !workspace.isCurrent()) return;
 		store.dispatch(setUser({ language }));
 	} catch (error) {
 		logEvent(events.LANG_SET_LANGUAGE_F);
