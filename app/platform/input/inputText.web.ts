@@ -49,7 +49,8 @@ export function fitInputHeight(input: TextInput | null): void {
 	if (!field) return;
 	// A field never reports less than the height that it has.
 	field.style.height = '0';
-	field.style.height = `${field.scrollHeight}px`;
+	const borders = field.offsetHeight - field.clientHeight;
+	field.style.height = `${field.scrollHeight + borders}px`;
 }
 
 function fieldOf(input: TextInput | null): HTMLInputElement | HTMLTextAreaElement | undefined {

@@ -192,6 +192,7 @@ describe("the user's own keys", () => {
 
 	test('get a new password that was made for the user, or stay as they are', async () => {
 		dispatch(encryptionSet(true));
+		jest.spyOn(Element.prototype, 'scrollHeight', 'get').mockReturnValue(90);
 		await showScreen('E2EEncryptionSecurityView', E2EEncryptionSecurityView, undefined);
 		const changePassword = jest.spyOn(Encryption, 'changePassword').mockRejectedValueOnce(new Error('No'));
 		changePassword.mockResolvedValueOnce();
@@ -202,6 +203,8 @@ describe("the user's own keys", () => {
 		fireEvent.click(screen.getByText('Generate new password'));
 		await waitFor(() => expect(field().value.split(' ').length).toBeGreaterThan(9));
 		const password = field().value;
+		// All of it shows.
+		expect(field().style.height).toBe('90px');
 		save();
 		await answer('Yes, change it');
 		expect(jest.mocked(alert).mock.lastCall?.[1]).toBe('Error while changing E2E key password!');

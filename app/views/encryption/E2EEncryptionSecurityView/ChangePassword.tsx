@@ -1,9 +1,11 @@
+import { useLayoutEffect } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { Button } from '@/containers/Button';
 import * as List from '@/containers/List';
 import { PasswordPolicies } from '@/containers/PasswordPolicies';
 import { FormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
+import { fitInputHeight } from '@/platform/input/inputText';
 import { useTheme } from '@/theme/ThemeContext';
 import { E2E_PASSWORD_POLICIES } from './passwordPolicies';
 import { sectionStyles } from './sectionStyles';
@@ -16,6 +18,11 @@ export function ChangePassword() {
 	const { colors } = useTheme();
 	const { password, isManual, isValid, input, setPassword, enterManually, generateNewPassword, copy, changePassword } =
 		useNewPassword();
+	const fitField = () => {
+		if (!isManual) fitInputHeight(input.current);
+	};
+	// What the app makes is longer than a line, and nothing of it may be missed.
+	useLayoutEffect(fitField);
 	return (
 		<>
 			<Text role='heading' style={[sectionStyles.title, { color: colors.fontTitlesLabels }]}>
@@ -32,6 +39,7 @@ export function ChangePassword() {
 				placeholder={i18n.t('New_Password')}
 				value={password}
 				onChangeText={setPassword}
+				onLayout={fitField}
 				editable={isManual}
 				secureTextEntry={isManual}
 				multiline={!isManual}
