@@ -67,7 +67,10 @@ export async function startRecording({ onDuration, signal }: RecorderOptions): P
 				end();
 				await stopped;
 				const { type, extension } = format;
-				return { uri: addFile(new Blob(parts, { type }), `recording${extension}`), type, extension };
+				const sound = new Blob(parts, { type });
+				// A busy computer may have taken up nothing by then.
+				if (!sound.size) throw new Error('Nothing has been recorded');
+				return { uri: addFile(sound, `recording${extension}`), type, extension };
 			}
 		};
 	} catch (error) {
