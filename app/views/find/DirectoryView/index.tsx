@@ -1,11 +1,12 @@
 import { useCallback } from 'react';
-import { FlatList, StyleSheet, Text } from 'react-native';
+import { FlatList } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { showActionSheetRef } from '@/containers/ActionSheet';
 import { DirectoryItem } from '@/containers/DirectoryItem';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
+import { NothingFound } from '@/containers/NothingFound';
 import { PageFooter } from '@/containers/PageFooter';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SearchBox } from '@/containers/SearchBox';
@@ -52,11 +53,7 @@ export function DirectoryView() {
 					/>
 				)}
 				ItemSeparatorComponent={List.Separator}
-				ListEmptyComponent={
-					isComplete ? (
-						<Text style={[styles.nothing, { color: colors.fontDefault }]}>{i18n.t('No_results_found')}</Text>
-					) : null
-				}
+				ListEmptyComponent={isComplete ? NothingFound : null}
 				ListFooterComponent={
 					<PageFooter isLoading={loading} isComplete={isComplete} hasFailed={hasFailed} onRetry={loadMore} />
 				}
@@ -120,7 +117,3 @@ function useFilterButton({ chosen, changeType, toggleWorkspace }: ReturnType<typ
 	);
 	useSheetHeader({ title: i18n.t('Directory'), right, closeTestID: 'directory-view-close' });
 }
-
-const styles = StyleSheet.create({
-	nothing: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16, padding: 16 }
-});

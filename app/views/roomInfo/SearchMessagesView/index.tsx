@@ -1,13 +1,13 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { Markdown } from '@/containers/markdown';
+import { NothingFound } from '@/containers/NothingFound';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { FormTextInput } from '@/containers/TextInput/FormTextInput';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { MessageRows } from '../messageRows';
 import { useJumpFromList } from '../messageRows/useJumpFromList';
@@ -41,20 +41,12 @@ export function SearchMessagesView() {
 }
 
 function Results({ rid, list }: { rid: string; list: ReturnType<typeof useMessageSearch>['list'] }) {
-	const { colors } = useTheme();
 	const jumpToMessage = useJumpFromList();
-	if (!list.items.length && list.isComplete) {
-		return (
-			<Text role='status' style={[styles.nothing, { color: colors.fontTitlesLabels }]}>
-				{i18n.t('No_results_found')}
-			</Text>
-		);
-	}
+	if (!list.items.length && list.isComplete) return <NothingFound />;
 	return <MessageRows rid={rid} list={list} onPress={({ id }) => jumpToMessage(id)} ignoresOwnName />;
 }
 
 const styles = StyleSheet.create({
 	search: { padding: 16, paddingBottom: 12 },
-	field: { marginBottom: 12 },
-	nothing: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16, padding: 16 }
+	field: { marginBottom: 12 }
 });
