@@ -21,7 +21,7 @@ interface SwitchesProps extends RoomForm {
 }
 
 /** Who may come in, write and react, and what the room keeps to itself. */
-export function Switches({ room, filled, values, set }: SwitchesProps) {
+export function Switches({ room, filled, timesFilled, values, set }: SwitchesProps) {
 	const { colors } = useTheme();
 	const [canSetReadOnly, canSetReacting, canToggleEncryption] = usePermissions(PERMISSIONS, room.rid);
 	const mayEncrypt = canToggleEncryption || !isServerAtLeast('3.11.0');
@@ -77,7 +77,7 @@ export function Switches({ room, filled, values, set }: SwitchesProps) {
 					<List.Separator />
 				</>
 			)}
-			{isServerAtLeast('3.0.0') && <HiddenMessages filled={filled} values={values} set={set} />}
+			{isServerAtLeast('3.0.0') && <HiddenMessages timesFilled={timesFilled} values={values} set={set} />}
 			{hasEncryption && (
 				<RoomSettingSwitch
 					value={encrypted}
@@ -106,7 +106,7 @@ function writersOf(readOnly: boolean, isTeam: boolean) {
 }
 
 /** The switch opens the list of the kinds. Turned off, it empties that. */
-function HiddenMessages({ filled, values, set }: Pick<RoomForm, 'filled' | 'values' | 'set'>) {
+function HiddenMessages({ timesFilled, values, set }: Pick<RoomForm, 'timesFilled' | 'values' | 'set'>) {
 	const [isOpen, setIsOpen] = useState(false);
 	const options = messageTypeOptions();
 
@@ -126,7 +126,7 @@ function HiddenMessages({ filled, values, set }: Pick<RoomForm, 'filled' | 'valu
 			{isOpen && (
 				<MultiSelect
 					// It keeps its choice itself, until the form is filled anew.
-					key={filled.systemMessages.join()}
+					key={timesFilled}
 					multiselect
 					options={options}
 					value={options.filter(({ value }) => values.systemMessages.includes(value))}

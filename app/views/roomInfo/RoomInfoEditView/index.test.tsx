@@ -70,6 +70,16 @@ test('a code that nobody is told stays until another one is typed, and a reset b
 	expect(saved()).toEqual([{ roomTopic: 'Bushes' }, { joinCode: 'rose' }, { joinCode: '' }]);
 });
 
+test('a reset also takes back which messages are to be hidden', async () => {
+	fireEvent.click(screen.getByRole('switch', { name: 'Hide system messages' }));
+	fireEvent.click(screen.getByRole('button', { name: /^Hide system messages/ }));
+	fireEvent.click(await screen.findByText('Hide "User join" messages'));
+	const field = { name: 'Hide system messages, Hide "User join" messages' };
+	expect(screen.getByRole('button', field)).toBeTruthy();
+	fireEvent.click(part('reset'));
+	await waitFor(() => expect(screen.queryByRole('button', field)).toBeNull());
+});
+
 test('a refused name is explained beside its field, and the form keeps it', async () => {
 	type('name', 'sales');
 	const refusal = new Refusal('error-duplicate-channel-name', 'A channel with name sales exists');

@@ -24,6 +24,7 @@ const NAME_FOCUSED = 150;
 export function useRoomForm(room: KnownRoom) {
 	const workspace = useWorkspace();
 	const [filled, setFilled] = useState(() => valuesOf(room));
+	const [timesFilled, setTimesFilled] = useState(1);
 	const form = useForm<RoomValues>({ mode: 'onChange', defaultValues: filled });
 	const { formState, handleSubmit, reset, setError, setFocus, setValue, watch } = form;
 	const values = watch();
@@ -31,6 +32,7 @@ export function useRoomForm(room: KnownRoom) {
 
 	function fill(next: RoomValues): void {
 		setFilled(next);
+		setTimesFilled(times => times + 1);
 		reset(next);
 	}
 
@@ -70,6 +72,7 @@ export function useRoomForm(room: KnownRoom) {
 		setFocus,
 		/** What the form was filled with. */
 		filled,
+		timesFilled,
 		isChanged: Object.keys(settingsToSave(filled, values)).length > 0,
 		submit,
 		reset() {
