@@ -83,25 +83,23 @@ function describe(entry: DirectoryEntry, type: DirectoryType) {
 }
 
 /** The header's button that chooses what is listed. */
-function useFilterButton({ chosen, changeType, toggleWorkspace }: ReturnType<typeof useDirectorySearch>): void {
+function useFilterButton({ wanted, changeType, toggleWorkspace }: ReturnType<typeof useDirectorySearch>): void {
 	const isFederationEnabled = !!useSetting('FEDERATION_Enabled');
 	const { showFilters } = useStableHandlers({
 		showFilters: () =>
 			showActionSheetRef({
 				children: (
 					<DirectoryOptions
-						type={chosen.type}
-						globalUsers={chosen.globalUsers}
+						type={wanted.current.type}
+						globalUsers={wanted.current.globalUsers}
 						isFederationEnabled={isFederationEnabled}
 						changeType={changeType}
-						toggleWorkspace={toggle.toggleWorkspace}
+						toggleWorkspace={toggleWorkspace}
 					/>
 				),
 				enableContentPanningGesture: false
 			})
 	});
-	// The sheet stays open while the switch is moved.
-	const toggle = useStableHandlers({ toggleWorkspace });
 	const right = useCallback(
 		() => (
 			<HeaderButton.Container>

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchResults';
 import { useDebounce } from '@/lib/debounce';
 import { events, logEvent } from '@/lib/log';
@@ -29,9 +29,10 @@ interface Question {
 /** The workspace's people, channels or teams that fit the text, page by page. */
 export function useDirectorySearch(defaultType: string | undefined) {
 	const workspace = useWorkspace();
-	const [wanted, setWanted] = useState<Question>({ text: '', type: typeOf(defaultType), globalUsers: true });
 	/** What the rows answer. */
-	const [question, setQuestion] = useState(wanted);
+	const [question, setQuestion] = useState<Question>({ text: '', type: typeOf(defaultType), globalUsers: true });
+	/** What the user has asked for last. Nothing shows it, so typing redraws no row. */
+	const wanted = useRef(question);
 
 	const load = useCallback(
 		async (offset: number) => {
@@ -60,9 +61,9 @@ export function useDirectorySearch(defaultType: string | undefined) {
 		if (total !== undefined) announceSearchResultsForAccessibility(total);
 	}, [pages, isAnswered]);
 
-	const search = useDebounce(() => setQuestion({ ...wanted }), PAUSE);
+	const search = useDebounce(() => setQuestion({ ...wanted.current }), PAUSE);
 	const change = (changes: Partial<Question>) => {
-		setWanted(before => ({ ...before, ...changes }));
+		wanted.current = { ...wanted.current, ...changes };
 		search();
 	};
 
@@ -73,8 +74,7 @@ export function useDirectorySearch(defaultType: string | undefined) {
 		hasFailed,
 		/** Of the rows. */
 		type: question.type,
-		/** What the user has chosen last. */
-		chosen: wanted,
+		wanted,
 		search,
 		loadMore: pages.loadMore,
 		onSearchChangeText: (text: string) => change({ text }),
@@ -82,7 +82,7 @@ export function useDirectorySearch(defaultType: string | undefined) {
 			logEvent(searchEvents[type]);
 			change({ type });
 		},
-		toggleWorkspace: () => change({ globalUsers: !wanted.globalUsers })
+		toggleWorkspace: () => change({ globalUsers: !wanted.current.globalUsers })
 	};
 }
 
