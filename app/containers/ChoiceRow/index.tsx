@@ -1,52 +1,46 @@
-import { StyleSheet, Text } from 'react-native';
-import { showActionSheetRef } from '@/containers/ActionSheet';
+import { type ActionSheetItem, showActionSheetRef } from '@/containers/ActionSheet';
+import { CustomIcon } from '@/containers/CustomIcon';
 import * as List from '@/containers/List';
-import { Radio } from '@/containers/Radio';
-import i18n, { type MessageKey } from '@/i18n';
-import sharedStyles from '@/theme/sharedStyles';
+import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
 
 export interface Choice<Value> {
 	readonly value: Value;
 	/** Comes translated, and differs from those of the other choices. */
 	readonly label: string;
+	/** Comes translated. */
+	readonly description?: string;
 }
 
-interface ChoiceRowProps<Value> {
-	title: MessageKey;
-	choices: readonly Choice<Value>[];
-	/** One that is none of the choices shows nothing. */
-	value: Value;
-	onChange: (value: Value) => void;
-	testID?: string;
-}
+type ChoiceRowProps<Value> = List.ItemTexts &
+	Pick<List.ValueProps, 'valueColor' | 'accessibilityLabel' | 'testID'> & {
+		choices: readonly Choice<Value>[];
+		/** One that is none of the choices shows nothing. */
+		value: Value | undefined;
+		onChange: (value: Value) => void;
+	};
 
 /** A row with one of a few values, which open in a sheet. */
 export function ChoiceRow<Value extends string | number>(props: ChoiceRowProps<Value>) {
-	const { title, choices, value, onChange, testID } = props;
+	const { choices, value, onChange, ...row } = props;
 	const { colors } = useTheme();
-	const chosen = choices.find(choice => choice.value === value)?.label ?? '';
 
-	const open = () =>
-		showActionSheetRef({
-			options: choices.map(choice => ({
-				title: choice.label,
-				onPress: () => onChange(choice.value),
-				right: () => <Radio check={choice.value === value} />,
-				accessibilityLabel: `${choice.label} ${i18n.t(choice.value === value ? 'Selected' : 'Unselected')}`,
-				testID: testID && `${testID}-${choice.value}`
-			}))
-		});
-
+	const toItem = ({ value: offered, label, description }: Choice<Value>): ActionSheetItem => {
+		const isChosen = offered === value;
+		return {
+			title: label,
+			subtitle: description,
+			accessibilityLabel: [label, description, i18n.t(isChosen ? 'Checked' : 'Unchecked')].filter(Boolean).join('. '),
+			right: () => (isChosen ? <CustomIcon name='check' size={20} color={colors.strokeHighlight} /> : null),
+			onPress: () => onChange(offered),
+			testID: row.testID && `${row.testID}-${offered}`
+		};
+	};
 	return (
-		<List.Item
-			title={title}
-			onPress={open}
-			additionalAccessibilityLabel={chosen}
-			right={() => <Text style={[styles.chosen, { color: colors.fontHint }]}>{chosen}</Text>}
-			testID={testID}
+		<List.Value
+			{...row}
+			value={choices.find(choice => choice.value === value)?.label}
+			onPress={() => showActionSheetRef({ options: choices.map(toItem) })}
 		/>
 	);
 }
-
-const styles = StyleSheet.create({ chosen: { ...sharedStyles.textRegular, fontSize: 16 } });

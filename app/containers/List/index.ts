@@ -12,4 +12,5 @@ export {
 export { ListRadio as Radio } from './ListRadio';
 export { ListSection as Section } from './ListSection';
 export { ListSeparator as Separator } from './ListSeparator';
+export { ListValue as Value, type ListValueProps as ValueProps } from './ListValue';
 export { BASE_HEIGHT, ICON_SIZE, PADDING_HORIZONTAL, styles } from './sizes';

@@ -8,7 +8,7 @@ type Option<Value> = { readonly value: Value } & (
 	| { readonly label: string }
 );
 
-interface ChoicesProps<Value extends string> {
+export interface ChoicesProps<Value extends string> {
 	options: readonly Option<Value>[];
 	selected: string | undefined;
 	onChoose: (value: Value) => void;

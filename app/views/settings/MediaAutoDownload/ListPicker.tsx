@@ -1,10 +1,5 @@
-import { StyleSheet, Text } from 'react-native';
-import { useActionSheet } from '@/containers/ActionSheet';
-import * as List from '@/containers/List';
 import i18n from '@/i18n';
-import sharedStyles from '@/theme/sharedStyles';
-import { useTheme } from '@/theme/ThemeContext';
-import { Choices } from '../Choices';
+import { SheetChoice } from '../SheetChoice';
 
 const options = [
 	{ title: 'Wi_Fi_and_mobile_data', value: 'wifi_mobile_data' },
@@ -22,31 +17,15 @@ interface ListPickerProps {
 
 /** A row that says when one kind of media is fetched, and lets the user choose. */
 export function ListPicker({ value, title, onChangeValue, testID }: ListPickerProps) {
-	const { colors } = useTheme();
-	const { showActionSheet, hideActionSheet } = useActionSheet();
 	// Whatever else is stored keeps media from being fetched.
 	const selected = options.find(option => option.value === value) ?? options[2];
-	const shown = i18n.t(selected.value === 'never' ? 'Off' : selected.title);
-
-	const choose = (next: string) => {
-		hideActionSheet();
-		onChangeValue(next);
-	};
-	const showOptions = () =>
-		showActionSheet({
-			children: <Choices options={options} selected={selected.value} onChoose={choose} testID={testID} />
-		});
-
 	return (
-		<List.Item
+		<SheetChoice
 			title={title}
 			translateTitle={false}
-			right={() => <Text style={[styles.value, { color: colors.fontHint }]}>{shown}</Text>}
-			additionalAccessibilityLabel={shown}
-			onPress={showOptions}
+			shown={i18n.t(selected.value === 'never' ? 'Off' : selected.title)}
 			testID={testID}
+			choices={{ options, selected: selected.value, onChoose: onChangeValue, testID }}
 		/>
 	);
 }
-
-const styles = StyleSheet.create({ value: { ...sharedStyles.textRegular, fontSize: 16 } });

@@ -1,13 +1,10 @@
 import { Fragment, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
 import * as List from '@/containers/List';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { chooseDate, chooseTime } from '@/platform/input/dateTimeDialogs';
-import sharedStyles from '@/theme/sharedStyles';
-import { useTheme } from '@/theme/ThemeContext';
 import { CLEAR_AFTER_OPTIONS, type ClearAfter, isPast, textOf } from './clearAfter';
 
 interface ClearAfterPickerProps extends ClearAfter {
@@ -15,19 +12,16 @@ interface ClearAfterPickerProps extends ClearAfter {
 }
 
 export function ClearAfterPicker({ value, customDate, onChange }: ClearAfterPickerProps) {
-	const { colors } = useTheme();
 	const { showActionSheet } = useActionSheet();
-	const shown = textOf({ value, customDate });
 	return (
-		<List.Item
+		<List.Value
 			title='Status_clear_after'
+			value={textOf({ value, customDate })}
 			onPress={() =>
 				showActionSheet({
 					children: <ClearAfterSheetContent initialValue={value} initialDate={customDate} onConfirm={onChange} />
 				})
 			}
-			right={() => <Text style={[styles.value, { color: colors.fontHint }]}>{shown}</Text>}
-			additionalAccessibilityLabel={shown}
 			testID='status-view-clear-after'
 		/>
 	);
@@ -83,5 +77,3 @@ async function askForMoment(initialDate: Date | undefined): Promise<ClearAfter |
 	showErrorAlert(i18n.t('Status_moment_is_past'));
 	return null;
 }
-
-const styles = StyleSheet.create({ value: { ...sharedStyles.textRegular, fontSize: 16 } });

@@ -1,10 +1,5 @@
-import { StyleSheet, Text } from 'react-native';
-import { useActionSheet } from '@/containers/ActionSheet';
-import * as List from '@/containers/List';
 import i18n, { type MessageKey } from '@/i18n';
-import sharedStyles from '@/theme/sharedStyles';
-import { useTheme } from '@/theme/ThemeContext';
-import { Choices } from '../Choices';
+import { SheetChoice } from '../SheetChoice';
 import { type NotificationPreference, type NotificationPreferences, OPTIONS } from './options';
 
 interface ListPickerProps {
@@ -17,37 +12,19 @@ interface ListPickerProps {
 }
 
 export function ListPicker({ preference, value, title, testID, onChangeValue }: ListPickerProps) {
-	const { colors } = useTheme();
-	const { showActionSheet, hideActionSheet } = useActionSheet();
 	const options = OPTIONS[preference];
 	const selected = value ? options.find(option => option.value === value) : options[0];
-	const shown = selected && i18n.t(selected.title);
-
-	const choose = (next: string) => {
-		hideActionSheet();
-		onChangeValue({ [preference]: next });
-	};
-	const open = () =>
-		showActionSheet({
-			children: (
-				<Choices
-					options={options}
-					selected={selected?.value}
-					onChoose={choose}
-					testID={`notification-preferences-${preference}`}
-				/>
-			)
-		});
-
 	return (
-		<List.Item
+		<SheetChoice
 			title={title}
-			onPress={open}
-			right={() => <Text style={[styles.value, { color: colors.fontHint }]}>{shown}</Text>}
-			additionalAccessibilityLabel={shown}
+			shown={selected && i18n.t(selected.title)}
 			testID={testID}
+			choices={{
+				options,
+				selected: selected?.value,
+				onChoose: chosen => onChangeValue({ [preference]: chosen }),
+				testID: `notification-preferences-${preference}`
+			}}
 		/>
 	);
 }
-
-const styles = StyleSheet.create({ value: { ...sharedStyles.textRegular, fontSize: 16 } });

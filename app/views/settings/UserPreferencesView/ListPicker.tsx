@@ -1,17 +1,13 @@
 import { useRef, useState } from 'react';
-import { StyleSheet, Text } from 'react-native';
-import { useActionSheet } from '@/containers/ActionSheet';
-import { CustomIcon } from '@/containers/CustomIcon';
-import * as List from '@/containers/List';
+import { ChoiceRow } from '@/containers/ChoiceRow';
 import i18n, { type MessageKey } from '@/i18n';
-import sharedStyles from '@/theme/sharedStyles';
-import { useTheme } from '@/theme/ThemeContext';
 
+/** The first one stands for a preference that was never set. */
 const OPTIONS = {
 	alsoSendThreadToChannel: [
-		{ label: 'Default', value: 'default' },
-		{ label: 'Always', value: 'always' },
-		{ label: 'Never', value: 'never' }
+		{ value: 'default', label: 'Default' },
+		{ value: 'always', label: 'Always' },
+		{ value: 'never', label: 'Never' }
 	]
 } as const;
 
@@ -28,41 +24,16 @@ interface ListPickerProps {
 }
 
 export function ListPicker({ preference, value, title, testID, onChangeValue }: ListPickerProps) {
-	const { colors } = useTheme();
-	const { showActionSheet } = useActionSheet();
-	const options = OPTIONS[preference];
-	const stored = value ? options.find(option => option.value === value) : options[0];
-	const latestStored = useRef(stored);
-	latestStored.current = stored;
-	const [selected, setSelected] = useState<(typeof options)[number] | undefined>(stored);
-	const shown = selected && i18n.t(selected.label);
+	const choices = OPTIONS[preference].map(option => ({ ...option, label: i18n.t(option.label) }));
+	const stored = useRef('');
+	stored.current = value || OPTIONS[preference][0].value;
+	const [selected, setSelected] = useState<string>(stored.current);
 
-	const open = () =>
-		showActionSheet({
-			options: options.map(option => ({
-				title: i18n.t(option.label),
-				accessibilityLabel: `${i18n.t(option.label)}. ${i18n.t(option === selected ? 'Selected' : 'Unselected')}`,
-				right: () =>
-					option === selected ? <CustomIcon name='check' size={20} color={colors.strokeHighlight} /> : null,
-				onPress: () => {
-					// A refusal may come after the user has chosen something else.
-					const revert = () => setSelected(now => (now === option ? latestStored.current : now));
-					onChangeValue({ [preference]: option.value }, revert);
-					setSelected(option);
-				},
-				testID: `${testID}-${option.value}`
-			}))
-		});
-
-	return (
-		<List.Item
-			title={title}
-			onPress={open}
-			right={() => <Text style={[styles.value, { color: colors.fontHint }]}>{shown}</Text>}
-			additionalAccessibilityLabel={shown}
-			testID={testID}
-		/>
-	);
+	function choose(chosen: string): void {
+		// A refusal may come after the user has chosen something else.
+		const revert = () => setSelected(now => (now === chosen ? stored.current : now));
+		onChangeValue({ [preference]: chosen }, revert);
+		setSelected(chosen);
+	}
+	return <ChoiceRow title={title} choices={choices} value={selected} onChange={choose} testID={testID} />;
 }
-
-const styles = StyleSheet.create({ value: { ...sharedStyles.textRegular, fontSize: 16 } });
