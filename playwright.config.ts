@@ -22,13 +22,16 @@ export default defineConfig({
 				'--disable-background-networking',
 				'--disable-component-update',
 				'--disable-sync',
+				// Without a graphics card, drawing through its software stand-in only costs time.
+				'--disable-gpu',
 				// A camera and a microphone for machines that have none.
 				'--use-fake-device-for-media-stream',
 				'--use-fake-ui-for-media-stream'
 			]
 		},
 		screenshot: 'only-on-failure',
-		trace: 'retain-on-failure'
+		// Tracing doubles the work of a test, so only the second chance of a failed one is traced.
+		trace: 'on-first-retry'
 	},
 	projects: [
 		{ name: 'phone', use: { viewport: { width: 390, height: 844 }, hasTouch: true } },
