@@ -59,23 +59,27 @@ export function messageWith(
 	return {
 		file: { _id, name, type },
 		files: [{ _id, name, type, size }],
-		attachments: [{ ...common, ...mediaFields(file, url) }]
+		attachments: [withMedia(common, file, url)]
 	};
 }
 
-function mediaFields(file: StoredFile, url: string): Record<string, unknown> {
+function withMedia(common: Record<string, unknown>, file: StoredFile, url: string): Record<string, unknown> {
 	const { name, type, size, data, width, height } = file;
 	const [kind] = type.split('/');
 	if (kind === 'image') {
 		return {
+			...common,
 			image_url: url,
 			image_type: type,
 			image_size: size,
 			...(width && height && { image_dimensions: { width, height } }),
-			image_preview: smallPreview(type, data)
+			// Made for the first who reads the message: few workspaces of a test ever show their pictures.
+			get image_preview() {
+				return smallPreview(type, data);
+			}
 		};
 	}
-	if (kind === 'audio') return { audio_url: url, audio_type: type, audio_size: size };
-	if (kind === 'video') return { video_url: url, video_type: type, video_size: size };
-	return { size, format: name.split('.').at(-1)?.toUpperCase() };
+	if (kind === 'audio') return { ...common, audio_url: url, audio_type: type, audio_size: size };
+	if (kind === 'video') return { ...common, video_url: url, video_type: type, video_size: size };
+	return { ...common, size, format: name.split('.').at(-1)?.toUpperCase() };
 }

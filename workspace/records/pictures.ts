@@ -22,8 +22,15 @@ export function sizeOfPicture(data: Uint8Array): { width: number; height: number
 	}
 }
 
+const previews = new WeakMap<Uint8Array, string | undefined>();
+
 /** A picture of a few pixels, to be shown until the real one has come: JPEG as base64. */
 export function smallPreview(type: string, data: Uint8Array): string | undefined {
+	if (!previews.has(data)) previews.set(data, makePreview(type, data));
+	return previews.get(data);
+}
+
+function makePreview(type: string, data: Uint8Array): string | undefined {
 	try {
 		const picture = readPixels(type, data);
 		return picture && Buffer.from(encode(shrink(picture), 60).data).toString('base64');

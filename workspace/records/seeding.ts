@@ -155,8 +155,17 @@ function seedMessage(records: Records, room: Room, seed: MessageSeed): void {
 const withAddress = <Value>(value: Value, site: string): Value =>
 	JSON.parse(JSON.stringify(value).replaceAll(HERE, site)) as Value;
 
+const samples = new Map<string, Buffer>();
+
+/** The same bytes for all workspaces of a process, so that they share what was found out about them. */
+function readSample(name: string): Buffer {
+	const data = samples.get(name) ?? readFileSync(join(__dirname, '..', 'media', name));
+	samples.set(name, data);
+	return data;
+}
+
 function storeSample({ files }: Records, { _id }: Room, person: Person, name: string, uploadedAt: Date): StoredFile {
-	const data = readFileSync(join(__dirname, '..', 'media', name));
+	const data = readSample(name);
 	const type = mime.getType(name) ?? 'application/octet-stream';
 	const size = type.startsWith('image/') && sizeOfPicture(data);
 	return files.add({ name, type, rid: _id, u: authorOf(person), data, uploadedAt, ...size });
