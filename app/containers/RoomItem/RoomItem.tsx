@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import { AvatarContainer } from '@/containers/Avatar/AvatarContainer';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { MarkdownPreview } from '@/containers/markdown/MarkdownPreview';
@@ -9,6 +9,7 @@ import type { AccessAttribute, RoomSource } from '@/database/models/values';
 import { useStatusAccessibilityLabel } from '@/helpers/roomLabel';
 import i18n from '@/i18n';
 import { capitalize } from '@/lib/text';
+import { Box } from '@/platform/elements/Box';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { DisplayMode } from '@/store/enums';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -97,17 +98,16 @@ export function RoomItem(props: RoomItemProps) {
 			accessibilityLabel={accessibilityLabel}
 			accessibilityHint={i18n.t('Long_press_for_more_actions')}
 			testID={props.testID}
+			style={styles.row}
 		>
-			<View style={[styles.row, { height }]}>
-				{showAvatar ? (
-					<AvatarContainer text={avatar} type={type} rid={rid} size={isCondensed ? 36 : 48} accessible={false} />
-				) : (
-					hasTwoLines && <TypeIcon room={props} size={24} />
-				)}
-				<View style={[styles.texts, { borderBottomColor: colors.strokeLight }]}>
-					{hasTwoLines ? <TwoLines room={props} summary={summary} /> : <OneLine room={props} />}
-				</View>
-			</View>
+			{showAvatar ? (
+				<AvatarContainer text={avatar} type={type} rid={rid} size={isCondensed ? 36 : 48} accessible={false} />
+			) : (
+				hasTwoLines && <TypeIcon room={props} size={24} />
+			)}
+			<Box style={[styles.texts, { borderBottomColor: colors.strokeLight }]}>
+				{hasTwoLines ? <TwoLines room={props} summary={summary} /> : <OneLine room={props} />}
+			</Box>
 		</Touchable>
 	);
 }
@@ -136,13 +136,13 @@ function TwoLines({ room, summary }: PartProps & { summary: string }) {
 	const { colors } = useTheme();
 	return (
 		<>
-			<View style={styles.line}>
+			<Box style={styles.line}>
 				{room.showAvatar && <TypeIcon room={room} />}
 				<Title room={room} />
 				{room.autoJoin && <Tag name={i18n.t('Auto-join')} testID='auto-join-tag' />}
 				{!isLargeFontScale && <UpdatedAt room={room} />}
-			</View>
-			<View style={[styles.line, styles.lastMessage]} testID='room-item-last-message-container'>
+			</Box>
+			<Box style={[styles.line, styles.lastMessage]} testID='room-item-last-message-container'>
 				<MarkdownPreview
 					msg={summary}
 					// All rows have one height, in which a large text's date has a line of its own.
@@ -151,7 +151,7 @@ function TwoLines({ room, summary }: PartProps & { summary: string }) {
 				/>
 				<Unread room={room} />
 				{room.isInvited && <InvitationIcon />}
-			</View>
+			</Box>
 			{isLargeFontScale && <UpdatedAt room={room} />}
 		</>
 	);
@@ -161,16 +161,16 @@ function OneLine({ room }: PartProps) {
 	const { isLargeFontScale } = useResponsiveLayout();
 	return (
 		<>
-			<View style={styles.line}>
+			<Box style={styles.line}>
 				<TypeIcon room={room} size={22} />
 				<Title room={room} />
 				{room.autoJoin && <Tag name={i18n.t('Auto-join')} />}
 				{room.isInvited && <InvitationIcon />}
-				<View style={styles.lineEnd}>
+				<Box style={styles.lineEnd}>
 					{!isLargeFontScale && <UpdatedAt room={room} />}
 					<Unread room={room} />
-				</View>
-			</View>
+				</Box>
+			</Box>
 			{isLargeFontScale && <UpdatedAt room={room} />}
 		</>
 	);
@@ -221,11 +221,11 @@ function UpdatedAt({ room }: PartProps): ReactNode {
 function Tag({ name, testID }: { name: string; testID?: string }) {
 	const { colors } = useTheme();
 	return (
-		<View style={[styles.tag, { backgroundColor: colors.strokeLight }]} testID={testID}>
+		<Box style={[styles.tag, { backgroundColor: colors.strokeLight }]} testID={testID}>
 			<Text numberOfLines={1} style={[styles.tagText, { color: colors.fontHint }]}>
 				{name}
 			</Text>
-		</View>
+		</Box>
 	);
 }
 

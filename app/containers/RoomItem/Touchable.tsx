@@ -1,12 +1,10 @@
-import { type ReactNode, useMemo, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
+import { type ReactNode, useCallback } from 'react';
+import { StyleSheet, type ViewStyle } from 'react-native';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { Box } from '@/platform/elements/Box';
 import { clipped } from '@/platform/elements/clipped';
-import { ignoreClickOfDrag } from '@/platform/input/dragClick';
+import { SlidingRow } from '@/platform/lists/SlidingRow';
 import { rowActions } from '@/platform/rowAccessibility';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
@@ -23,6 +21,8 @@ interface TouchableProps {
 	swipeEnabled?: boolean;
 	width: number;
 	height: number;
+	/** How the content is laid out. */
+	style: ViewStyle;
 	onPress?: () => void;
 	onLongPress?: () => void;
 	accessibilityLabel: string;
@@ -40,92 +40,64 @@ export function Touchable({
 	swipeEnabled = true,
 	width,
 	height,
+	style,
 	onPress,
 	onLongPress,
 	children,
 	...touch
 }: TouchableProps) {
 	const { colors } = useTheme();
-	const { pan, shift, hasMoved, isOpen, close } = useSwipe({ rid, width, enabled: swipeEnabled });
-	const rowStyle = useAnimatedStyle(() => ({ transform: [{ translateX: shift.value }] }));
-
-	const closeOr = (act?: () => void) => () => (isOpen() ? close() : act?.());
-	const longPress = closeOr(onLongPress);
-	const closeAnd = (act: (rid: string) => Promise<void>) => () => {
-		void act(rid);
-		close();
-	};
-	return (
-		<View style={[clipped, styles.frame, { width, height }]}>
-			{hasMoved && (
-				<SwipeActions
-					shift={shift}
-					width={width}
-					height={height}
-					isRead={isRead}
-					isFavorite={isFavorite}
-					onRead={closeAnd(changeReadState)}
-					onFavorite={closeAnd(changeFavorite)}
-					onHide={closeAnd(hide)}
-				/>
-			)}
-			<GestureDetector gesture={pan} touchAction='pan-y'>
-				<Animated.View style={rowStyle}>
-					<Touch
-						{...touch}
-						{...rowActions([{ name: 'more', label: i18n.t('More') }], longPress)}
-						onPress={closeOr(onPress)}
-						onLongPress={longPress}
-						style={{ backgroundColor: isFocused ? colors.surfaceTint : colors.surfaceRoom }}
-					>
-						{children}
-					</Touch>
-				</Animated.View>
-			</GestureDetector>
-		</View>
-	);
-}
-
-const spring = { overshootClamping: true };
-
-function useSwipe({ rid, width, enabled }: { rid: string; width: number; enabled: boolean }) {
-	const shift = useSharedValue(0);
-	const restShared = useSharedValue(0);
-	const rest = useRef(0);
-	// Most rows are never swiped, so they do without what lies behind them.
-	const [hasMoved, setHasMoved] = useState(false);
-
-	const swipe = useMemo(() => {
-		function settle(offset: number): void {
-			rest.current = offset;
-			restShared.value = offset;
-			shift.value = withSpring(offset, spring);
-		}
-		function begin(): void {
-			ignoreClickOfDrag();
-			setHasMoved(true);
-		}
-		function release(distance: number): void {
-			const { rest: next, action } = releaseRow(rest.current, distance, isLayoutRTL());
-			settle(next);
+	const release = useCallback(
+		(offset: number, distance: number) => {
+			const { rest, action } = releaseRow(offset, distance, isLayoutRTL());
 			if (action) void (action === 'read' ? changeReadState : hide)(rid);
-		}
-		const pan = Gesture.Pan()
-			.enabled(enabled)
-			.activeOffsetX([-10, 10])
-			.failOffsetY([-20, 20])
-			.onStart(() => {
-				scheduleOnRN(begin);
-			})
-			.onUpdate(({ translationX }) => {
-				shift.value = Math.min(restShared.value + translationX, 2 * width);
-			})
-			.onEnd(({ translationX }) => {
-				scheduleOnRN(release, translationX);
-			});
-		return { pan, isOpen: () => rest.current !== 0, close: () => settle(0) };
-	}, [rid, width, enabled, shift, restShared]);
-	return { ...swipe, shift, hasMoved };
+			return rest;
+		},
+		[rid]
+	);
+	return (
+		<Box style={[clipped, styles.frame, { width, height }]}>
+			<SlidingRow
+				enabled={swipeEnabled}
+				limit={2 * width}
+				onRelease={release}
+				behind={(shift, { close }) => {
+					const closeAnd = (act: (rid: string) => Promise<void>) => () => {
+						void act(rid);
+						close();
+					};
+					return (
+						<SwipeActions
+							shift={shift}
+							width={width}
+							height={height}
+							isRead={isRead}
+							isFavorite={isFavorite}
+							onRead={closeAnd(changeReadState)}
+							onFavorite={closeAnd(changeFavorite)}
+							onHide={closeAnd(hide)}
+						/>
+					);
+				}}
+			>
+				{({ isOpen, close }) => {
+					const closeOr = (act?: () => void) => () => (isOpen() ? close() : act?.());
+					const longPress = closeOr(onLongPress);
+					return (
+						<Touch
+							{...touch}
+							{...rowActions([{ name: 'more', label: i18n.t('More') }], longPress)}
+							onPress={closeOr(onPress)}
+							onLongPress={longPress}
+							style={[style, { height, backgroundColor: isFocused ? colors.surfaceTint : colors.surfaceRoom }]}
+						>
+							{children}
+						</Touch>
+					);
+				}}
+			</SlidingRow>
+		</Box>
+	);
 }
 
 // The width is the list's at most: one point more, and a browser could scroll the list sideways.

@@ -1,4 +1,5 @@
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { Box } from '@/platform/elements/Box';
 import { useTheme } from '@/theme/ThemeContext';
 import { RectButton, type RectButtonProps } from './RectButton';
 
@@ -34,7 +35,7 @@ export function Touch({
 			enabled={enabled && !disabled}
 			style={[rectButtonStyle, outer]}
 		>
-			<View style={inner}>{children}</View>
+			<Box style={inner}>{children}</Box>
 		</RectButton>
 	);
 }
