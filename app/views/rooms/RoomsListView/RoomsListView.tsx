@@ -1,4 +1,4 @@
-import { useCallback, useDeferredValue, useLayoutEffect, useMemo, useRef } from 'react';
+import { startTransition, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { FlatList, type FlatListProps } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDispatch } from 'react-redux';
@@ -12,6 +12,7 @@ import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { isTablet } from '@/platform/device';
 import { RefreshControl } from '@/platform/lists/RefreshControl';
 import { SteadyList } from '@/platform/lists/SteadyList';
+import { nextPicture } from '@/platform/window/nextPicture';
 import { goRoom } from '@/services/rooms/goRoom';
 import { roomsRequest } from '@/store/actions/rooms';
 import { DisplayMode } from '@/store/enums';
@@ -57,11 +58,18 @@ const List = ({ entries }: { entries: readonly RoomsListEntry[] }) => (
 /** Of other results what fits on the screen is there first, and the rest once that can be seen. */
 function SearchResults({ results, searching }: { results: readonly FoundRoom[]; searching: boolean }) {
 	const list = useRef<FlatList<RoomsListEntry>>(null);
-	const drawn = useDeferredValue(results);
+	const [drawn, setDrawn] = useState(results);
 	const areOther = drawn.some((room, index) => room !== results[index]);
 	useLayoutEffect(() => {
 		if (areOther) list.current?.scrollToOffset({ offset: 0, animated: false });
 	}, [areOther]);
+	useEffect(() => {
+		let isLatest = true;
+		void nextPicture().then(() => isLatest && startTransition(() => setDrawn(results)));
+		return () => {
+			isLatest = false;
+		};
+	}, [results]);
 	return (
 		<FlatList
 			{...useListProps(areOther ? results.slice(0, INITIAL_ROWS) : results, searching)}

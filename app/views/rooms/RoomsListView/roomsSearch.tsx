@@ -14,6 +14,7 @@ import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchR
 import { useDebounce } from '@/lib/debounce';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import log from '@/lib/log';
+import { nextPicture } from '@/platform/window/nextPicture';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { type Found, searchLocal, searchRemote } from '@/services/rooms/search';
 
@@ -91,7 +92,7 @@ function useSearch(): RoomsSearch {
 			if (!isLatest()) return;
 			dispatch({ type: 'SEARCH_LOCAL', payload: localData.filter(isRoom) });
 			// The question to the workspace is work as well, which what was found here needn't wait for.
-			await new Promise(resolve => setTimeout(resolve));
+			await nextPicture();
 			if (!isLatest()) return;
 			const found = (await searchRemote({ text, localData }, workspace)).filter(isRoom);
 			if (!isLatest()) return;
