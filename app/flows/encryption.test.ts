@@ -399,6 +399,22 @@ describe("the user's first keys", () => {
 		expect(alice.state).toMatchObject({ enabled: true, banner: 'SAVE_PASSWORD' });
 	});
 
+	test('are made as soon as the workspace is able to take them, and wants encryption at all', async () => {
+		await open({ settings: { E2E_Enable: false } });
+		alice = new Device('alice');
+		await alice.flows.startFlows();
+		alice.flows.shorten({ 1000: 10 });
+		await alice.flows.signInTo(workspace, 'alice');
+		await eventually(() => {
+			const [connection] = workspace.records.streams.connections;
+			expect(connection?.listensTo('stream-notify-all', 'public-settings-changed')).toBe(true);
+		});
+		expect(workspace.traffic.named('e2e.fetchMyKeys')).toEqual([]);
+		workspace.traffic.refuseNext('e2e.fetchMyKeys', new Refusal('error-too-many-requests', 'Slow down', 429));
+		workspace.records.settings.change('E2E_Enable', true);
+		await alice.flows.until(({ encryption }) => encryption.enabled);
+	});
+
 	test.each(['refused', 'lost'])('stay the same when the answer to them is %s', async what => {
 		await start(() => {
 			if (what === 'lost') workspace.traffic.cutOffNext(UPLOAD);

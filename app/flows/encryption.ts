@@ -3,7 +3,7 @@
  * workspace under the user's encryption password, and asked for on every further device.
  */
 import type { SagaIterator } from 'redux-saga';
-import { call, put } from 'redux-saga/effects';
+import { call, delay, put, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
@@ -16,8 +16,9 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { e2eFetchMyKeys } from '@/server/encryption';
 import { readMessages } from '@/services/messages/readMessages';
 import { type encryptionDecodeKey, encryptionDecodeKeyFailure, encryptionSet } from '@/store/actions/encryption';
-import { ENCRYPTION } from '@/store/actionTypes';
+import { ENCRYPTION, SETTINGS } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
+import { toCallFailure } from '@/store/callFailure';
 import { takeLatest, takeLatestUntil } from './takeLatest';
 
 /** What has begun ends with the user's stay: it would bring the keys back to a device that has just forgotten them. */
@@ -29,13 +30,37 @@ export function* encryption() {
 
 type MyKeys = Awaited<ReturnType<typeof e2eFetchMyKeys>>;
 
+/** An outage that lasts longer breaks the connection too, and ends with another login. */
+const PAUSES = [1000, 10_000, 60_000];
+
 function* handleEncryptionInit(): SagaIterator {
 	const workspace = connectedWorkspace();
-	const record: Server | null = yield call(getServerById, workspace.server);
-	// Right after the login the settings may not be there yet.
-	const { E2E_Enable: isEnabled } = yield* appSelector(state => state.settings);
-	if (!isEnabled && !record?.E2E_Enable) return;
+	yield* untilEnabled(workspace);
+	for (const pause of [...PAUSES, undefined]) {
+		try {
+			return yield* openKeys(workspace);
+		} catch (error) {
+			if (!pause || isRefusal(error)) throw error;
+			log(error);
+			yield delay(pause);
+		}
+	}
+}
 
+/** What asking again wouldn't change. A workspace may also have too much to do at the moment. */
+function isRefusal(error: unknown): boolean {
+	const status = Number(toCallFailure(error).status);
+	return status >= 400 && status < 500 && status !== 429;
+}
+
+/** After the first login in a workspace its settings may be yet to come, and an administrator may change them later. */
+function* untilEnabled({ server }: ConnectedWorkspace): SagaIterator {
+	const record: Server | null = yield call(getServerById, server);
+	if (record?.E2E_Enable) return;
+	while (!(yield* appSelector(state => state.settings.E2E_Enable))) yield take([SETTINGS.ADD, SETTINGS.UPDATE]);
+}
+
+function* openKeys(workspace: ConnectedWorkspace): SagaIterator {
 	let keys: MyKeys = yield call(fetchKeys, workspace);
 	if (!keys.privateKey) {
 		yield call([Encryption, Encryption.createKeys], workspace);
