@@ -49,7 +49,11 @@ export function ModalContainer({ navigation, theme, children }: ModalContainerPr
 				aria-modal
 				tabIndex={-1}
 				testID='modal-container'
-				style={[sharedStyles.modalFormSheet, styles.sheet, { height: sheetHeight(height - covered) }]}
+				style={[
+					sharedStyles.modalFormSheet,
+					styles.sheet,
+					{ height: sheetHeight(height - covered), borderColor: themes[theme].strokeLight }
+				]}
 			>
 				{children}
 			</View>
@@ -65,5 +69,6 @@ function sheetHeight(free: number): number {
 
 const styles = StyleSheet.create({
 	window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
-	sheet: { outlineWidth: 0 }
+	// In a dark theme the sheet is hardly lighter than what lies behind it.
+	sheet: { outlineWidth: 0, borderWidth: 1 }
 });
