@@ -23,7 +23,7 @@ export function SmallPicture({ uri, style }: SmallPictureProps) {
 			}}
 			onLoad={({ currentTarget }) => {
 				currentTarget.style.visibility = 'visible';
-				keepPicture(currentTarget.src);
+				keepPicture(currentTarget);
 			}}
 			style={{ display: 'block', objectFit: 'cover', width, height, borderRadius }}
 		/>

@@ -1,5 +1,7 @@
-/** Of the size of an avatar they take a few kilobytes each. */
 const MOST = 200;
+
+/** In dots. Up to here a picture takes a few kilobytes. */
+const LARGEST = 200 * 200;
 
 /** A picture may change behind its address. After this time the browser asks for it again. */
 const LONGEST = 10 * 60_000;
@@ -15,7 +17,8 @@ const kept = new Map<string, KeptPicture>();
  * A browser forgets a picture as soon as no element shows it, and then asks for it again. The newest ones stay at hand, so
  * that the people of a room are there at once when it opens again.
  */
-export function keepPicture(address: string): void {
+export function keepPicture({ src: address, naturalWidth, naturalHeight }: HTMLImageElement): void {
+	if (naturalWidth * naturalHeight > LARGEST) return;
 	const before = kept.get(address);
 	kept.delete(address);
 	if (before && Date.now() - before.since > LONGEST) return;
