@@ -21,6 +21,9 @@ type PendingMessage = Message | Thread | ThreadMessage;
 /** More rows in one write would hold up the page, where somebody may be typing. */
 const PART = 50;
 
+/** In milliseconds. What has just been read is shown before the page goes on with what is further up. */
+const PAUSE = 40;
+
 /** Of these rooms or of all. The newest come first: they are what people look at. */
 export async function decryptPendingMessages(
 	database: WorkspaceDatabase,
@@ -40,7 +43,7 @@ async function decryptInParts(
 	rows.sort((one, other) => other.ts.getTime() - one.ts.getTime());
 	for (let start = 0; start < rows.length; start += PART) {
 		await decryptRows(database, keyringOf, rows.slice(start, start + PART));
-		await new Promise(resolve => setTimeout(resolve));
+		await new Promise(resolve => setTimeout(resolve, PAUSE));
 	}
 }
 
