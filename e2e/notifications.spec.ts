@@ -20,5 +20,8 @@ test('a message in another workspace shows over the one in use, and leads there'
 
 	first.say('bob', 'tea', 'Kettle on, @alice');
 	await page.getByRole('button', { name: /Kettle on/ }).click();
-	await expect(page.getByTestId('room-view-messages').getByText('Kettle on')).toBeVisible();
+	const messages = page.getByTestId('room-view-messages');
+	await expect(messages.getByText('Kettle on')).toBeVisible();
+	first.say('bob', 'tea', 'With sugar?');
+	await expect(messages.getByText('With sugar?')).toBeVisible();
 });

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { StyleSheet } from 'react-native';
 import * as List from '@/containers/List';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
@@ -14,7 +15,7 @@ export const SupportedVersionsWarnItem = memo(() => {
 			<List.Item
 				title='Supported_versions_warning_update_required'
 				color={color}
-				left={() => <List.Icon name='warning' size={20} color={color} />}
+				left={() => <List.Icon name='warning' size={20} color={color} style={styles.icon} />}
 				onPress={() => openSupportedVersionsWarning()}
 				testID='sidebar-supported-versions-warn'
 			/>
@@ -23,3 +24,6 @@ export const SupportedVersionsWarnItem = memo(() => {
 	);
 });
 SupportedVersionsWarnItem.displayName = 'SupportedVersionsWarnItem';
+
+/** As wide as the icons of the rows below, so that the titles stand in one line. */
+const styles = StyleSheet.create({ icon: { width: List.ICON_SIZE } });

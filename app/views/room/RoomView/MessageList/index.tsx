@@ -45,13 +45,12 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 	/** Whoever has gone somewhere by themselves isn't moved any more when the unread messages have come. */
 	const hasMoved = useRef(false);
 	const { fetchNewerMessages, ...window } = useMessages(query, isReading);
-	const { messages, isEmpty, before, messagesIds, fetchMessages, highTs } = window;
+	const { messages, isEmpty, before, messagesIds, fetchMessages, isAnchored } = window;
 	const { jumpToBottom, jumpToMessage, highlightedMessageId, isReleasing } = useScroll({
 		...window,
 		listRef: list
 	});
 	const [isScrolled, setScrolled] = useState(false);
-	const isAnchored = highTs !== undefined;
 	const fetchOlderMessages = useDebounce(() => fetchMessages().catch(log), PAGING_DELAY);
 
 	useAutoLoad({ rid: query.rid, t, messages, isNeeded: !isAnchored && query.hideSystemMessages.length > 0 });

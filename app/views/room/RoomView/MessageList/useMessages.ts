@@ -46,6 +46,9 @@ export function useMessages(
 	const [before, setBefore] = useState<MessageRow>();
 	/** Up to when the list reaches, in milliseconds; without it up to the newest message. */
 	const [highTs, setBound] = useState<number>();
+	const latestBound = useRef<number>(undefined);
+	/** The same for the rows that are shown: those of a new end take a moment to come. */
+	const [shownBound, setShownBound] = useState<number>();
 	const rowCount = useRef(0);
 	/** When the oldest row in the list was written. */
 	const oldest = useRef<Date>(undefined);
@@ -53,16 +56,21 @@ export function useMessages(
 	const messagesIds = useRef<readonly string[]>([]);
 	const markRead = useMarkThreadRead(tmid);
 
+	const reachUpTo = useCallback((bound: number | undefined) => {
+		latestBound.current = bound;
+		setBound(bound);
+	}, []);
+
 	const goOn = useCallback(
 		async (bound: number) => {
-			const query = live.current;
 			const next = await findNextBound(rid, bound);
-			if (live.current !== query) return;
+			// A query that is new but ends at the same time changes nothing, and the list asks only once for each end.
+			if (latestBound.current !== bound) return;
 			// What is on screen stays in the list.
 			rowCount.current += next.added;
-			setBound(next.bound);
+			reachUpTo(next.bound);
 		},
-		[rid]
+		[rid, reachUpTo]
 	);
 
 	const showRows = useCallback(async () => {
@@ -87,6 +95,7 @@ export function useMessages(
 			const show = () => {
 				oldest.current = end;
 				setRows(parent ? [...shown, parent] : shown);
+				setShownBound(highTs);
 				// Nothing comes before a thread's first message. The row of a gap loads by itself where the list ends, and knows
 				// by this that it does.
 				setBefore(parent || isLoaderType(shown.at(-1)?.t) ? undefined : emitted[query.count]);
@@ -132,15 +141,19 @@ export function useMessages(
 		await showRows();
 	}
 
-	const setHighTs = useCallback((bound: number | undefined) => {
-		rowCount.current = 0;
-		oldest.current = undefined;
-		setBound(bound);
-	}, []);
+	const setHighTs = useCallback(
+		(bound: number | undefined) => {
+			rowCount.current = 0;
+			oldest.current = undefined;
+			reachUpTo(bound);
+		},
+		[reachUpTo]
+	);
 
 	/** Lets a list that ends before the newest message go on from there, unless it ends at a gap. */
 	async function fetchNewerMessages(): Promise<void> {
-		if (highTs !== undefined && rows.length && !endsWithGap(rows)) await goOn(highTs);
+		const isShown = highTs !== undefined && shownBound === highTs;
+		if (isShown && rows.length && !endsWithGap(rows)) await goOn(highTs);
 	}
 
 	return {
@@ -152,7 +165,9 @@ export function useMessages(
 		fetchNewerMessages,
 		reachMessage,
 		highTs,
-		setHighTs
+		setHighTs,
+		/** The rows may end before the newest message. */
+		isAnchored: shownBound !== undefined
 	};
 }
 
