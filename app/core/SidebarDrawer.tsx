@@ -3,6 +3,7 @@ import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { onBackPress } from '@/platform/input/backButton';
 import { getFocus, holdFocus, setReachable } from '@/platform/input/pageFocus';
+import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { SidebarView } from '@/views/rooms/SidebarView';
 
@@ -34,4 +35,4 @@ export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps
 	);
 }
 
-const styles = StyleSheet.create({ panel: { flex: 1, outlineWidth: 0 } });
+const styles = StyleSheet.create({ panel: { flex: 1, ...sharedStyles.withoutFocusRing } });

@@ -24,6 +24,8 @@ const sharedStyles = StyleSheet.create({
 	textAlignCenter: { textAlign: 'center' },
 	/** For a text of several lines beside something else: browsers make none narrower than its longest word by themselves. */
 	textThatWraps: { flexShrink: 1, minWidth: 0 },
+	/** For what shows otherwise that it has the focus. With a width alone browsers still draw their own ring. */
+	withoutFocusRing: { outlineStyle: 'solid', outlineWidth: 0 },
 	opacity5: { opacity: 0.5 },
 	loginTitle: { fontSize: 20, lineHeight: 28, marginVertical: 15 },
 	loginSubtitle: { fontSize: 16, lineHeight: 20, marginBottom: 15 },

@@ -15,6 +15,7 @@ import { LOADING_EVENT } from '@/lib/loadingOverlay';
 import { getFocus, holdFocus } from '@/platform/input/pageFocus';
 import { pixelDensity } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/logo.png';
+import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
 export const LOADING_TEST_ID = 'loading';
@@ -95,6 +96,6 @@ const logoSide = 40 * pixelDensity();
 
 const styles = StyleSheet.create({
 	overlay: { ...StyleSheet.absoluteFill, zIndex: 3 },
-	button: { flex: 1, alignItems: 'center', justifyContent: 'center', outlineWidth: 0 },
+	button: { flex: 1, alignItems: 'center', justifyContent: 'center', ...sharedStyles.withoutFocusRing },
 	logo: { width: logoSide, height: logoSide }
 });

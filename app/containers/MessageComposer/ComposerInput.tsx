@@ -166,6 +166,8 @@ function useCannedResponse(text: ComposerText): void {
 const styles = StyleSheet.create({
 	input: {
 		...sharedStyles.textRegular,
+		// The cursor and the toolbar show the focus.
+		...sharedStyles.withoutFocusRing,
 		flex: 1,
 		minHeight: MIN_HEIGHT,
 		maxHeight: MAX_HEIGHT,
@@ -173,9 +175,6 @@ const styles = StyleSheet.create({
 		paddingBottom: 12,
 		fontSize: 16,
 		lineHeight: 24,
-		textAlignVertical: 'center',
-		// The cursor and the toolbar show the focus.
-		outlineStyle: 'solid',
-		outlineWidth: 0
+		textAlignVertical: 'center'
 	}
 });

@@ -39,5 +39,5 @@ export function SearchHeader({ onSearchChangeText, onEscape, testID, style }: Se
 const styles = StyleSheet.create({
 	container: { flex: 1, justifyContent: 'center', marginStart: -5 },
 	// It stands alone in the header, where its caret shows the focus well enough.
-	input: { ...sharedStyles.textSemibold, fontSize: 16, paddingVertical: 6, outlineStyle: 'solid', outlineWidth: 0 }
+	input: { ...sharedStyles.textSemibold, fontSize: 16, paddingVertical: 6, ...sharedStyles.withoutFocusRing }
 });

@@ -36,6 +36,9 @@ export function TopWindow({ label, hidesRest, onBack, children }: PropsWithChild
 		window.addEventListener('keydown', keepEscape, true);
 		window.addEventListener('keyup', keepEscape, true);
 		dialog.showModal();
+		// Where there is nothing to press or to fill in, the browser takes whatever could have the focus at all.
+		const { activeElement } = document;
+		if (activeElement instanceof HTMLElement && activeElement.tabIndex < 0) dialog.focus();
 		return () => {
 			window.removeEventListener('keydown', keepEscape, true);
 			window.removeEventListener('keyup', keepEscape, true);
@@ -49,6 +52,7 @@ export function TopWindow({ label, hidesRest, onBack, children }: PropsWithChild
 			ref={ref}
 			className={hidesRest ? 'top-window hides-rest' : 'top-window'}
 			aria-label={label}
+			tabIndex={-1}
 			closedby='none'
 			onCancel={event => event.preventDefault()}
 			// A browser may close a dialog against our will when its user insists.
@@ -70,6 +74,7 @@ const windowStyle = `
 	max-height: none;
 	padding: 0;
 	border: 0;
+	outline: none;
 	overflow: hidden;
 	background: transparent;
 }

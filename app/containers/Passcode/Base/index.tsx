@@ -6,6 +6,7 @@ import { notifyError } from '@/platform/haptics';
 import { takeTypedKeys } from '@/platform/input/typedKeys';
 import { LocalAuthConstants } from '@/services/session/localAuthentication';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
+import sharedStyles from '@/theme/sharedStyles';
 import { TYPE } from '../type';
 import { keypadRow } from './keypadRow';
 import { PasscodeButton } from './PasscodeButton';
@@ -139,4 +140,4 @@ function useKeyHeight(): number {
 	return Math.min((height - HEIGHT_ABOVE_KEYS - FREE_HEIGHT) / KEY_ROWS, MAX_KEY_HEIGHT);
 }
 
-const styles = StyleSheet.create({ whole: { flex: 1, outlineWidth: 0 } });
+const styles = StyleSheet.create({ whole: { flex: 1, ...sharedStyles.withoutFocusRing } });

@@ -26,8 +26,17 @@ test('shows what the workspace has taken, from here or from another device', asy
 	expect(toggle().checked).toBe(false);
 	await waitFor(() => expect(toggle().checked).toBe(true));
 
-	const row = await roomRow();
-	await act(() => activeDatabase().write(() => row.update(() => copyFields(row, { autoTranslateLanguage: 'nl' }))));
+	const release = workspace.traffic.holdNextAnswer('autoTranslate.saveSettings');
+	fireEvent.click(screen.getByTestId('auto-translate-view-en'));
+	await waitFor(() => expect(settings()).toMatchObject({ autoTranslateLanguage: 'en' }));
+	fireEvent.click(screen.getByTestId('auto-translate-view-nl'));
+	await waitFor(() => expect(chosen()).toEqual(['auto-translate-view-nl-check']));
+	release();
+	await act(() => new Promise(resolve => setTimeout(resolve, 100)));
 	expect(chosen()).toEqual(['auto-translate-view-nl-check']);
+
+	const row = await roomRow();
+	await act(() => activeDatabase().write(() => row.update(() => copyFields(row, { autoTranslateLanguage: 'de' }))));
+	expect(chosen()).toEqual(['auto-translate-view-de-check']);
 	await endSession(workspace);
 });

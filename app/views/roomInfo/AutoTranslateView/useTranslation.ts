@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { events, logEvent } from '@/lib/log';
 import { wasDone } from '@/server/reply';
 import { type AutoTranslateChange, saveAutoTranslate } from '@/server/translation';
@@ -12,6 +12,9 @@ export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: Kn
 	const [enabled, setEnabled] = useFollowed(!!autoTranslate);
 	const [language, setLanguage] = useFollowed(autoTranslateLanguage);
 
+	const startToggle = useLatest();
+	const startChoice = useLatest();
+
 	async function save(change: AutoTranslateChange): Promise<boolean> {
 		try {
 			return wasDone(await saveAutoTranslate({ rid, ...change }));
@@ -22,17 +25,19 @@ export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: Kn
 
 	async function toggle(value: boolean): Promise<void> {
 		logEvent(events.AT_TOGGLE_TRANSLATE);
+		const isLatest = startToggle();
 		setEnabled(value);
 		const options = { defaultLanguage: 'en' };
 		if (await save({ field: 'autoTranslate', value: value ? '1' : '0', options })) return;
 		logEvent(events.AT_TOGGLE_TRANSLATE_F);
-		setEnabled(!value);
+		if (isLatest()) setEnabled(!value);
 	}
 
 	async function chooseLanguage(code: string): Promise<void> {
 		logEvent(events.AT_SET_LANG);
-		if (await save({ field: 'autoTranslateLanguage', value: code })) setLanguage(code);
-		else logEvent(events.AT_SET_LANG_F);
+		const isLatest = startChoice();
+		if (!(await save({ field: 'autoTranslateLanguage', value: code }))) logEvent(events.AT_SET_LANG_F);
+		else if (isLatest()) setLanguage(code);
 	}
 
 	return { enabled, language, toggle, chooseLanguage };
@@ -47,4 +52,14 @@ function useFollowed<Value>(value: Value): [Value, (value: Value) => void] {
 		setShown(value);
 	}
 	return [shown, setShown];
+}
+
+/** Answers may overtake each other. Each start gives a way to ask whether it is still the latest one. */
+function useLatest(): () => () => boolean {
+	const starts = useRef(0);
+	return () => {
+		starts.current += 1;
+		const own = starts.current;
+		return () => own === starts.current;
+	};
 }

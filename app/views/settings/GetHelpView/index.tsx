@@ -25,6 +25,7 @@ const pages = [
 	}
 ] as const;
 
+/** What is written about the app on the web. No row of the app leads here. */
 export function GetHelpView() {
 	const { theme } = useTheme();
 	useTitle(i18n.t('Help'));
