@@ -1,6 +1,7 @@
 import { type ComponentProps, type SyntheticEvent, useState } from 'react';
 import { type Insets, StyleSheet, type Pressable as SystemPressable, View } from 'react-native';
 import usePressEvents from 'react-native-web/dist/modules/usePressEvents';
+import { Box } from './Box';
 import { describedBy } from './hints.web';
 
 export type { PressableProps } from 'react-native';
@@ -68,7 +69,7 @@ export function Pressable({
 			accessibilityRole={accessibilityRole === 'imagebutton' ? 'button' : accessibilityRole}
 			style={[disabled ? styles.disabled : styles.active, typeof style === 'function' ? style(state) : style]}
 		>
-			{!!hitSlop && !disabled && <View style={[styles.area, around(hitSlop)]} />}
+			{!!hitSlop && !disabled && <Box style={[styles.area, around(hitSlop)]} />}
 			{typeof children === 'function' ? children(state) : children}
 		</View>
 	);

@@ -1,7 +1,8 @@
 import { memo } from 'react';
-import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
 import { messageHaveAuthorName } from '@/helpers/messageText';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
+import { Box } from '@/platform/elements/Box';
 import { PressableText } from '@/platform/elements/PressableText';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
@@ -53,16 +54,16 @@ function UserLine({ style }: { style?: StyleProp<ViewStyle> }) {
 		</>
 	);
 	return (
-		<View style={[styles.line, style]}>
+		<Box style={[styles.line, style]}>
 			{onPress ? (
 				<MessageActionTouchable {...author} onPress={onPress}>
 					{content}
 				</MessageActionTouchable>
 			) : (
-				<View {...author}>{content}</View>
+				<Box {...author}>{content}</Box>
 			)}
 			<RightIcons />
-		</View>
+		</Box>
 	);
 }
 

@@ -1,6 +1,7 @@
 import type { ReactNode, Ref } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, type View } from 'react-native';
 import { CustomIcon, type CustomIconProps, type IconName } from '@/containers/CustomIcon';
+import { Box } from '@/platform/elements/Box';
 import { Pressable } from '@/platform/elements/Pressable';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -45,7 +46,7 @@ export function HeaderButtonItem({
 			testID={testID}
 			style={styles.button}
 		>
-			<View style={disabled && styles.disabled}>
+			<Box style={disabled && styles.disabled}>
 				{iconName ? (
 					<CustomIcon {...rest} name={iconName} size={24} color={color} style={style} />
 				) : (
@@ -54,7 +55,7 @@ export function HeaderButtonItem({
 					</Text>
 				)}
 				{badge?.()}
-			</View>
+			</Box>
 		</Pressable>
 	);
 }
