@@ -6,6 +6,7 @@ import { FormTextInput } from '@/containers/TextInput';
 import { failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { useOneAtATime } from '@/lib/useOneAtATime';
 import { joinRoom } from '@/server/rooms';
 import { toCallFailure } from '@/store/callFailure';
 import sharedStyles from '@/theme/sharedStyles';
@@ -36,7 +37,7 @@ export function JoinCode({ ref, rid, t, onJoin }: JoinCodeProps) {
 	const [visible, setVisible] = useState(false);
 	const [code, setCode] = useState('');
 	const [error, setError] = useState<string>();
-	const [isJoining, setIsJoining] = useState(false);
+	const { isBusy, run } = useOneAtATime();
 
 	useImperativeHandle(ref, () => ({
 		show() {
@@ -46,7 +47,6 @@ export function JoinCode({ ref, rid, t, onJoin }: JoinCodeProps) {
 	}));
 
 	async function join(): Promise<void> {
-		setIsJoining(true);
 		try {
 			await joinRoom(rid, code, t);
 			onJoin();
@@ -55,7 +55,6 @@ export function JoinCode({ ref, rid, t, onJoin }: JoinCodeProps) {
 			log(failure);
 			setError(wantsJoinCode(failure) ? i18n.t('Code_or_password_invalid') : failureText(failure));
 		}
-		setIsJoining(false);
 	}
 
 	const title = i18n.t('Insert_Join_Code');
@@ -75,7 +74,7 @@ export function JoinCode({ ref, rid, t, onJoin }: JoinCodeProps) {
 				secureTextEntry
 				autoComplete='off'
 				returnKeyType='send'
-				onSubmitEditing={() => void join()}
+				onSubmitEditing={() => void run(join)}
 				placeholder={i18n.t('Join_Code')}
 				accessibilityLabel={i18n.t('Join_Code')}
 				testID='join-code-input'
@@ -91,8 +90,8 @@ export function JoinCode({ ref, rid, t, onJoin }: JoinCodeProps) {
 				/>
 				<Button
 					title={i18n.t('Join')}
-					loading={isJoining}
-					onPress={() => void join()}
+					loading={isBusy}
+					onPress={() => void run(join)}
 					style={styles.button}
 					testID='join-code-submit'
 				/>

@@ -26,7 +26,7 @@ interface RoomFooterProps {
 /** Where the user writes, or why they can't. */
 export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFooterProps) {
 	const readOnly = useReadOnly(room);
-	const { join, joinCode } = useJoining(room, onJoined);
+	const { join, isJoining, joinCode } = useJoining(room, onJoined);
 	const federationProblem = useFederationProblem(room);
 	if (room.onHold) return <Notice text={i18n.t('Chat_is_on_hold')} testID='room-view-chat-on-hold' />;
 	if (!joined) {
@@ -37,6 +37,7 @@ export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFo
 						title={i18n.t('Join')}
 						onPress={join}
 						disabled={loading}
+						loading={isJoining}
 						style={styles.button}
 						testID='room-view-join-button'
 					/>

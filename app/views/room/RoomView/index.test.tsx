@@ -116,8 +116,9 @@ test('a room that the user is not in can be read and joined', async () => {
 	open({ rid: room._id, t: 'c', name: 'lobby' });
 	expect(await screen.findByText('Come in')).toBeTruthy();
 	expect(screen.getByText('You are in preview mode')).toBeTruthy();
-	await userEvent.click(await screen.findByRole('button', { name: 'Join' }));
+	await userEvent.dblClick(await screen.findByRole('button', { name: 'Join' }));
 	expect(await screen.findByTestId('message-composer-input')).toBeTruthy();
+	expect(workspace.traffic.named('channels.join')).toHaveLength(1);
 	expect(workspace.records.rooms.subscription(workspace.records.people.named('alice') as never, room._id)).toBeTruthy();
 });
 

@@ -1,6 +1,7 @@
 import { type RefObject, useRef } from 'react';
 import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
+import { useOneAtATime } from '@/lib/useOneAtATime';
 import { joinRoom } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
 import { type JoinCodeHandle, wantsJoinCode } from '../JoinCode';
@@ -9,6 +10,7 @@ import type { Room } from '../useRoom';
 interface Joining {
 	/** Absent where the user can't join by themself. */
 	readonly join?: () => void;
+	readonly isJoining: boolean;
 	/** For the dialog that asks for the room's code. */
 	readonly joinCode: RefObject<JoinCodeHandle | null>;
 }
@@ -16,6 +18,7 @@ interface Joining {
 export function useJoining({ rid, t, joinCodeRequired }: Room, onJoined: () => void): Joining {
 	const joinCode = useRef<JoinCodeHandle>(null);
 	const askForCode = () => joinCode.current?.show();
+	const { isBusy: isJoining, run } = useOneAtATime();
 
 	function join(): void {
 		logEvent(events.ROOM_JOIN);
@@ -23,12 +26,14 @@ export function useJoining({ rid, t, joinCodeRequired }: Room, onJoined: () => v
 			askForCode();
 			return;
 		}
-		joinRoom(rid, null, t ?? '')
-			.then(onJoined)
-			// A search doesn't tell whether the room has a code.
-			.catch(error => (wantsJoinCode(error) ? askForCode() : tellFailure(error)));
+		void run(() =>
+			joinRoom(rid, null, t ?? '')
+				.then(onJoined)
+				// A search doesn't tell whether the room has a code.
+				.catch(error => (wantsJoinCode(error) ? askForCode() : tellFailure(error)))
+		);
 	}
 
 	// A customer's chat is taken, not joined.
-	return { join: t === SubscriptionType.OMNICHANNEL ? undefined : join, joinCode };
+	return { join: t === SubscriptionType.OMNICHANNEL ? undefined : join, isJoining, joinCode };
 }
