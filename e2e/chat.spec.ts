@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
 import { signInAs } from '../workspace/testing/client';
-import { roomRow, signInTo } from './client';
+import { openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const members = ['alice', 'bob'];
@@ -32,7 +32,7 @@ const written = ({ records }: Workspace, room: string) =>
 test('two people talk, and each sees at once what the other does', async ({ client: alice, browser }) => {
 	const workspace = await open();
 	const bob = await (await browser.newContext()).newPage();
-	await bob.goto('/');
+	await openClient(bob);
 	await Promise.all([signInTo(alice, workspace, 'alice'), signInTo(bob, workspace, 'bob')]);
 	await roomRow(alice, 'garden').click();
 

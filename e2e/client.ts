@@ -1,11 +1,17 @@
 import type { Locator, Page } from '@playwright/test';
+import { loginRequest } from '../app/store/actions/login';
+import { serverRequest } from '../app/store/actions/server';
 import type { RootEnum } from '../app/store/enums';
 import type { RootState } from '../app/store/rootReducer';
 import type { Workspace } from '../workspace/startWorkspace';
 
 /** What the app offers to tests, by name (see app/platform/testDoubles.ts). */
 interface Offered {
-	store: { getState(): RootState; dispatch(action: { type: string; [field: string]: unknown }): void };
+	store: {
+		getState(): RootState;
+		dispatch(action: { type: string; [field: string]: unknown }): void;
+		subscribe(listener: () => void): () => void;
+	};
 	preferences: {
 		getString(key: string): string | null;
 		setString(key: string, value: string): void;
@@ -20,13 +26,25 @@ interface Offered {
 /** Runs a function in the page, with what the app offers there. It waits until the app has started. */
 export async function inClient<Result, Argument = undefined>(
 	page: Page,
-	act: (offered: Offered, argument: Argument) => Result,
+	act: (offered: Offered, argument: Argument) => Result | Promise<Result>,
 	argument?: Argument
 ): Promise<Result> {
 	await page.waitForFunction('globalThis.appForTests?.offered.setTheme');
 	// A function can't be sent to the page, but its source can.
 	const source = `(${act.toString()})(globalThis.appForTests.offered, ${JSON.stringify(argument)})`;
 	return page.evaluate<Result>(source);
+}
+
+/** Starts the client in this page, open to tests (see app/platform/testDoubles.ts), and without its logo's entrance. */
+export async function openClient(page: Page, { withLogo = false } = {}): Promise<void> {
+	const doubles = withLogo ? {} : { splash: { shownFor: 0 } };
+	await page
+		.context()
+		.addInitScript(door => Object.assign(globalThis, { RUNNING_E2E_TESTS: 'true', appForTests: door }), {
+			offered: {},
+			doubles
+		});
+	await page.goto('/');
 }
 
 /** Opens the client's tree for a root state, as the flows of a session do. */
@@ -37,10 +55,26 @@ export async function showRoot(page: Page, root: RootEnum, text?: string): Promi
 /** A room in the rooms list. */
 export const roomRow = (page: Page | Locator, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
 
-/** Adds the workspace and signs in there, through the screens. */
-export async function signInTo(page: Page, workspace: Workspace, user: string): Promise<void> {
-	await openLogin(page, workspace);
-	await signIn(page, user, `${user}-demo`);
+/** Adds the workspace and signs in there, as the screens do but without them: they have tests of their own. */
+export async function signInTo(page: Page, { url }: Workspace, user: string): Promise<void> {
+	const add = serverRequest(url);
+	const login = loginRequest({ user, password: `${user}-demo` });
+	await inClient(
+		page,
+		async ({ store }, actions) => {
+			const until = (holds: (state: RootState) => boolean) =>
+				new Promise<void>(resolve => {
+					const check = () => holds(store.getState()) && resolve();
+					store.subscribe(check);
+					check();
+				});
+			await until(({ app }) => app.root === 'outside');
+			store.dispatch(actions.add);
+			await until(({ server }) => server.server === actions.add.server && server.connected);
+			store.dispatch(actions.login);
+		},
+		{ add, login }
+	);
 }
 
 export async function openLogin(page: Page, { url }: Workspace): Promise<void> {

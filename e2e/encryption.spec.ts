@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { inClient, roomRow, signInTo } from './client';
+import { inClient, openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const RID = 'room0000000000001';
@@ -46,7 +46,7 @@ test('what is written and sent in an encrypted room is read on a further device,
 	const context = await browser.newContext();
 	const second = await context.newPage();
 	const sentBySecond = watch(second);
-	await second.goto(first.url());
+	await openClient(second);
 	await signInTo(second, workspace, 'alice');
 	await roomRow(second, 'garden').click();
 	await expect(second.getByText('garden is encrypted')).toBeVisible();

@@ -1,5 +1,6 @@
 import { test as base, type Page } from '@playwright/test';
 import { startWorkspace, type Workspace, type WorkspaceOptions } from '../workspace/startWorkspace';
+import { openClient } from './client';
 
 export { expect } from '@playwright/test';
 
@@ -7,7 +8,7 @@ interface Fixtures {
 	closesWorkspaces: undefined;
 	/** The demo workspace as `npm start` has it. */
 	workspace: Workspace;
-	/** The client, started in this page and open to tests (see app/platform/testDoubles.ts). */
+	/** The client, started in this page. */
 	client: Page;
 }
 
@@ -30,9 +31,8 @@ export const test = base.extend<Fixtures>({
 		{ auto: true }
 	],
 	workspace: async ({ browserName: _ }, use) => use(await openWorkspace()),
-	client: async ({ page, context }, use) => {
-		await context.addInitScript(() => Object.assign(globalThis, { RUNNING_E2E_TESTS: 'true' }));
-		await page.goto('/');
+	client: async ({ page }, use) => {
+		await openClient(page);
 		await use(page);
 	}
 });

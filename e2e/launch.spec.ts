@@ -1,10 +1,11 @@
 import { RootEnum } from '../app/store/enums';
-import { inClient, showRoot } from './client';
+import { inClient, openClient, showRoot } from './client';
 import { expect, test } from './fixtures';
 
 const backgrounds = { light: 'rgb(255, 255, 255)', dark: 'rgb(31, 35, 41)', black: 'rgb(0, 0, 0)' };
 
-test('the splash gives way to the tree of the root state', async ({ client: page }) => {
+test('the splash gives way to the tree of the root state', async ({ page }) => {
+	await openClient(page, { withLogo: true });
 	await expect(page.getByTestId('splash')).toBeVisible();
 	await expect(page.getByTestId('splash')).toHaveCount(0);
 	await expect(page.getByTestId('new-server-view')).toBeVisible();

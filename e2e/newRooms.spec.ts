@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { roomRow, signInTo } from './client';
+import { openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const people = ['alice', 'bob', 'carol', 'dave'].map(username => ({
@@ -44,7 +44,7 @@ test('a new channel opens at once, and shows at those who are in it', async ({ c
 	const workspace = await openWorkspace({ people, rooms: [garden] });
 	const other = await browser.newContext();
 	const bob = await other.newPage();
-	await bob.goto(alice.url());
+	await openClient(bob);
 	await Promise.all([signInTo(alice, workspace, 'alice'), signInTo(bob, workspace, 'bob')]);
 
 	await begin(alice, 'channel', ['bob', 'carol']);

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { roomRow, signInTo } from './client';
+import { openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const members = ['alice', 'bob'];
@@ -76,7 +76,7 @@ test('a voice message is recorded, heard, sent, and played by the other at twice
 	const bob = await (await browser.newContext()).newPage();
 	for (const page of [alice, bob]) {
 		await watchDevice(page);
-		await page.goto('/');
+		await openClient(page);
 	}
 	await Promise.all([signInTo(alice, workspace, 'alice'), signInTo(bob, workspace, 'bob')]);
 	await Promise.all([roomRow(alice, 'garden').click(), roomRow(bob, 'garden').click()]);
@@ -112,7 +112,7 @@ test('a player obeys the keyboard, the next sound follows, and a closed room lea
 }) => {
 	const workspace = await open();
 	await watchDevice(page);
-	await page.goto('/');
+	await openClient(page);
 	await signInTo(page, workspace, 'alice');
 	await roomRow(page, 'garden').click();
 	await expect(players(page)).toHaveCount(2);

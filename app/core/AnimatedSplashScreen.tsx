@@ -1,13 +1,14 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { Animated, Easing, StyleSheet } from 'react-native';
 import { isSharing } from '@/flows/rootState';
+import { getTestDouble } from '@/platform/testDoubles';
 import { hideBootSplash } from '@/platform/window/bootSplash';
 import logo from '@/static/images/splash_logo.png';
 import { useAppSelector } from '@/store/useAppSelector';
 import { getTheme, initialTheme } from '@/theme/preferences';
 
 /** The splash stays at least this long, so that the logo has come up. */
-const SHOWN_FOR = 3000;
+const SHOWN_FOR = getTestDouble<{ shownFor: number }>('splash')?.shownFor ?? 3000;
 const FADE_OUT = 400;
 
 const backgrounds = { light: '#FFFFFF', dark: '#1F2329', black: '#000000' };
