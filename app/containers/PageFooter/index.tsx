@@ -26,6 +26,23 @@ export function PageFooter({ isLoading, isComplete, hasFailed, onRetry }: PageFo
 	);
 }
 
+/** By these props a list ends in its footer, and asks for the next page shortly before. */
+export const endOfPages = ({
+	pages,
+	...state
+}: Omit<PageFooterProps, 'onRetry'> & { pages: { loadMore: () => void } }) => ({
+	ListFooterComponent: (
+		<PageFooter
+			isLoading={state.isLoading}
+			isComplete={state.isComplete}
+			hasFailed={state.hasFailed}
+			onRetry={pages.loadMore}
+		/>
+	),
+	onEndReached: pages.loadMore,
+	onEndReachedThreshold: 0.5
+});
+
 const styles = StyleSheet.create({
 	place: { height: 72, alignItems: 'center', justifyContent: 'center' },
 	button: { marginBottom: 0 }

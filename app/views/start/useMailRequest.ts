@@ -7,7 +7,7 @@ import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { carriedOut, type Reply } from '@/server/reply';
 import { toCallFailure } from '@/store/callFailure';
 
-interface MailRequest {
+export interface MailRequest {
 	readonly request: (email: string) => Promise<Reply>;
 	/** What the user hears once the workspace has agreed. */
 	readonly done: { readonly message: MessageKey; readonly title?: MessageKey };

@@ -2,7 +2,7 @@ import { useCallback } from 'react';
 import { FlatList } from 'react-native';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import * as List from '@/containers/List';
-import { PageFooter } from '@/containers/PageFooter';
+import { endOfPages } from '@/containers/PageFooter';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
@@ -31,7 +31,8 @@ export function DiscussionsView() {
 	const found = usePages(useLoad(rid, searchText), PAGE_SIZE);
 	const open = useOpenDiscussion(t);
 
-	const { items, isLoading, isComplete, hasFailed, pages } = searchText ? found : all;
+	const list = searchText ? found : all;
+	const { items, isComplete, hasFailed } = list;
 	if (!items.length && !hasFailed) {
 		return (
 			<BackgroundContainer loading={!isComplete} text={i18n.t(searchText ? 'No_results_found' : 'No_discussions')} />
@@ -45,11 +46,7 @@ export function DiscussionsView() {
 				renderItem={({ item }) => <Item item={item} onPress={open} />}
 				style={{ backgroundColor: colors.surfaceRoom }}
 				ItemSeparatorComponent={List.Separator}
-				ListFooterComponent={
-					<PageFooter isLoading={isLoading} isComplete={isComplete} hasFailed={hasFailed} onRetry={pages.loadMore} />
-				}
-				onEndReached={pages.loadMore}
-				onEndReachedThreshold={0.5}
+				{...endOfPages(list)}
 				keyboardShouldPersistTaps='always'
 			/>
 		</SafeAreaContainer>

@@ -3,6 +3,12 @@ import i18n from '@/i18n';
 import { type RoomValues, typedOver } from './roomValues';
 import type { RoomForm } from './useRoomForm';
 
+const PLAIN_FIELDS = [
+	{ name: 'topic', label: 'Topic', next: 'announcement' },
+	{ name: 'announcement', label: 'Announcement', next: 'description' },
+	{ name: 'description', label: 'Description', next: 'joinCode' }
+] as const;
+
 /** What the room is called and says about itself, and the code that it asks for. Enter leads from one to the next. */
 export function TextFields({ control, nameError, filled, values, set, setFocus }: RoomForm) {
 	const hasStandIn = values.joinCode === filled.joinCode;
@@ -23,27 +29,16 @@ export function TextFields({ control, nameError, filled, values, set, setFocus }
 				testID='room-info-edit-view-name'
 				{...goTo('topic')}
 			/>
-			<Field
-				control={control}
-				name='topic'
-				label={i18n.t('Topic')}
-				testID='room-info-edit-view-topic'
-				{...goTo('announcement')}
-			/>
-			<Field
-				control={control}
-				name='announcement'
-				label={i18n.t('Announcement')}
-				testID='room-info-edit-view-announcement'
-				{...goTo('description')}
-			/>
-			<Field
-				control={control}
-				name='description'
-				label={i18n.t('Description')}
-				testID='room-info-edit-view-description'
-				{...goTo('joinCode')}
-			/>
+			{PLAIN_FIELDS.map(({ name, label, next }) => (
+				<Field
+					key={name}
+					control={control}
+					name={name}
+					label={i18n.t(label)}
+					testID={`room-info-edit-view-${name}`}
+					{...goTo(next)}
+				/>
+			))}
 			<Field
 				control={control}
 				name='joinCode'

@@ -5,7 +5,7 @@ import { showActionSheetRef } from '@/containers/ActionSheet';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
-import { PageFooter } from '@/containers/PageFooter';
+import { endOfPages } from '@/containers/PageFooter';
 import { Radio } from '@/containers/Radio';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SearchBox } from '@/containers/SearchBox';
@@ -35,7 +35,8 @@ export function RoomMembersView() {
 	const room = useStoredRoom(rid) ?? params.room;
 	const [allUsers, setAllUsers] = useState(true);
 	const [filter, setFilter] = useState('');
-	const { items, isLoading, isComplete, hasFailed, pages } = useMembers(room, allUsers, filter);
+	const list = useMembers(room, allUsers, filter);
+	const { items, isComplete, pages } = list;
 	const { onPressUser } = useStableHandlers({ onPressUser: useMemberMenu(room, pages.remove) });
 	const search = useDebounce((text: string) => setFilter(text.trim()), textInputDebounceTime);
 	const { colors } = useTheme();
@@ -60,10 +61,7 @@ export function RoomMembersView() {
 						<Text style={[styles.nobody, { color: colors.fontDefault }]}>{i18n.t('No_members_found')}</Text>
 					) : null
 				}
-				ListFooterComponent={
-					<PageFooter isLoading={isLoading} isComplete={isComplete} hasFailed={hasFailed} onRetry={pages.loadMore} />
-				}
-				onEndReached={pages.loadMore}
+				{...endOfPages(list)}
 				onEndReachedThreshold={0.1}
 				windowSize={DRAWN_HEIGHTS}
 				// The list asks for the next page only once it has drawn all of the last one.

@@ -5,7 +5,7 @@ import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import { CustomIcon } from '@/containers/CustomIcon';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import * as List from '@/containers/List';
-import { PageFooter } from '@/containers/PageFooter';
+import { endOfPages } from '@/containers/PageFooter';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useUserPreferences } from '@/database/useUserPreferences';
 import { getBadgeColor } from '@/helpers/rooms';
@@ -37,7 +37,8 @@ export function ThreadMessagesView() {
 		buttonTestID: 'thread-messages-view-search-icon',
 		fieldTestID: 'thread-messages-view-search-header'
 	});
-	const { shown, room, isLoading, isComplete, hasFailed, pages } = useThreadList(rid, searchText, filter);
+	const list = useThreadList(rid, searchText, filter);
+	const { shown, room, isLoading, hasFailed } = list;
 	const { openThread, toggleFollowThread } = useThreadActions(room ?? { rid, t });
 	const userId = useAppSelector(state => getUserSelector(state).id) ?? '';
 	const useRealName = useSetting('UI_Use_Real_Name');
@@ -60,11 +61,7 @@ export function ThreadMessagesView() {
 					)}
 					style={{ backgroundColor: colors.surfaceRoom }}
 					ItemSeparatorComponent={List.Separator}
-					ListFooterComponent={
-						<PageFooter isLoading={isLoading} isComplete={isComplete} hasFailed={hasFailed} onRetry={pages.loadMore} />
-					}
-					onEndReached={pages.loadMore}
-					onEndReachedThreshold={0.5}
+					{...endOfPages(list)}
 					initialNumToRender={7}
 					maxToRenderPerBatch={5}
 					windowSize={10}

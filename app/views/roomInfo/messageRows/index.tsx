@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { FlatList } from 'react-native';
 import { MessageContainer } from '@/containers/message';
 import type { MessageItem } from '@/containers/message/messageItem';
-import { PageFooter } from '@/containers/PageFooter';
+import { endOfPages } from '@/containers/PageFooter';
 import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import type { Attachment } from '@/database/models/values';
@@ -38,7 +38,7 @@ export function MessageRows<Item extends ListedItem>({
 	onLongPress,
 	ignoresOwnName = false
 }: MessageRowsProps<Item>) {
-	const { items, isLoading, isComplete, hasFailed, pages } = list;
+	const { items } = list;
 	const navigation = useAppNavigation();
 	const user = useAppSelector(getUserSelector);
 	const baseUrl = useAppSelector(({ server }) => server.server);
@@ -67,11 +67,7 @@ export function MessageRows<Item extends ListedItem>({
 						onLongPress={onLongPress && (() => onLongPress(item))}
 					/>
 				)}
-				ListFooterComponent={
-					<PageFooter isLoading={isLoading} isComplete={isComplete} hasFailed={hasFailed} onRetry={pages.loadMore} />
-				}
-				onEndReached={pages.loadMore}
-				onEndReachedThreshold={0.5}
+				{...endOfPages(list)}
 				{...scrollViewKeyboardProps}
 			/>
 		</MessageRoomProvider>

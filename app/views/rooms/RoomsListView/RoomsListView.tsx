@@ -5,6 +5,7 @@ import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import { type ListedRoom, RoomItemContainer } from '@/containers/RoomItem';
+import { useRowLook } from '@/containers/RoomItem/useRowLook';
 import { getIsMasterDetail, useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
@@ -19,7 +20,6 @@ import { DisplayMode } from '@/store/enums';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
-import { useSetting } from '@/store/useSetting';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { MAX_SIDEBAR_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
@@ -110,11 +110,7 @@ function useListProps(entries: readonly RoomsListEntry[], searching = false): Fl
 }
 
 function useRenderEntry() {
-	const username = useAppSelector(state => getUserSelector(state).username);
-	const useRealName = useSetting('UI_Use_Real_Name');
-	const showLastMessage = useSetting('Store_Last_Message');
-	const showAvatar = useAppSelector(state => state.sortPreferences.showAvatar);
-	const displayMode = useAppSelector(state => state.sortPreferences.displayMode);
+	const look = useRowLook();
 	const isMasterDetail = useMasterDetail();
 	// On a phone the open room covers the list, which then needn't be drawn again for it.
 	const openRoom = useAppSelector(state => (isMasterDetail ? state.room.subscribedRoom : undefined));
@@ -129,18 +125,14 @@ function useRenderEntry() {
 			) : (
 				<RoomItemContainer
 					item={item}
-					username={username}
-					useRealName={useRealName}
-					showLastMessage={showLastMessage}
-					showAvatar={showAvatar}
-					displayMode={displayMode}
+					{...look}
 					isFocused={item.rid === openRoom}
 					swipeEnabled={!(item.search || item.joinCodeRequired)}
 					width={width}
 					onPress={onPress}
 				/>
 			),
-		[username, useRealName, showLastMessage, showAvatar, displayMode, openRoom, width, onPress]
+		[look, openRoom, width, onPress]
 	);
 }
 

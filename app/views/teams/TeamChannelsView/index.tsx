@@ -1,16 +1,15 @@
 import { useCallback } from 'react';
 import { FlatList } from 'react-native';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
-import { PageFooter } from '@/containers/PageFooter';
+import { endOfPages } from '@/containers/PageFooter';
 import { RoomItemContainer } from '@/containers/RoomItem';
+import { useRowLook } from '@/containers/RoomItem/useRowLook';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import { DisplayMode } from '@/store/enums';
-import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
-import { useSetting } from '@/store/useSetting';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useOpenRoom } from './useOpenRoom';
 import { useRoomMenu } from './useRoomMenu';
@@ -43,7 +42,7 @@ interface RoomsProps {
 }
 
 function Rooms({ list, emptyText, onLongPress }: RoomsProps) {
-	const { items, isLoading, isComplete, hasFailed, pages } = list;
+	const { items, isComplete, hasFailed } = list;
 	const renderItem = useRenderRoom(onLongPress);
 	const getItemLayout = useGetItemLayout();
 	if (!items.length && !hasFailed) return <BackgroundContainer loading={!isComplete} text={emptyText} />;
@@ -53,33 +52,21 @@ function Rooms({ list, emptyText, onLongPress }: RoomsProps) {
 			keyExtractor={({ _id }) => _id}
 			renderItem={renderItem}
 			getItemLayout={getItemLayout}
-			ListFooterComponent={
-				<PageFooter isLoading={isLoading} isComplete={isComplete} hasFailed={hasFailed} onRetry={pages.loadMore} />
-			}
-			onEndReached={pages.loadMore}
-			onEndReachedThreshold={0.5}
+			{...endOfPages(list)}
 			keyboardShouldPersistTaps='always'
 		/>
 	);
 }
 
 function useRenderRoom(onLongPress: (room: ListedTeamRoom) => void) {
-	const username = useAppSelector(state => getUserSelector(state).username);
-	const useRealName = useSetting('UI_Use_Real_Name');
-	const showLastMessage = useSetting('Store_Last_Message');
-	const showAvatar = useAppSelector(state => state.sortPreferences.showAvatar);
-	const displayMode = useAppSelector(state => state.sortPreferences.displayMode);
+	const look = useRowLook();
 	const { width } = useResponsiveLayout();
 	const handlers = useStableHandlers({ onPress: useOpenRoom(), onLongPress });
 	return useCallback(
 		({ item }: { item: ListedTeamRoom }) => (
 			<RoomItemContainer
 				item={item}
-				username={username}
-				useRealName={useRealName}
-				showLastMessage={showLastMessage}
-				showAvatar={showAvatar}
-				displayMode={displayMode}
+				{...look}
 				width={width}
 				swipeEnabled={false}
 				autoJoin={item.teamDefault}
@@ -87,7 +74,7 @@ function useRenderRoom(onLongPress: (room: ListedTeamRoom) => void) {
 				onLongPress={() => handlers.onLongPress(item)}
 			/>
 		),
-		[username, useRealName, showLastMessage, showAvatar, displayMode, width, handlers]
+		[look, width, handlers]
 	);
 }
 
