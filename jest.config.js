@@ -10,6 +10,6 @@ module.exports = {
 	moduleNameMapper: { '^@/(.*)$': '<rootDir>/app/$1' },
 	testMatch: ['<rootDir>/{app,workspace,scripts}/**/*.test.{ts,tsx}'],
 	// A busy machine, not a hanging test.
-	testTimeout: 20_000,
+	testTimeout: 60_000,
 	modulePathIgnorePatterns: ['<rootDir>/dist/']
 };

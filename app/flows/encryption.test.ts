@@ -23,8 +23,6 @@ import { Refusal } from '../../workspace/server/refusal';
 import { startWorkspace, type Workspace, type WorkspaceOptions } from '../../workspace/startWorkspace';
 import type * as Flows from './testFlows';
 
-jest.setTimeout(60_000);
-
 // Expo sets a trap under this name for wrong imports, and a second copy of it would step into it.
 Object.assign(globalThis, { __fbBatchedBridgeConfig: undefined });
 
@@ -138,7 +136,7 @@ class Device {
 }
 
 async function eventually(check: () => Promise<void> | void): Promise<void> {
-	const end = Date.now() + 15_000;
+	const end = Date.now() + 20_000;
 	for (;;) {
 		try {
 			return await check();

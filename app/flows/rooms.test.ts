@@ -194,7 +194,7 @@ describe('follows live', () => {
 			expect(await row('sea')).toBeUndefined();
 			expect((await row('garden'))?._id).toBe(rooms.subscription(alice, 'garden')?._id);
 		};
-		await waitFor(isRight, { timeout: 2000 });
+		await waitFor(isRight);
 		expect(isDone(store.getState())).toBe(false);
 
 		for (const release of releases) release();
@@ -249,6 +249,6 @@ describe('ends every request', () => {
 		expect(dispatched).toContain(ROOMS.FAILURE);
 		expect(await syncTime()).toEqual(before);
 		// Nobody has to ask for the next attempt.
-		await waitFor(async () => expect(await syncTime()).not.toEqual(before), { timeout: 3000 });
+		await waitFor(async () => expect(await syncTime()).not.toEqual(before));
 	});
 });

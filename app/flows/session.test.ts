@@ -125,7 +125,7 @@ test('fifty switches in a row end in the workspace chosen last, and the two neve
 	}
 	const [firstToken, ...others] = tokensSeenBy(first);
 	expect([others, tokensSeenBy(second).includes(firstToken)]).toEqual([[], false]);
-}, 20_000);
+});
 
 test('a switch on a dead network shows what the database knows', async () => {
 	const near = await openWorkspace({ settings: { Site_Name: 'Near' } });

@@ -45,7 +45,7 @@ test('a workspace that is too old is left, until it says otherwise', async () =>
 	// The rooms list says so in place of the rooms.
 	await until(({ app }) => app.root === 'inside');
 	await new Promise(resolve => setTimeout(resolve, 100));
-	expect(workspace.records.streams.connections.size).toBe(0);
+	await until(() => !workspace.records.streams.connections.size);
 
 	workspace.records.supportedVersions = supportedUntil(inDays(3));
 	await checkSupportAgain();

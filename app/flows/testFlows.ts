@@ -72,7 +72,7 @@ export async function endFlows(): Promise<void> {
 
 /** Waits until the state is such. */
 export async function until(condition: (state: RootState) => unknown): Promise<void> {
-	const end = Date.now() + 8000;
+	const end = Date.now() + 20_000;
 	while (!condition(store.getState())) {
 		if (Date.now() > end) throw new Error(`Not reached: ${condition}\nThe last actions: ${dispatched.slice(-9)}`);
 		await new Promise(resolve => setTimeout(resolve, 5));

@@ -129,10 +129,10 @@ it('is complete and in order after an hour offline', async () => {
 	for (let times = 0; times < 3; times++) workspace.traffic.cutOffNext('chat.syncMessages');
 	await reconnect();
 	const expected = texts().map(({ msg }) => msg);
-	await waitFor(async () => expect(await shown()).toEqual(['load_more', ...expected.slice(10)]), { timeout: 15_000 });
+	await waitFor(async () => expect(await shown()).toEqual(['load_more', ...expected.slice(10)]));
 	const latest = Math.max(...texts().map(({ _updatedAt }) => _updatedAt.getTime()));
 	await waitFor(async () => expect((await roomRow()).lastOpen?.getTime()).toBe(latest));
-}, 30_000);
+});
 
 it('misses nothing when the connection breaks while the room opens', async () => {
 	workspace = await startInRoom(longHistory(3, ['bob']));

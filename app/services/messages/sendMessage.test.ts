@@ -12,9 +12,6 @@ import { resendMessage, sendMessage, takeUpMessages } from './sendMessage';
 import { messagesStatus } from './status';
 import { updateMessages } from './updateMessages';
 
-/** A message fails only after a moment. */
-jest.setTimeout(20_000);
-
 const { SENT, TEMP, ERROR } = messagesStatus;
 const HEAD = { _id: 'T', from: 'bob', text: 'Which tea?', replies: [{ from: 'bob', text: 'Green?' }] };
 const alice = { id: 'alice', username: 'alice', name: 'Alice' };
