@@ -172,4 +172,6 @@ test('wrong types in every field leave a working client, also after a reload', a
 	await page.reload();
 	await expectWorking('second');
 	expect(faults).toEqual([]);
+	// Answers may still be on their way through the test.
+	await page.unrouteAll({ behavior: 'ignoreErrors' });
 });

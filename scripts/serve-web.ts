@@ -1,9 +1,11 @@
 import { createReadStream, existsSync, statSync } from 'node:fs';
+import { readFile } from 'node:fs/promises';
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
 import { pipeline } from 'node:stream';
-import { createGzip } from 'node:zlib';
+import { promisify } from 'node:util';
+import { createGzip, gzip } from 'node:zlib';
 import { webFolder } from './project';
 
 const types: Record<string, string> = {
@@ -20,6 +22,18 @@ const types: Record<string, string> = {
 };
 const compressible = new Set(['.css', '.html', '.js', '.json', '.svg', '.ttf', '.wasm']);
 
+const packedFiles = new Map<string, Promise<Buffer>>();
+
+/** Each file is packed once: browser tests ask for the same megabytes hundreds of times. */
+function pack(file: string): Promise<Buffer> {
+	const known = packedFiles.get(file);
+	if (known) return known;
+	const packing = readFile(file).then(promisify(gzip));
+	packedFiles.set(file, packing);
+	packing.catch(() => packedFiles.delete(file));
+	return packing;
+}
+
 /** Serves the built client. Port 0 takes any free port. */
 export async function serveWeb(port: number, folder = webFolder): Promise<{ url: string; close(): Promise<void> }> {
 	const server = createServer((request, response) => {
@@ -33,15 +47,21 @@ export async function serveWeb(port: number, folder = webFolder): Promise<{ url:
 			return;
 		}
 		const extension = extname(served);
+		// Names under this folder change with their content.
+		const isLasting = !!path?.startsWith('/_expo/static/');
 		const packed = compressible.has(extension) && /\bgzip\b/.test(String(request.headers['accept-encoding']));
 		response.writeHead(200, {
 			'Content-Type': types[extension] ?? 'application/octet-stream',
-			// Names under this folder change with their content.
-			'Cache-Control': path?.startsWith('/_expo/static/') ? 'public, max-age=31536000, immutable' : 'no-cache',
+			'Cache-Control': isLasting ? 'public, max-age=31536000, immutable' : 'no-cache',
 			...(packed && { 'Content-Encoding': 'gzip', Vary: 'Accept-Encoding' })
 		});
 		// Nobody has to hear of a browser that hangs up, but the file has to be closed.
-		pipeline([createReadStream(served), ...(packed ? [createGzip()] : []), response], () => {});
+		if (packed && isLasting)
+			pack(served).then(
+				data => response.end(data),
+				() => response.destroy()
+			);
+		else pipeline([createReadStream(served), ...(packed ? [createGzip()] : []), response], () => {});
 	});
 	await listen(server, port);
 	return {
