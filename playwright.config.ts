@@ -22,8 +22,6 @@ export default defineConfig({
 				'--disable-background-networking',
 				'--disable-component-update',
 				'--disable-sync',
-				// Without a graphics card, drawing through its software stand-in only costs time.
-				'--disable-gpu',
 				// A camera and a microphone for machines that have none.
 				'--use-fake-device-for-media-stream',
 				'--use-fake-ui-for-media-stream'
