@@ -1,6 +1,11 @@
 import { alert } from '@/platform/window/alert';
 import { goRoom } from '@/services/rooms/goRoom';
-import { inviteLinksCreate, inviteLinksRequest, inviteLinksSetParams } from '@/store/actions/inviteLinks';
+import {
+	inviteLinksCreate,
+	inviteLinksRequest,
+	inviteLinksSetParams,
+	inviteLinksSetToken
+} from '@/store/actions/inviteLinks';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
@@ -46,6 +51,17 @@ test('a link lets its reader into the room, as often as it may be used', async (
 	await until(told);
 	expect(told()).toEqual(['Oops!', 'Invalid or expired invite token']);
 	expect(goRoom).toHaveBeenCalledTimes(1);
+});
+
+test('an invitation that comes to its end leaves the next one alone', async () => {
+	const refuse = workspace.traffic.holdNext('validateInviteToken');
+	store.dispatch(inviteLinksRequest('gone'));
+	await until(() => workspace.traffic.named('validateInviteToken').length);
+	store.dispatch(inviteLinksSetToken('next'));
+	refuse();
+	await new Promise(resolve => setTimeout(resolve, 100));
+	expect(store.getState().inviteLinks.token).toBe('next');
+	expect(told()).toBeUndefined();
 });
 
 test('a new link has the limits chosen, and a refusal is told', async () => {

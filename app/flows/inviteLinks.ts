@@ -19,10 +19,11 @@ import {
 } from '@/store/actions/inviteLinks';
 import { INVITE_LINKS } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
-import { takeLatest } from './takeLatest';
+import { takeLatest, takeLatestUntil } from './takeLatest';
 
 export function* inviteLinks() {
-	yield takeLatest(INVITE_LINKS.REQUEST, handleRequest);
+	// A further invitation waits for its login, and isn't to be forgotten when the one before comes to its end.
+	yield takeLatestUntil(INVITE_LINKS.REQUEST, [INVITE_LINKS.SET_TOKEN], handleRequest);
 	yield takeLatest(INVITE_LINKS.FAILURE, handleFailure);
 	yield takeLatest(INVITE_LINKS.CREATE, handleCreateInviteLink);
 }
