@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { inClient, signInTo } from './client';
+import { inClient, openLogin, signIn } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const currentRoot = (page: Page) => inClient(page, ({ store }) => store.getState().app.root);
@@ -16,7 +16,9 @@ test('a workspace can force a lock, which outlasts every reload and shows nothin
 	const workspace = await openWorkspace({
 		settings: { Force_Screen_Lock: true, Force_Screen_Lock_After: 1 }
 	});
-	await signInTo(page, workspace, 'alice');
+	// The lock is known by the time that somebody has typed a password.
+	await openLogin(page, workspace);
+	await signIn(page, 'alice', 'alice-demo');
 
 	await expect(page.getByText('Passcode required by admin')).toBeVisible();
 	await typePasscode(page, '123456');
