@@ -14,6 +14,7 @@ import log from '@/lib/log';
 import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
+import { getRoomInfo } from '@/server/rooms';
 import { encryptionSetBanner } from '@/store/actions/encryption';
 import { store } from '@/store/holder';
 import { EncryptionRoom } from './EncryptionRoom';
@@ -139,9 +140,7 @@ class EncryptionService {
 	): Promise<Message | EncryptedMessage<Message> | undefined> {
 		try {
 			if (isTurnedOff(workspace)) return message;
-			const rooms = workspace.database.get(SUBSCRIPTIONS_TABLE);
-			const [subscription] = await rooms.query(Q.where('id', message.rid)).fetch();
-			if (!subscription?.encrypted) return message;
+			if (!(await isEncrypted(message.rid, workspace))) return message;
 			const key = await this.currentKey(message.rid, workspace);
 			const room = replaced && (await this.keyringOf(message.rid));
 			return key && (await encrypt(key, message, room && (await decryptContent(room, replaced))));
@@ -269,6 +268,13 @@ const KEY_LIMIT = 15_000;
 /** After a change of the key the user's copy of the old one may still be there. */
 const lacksKey = ({ E2EKey, e2eKeyId }: Subscription): boolean =>
 	!E2EKey || (Boolean(e2eKeyId) && keyIdIn(E2EKey) !== e2eKeyId);
+
+/** Somebody may write in a room that this device is yet to hear of, as in answer to a notification. */
+async function isEncrypted(rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
+	const [subscription] = await workspace.database.get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid)).fetch();
+	const room = subscription ?? (await getRoomInfo(rid, workspace)).room;
+	return Boolean(room?.encrypted);
+}
 
 /** Right after a launch the settings aren't there yet, and those of a workspace that isn't in use are unknown. */
 const isTurnedOff = (workspace: ConnectedWorkspace): boolean =>

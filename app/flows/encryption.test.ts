@@ -13,6 +13,7 @@ import type { e2eResetOwnKey } from '@/services/session/resetOwnKey';
 import type * as App from '@/store/actions/app';
 import type * as Actions from '@/store/actions/encryption';
 import type * as Login from '@/store/actions/login';
+import { roomsRequest } from '@/store/actions/rooms';
 import type * as Holder from '@/store/holder';
 import { add } from '../../workspace/records/belonging';
 import type { Person } from '../../workspace/records/people';
@@ -272,6 +273,22 @@ test('what is written at the moment that a room becomes encrypted waits for the 
 	expect(messages.of('P').filter(({ t }) => t === 'e2e')).toHaveLength(2);
 	await alice.sees('Bring the lantern');
 	await bob.sees('Meet at the harbour');
+});
+
+test('an answer to a room of which the device is yet to hear waits for its key too', async () => {
+	await open();
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	await alice.send('Meet at the harbour');
+	await bob.sees('Meet at the harbour');
+	const row = await bob.room();
+	await row.database.write(() => row.destroyPermanently());
+	bob.service.Encryption.stopRoom('P');
+	const sending = bob.send('On my way');
+	await eventually(() => expect(workspace.traffic.named('rooms.info')).toHaveLength(1));
+	bob.store.dispatch(roomsRequest({ allData: true }));
+	await sending;
+	await alice.sees('On my way');
+	expect(JSON.stringify(workspace.traffic.calls)).not.toContain('On my way');
 });
 
 test('a message whose key comes while it is being stored is read all the same', async () => {
