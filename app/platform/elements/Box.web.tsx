@@ -7,15 +7,20 @@ interface BoxProps {
 	children?: ReactNode;
 	style?: StyleProp<ViewStyle>;
 	testID?: string;
+	onFocusCapture?: (event: FocusEvent) => void;
 }
 
 /**
  * Holds and places other elements, and nothing more. A view is prepared to be measured and touched, by ten hooks each,
  * and a room opens with a hundred of them.
  */
-export function Box({ children, style, testID }: BoxProps): ReactElement {
+export function Box({ children, style, testID, onFocusCapture }: BoxProps): ReactElement {
 	const writingDirection = isLayoutRTL() ? 'rtl' : 'ltr';
-	return unstable_createElement('div', { children, testID, style: [styles.box$raw, style] }, { writingDirection });
+	return unstable_createElement(
+		'div',
+		{ children, testID, onFocusCapture, style: [styles.box$raw, style] },
+		{ writingDirection }
+	);
 }
 
 /** What every view starts from. */

@@ -1,5 +1,5 @@
 import { startTransition, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { FlatList, type FlatListProps } from 'react-native';
+import { type CellRendererProps, FlatList, type FlatListProps } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
@@ -11,6 +11,7 @@ import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { isTablet } from '@/platform/device';
+import { Box } from '@/platform/elements/Box';
 import { RefreshControl } from '@/platform/lists/RefreshControl';
 import { SteadyList } from '@/platform/lists/SteadyList';
 import { nextPicture } from '@/platform/window/nextPicture';
@@ -91,6 +92,7 @@ function useListProps(entries: readonly RoomsListEntry[], searching = false): Fl
 	return {
 		data: entries,
 		renderItem: useRenderEntry(),
+		CellRendererComponent: Cell,
 		keyExtractor: entry => entry.rid,
 		getItemLayout: useGetItemLayout(entries),
 		initialNumToRender: INITIAL_ROWS,
@@ -108,6 +110,11 @@ function useListProps(entries: readonly RoomsListEntry[], searching = false): Fl
 		contentContainerStyle: { flexGrow: 1, paddingBottom: bottom }
 	};
 }
+
+/** Holds a row, and does nothing else that a view could do: that would take time in each of them. */
+const Cell = ({ cellKey: _key, index: _index, item: _item, ...holder }: CellRendererProps<RoomsListEntry>) => (
+	<Box {...holder} />
+);
 
 function useRenderEntry() {
 	const look = useRowLook();
