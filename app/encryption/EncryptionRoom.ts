@@ -84,7 +84,7 @@ export class EncryptionRoom implements RoomKeyring {
 	 * rejects.
 	 */
 	handshake(): Promise<void> {
-		this.running ??= this.establish()
+		this.running ??= this.settle()
 			.catch(log)
 			.finally(() => {
 				this.running = undefined;
@@ -158,16 +158,31 @@ export class EncryptionRoom implements RoomKeyring {
 		return { e2eKeyId: key.keyID, e2eKey };
 	}
 
+	/** What comes meanwhile finds the room busy, and nothing else may come for a long time. */
+	private async settle(): Promise<void> {
+		await this.lookUp();
+		let told: string;
+		do {
+			told = this.told;
+			await this.establish().catch(log);
+		} while (told !== this.told);
+	}
+
+	/** All that decides which key is the current one. */
+	private get told(): string {
+		const { encrypted, e2eKeyId, E2EKey, E2ESuggestedKey } = this.subscription ?? {};
+		return [this.session.isReady, encrypted, e2eKeyId, E2EKey, E2ESuggestedKey].join(' ');
+	}
+
 	private async establish(): Promise<void> {
 		const { session, roomId } = this;
 		const subscription = await findOrNull(session.workspace.database.get(SUBSCRIPTIONS_TABLE), roomId);
 		this.subscription = subscription;
 		if (!subscription?.encrypted || !session.privateKey) return;
-		const { e2eKeyId, E2EKey, E2ESuggestedKey } = subscription;
-		const basis = [session.isReady, e2eKeyId, E2EKey, E2ESuggestedKey].join(' ');
-		if (this.current && basis === this.basis) return;
+		const { told } = this;
+		if (this.current && told === this.basis) return;
 
-		this.basis = basis;
+		this.basis = told;
 		const offered = session.isReady ? await this.takeOffer(subscription) : null;
 		const key = offered ?? (await this.readOwnCopy(subscription));
 		if (key) {
@@ -179,8 +194,8 @@ export class EncryptionRoom implements RoomKeyring {
 		if (!session.isReady) return;
 		this.made ??= await this.notedKey();
 		const { made } = this;
-		if (made && e2eKeyId === made.keyID) return this.handOutAndUse(made);
-		if (!e2eKeyId) await this.createRoomKey().catch(log);
+		if (made && subscription.e2eKeyId === made.keyID) return this.handOutAndUse(made);
+		if (!subscription.e2eKeyId) await this.createRoomKey().catch(log);
 		// Another member may have been quicker.
 		if (!this.current && subscription.e2eKeyId) this.requestRoomKey(subscription.e2eKeyId);
 	}

@@ -291,6 +291,16 @@ test('an answer to a room of which the device is yet to hear waits for its key t
 	expect(JSON.stringify(workspace.traffic.calls)).not.toContain('On my way');
 });
 
+test('a key that comes while the room is still busy with the one before is taken', async () => {
+	await open();
+	const release = workspace.traffic.holdNextAnswer('e2e.provideUsersSuggestedGroupKeys');
+	const alice = await new Device('alice').signIn();
+	await eventually(async () => expect((await alice.room()).E2ESuggestedKey).toBeTruthy());
+	await new Promise(resolve => setTimeout(resolve, 300));
+	release();
+	await eventually(async () => expect((await alice.room()).E2EKey).toBeTruthy());
+});
+
 test('a message whose key comes while it is being stored is read all the same', async () => {
 	await open();
 	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
