@@ -30,8 +30,9 @@ export async function inClient<Result, Argument = undefined>(
 	argument?: Argument
 ): Promise<Result> {
 	await page.waitForFunction('globalThis.appForTests?.offered.setTheme');
-	// A function can't be sent to the page, but its source can.
-	const source = `(${act.toString()})(globalThis.appForTests.offered, ${JSON.stringify(argument)})`;
+	// A function can't be sent to the page, but its source can. Where a script runs it, the functions inside are wrapped in
+	// a helper that keeps their names, which the page doesn't have.
+	const source = `(__name => (${act.toString()})(globalThis.appForTests.offered, ${JSON.stringify(argument)}))(it => it)`;
 	return page.evaluate<Result>(source);
 }
 
