@@ -64,8 +64,11 @@ test('what may not be sent is kept, and what is deleted leaves no file', async (
 	// The button that sends comes into the place of the one that is pressed twice.
 	const pressAt = async (name: string) =>
 		userEvent.pointer({ target: await screen.findByRole('button', { name }), keys: '[MouseLeft]', coords });
+	// However busy this machine is, the two presses come at once.
+	const clock = jest.spyOn(performance, 'now').mockReturnValue(performance.now());
 	await pressAt('Review message');
 	await pressAt('Send audio message');
+	clock.mockRestore();
 	await screen.findByRole('button', { name: 'Delete recording' });
 	act(() => void store.dispatch(setPermissions({ 'mobile-upload-file': ['nobody'] })));
 	await press('Send audio message');
