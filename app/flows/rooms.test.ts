@@ -41,7 +41,10 @@ async function openAndSync(options?: WorkspaceOptions) {
 }
 
 async function sync(allData = false) {
+	const before = asked().length;
 	store.dispatch(roomsRequest({ allData }));
+	// Another sync may still be running, as after a connection that was lost on a busy machine. Its end isn't this one's.
+	await until(() => asked().length > before);
 	await until(isDone);
 }
 
