@@ -72,6 +72,8 @@ export async function signInTo(page: Page, { url }: Workspace, user: string): Pr
 			await until(({ app }) => app.root === 'outside');
 			store.dispatch(actions.add);
 			await until(({ server }) => server.server === actions.add.server && server.connected);
+			// Nobody types a password before the rest of the settings has come.
+			await until(({ settings }) => settings.E2E_Enable !== undefined);
 			store.dispatch(actions.login);
 		},
 		{ add, login }

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
-import { roomRow, signInTo } from './client';
+import { openLogin, roomRow, signIn, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 import { spoil, spoilAnswers } from './wrongTypes';
 
@@ -117,7 +117,8 @@ test('wrong types in every field leave a working client, also after a reload', a
 	}
 	for (const text of ['before', 'broken', 'after']) workspace.say('bob', 'garden', text);
 	await spoilAnswers(page);
-	await signInTo(page, workspace, 'alice');
+	await openLogin(page, workspace);
+	await signIn(page, 'alice', 'alice-demo');
 
 	const messages = page.getByTestId('room-view-messages');
 	const expectWorking = async (text: string) => {
