@@ -50,6 +50,8 @@ export async function openClient(page: Page, { withLogo = false } = {}): Promise
 
 /** Opens the client's tree for a root state, as the flows of a session do. */
 export async function showRoot(page: Page, root: RootEnum, text?: string): Promise<void> {
+	// The launch ends with a tree of its own, which would take the place of an earlier one.
+	await page.waitForFunction('globalThis.appForTests?.offered.store?.getState().app.root');
 	await inClient(page, ({ store }, fields) => store.dispatch({ type: 'APP_START', ...fields }), { root, text });
 }
 
