@@ -20,6 +20,8 @@ import { forgetKeptUnread, markUnreadFrom, readMessages } from './readMessages';
 import { messagesStatus } from './status';
 import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 
+const startTimer = window.setTimeout;
+
 let workspace: Workspace;
 let room: RoomSubscription;
 beforeEach(() => {
@@ -29,6 +31,7 @@ beforeEach(() => {
 afterEach(async () => {
 	void room.unsubscribe();
 	await endSession(workspace);
+	window.setTimeout = startTimer;
 });
 
 async function open(count = 3) {
@@ -58,11 +61,25 @@ const publish = (event: string, ...args: unknown[]) =>
 const typing = () => store.getState().usersTyping;
 const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
 
+/** A burst of messages then lasts until the returned function runs, however long a busy machine takes for them. */
+function holdReading(): () => void {
+	let read = () => {};
+	const hold = (run: () => void, time?: number) => {
+		if (time !== 300) return startTimer(run, time);
+		read = run;
+		return undefined;
+	};
+	// No mock function: those who wait for something would take it for a clock that stands still.
+	window.setTimeout = hold as typeof setTimeout;
+	return () => read();
+}
+
 it('follows what is written, edited and deleted, and reads it once', async () => {
 	await open();
 	const db = activeDatabase();
 	const row = await roomRow();
 	await db.write(() => row.update(() => copyFields(row, { unread: 2, alert: true, userMentions: 1 })));
+	const read = holdReading();
 
 	const { records } = workspace;
 	const messages = ['One', 'Two', 'Three'].map(text => workspace.say('bob', RID, text));
@@ -72,7 +89,9 @@ it('follows what is written, edited and deleted, and reads it once', async () =>
 	remove(records, gardenOf(workspace), second);
 	await waitFor(async () => expect((await shown()).slice(3)).toEqual(['Edited', 'Three']));
 
-	await waitFor(() => expect(row).toMatchObject({ unread: 0, alert: false, userMentions: 0, open: true }));
+	read();
+	await waitFor(() => expect(row.unread).toBe(0));
+	expect(row).toMatchObject({ alert: false, userMentions: 0, open: true });
 	expect(workspace.traffic.named('subscriptions.read')).toHaveLength(2);
 });
 
