@@ -1,9 +1,17 @@
+import { waitFor } from '@testing-library/react';
 import database from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/EventEmitter';
 import { Sdk } from '@/server/service';
-import { digestPasscode, LocalAuthConstants, type LockRequest } from '@/services/session/localAuthentication';
+import {
+	digestPasscode,
+	LocalAuthConstants,
+	type LockRequest,
+	type PasscodeRequest
+} from '@/services/session/localAuthentication';
 import { isSignedInTo } from '@/services/session/storedSession';
+import { foreground } from '@/store/actions/appState';
 import { inviteLinksSetToken } from '@/store/actions/inviteLinks';
 import { loginRequest } from '@/store/actions/login';
 import { selectServerRequest, serverRequest } from '@/store/actions/server';
@@ -60,6 +68,30 @@ test('a reconnect locks nobody out who is using the app', async () => {
 	await until(isIn(workspace));
 	expect(lock).not.toHaveBeenCalled();
 	EventEmitter.removeListener(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, lock);
+});
+
+test('a forced lock that becomes known only after the login holds from then on', async () => {
+	const workspace = await openWorkspace({ settings: { Force_Screen_Lock: true, Force_Screen_Lock_After: 60 } });
+	const creation = new Promise<PasscodeRequest>(resolve => EventEmitter.addEventListener('CHANGE_PASSCODE', resolve));
+	const lock = new Promise<LockRequest>(resolve => EventEmitter.addEventListener('LOCAL_AUTHENTICATE', resolve));
+	// Those of the login screen come in time.
+	workspace.traffic.holdNext('settings.public')();
+	const answer = workspace.traffic.holdNext('settings.public');
+	await signInTo(workspace);
+	const server = await database.servers.get('servers').find(workspace.url);
+	expect(server.autoLock).toBeFalsy();
+
+	answer();
+	const { force, submit } = await creation;
+	expect(force).toBe(true);
+	submit('123456');
+	await waitFor(() => expect(server.lastLocalAuthenticatedSession).toBeTruthy());
+	expect(server).toMatchObject({ autoLock: true, autoLockTime: 60 });
+
+	const longAgo = { lastLocalAuthenticatedSession: new Date(1) };
+	await database.servers.write(() => server.update(() => copyFields(server, longAgo)));
+	store.dispatch(foreground());
+	expect(await lock).toMatchObject({ force: false });
 });
 
 test('who turns to another workspace before the login is answered is not led into the first one', async () => {

@@ -7,6 +7,7 @@ import { createChannel } from './createChannel';
 import { createDiscussion } from './createDiscussion';
 import { deepLinking } from './deepLinking';
 import { encryption } from './encryption';
+import { forcedLock } from './forcedLock';
 import { init } from './init';
 import { inviteLinks } from './inviteLinks';
 import { login } from './login';
@@ -32,6 +33,7 @@ const FLOWS = [
 	addServer,
 	selectServer,
 	appState,
+	forcedLock,
 	deepLinking,
 	encryption,
 	troubleshootingNotification

@@ -88,6 +88,21 @@ export async function localAuthenticate(address: string): Promise<void> {
 	}
 }
 
+/**
+ * For a lock that begins while the user is inside. They choose the passcode, and not whoever takes up the device next; and
+ * it is noted that they were here, should the app end without hearing that they leave.
+ */
+export async function beginLock(address: string): Promise<void> {
+	undecided += 1;
+	try {
+		await checkHasPasscode({});
+	} finally {
+		undecided -= 1;
+	}
+	const server = await getServerById(address);
+	if (!server?.lastLocalAuthenticatedSession) await saveLastLocalAuthenticationSession(address, server);
+}
+
 /** Whether the user was away for too long. If the server's clock can't tell, they were. */
 async function isDue(
 	server: Server,
