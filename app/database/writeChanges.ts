@@ -53,12 +53,15 @@ export class RowChanges {
 	 * written to the disk and has the screens look again.
 	 */
 	update<Row extends Model>(row: Row, fill: (row: Row) => void): void {
-		const before: Readonly<Record<string, unknown>> = this.remember(row);
+		const before = this.remember(row);
+		const known: Readonly<Record<string, unknown>> = before;
 		row.prepareUpdate(fill);
-		if (Object.entries(row._raw).some(([column, value]) => value !== before[column])) {
+		if (Object.entries(row._raw).some(([column, value]) => value !== known[column])) {
 			this.rows.push(row);
 			return;
 		}
+		// The same texts anew would take their room a second time, beside those in the database.
+		row._raw = before;
 		row._preparedState = null;
 		this.before.delete(row);
 	}
