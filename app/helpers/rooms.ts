@@ -38,6 +38,10 @@ function titleOf(room: RoomNames): string {
 	return (prefersDisplayName && fname) || name || '';
 }
 
+/** People are called as in the direct messages with them, whatever the workspace says of the names of rooms. */
+export const getPersonTitle = (person: Pick<RoomNames, 'name' | 'fname'>): string =>
+	getRoomTitle({ name: person.name, fname: person.fname, t: SubscriptionType.DIRECT });
+
 /** The text from which the room's avatar is drawn; for a group chat the server's key of its shared avatar. */
 export function getRoomAvatar(room: RoomNames): string {
 	const { uids, usernames } = room;

@@ -1,6 +1,6 @@
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Chip } from '@/containers/Chip';
-import { getRoomTitle } from '@/helpers/rooms';
+import { getPersonTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import type { SelectedUser } from '@/store/types';
@@ -28,7 +28,7 @@ export function SelectedUsers({ users, onPress }: SelectedUsersProps) {
 					{users.map(user => (
 						<View key={user._id} style={styles.column}>
 							<Chip
-								text={getRoomTitle(user)}
+								text={getPersonTitle(user)}
 								avatar={user.name}
 								onPress={() => onPress(user)}
 								fullWidth

@@ -9,6 +9,7 @@ import { alert } from '@/platform/window/alert';
 import { loginSuccess } from '@/store/actions/login';
 import { setPermissions } from '@/store/actions/permissions';
 import { addUser } from '@/store/actions/selectedUsers';
+import { addSettings } from '@/store/actions/settings';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import type { NewRoom } from '@/store/types';
@@ -76,6 +77,12 @@ test.each([
 	for (const name of presses) await toggle(name);
 	await userEvent.type(screen.getByTestId('create-channel-name'), 'garden{Enter}');
 	expect(requests()).toEqual([expect.objectContaining(kind)]);
+});
+
+test('those picked are called as their direct messages are, not as rooms with special names', async () => {
+	store.dispatch(addSettings({ UI_Allow_room_names_with_special_chars: true }));
+	await openForm(['create-c']);
+	expect(screen.getByText('bob')).toBeTruthy();
 });
 
 test('of a group the user is one, stays in it, and it grows no larger than allowed', () => {

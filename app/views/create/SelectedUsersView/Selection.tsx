@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Chip } from '@/containers/Chip';
 import { SearchBox } from '@/containers/SearchBox';
-import { getRoomTitle } from '@/helpers/rooms';
+import { getPersonTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import type { SelectedUser } from '@/store/types';
 import sharedStyles from '@/theme/sharedStyles';
@@ -39,7 +39,7 @@ export function Selection({ users, onPress, onSearch }: SelectionProps) {
 						{users.map(user => (
 							<Chip
 								key={user._id}
-								text={getRoomTitle(user)}
+								text={getPersonTitle(user)}
 								avatar={user.name}
 								onPress={() => onPress(user)}
 								testID={`selected-user-${user.name}`}
