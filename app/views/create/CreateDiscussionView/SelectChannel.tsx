@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useRoomAvatarUrl } from '@/containers/Avatar/useRoomAvatarUrl';
 import { MultiSelect, type SelectOption } from '@/containers/MultiSelect';
@@ -29,9 +29,10 @@ export function SelectChannel({ initial, onChannelSelect }: SelectChannelProps<F
 	});
 	const find = (text: string) => searchLocal({ text, filterUsers: false }, workspace);
 
-	useEffect(() => {
+	const load = useCallback(() => {
 		searchLocal({ filterUsers: false }, workspace).then(setRooms).catch(log);
 	}, [workspace]);
+	useEffect(load, [load]);
 
 	const label = i18n.t('Parent_channel_or_group');
 	return (
@@ -46,6 +47,8 @@ export function SelectChannel({ initial, onChannelSelect }: SelectChannelProps<F
 				placeholder={i18n.t('Select_a_Channel')}
 				onChange={onChannelSelect}
 				onSearch={async text => (await find(text)).map(toOption)}
+				// Rooms come and go while the form is open.
+				onClose={load}
 				accessibilityLabel={`${label}, ${i18n.t('Required')}`}
 				testID='create-discussion-select-channel'
 			/>
