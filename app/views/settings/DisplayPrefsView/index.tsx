@@ -32,7 +32,7 @@ export function DisplayPrefsView() {
 }
 
 function OptionRow({ option }: { option: Option }) {
-	const { title, icon, role, testID } = option;
+	const { title, icon, role, testID, switchTestID } = option;
 	const preferences = useAppSelector(state => state.sortPreferences);
 	const isOn = option.isOn(preferences);
 
@@ -44,7 +44,7 @@ function OptionRow({ option }: { option: Option }) {
 	};
 	const row = { title, testID, left: () => <List.Icon name={icon} /> };
 
-	if (role === 'switch') return <SwitchRow {...row} value={isOn} onChange={press} />;
+	if (role === 'switch') return <SwitchRow {...row} value={isOn} onChange={press} switchTestID={switchTestID} />;
 	return (
 		<>
 			<List.Item

@@ -8,6 +8,8 @@ interface Row {
 	readonly title: MessageKey;
 	readonly icon: List.IconProps['name'];
 	readonly testID: string;
+	/** Of the switch in the row. */
+	readonly switchTestID?: string;
 	readonly event: EventName;
 }
 
@@ -58,6 +60,7 @@ export const sections: readonly { readonly title: MessageKey; readonly options: 
 				title: 'Avatars',
 				icon: 'avatar',
 				testID: 'display-pref-view-avatars',
+				switchTestID: 'display-pref-view-avatar-switch',
 				event: events.DP_TOGGLE_AVATAR
 			})
 		]

@@ -17,7 +17,7 @@ export function LanguageView() {
 	return (
 		<SafeAreaContainer testID='language-view'>
 			<List.Container>
-				<Choices options={LANGUAGES} selected={language ?? 'en'} onChoose={choose} testID='language-view' />
+				<Choices options={LANGUAGES} selected={language || 'en'} onChoose={choose} testID='language-view' />
 			</List.Container>
 		</SafeAreaContainer>
 	);
