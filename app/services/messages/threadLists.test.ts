@@ -34,9 +34,12 @@ test('pages that the device has whole are passed over, up to the last', async ()
 });
 
 test('only the first page and a sync say up to when all is known', async () => {
+	await load(0, 'no such words');
+	await load(50);
+	expect((await roomRow()).lastThreadSync).toBeNull();
 	await load(0);
 	const first = (await roomRow()).lastThreadSync as Date;
-	await load(50);
+	await load(100);
 	expect((await roomRow()).lastThreadSync).toEqual(first);
 
 	const [alice, bob] = ['alice', 'bob'];
@@ -48,6 +51,6 @@ test('only the first page and a sync say up to when all is known', async () => {
 	workspace.say(bob, RID, 'No thread');
 	await syncThreads(RID, first, connectedWorkspace());
 	const ids = (await storedRows('threads')).map(({ id }) => id);
-	expect([ids.includes('thread1'), ids.includes('thread120'), ids.length]).toEqual([true, false, 100]);
+	expect([ids.includes('thread1'), ids.includes('thread120'), ids.length]).toEqual([true, false, COUNT - 1]);
 	expect(Number((await roomRow()).lastThreadSync)).toBeGreaterThan(Number(first));
 });

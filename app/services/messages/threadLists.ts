@@ -32,7 +32,9 @@ export async function loadThreads({ rid, offset, text }: ThreadsPage, workspace:
 		if (!success) throw new Error('The threads did not come');
 		const page = await listMessages(threads);
 		items.push(...page);
-		const hasNew = await storeThreads(workspace, { rid, update: page, syncedAt });
+		// Before the list's top and what a search finds there may be threads that the device has never had.
+		const isTop = !place.offset && !text;
+		const hasNew = await storeThreads(workspace, { rid, update: page, syncedAt: isTop ? syncedAt : null });
 		const isLast = count < THREADS_PAGE || !page.length;
 		if (isLast || hasNew) return { items, total, isLast };
 	}
