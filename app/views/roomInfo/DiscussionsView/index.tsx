@@ -13,6 +13,7 @@ import { getDiscussions } from '@/server/discussions';
 import { useWorkspace } from '@/server/useWorkspace';
 import { type ListedMessage, listMessages } from '@/services/messages/listedMessages';
 import { goRoom } from '@/services/rooms/goRoom';
+import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
 import { useSearchableHeader } from '../useSearchableHeader';
 import { Item } from './Item';
@@ -73,6 +74,11 @@ function useOpenDiscussion(t: string): (discussion: ListedMessage) => void {
 	const isMasterDetail = useMasterDetail();
 	return ({ drid, rid: prid, msg, t: type }) => {
 		if (!drid || !type) return;
-		goRoom({ item: { rid: drid, prid, name: msg ?? undefined, t }, isMasterDetail }).catch(log);
+		const item = { rid: drid, prid, name: msg ?? undefined, t: typeOfDiscussion(t) };
+		goRoom({ item, isMasterDetail }).catch(log);
 	};
 }
+
+/** It is a room like that in which it was begun, but a direct message can't be joined: what begins there is a private room. */
+const typeOfDiscussion = (parent: string): string =>
+	parent === SubscriptionType.DIRECT ? SubscriptionType.GROUP : parent;
