@@ -6,6 +6,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { sendInvitationReply } from '@/server/invites';
+import { carriedOut } from '@/server/reply';
 import { SubscriptionType } from '@/store/enums';
 
 const NAME_LENGTH = 30;
@@ -35,8 +36,7 @@ export function getInvitationData(subscription: RoomFields & { readonly id?: str
 /** What follows comes with the room's own change. Never rejects. */
 async function replyRoomInvite(roomId: string, action: 'accept' | 'reject'): Promise<boolean> {
 	try {
-		await sendInvitationReply(roomId, action);
-		return true;
+		return await carriedOut(sendInvitationReply(roomId, action));
 	} catch (error) {
 		showErrorAlert(i18n.t('error-invitation-reply-action'));
 		log(error);

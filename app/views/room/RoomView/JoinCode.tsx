@@ -7,6 +7,7 @@ import { failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useOneAtATime } from '@/lib/useOneAtATime';
+import { carriedOut } from '@/server/reply';
 import { joinRoom } from '@/server/rooms';
 import { toCallFailure } from '@/store/callFailure';
 import sharedStyles from '@/theme/sharedStyles';
@@ -48,7 +49,7 @@ export function JoinCode({ ref, rid, t, onJoin }: JoinCodeProps) {
 
 	async function join(): Promise<void> {
 		try {
-			await joinRoom(rid, code, t);
+			if (!(await carriedOut(joinRoom(rid, code, t)))) return;
 			onJoin();
 			setVisible(false);
 		} catch (failure) {

@@ -2,6 +2,7 @@ import { type RefObject, useRef } from 'react';
 import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
 import { useOneAtATime } from '@/lib/useOneAtATime';
+import { carriedOut } from '@/server/reply';
 import { joinRoom } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
 import { type JoinCodeHandle, wantsJoinCode } from '../JoinCode';
@@ -26,12 +27,15 @@ export function useJoining({ rid, t, joinCodeRequired }: Room, onJoined: () => v
 			askForCode();
 			return;
 		}
-		void run(() =>
-			joinRoom(rid, null, t ?? '')
-				.then(onJoined)
+		void run(async () => {
+			try {
+				if (await carriedOut(joinRoom(rid, null, t ?? ''))) onJoined();
+			} catch (error) {
 				// A search doesn't tell whether the room has a code.
-				.catch(error => (wantsJoinCode(error) ? askForCode() : tellFailure(error)))
-		);
+				if (wantsJoinCode(error)) askForCode();
+				else tellFailure(error);
+			}
+		});
 	}
 
 	// A customer's chat is taken, not joined.
