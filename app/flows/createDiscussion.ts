@@ -29,9 +29,8 @@ function* handleRequest({ data }: ReturnType<typeof createDiscussionRequest>): S
 			yield put(createDiscussionFailure(reply));
 			return;
 		}
-		const discussion = { ...reply.discussion, rid: reply.discussion._id };
-		yield call(storeCreatedRoom, discussion, workspace.database);
-		yield put(createDiscussionSuccess(discussion));
+		yield call(storeCreatedRoom, reply.discussion, workspace.database);
+		yield put(createDiscussionSuccess(reply.discussion));
 	} catch (error) {
 		logEvent(events.CD_CREATE_F);
 		yield put(createDiscussionFailure(error));

@@ -7,6 +7,9 @@ import { serverRoom } from './rooms';
 import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
 
+/** Its id is told as in a member's view of a room. */
+const createdDiscussion = v.looseObject({ ...v.omit(serverRoom, ['_id']).entries, rid: v.string() });
+
 interface DiscussionsQuery {
 	readonly roomId: string;
 	readonly offset: number;
@@ -18,7 +21,7 @@ export const createDiscussion = ({ prid, pmid, t_name, reply, users, encrypted }
 	Sdk.post(
 		'rooms.createDiscussion',
 		{ prid, pmid, t_name, reply, users, encrypted },
-		replyWith({ discussion: v.optional(serverRoom) })
+		replyWith({ discussion: v.optional(createdDiscussion) })
 	);
 
 /** The messages that announce them, the newest first. */

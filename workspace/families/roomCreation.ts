@@ -24,9 +24,10 @@ export const roomCreation: Family = {
 			if (own && !own.open) records.rooms.updateSubscription(own, { open: true });
 			return { room: { ...room, rid: room._id } };
 		}),
-		'POST rooms.createDiscussion': signedIn(({ records, person, given }) => ({
-			discussion: createDiscussion(records, person, given)
-		}))
+		'POST rooms.createDiscussion': signedIn(({ records, person, given }) => {
+			const room = createDiscussion(records, person, given);
+			return { discussion: { ...room, rid: room._id } };
+		})
 	}
 };
 
