@@ -52,6 +52,7 @@ const toListedRoom = (room: TeamRoom): ListedTeamRoom => ({
 	name: room.name,
 	fname: room.fname,
 	prid: room.prid,
+	abacAttributes: room.abacAttributes,
 	lastMessage: room.lastMessage && { ...room.lastMessage, attachments: room.lastMessage.attachments ?? undefined },
 	roomUpdatedAt: room.lm ? new Date(room.lm) : undefined,
 	teamDefault: room.teamDefault
