@@ -53,6 +53,11 @@ test('a message stands in its room at once, then the workspace confirms it', asy
 	expect(delivered()).toMatchObject([{ _id: row.id, ts: row.ts }]);
 });
 
+test('what is being written in a room stays there when another text is sent', async () => {
+	await sendMessage('tea', 'Yes', undefined, alice);
+	expect(await draft()).toBe('Hel');
+});
+
 test('a reply stands in its thread too, which begins with it', async () => {
 	await storeHead();
 	await sendMessage('tea', 'Black!', 'T', {}, true);

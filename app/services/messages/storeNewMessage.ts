@@ -48,7 +48,9 @@ export function storeNewMessage(
 			}
 			const tmsg = (parent ?? thread)?.msg;
 			createInRoom(changes, messages, rid, { id: _id, fields: { ...written, tmid, tmsg, tshow } });
-			if (room && !tmid) changes.update(room, () => copyFields(room, { draftMessage: null }));
+			// Any other text is still being written: this message may press a bot's button, or answer a notification.
+			const wasDrafted = !!room?.draftMessage && msg.includes(room.draftMessage);
+			if (wasDrafted && !tmid) changes.update(room, () => copyFields(room, { draftMessage: null }));
 		};
 	});
 }
