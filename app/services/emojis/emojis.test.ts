@@ -1,9 +1,11 @@
 import { DEFAULT_EMOJIS, loadEmojis } from '@/lib/emoji/emojis';
 import { getShortnames, loadShortnames } from '@/lib/emoji/shortnames';
+import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { logout } from '../session/logout';
 import { getCustomEmojis } from '../workspace/customEmojis';
-import { addFrequentlyUsed, getFrequentlyUsedEmojis } from './frequentlyUsed';
+import { addFrequentlyUsed, getFrequentlyUsedEmojis, knownFrequentlyUsedEmojis } from './frequentlyUsed';
 import { searchEmojis } from './searchEmojis';
 
 test('every emoji that can be picked shows as a picture', async () => {
@@ -30,6 +32,15 @@ describe('in a workspace', () => {
 		const filled = await getFrequentlyUsedEmojis(true);
 		expect(filled.slice(0, 5)).toEqual([party, 'rocket', 'joy', 'thumbsup', 'heart']);
 		expect(filled).toHaveLength(DEFAULT_EMOJIS.length);
+	});
+
+	test('whoever signs in next sees nothing of what somebody else has used', async () => {
+		await addFrequentlyUsed('rocket');
+		expect(knownFrequentlyUsedEmojis()).toEqual(['rocket']);
+		await logout({ server: workspace.url });
+		Sdk.initialize(workspace.url);
+		expect(knownFrequentlyUsedEmojis()).toBeUndefined();
+		expect(await getFrequentlyUsedEmojis()).toEqual([]);
 	});
 
 	test('emoji are found by their names and by the words that people have for them', async () => {

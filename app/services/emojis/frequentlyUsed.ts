@@ -2,22 +2,22 @@
 import { Q } from '@nozbe/watermelondb';
 import type { FrequentlyUsedEmoji } from '@/database/models/workspace/FrequentlyUsedEmoji';
 import { FREQUENTLY_USED_EMOJIS_TABLE } from '@/database/tables';
-import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { DEFAULT_EMOJIS } from '@/lib/emoji/emojis';
 import log from '@/lib/log';
-import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { type EmojiValue, getEmojiContent } from './emojiValue';
 
 /**
  * What each workspace's table held when it was read last, so that a picker that opens again shows it in the same moment.
- * Nobody else changes these rows.
+ * Nobody else changes these rows until the workspace is left; then the table may be emptied for somebody else.
  */
-const lastRead = new WeakMap<WorkspaceDatabase, readonly EmojiValue[]>();
+const lastRead = new WeakMap<ConnectedWorkspace, readonly EmojiValue[]>();
 
 /** Nobody waits for it, so a failure is only logged. */
 export async function addFrequentlyUsed(emoji: EmojiValue): Promise<void> {
 	try {
-		const { database } = connectedWorkspace();
+		const workspace = connectedWorkspace();
+		const { database } = workspace;
 		const table = database.get(FREQUENTLY_USED_EMOJIS_TABLE);
 		const content = getEmojiContent(emoji);
 		const isCustom = typeof emoji !== 'string';
@@ -34,7 +34,7 @@ export async function addFrequentlyUsed(emoji: EmojiValue): Promise<void> {
 				Object.assign(row, { content, isCustom, count: 1, ...(isCustom && { extension: emoji.extension }) });
 			});
 		});
-		await readUsed(database);
+		await readUsed(workspace);
 	} catch (error) {
 		log(error);
 	}
@@ -43,7 +43,7 @@ export async function addFrequentlyUsed(emoji: EmojiValue): Promise<void> {
 /** The most used first. `withDefaults` fills a short list up. */
 export async function getFrequentlyUsedEmojis(withDefaults = false): Promise<readonly EmojiValue[]> {
 	try {
-		const used = await readUsed(connectedWorkspace().database);
+		const used = await readUsed(connectedWorkspace());
 		return withDefaults ? fillUp(used) : used;
 	} catch (error) {
 		log(error);
@@ -54,13 +54,13 @@ export async function getFrequentlyUsedEmojis(withDefaults = false): Promise<rea
 /** The user's own picks at once, if they have been read before. */
 export function knownFrequentlyUsedEmojis(): readonly EmojiValue[] | undefined {
 	const workspace = currentWorkspace();
-	return workspace ? lastRead.get(workspace.database) : undefined;
+	return workspace ? lastRead.get(workspace) : undefined;
 }
 
-async function readUsed(database: WorkspaceDatabase): Promise<readonly EmojiValue[]> {
-	const rows = await database.get(FREQUENTLY_USED_EMOJIS_TABLE).query(Q.sortBy('count', Q.desc)).fetch();
+async function readUsed(workspace: ConnectedWorkspace): Promise<readonly EmojiValue[]> {
+	const rows = await workspace.database.get(FREQUENTLY_USED_EMOJIS_TABLE).query(Q.sortBy('count', Q.desc)).fetch();
 	const used = rows.flatMap(toValue);
-	lastRead.set(database, used);
+	lastRead.set(workspace, used);
 	return used;
 }
 
