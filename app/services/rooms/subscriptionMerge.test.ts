@@ -28,6 +28,7 @@ test.each([
 test('a subscription alone says nothing about its room', () => {
 	const merged = merge({ ...subscription, name: '', status: 'INVITED' });
 	expect(merged).toMatchObject({ name: 'Thé!', sanitizedFname: 'the', blocked: false, status: 'INVITED', tunread: [] });
+	expect(merged).toMatchObject({ E2EKey: null, E2ESuggestedKey: null });
 	expect(Object.keys(merged)).not.toEqual(expect.arrayContaining(['encrypted']));
 	expect(merged).not.toHaveProperty('muted');
 });

@@ -78,6 +78,8 @@ export function merge(received: ServerSubscription, room?: ReceivedRoom): Merged
 		audioNotificationValue: subscription.audioNotificationValue ?? null,
 		mobilePushNotifications: subscription.mobilePushNotifications ?? null,
 		emailNotifications: subscription.emailNotifications ?? null,
+		// When the room gets another key, each member is without one until somebody hands it out.
+		E2EKey: subscription.E2EKey || null,
 		E2ESuggestedKey: subscription.E2ESuggestedKey || null,
 		// A workspace drops these lists when the last thread has been read.
 		tunread: subscription.tunread ?? [],
