@@ -15,6 +15,9 @@ export const MAX_SCREEN_CONTENT_WIDTH = '50%';
 /** A tablet shows the rooms list beside the open room in windows wider than this. */
 export const MIN_WIDTH_MASTER_DETAIL_LAYOUT = 700;
 
+/** The sheet with actions stays in the middle of wider windows. */
+export const MAX_ACTION_SHEET_WIDTH = 640;
+
 /** How high a formula stands that is drawn in a frame of its own. */
 export const DEFAULT_MESSAGE_HEIGHT = 150;
 

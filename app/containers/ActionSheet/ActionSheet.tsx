@@ -17,6 +17,7 @@ import { onBackPress } from '@/platform/input/backButton';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { holdFocus, setReachable } from '@/platform/input/pageFocus';
 import { hairlineWidth, useWindowMetrics } from '@/platform/window/windowMetrics';
+import { MAX_ACTION_SHEET_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { ActionSheetContent, CANCEL_MARGIN_BOTTOM } from './ActionSheetContent';
 import { HANDLE_HEIGHT, useActionSheetDetents, useActionSheetItemHeight } from './detents';
@@ -156,7 +157,7 @@ const styles = StyleSheet.create({
 		position: 'absolute',
 		alignSelf: 'center',
 		width: '100%',
-		maxWidth: 640,
+		maxWidth: MAX_ACTION_SHEET_WIDTH,
 		overflow: 'hidden',
 		borderTopLeftRadius: 16,
 		borderTopRightRadius: 16

@@ -8,6 +8,7 @@ import { Pressable, type PressableProps } from '@/platform/elements/Pressable';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { type EmojiValue, emojiKey, getEmojiContent } from '@/services/emojis/emojiValue';
 import { addFrequentlyUsed } from '@/services/emojis/frequentlyUsed';
+import { MAX_ACTION_SHEET_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 
 export const HEADER_HEIGHT = 54;
@@ -30,7 +31,7 @@ export function QuickReactionHeader<Message>({
 }: QuickReactionHeaderProps<Message>) {
 	const { width } = useWindowMetrics();
 	const { frequentlyUsed, loaded } = useFrequentlyUsedEmoji(true);
-	const available = (isMasterDetail ? width / 2 : width) - 2 * ITEM_MARGIN;
+	const available = Math.min(isMasterDetail ? width / 2 : width, MAX_ACTION_SHEET_WIDTH) - 2 * ITEM_MARGIN;
 	// One place is for the button that leads to all others.
 	const count = Math.max(0, Math.trunc(available / ITEM_WIDTH - 1));
 	if (!loaded) return <View style={styles.header} />;
