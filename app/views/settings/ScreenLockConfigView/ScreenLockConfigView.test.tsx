@@ -52,6 +52,7 @@ test('there is no lock without a passcode', async () => {
 	await press(lockSwitch());
 	await act(async () => asked[1]?.submit('123456'));
 	await waitFor(async () => expect(await stored()).toEqual([true, 1800]));
+	await waitFor(async () => expect((await getServerById(server))?.lastLocalAuthenticatedSession).toBeTruthy());
 	await press(await screen.findByRole('radio', { name: 'After 5 minutes Unchecked' }));
 	await waitFor(async () => expect(await stored()).toEqual([true, 300]));
 	await press(lockSwitch());

@@ -9,7 +9,8 @@ import {
 	changePasscode,
 	checkHasPasscode,
 	handleLocalAuthentication,
-	LocalAuthConstants
+	LocalAuthConstants,
+	saveLastLocalAuthenticationSession
 } from '@/services/session/localAuthentication';
 import { DEFAULT_AUTO_LOCK, saveLockSettings } from '@/services/session/lockSettings';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -34,6 +35,8 @@ export function useScreenLock() {
 			if (!hasPasscode) return;
 		}
 		save({ autoLock: !autoLock, autoLockTime: DEFAULT_AUTO_LOCK });
+		// The app may end without hearing that the user leaves. Whoever starts it much later must find the lock.
+		if (!autoLock) await saveLastLocalAuthenticationSession(server);
 	}
 
 	function toggleBiometry(): void {
