@@ -1,5 +1,6 @@
 /** Finds the room to which a link leads. */
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getRoomByTypeAndName, getRoomInfo, openGroup } from '@/server/rooms';
@@ -37,7 +38,7 @@ export async function canOpenRoom({ rid, path }: LinkedRoom, workspace: Connecte
 		const room = rid ? (await getRoomInfo(rid, workspace)).room : await getRoomByTypeAndName(t, name, workspace);
 		if (!room?._id) return null;
 		if (room.t === SubscriptionType.GROUP) await reopen(room._id, workspace);
-		return { ...room, rid: room._id };
+		return { ...room, rid: room._id, name: room.name ?? partnerIn(room, workspace) };
 	} catch (error) {
 		const { status, error: code } = toCallFailure(error);
 		const isRefusal = Number(status) < 500 || Boolean(code);
@@ -45,6 +46,12 @@ export async function canOpenRoom({ rid, path }: LinkedRoom, workspace: Connecte
 		log(error);
 		return null;
 	}
+}
+
+/** A conversation of two has no name of its own: each of them sees the other one's. */
+function partnerIn(room: Omit<RoomItem, 'rid'>, { user }: ConnectedWorkspace): string | undefined {
+	if (room.t !== SubscriptionType.DIRECT || isGroupChat(room)) return undefined;
+	return room.usernames?.find(username => username !== user.username) ?? user.username;
 }
 
 /** The user may have hidden the room from their list. */
