@@ -74,7 +74,7 @@ export function ActionsSection({ rid, t, joined, abacAttributes }: ActionsSectio
 						onPress={goInviteUsers}
 						testID='room-actions-invite-user'
 						left={() => <List.Icon name='user-add' />}
-						disabled={!!abacAttributes}
+						disabled={!!abacAttributes?.length}
 						disabledReason={i18n.t('ABAC_disabled_action_reason')}
 						showActionIndicator
 					/>
