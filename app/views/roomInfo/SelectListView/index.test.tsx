@@ -27,6 +27,8 @@ test.each([
 	const next = await show(params);
 	presses.forEach(press);
 	expect(next()).toEqual(handed);
+	const checked = screen.queryAllByRole('isRadio' in params ? 'radio' : 'checkbox', { checked: true });
+	expect(checked).toHaveLength(handed.length);
 });
 
 test('a row that may not be picked says why', async () => {

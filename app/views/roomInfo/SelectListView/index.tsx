@@ -100,6 +100,7 @@ function Row({ item, isPicked, isRadio = false, onPress }: RowProps) {
 			onPress={onPress}
 			additionalAccessibilityLabel={i18n.t(isPicked ? picked[0] : picked[1])}
 			accessibilityRole={isRadio ? 'radio' : 'checkbox'}
+			checked={isPicked}
 			testID={`select-list-view-item-${name}`}
 		/>
 	);
