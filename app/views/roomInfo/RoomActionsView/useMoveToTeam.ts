@@ -60,7 +60,7 @@ export function useMoveToTeam(rid: string): () => Promise<void> {
 
 async function searchTeam(text: string, database: WorkspaceDatabase): Promise<SelectListItem[]> {
 	logEvent(events.RA_SEARCH_TEAM);
-	return (await findTeams(text, database)).filter(isOpenToUser).map(toItem);
+	return (await findTeams(text, database)).filter(isOpenToUser).slice(0, MOST_FOUND).map(toItem);
 }
 
 /** The user's teams with that in their name, the liveliest first. */
@@ -70,8 +70,7 @@ const findTeams = (text: string, database: WorkspaceDatabase) =>
 		.query(
 			Q.where('team_main', true),
 			Q.where('name', Q.like(`%${sanitizeLikeString(text)}%`)),
-			Q.sortBy('room_updated_at', Q.desc),
-			Q.take(MOST_FOUND)
+			Q.sortBy('room_updated_at', Q.desc)
 		)
 		.fetch();
 
