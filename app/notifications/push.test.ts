@@ -12,7 +12,10 @@ import { type AppStore, initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { checkPendingNotification, initializePushNotifications, onNotification } from './push';
 import { transformNotificationResponse } from './pushPayload';
+import { sendReply } from './sendReply';
 import { getInitialNotification, setupVideoConfActionListener } from './videoConfActions';
+
+jest.mock('./sendReply', () => ({ sendReply: jest.fn(async () => {}) }));
 
 let dispatch: jest.SpyInstance;
 beforeEach(() => {
@@ -90,6 +93,12 @@ test('one that is handed over in several ways is followed once', async () => {
 	await checkPendingNotification();
 	expect(dispatched()).toHaveLength(1);
 	expect(await initializePushNotifications()).toEqual({ configured: true });
+});
+
+test('each reply typed into a notification is sent, and none twice', () => {
+	const ejson = JSON.stringify({ host, rid: 'replies', type: 'c', name: 'general', messageId: 'm' });
+	for (const userText of ['Yes', 'Yes', 'But later']) open(ejson, { identifier: 'REPLY_ACTION', userText });
+	expect(jest.mocked(sendReply).mock.calls.map(([{ text }]) => text)).toEqual(['Yes', 'But later']);
 });
 
 test('answers that the native shell has taken reach the flows, and nothing else does', async () => {

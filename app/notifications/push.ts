@@ -66,7 +66,8 @@ const HAND_OVERS_TAKE = 60_000;
 /** Goes where the notification leads. One that leads nowhere only starts the app. */
 export function onNotification({ payload }: PushPayload): void {
 	const { ejson, notId, action } = payload;
-	const key = JSON.stringify([ejson || notId, action?.identifier]);
+	// Somebody may reply more than once while the notification is there.
+	const key = JSON.stringify([ejson || notId, action?.identifier, action?.userText]);
 	if (handled.has(key)) return;
 	handled.add(key);
 
