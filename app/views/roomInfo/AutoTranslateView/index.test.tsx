@@ -21,10 +21,20 @@ test('shows what the workspace has taken, from here or from another device', asy
 	const settings = () => alice && workspace.records.rooms.subscription(alice, RID);
 	await waitFor(() => expect(settings()).toMatchObject({ autoTranslate: true, autoTranslateLanguage: 'de' }));
 
-	workspace.traffic.refuseNext('autoTranslate.saveSettings', new Refusal('error-not-allowed', 'Not allowed'));
-	fireEvent.click(toggle());
+	const refuseToggle = () => {
+		workspace.traffic.refuseNext('autoTranslate.saveSettings', new Refusal('error-not-allowed', 'Not allowed'));
+		fireEvent.click(toggle());
+	};
+	refuseToggle();
 	expect(toggle().checked).toBe(false);
 	await waitFor(() => expect(toggle().checked).toBe(true));
+	refuseToggle();
+	refuseToggle();
+	expect(toggle().checked).toBe(true);
+	const sent = () => workspace.traffic.named('autoTranslate.saveSettings').length;
+	await waitFor(() => expect(sent()).toBe(5));
+	await act(() => new Promise(resolve => setTimeout(resolve, 100)));
+	expect(toggle().checked).toBe(true);
 
 	const release = workspace.traffic.holdNextAnswer('autoTranslate.saveSettings');
 	fireEvent.click(screen.getByTestId('auto-translate-view-en'));

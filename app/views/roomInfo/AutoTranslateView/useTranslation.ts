@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { events, logEvent } from '@/lib/log';
 import { wasDone } from '@/server/reply';
 import { type AutoTranslateChange, saveAutoTranslate } from '@/server/translation';
@@ -15,6 +15,12 @@ export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: Kn
 	const startToggle = useLatest();
 	const startChoice = useLatest();
 
+	/** What the workspace holds, as far as is known: of two quick presses both may fail. */
+	const isOnThere = useRef(!!autoTranslate);
+	useEffect(() => {
+		isOnThere.current = !!autoTranslate;
+	}, [autoTranslate]);
+
 	async function save(change: AutoTranslateChange): Promise<boolean> {
 		try {
 			return wasDone(await saveAutoTranslate({ rid, ...change }));
@@ -28,9 +34,12 @@ export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: Kn
 		const isLatest = startToggle();
 		setEnabled(value);
 		const options = { defaultLanguage: 'en' };
-		if (await save({ field: 'autoTranslate', value: value ? '1' : '0', options })) return;
+		if (await save({ field: 'autoTranslate', value: value ? '1' : '0', options })) {
+			isOnThere.current = value;
+			return;
+		}
 		logEvent(events.AT_TOGGLE_TRANSLATE_F);
-		if (isLatest()) setEnabled(!value);
+		if (isLatest()) setEnabled(isOnThere.current);
 	}
 
 	async function chooseLanguage(code: string): Promise<void> {
