@@ -94,7 +94,8 @@ describe('an account', () => {
 	test('says which name is taken, and lets who has an impossible one choose another later', async () => {
 		await fillIn({}, { username: 'bob' });
 		fireEvent.click(submit());
-		await screen.findByText('Username is already in use.');
+		// Below the field, and for a screen reader.
+		await waitFor(() => expect(screen.getAllByText('Username is already in use.')).toHaveLength(2));
 		expect(document.activeElement).toBe(field('register-view-username'));
 		await write('register-view-username', 'dan the man');
 		fireEvent.click(submit());

@@ -4,6 +4,7 @@ import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
+import { announce } from '@/platform/accessibility';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { carriedOut } from '@/server/reply';
@@ -54,8 +55,11 @@ export function useRegistration(customFields: CustomFieldValues, onNameTaken: (m
 		const { data } = toCallFailure(error);
 		// The account exists all the same. Its owner chooses another name after the login.
 		if (data?.errorType === 'username-invalid') follow(account, false);
-		else if (data?.error === 'Username is already in use') onNameTaken(i18n.t('Username_is_already_in_use'));
-		else {
+		else if (data?.error === 'Username is already in use') {
+			const message = i18n.t('Username_is_already_in_use');
+			onNameTaken(message);
+			announce(message);
+		} else {
 			logEvent(events.REGISTER_DEFAULT_SIGN_UP_F);
 			tellFailure(error);
 		}
