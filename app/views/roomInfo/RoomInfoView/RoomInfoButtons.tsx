@@ -54,7 +54,7 @@ export function RoomInfoButtons(props: Subject & { fromRid?: string }) {
 }
 
 function useButtons({ fromRid, ...subject }: Subject & { fromRid?: string }): Button[] {
-	const { room, roomFromRid, isDirect, itsMe, userId = '' } = subject;
+	const { room, isStored, roomFromRid, isDirect, itsMe, userId = '' } = subject;
 	const actions = usePersonActions(subject);
 	const { openNewMediaCall, hasMediaCallPermission, isInActiveCall } = useNewMediaCall(room.rid);
 	const { callEnabled, disabledTooltip, showInitCallActionSheet } = useVideoConf(room.rid);
@@ -64,6 +64,8 @@ function useButtons({ fromRid, ...subject }: Subject & { fromRid?: string }): Bu
 	const place = roomFromRid ?? room;
 	const isWarned = useE2EEWarning(place);
 	const isConversation = place.t === 'd';
+	/** Whom the user blocks is noted in a conversation of theirs; without one the workspace would refuse. */
+	const canBlock = isConversation && (isStored || !!roomFromRid);
 	const isAlone = !!place.uids && place.uids.every(id => id === userId);
 	const isFromRoom = isDirect && !!fromRid && !isAlone;
 	return [
@@ -92,7 +94,7 @@ function useButtons({ fromRid, ...subject }: Subject & { fromRid?: string }): Bu
 			label: i18n.t(place.blocker ? 'Unblock' : 'Block'),
 			iconName: 'ignore',
 			onPress: actions.block,
-			show: !itsMe && isFromRoom && isConversation
+			show: !itsMe && isFromRoom && canBlock
 		},
 		{
 			label: i18n.t('Report'),

@@ -56,6 +56,15 @@ test("a person's buttons are folded where they don't fit, and wait while there i
 	expect([screen.queryByText('Desk'), screen.queryByText('Car')].map(Boolean)).toEqual([true, false]);
 });
 
+test("there is nobody to block where the user doesn't belong to the room", async () => {
+	const bob = workspace.records.people.named('bob')?._id ?? '';
+	const params = { rid: bob, t: 'd', fromRid: 'elsewhere' };
+	await showScreen('RoomInfoView', RoomInfoView, params, { ReportUserView: Nothing });
+	expect(await screen.findByText('@bob')).toBeTruthy();
+	expect(screen.getByRole('button', { name: 'Report' })).toBeTruthy();
+	expect(screen.queryByRole('button', { name: 'Block' })).toBeNull();
+});
+
 test('a room of which little is told says so', async () => {
 	await showScreen('RoomInfoView', RoomInfoView, { rid: RID, t: 'c' });
 	expect(screen.getByTestId('room-info-view-name').textContent).toBe('garden');
