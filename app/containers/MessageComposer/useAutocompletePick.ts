@@ -1,7 +1,5 @@
-import { useCallback } from 'react';
 import { tellFailure } from '@/helpers/alerts';
-import { useMasterDetail } from '@/helpers/masterDetail';
-import { NavigationService } from '@/lib/navigation/navigationService';
+import { useOpenScreen } from '@/helpers/useOpenScreen';
 import { random } from '@/lib/random';
 import { executeCommandPreview } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -11,39 +9,30 @@ import type { ComposerText } from './ComposerText';
 import { useMessageComposerApi } from './composerStore';
 import { TRIGGER_ID_LENGTH } from './constants';
 
-const CANNED_RESPONSES = 'CannedResponsesListView';
-
 /** What a pick from the list of completions does. */
 export function useAutocompletePick(text: ComposerText, focus: () => void): (picked: AutocompleteEntry) => void {
 	const { rid, tmid } = useRoomContext();
 	const { setAutocompleteParams } = useMessageComposerApi();
 	const workspace = useWorkspace();
-	const isMasterDetail = useMasterDetail();
+	const openCannedResponses = useOpenScreen('CannedResponsesListView');
 
-	return useCallback(
-		picked => {
-			if (picked.type === 'loading') return;
-			if (picked.type === '/preview') {
-				const { text: command, params = '', preview } = picked;
-				if (!rid || !command || !preview) return;
-				const typed = text.entry.text;
-				executeCommandPreview(command, params, rid, preview, random(TRIGGER_ID_LENGTH), tmid, workspace).catch(
-					error => {
-						tellFailure(error);
-						if (!text.trimmed) text.set(typed);
-					}
-				);
-				text.set('');
-			} else if (picked.id === NO_CANNED_RESPONSES) {
-				if (isMasterDetail)
-					NavigationService.navigate('ModalStackNavigator', { screen: CANNED_RESPONSES, params: { rid } });
-				else NavigationService.navigate(CANNED_RESPONSES, { rid });
-			} else {
-				text.edit(entry => complete(entry, picked));
-				focus();
-			}
-			setAutocompleteParams(NO_AUTOCOMPLETE);
-		},
-		[focus, isMasterDetail, rid, setAutocompleteParams, text, tmid, workspace]
-	);
+	return picked => {
+		if (picked.type === 'loading') return;
+		if (picked.type === '/preview') {
+			const { text: command, params = '', preview } = picked;
+			if (!rid || !command || !preview) return;
+			const typed = text.entry.text;
+			executeCommandPreview(command, params, rid, preview, random(TRIGGER_ID_LENGTH), tmid, workspace).catch(error => {
+				tellFailure(error);
+				if (!text.trimmed) text.set(typed);
+			});
+			text.set('');
+		} else if (picked.id === NO_CANNED_RESPONSES) {
+			openCannedResponses?.({ rid });
+		} else {
+			text.edit(entry => complete(entry, picked));
+			focus();
+		}
+		setAutocompleteParams(NO_AUTOCOMPLETE);
+	};
 }

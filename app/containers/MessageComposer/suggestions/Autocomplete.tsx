@@ -11,7 +11,7 @@ import { listProps, nameChosenSuggestion } from '@/platform/input/suggestionList
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { useRoomContext } from '../../room/RoomContext';
-import { type AutocompleteEntry, isStillMeant, NO_AUTOCOMPLETE } from '../autocomplete';
+import { type AutocompleteEntry, isStillMeant, NO_AUTOCOMPLETE, NO_CANNED_RESPONSES } from '../autocomplete';
 import { useAutocompleteParams, useMessageComposerApi } from '../composerStore';
 import type { Entry } from '../entry';
 import { AutocompleteItem, ROW_HEIGHT } from './AutocompleteItem';
@@ -45,7 +45,7 @@ export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
 	const chosen = options.find(({ id }) => id === chosenId) ?? (isFirstChosen(params) ? options[0] : undefined);
 	const isShown = params.type !== null && entries.length > 0;
 	const [space, setSpace] = useState(MAX_HEIGHT);
-	useNotice(isShown && options.length > 0, field);
+	useNotice(isShown && options.some(({ id }) => id !== NO_CANNED_RESPONSES), field);
 
 	useEffect(() => {
 		// A phone on its side has little room above its keyboard.
