@@ -122,13 +122,16 @@ interface TranslatedAttachment {
 export const getMessageFromAttachment = (
 	attachment: TranslatedAttachment,
 	language?: string | null
-): string | undefined => translationOf(attachment, language) || attachment.description;
+): string | undefined => getAttachmentTranslation(attachment, language) || attachment.description;
 
 export const getPreviewMessageFromAttachment = (
 	attachment: TranslatedAttachment,
 	language?: string | null
-): string | undefined => translationOf(attachment, language) || (attachment.description ?? attachment.title);
+): string | undefined => getAttachmentTranslation(attachment, language) || (attachment.description ?? attachment.title);
 
-function translationOf({ translations }: TranslatedAttachment, language?: string | null): string | undefined {
+export function getAttachmentTranslation(
+	{ translations }: TranslatedAttachment,
+	language?: string | null
+): string | undefined {
 	return translations && language && Object.hasOwn(translations, language) ? translations[language] : undefined;
 }

@@ -1,13 +1,19 @@
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
-import { getMessageTranslation } from '@/helpers/messageText';
+import { getAttachmentTranslation, getMessageTranslation } from '@/helpers/messageText';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { translateMessage } from '@/server/translation';
 
-type TranslatableMessage = Pick<MessageRecord, 'autoTranslate' | 'translations'>;
+type TranslatableMessage = Pick<MessageRecord, 'msg' | 'attachments' | 'autoTranslate' | 'translations'>;
 
 /** Whether the message shows in the room's language in place of its own. */
 export const isTranslated = (message: TranslatableMessage, language: string): boolean =>
-	!!message.autoTranslate && !!getMessageTranslation(message, language);
+	!!message.autoTranslate && hasTranslation(message, language);
+
+/** A file that was sent without a message of its own may have a caption, which brings its translations itself. */
+const hasTranslation = (message: TranslatableMessage, language: string): boolean =>
+	message.msg
+		? !!getMessageTranslation(message, language)
+		: !!message.attachments?.some(attachment => getAttachmentTranslation(attachment, language));
 
 /** Turns a message over between its own words and those of the language. Rejects when there is no translation to be had. */
 export async function toggleTranslation(
@@ -21,7 +27,7 @@ export async function toggleTranslation(
 			row.autoTranslate = autoTranslate;
 		})
 	);
-	if (autoTranslate && !getMessageTranslation(message, language)) {
+	if (autoTranslate && !hasTranslation(message, language)) {
 		await translateMessage(message.id, language, workspace);
 	}
 }

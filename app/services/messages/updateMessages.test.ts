@@ -72,6 +72,15 @@ it('shows the original for as long as the user wants it', async () => {
 	await expect(toggleTranslation(row, 'nl', connectedWorkspace())).rejects.toBeTruthy();
 });
 
+it('leads back to the original of a caption, too', async () => {
+	await store({ msg: '', attachments: [{ image_url: '/a.png', description: 'Hallo', translations: { en: 'Hello' } }] });
+	const row = await find('messages');
+	for (const isTranslated of [true, false, true]) {
+		await toggleTranslation(row, 'en', connectedWorkspace());
+		expect(row.autoTranslate).toBe(isTranslated);
+	}
+});
+
 it('never turns a message that everybody has read into an unread one', async () => {
 	await store({ unread: true });
 	expect((await find('messages')).unread).toBe(true);
