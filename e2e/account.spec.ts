@@ -21,7 +21,7 @@ test('a new picture and a new address, and at last the end of the account', asyn
 	await (await choosing).setFiles('workspace/media/night-ride.jpg');
 	await page.getByRole('button', { name: 'Choose' }).click();
 	await page.getByTestId('change-avatar-view-submit').click();
-	await expect(page.getByTestId('profile-view-avatar').locator('img')).toHaveAttribute('src', /etag=\w+/);
+	await expect(page.getByTestId('profile-view-avatar').locator('[style*="etag="]')).toBeVisible();
 	expect(alice?.avatar).toMatchObject({ type: 'image/jpeg' });
 
 	await page.getByTestId('profile-view-email').fill('alice@new.example');

@@ -10,9 +10,10 @@ import { noteChangedAvatar } from '@/store/changedAvatars';
 import { rootReducer } from '@/store/rootReducer';
 import AvatarOfWorkspace, { AvatarWithEdit } from '.';
 import { Avatar } from './Avatar';
+import { shownPicture } from './testPicture';
 
 const server = 'https://avatars.example';
-const picture = () => screen.getByTestId('avatar').querySelector('img')?.src ?? '';
+const picture = () => shownPicture(screen.getByTestId('avatar'));
 
 const store = createStore(rootReducer);
 beforeAll(async () => {
@@ -94,6 +95,11 @@ it('is one stop for a screen reader, with or without a press', () => {
 	expect(screen.queryByRole('img', { name: "bob's avatar" })).toBeNull();
 	fireEvent.click(screen.getByRole('button', { name: "bob's avatar" }));
 	expect(press).toHaveBeenCalledTimes(1);
+});
+
+it('takes an address for nothing but an address', () => {
+	render(<Avatar server={server} avatar='https://a.example/b.png"), url("https://c.example/d.png' isStatic />);
+	expect(picture()).toBe('https://a.example/b.png%22), url(%22https://c.example/d.png');
 });
 
 it('shows a picked picture as it is, and nothing outside a workspace', () => {

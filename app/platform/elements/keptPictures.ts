@@ -17,20 +17,22 @@ const kept = new Map<string, KeptPicture>();
  * A browser forgets a picture as soon as no element shows it, and then asks for it again. The newest ones stay at hand, so
  * that the people of a room are there at once when it opens again.
  */
-export function keepPicture({ src: address, naturalWidth, naturalHeight }: HTMLImageElement): void {
-	if (naturalWidth * naturalHeight > LARGEST) return;
+export function keepPicture(address: string): void {
 	const before = kept.get(address);
 	kept.delete(address);
 	if (before && Date.now() - before.since > LONGEST) return;
-	kept.set(address, before ?? { image: loaded(address), since: Date.now() });
+	kept.set(address, before ?? { image: load(address), since: Date.now() });
 	const [oldest] = kept.keys();
 	if (kept.size > MOST && oldest) kept.delete(oldest);
 }
 
 export const forgetPictures = (): void => kept.clear();
 
-function loaded(address: string): HTMLImageElement {
+function load(address: string): HTMLImageElement {
 	const image = new Image();
+	image.onload = () => {
+		if (image.naturalWidth * image.naturalHeight > LARGEST) kept.delete(address);
+	};
 	image.src = address;
 	return image;
 }

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { shownPicture } from '@/containers/Avatar/testPicture';
 import { prefetchImage } from '@/platform/elements/imageCache';
 import { addFile } from '@/platform/files/files.web';
 import { openCropper } from '@/platform/files/pickers';
@@ -26,7 +27,7 @@ const pressIn = (testID: string) => {
 const save = () => press('change-avatar-view-submit');
 const canSave = () => screen.getByTestId('change-avatar-view-submit').getAttribute('aria-disabled') !== 'true';
 const last = (call: string) => workspace.traffic.named(call).at(-1)?.given;
-const shown = () => screen.getByTestId('change-avatar-view-avatar').querySelector('img')?.src;
+const shown = () => shownPicture(screen.getByTestId('change-avatar-view-avatar'));
 
 async function showOwn(options?: WorkspaceOptions): Promise<void> {
 	({ workspace, person } = await startAccount(options));
