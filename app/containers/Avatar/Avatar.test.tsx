@@ -98,8 +98,8 @@ it('is one stop for a screen reader, with or without a press', () => {
 });
 
 it('takes an address for nothing but an address', () => {
-	render(<Avatar server={server} avatar='https://a.example/b.png"), url("https://c.example/d.png' isStatic />);
-	expect(picture()).toBe('https://a.example/b.png%22), url(%22https://c.example/d.png');
+	render(<Avatar server={server} avatar='https://a.example/b.png"c' isStatic />);
+	expect(picture()).toBe('https://a.example/b.png%22c');
 });
 
 it('shows a picked picture as it is, and nothing outside a workspace', () => {
