@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises';
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
@@ -20,6 +20,14 @@ async function openRoom(client: Page, messages: readonly object[]): Promise<void
 	await roomRow(client, 'garden').click();
 }
 
+/** Until then a press calls the download off. A preview of a few pixels may stand there before. */
+const untilLoaded = (picture: Locator) =>
+	expect
+		.poll(() =>
+			picture.locator('img').evaluateAll(all => all.some(one => (one as HTMLImageElement).naturalWidth > 100))
+		)
+		.toBe(true);
+
 /** How far the picture is zoomed. */
 const scaleOf = (client: Page) =>
 	client.getByRole('img', { name: IMAGE }).evaluate(picture => {
@@ -32,7 +40,7 @@ test('a picture opens over the window: it zooms, leads on to the next one, and i
 }) => {
 	await openRoom(client, [{ file: 'night-ride.jpg', description: IMAGE }, { file: 'poster.jpg' }]);
 	const message = client.getByRole('button', { name: IMAGE });
-	await message.locator('img').waitFor();
+	await untilLoaded(message);
 	await message.focus();
 	await client.keyboard.press('Enter');
 	await expect(client.getByRole('heading', { name: 'night-ride.jpg' })).toBeVisible();
@@ -68,8 +76,7 @@ test('the way through the pictures also leads past one that was sent several tim
 	// The newest rows are there before the others.
 	await expect(pictures).toHaveCount(3);
 	const picture = pictures.first();
-	// Until then a press calls the download off.
-	await picture.locator('img').waitFor();
+	await untilLoaded(picture);
 	await picture.click();
 	for (const title of ['first', 'second']) {
 		await expect(client.getByRole('heading', { name: title })).toBeVisible();
