@@ -9,11 +9,12 @@ declare module 'react-native-web' {
 }
 
 /** What the library's own pressable areas are made of. */
-declare module 'react-native-web/dist/modules/usePressEvents' {
+declare module 'react-native-web/dist/modules/usePressEvents/PressResponder' {
 	type Handler = (event: import('react').SyntheticEvent) => void;
-	/** The first argument isn't used. */
-	export default function usePressEvents(
-		host: null,
-		config: object
-	): Readonly<Record<'onContextMenu' | 'onKeyDown', Handler>>;
+	export default class PressResponder {
+		constructor(config: object);
+		configure(config: object): void;
+		reset(): void;
+		getEventHandlers(): Readonly<Record<'onContextMenu' | 'onKeyDown', Handler>>;
+	}
 }

@@ -1,6 +1,6 @@
-import { type ComponentProps, type SyntheticEvent, useState } from 'react';
+import { type ComponentProps, type SyntheticEvent, useEffect, useLayoutEffect, useState } from 'react';
 import { type Insets, StyleSheet, type Pressable as SystemPressable, View } from 'react-native';
-import usePressEvents from 'react-native-web/dist/modules/usePressEvents';
+import PressResponder from 'react-native-web/dist/modules/usePressEvents/PressResponder';
 import { Box } from './Box';
 import { describedBy } from './hints.web';
 
@@ -40,7 +40,7 @@ export function Pressable({
 	...rest
 }: ComponentProps<typeof SystemPressable>) {
 	const [pressed, setPressed] = useState(false);
-	const events = usePressEvents(null, {
+	const events = usePressEvents({
 		delayLongPress,
 		disabled,
 		onLongPress,
@@ -73,6 +73,14 @@ export function Pressable({
 			{typeof children === 'function' ? children(state) : children}
 		</View>
 	);
+}
+
+/** The library's own hook hears later than the page shows it that a button can be pressed, and loses a quick press. */
+function usePressEvents(config: object) {
+	const [responder] = useState(() => new PressResponder(config));
+	useLayoutEffect(() => responder.configure(config));
+	useEffect(() => () => responder.reset(), [responder]);
+	return responder.getEventHandlers();
 }
 
 const inTurn = (first: PageHandler, second: PageHandler | undefined): PageHandler =>
