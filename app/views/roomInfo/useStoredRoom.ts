@@ -3,66 +3,16 @@ import { useEffect, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { loadedRow } from '@/database/lookups/loadedRow';
 import type { Subscription } from '@/database/models/workspace/Subscription';
+import { quietRoomColumns } from '@/database/roomColumns';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { useWorkspace } from '@/server/useWorkspace';
 import type { KnownRoom } from './params';
-
-/** All but what changes with every message, so that a busy room doesn't draw its settings again and again. */
-const COLUMNS = [
-	't',
-	'name',
-	'fname',
-	'prid',
-	'topic',
-	'description',
-	'announcement',
-	'roles',
-	'ro',
-	'react_when_read_only',
-	'archived',
-	'blocked',
-	'blocker',
-	'broadcast',
-	'muted',
-	'unmuted',
-	'ignored',
-	'sys_mes',
-	'uids',
-	'usernames',
-	'users_count',
-	'join_code_required',
-	'team_id',
-	'team_main',
-	'on_hold',
-	'visitor',
-	'source',
-	'served_by',
-	'department_id',
-	'livechat_data',
-	'tags',
-	'federated',
-	'abac_attributes',
-	'auto_translate',
-	'auto_translate_language',
-	'disable_notifications',
-	'mute_group_mentions',
-	'hide_unread_status',
-	'hide_mention_status',
-	'desktop_notifications',
-	'audio_notification_value',
-	'mobile_push_notifications',
-	'email_notifications',
-	'encrypted',
-	'e2e_key',
-	'status',
-	'avatar_etag'
-];
 
 /**
  * The room as its row holds it, now and whenever it changes. Null when the device has no such room: the user doesn't
  * belong to it. Undefined until that is known. Give `columns` for others than those that most screens show.
  */
-export function useStoredRoom(rid: string | undefined, columns = COLUMNS): KnownRoom | null | undefined {
+export function useStoredRoom(rid: string | undefined, columns = quietRoomColumns): KnownRoom | null | undefined {
 	const { database } = useWorkspace();
 	const [shown, setShown] = useState<KnownRoom | null | undefined>(() => {
 		const row = rid ? loadedRow(database.get(SUBSCRIPTIONS_TABLE), rid) : undefined;

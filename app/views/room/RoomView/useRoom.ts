@@ -4,6 +4,7 @@ import { shallowEqual } from 'react-redux';
 import { loadedRow } from '@/database/lookups/loadedRow';
 import { activeDatabase } from '@/database/manager';
 import type { RoomFields, Subscription } from '@/database/models/workspace/Subscription';
+import { quietRoomColumns } from '@/database/roomColumns';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isReadOnly } from '@/helpers/roomRights';
 import { SubscriptionType } from '@/store/enums';
@@ -18,48 +19,6 @@ export interface Room extends RoomFields {
 	readonly id?: string;
 }
 
-/** The screen is drawn again when one of these columns changes. */
-const COLUMNS = [
-	't',
-	'name',
-	'fname',
-	'prid',
-	'topic',
-	'announcement',
-	'banner_closed',
-	'roles',
-	'ro',
-	'archived',
-	'blocked',
-	'blocker',
-	'broadcast',
-	'muted',
-	'unmuted',
-	'ignored',
-	'tunread',
-	'tunread_user',
-	'tunread_group',
-	'sys_mes',
-	'uids',
-	'usernames',
-	'join_code_required',
-	'team_main',
-	'on_hold',
-	'department_id',
-	'disable_notifications',
-	'visitor',
-	'source',
-	'federated',
-	'federation',
-	'abac_attributes',
-	'auto_translate',
-	'auto_translate_language',
-	'encrypted',
-	'e2e_key',
-	'status',
-	'inviter'
-];
-
 /** Follows the room, also one that the user is yet to join. */
 export function useRoom(params: OpenRoomParams) {
 	const [room, setRoom] = useState(() => known(params));
@@ -70,7 +29,7 @@ export function useRoom(params: OpenRoomParams) {
 
 	useEffect(() => {
 		const stored = activeDatabase().get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid));
-		const watch = stored.observeWithColumns(COLUMNS).subscribe(([row]) => {
+		const watch = stored.observeWithColumns(quietRoomColumns).subscribe(([row]) => {
 			if (row) setRoom(shown => keepEqual(shown, valuesOf(row)));
 			setJoined(!!row || isDirect);
 		});
