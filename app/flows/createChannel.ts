@@ -15,6 +15,7 @@ import { createChannelFailure, type createChannelRequest, createChannelSuccess }
 import { CREATE_CHANNEL } from '@/store/actionTypes';
 import { toCallFailure } from '@/store/callFailure';
 import type { CreatedRoom, NewChannel } from '@/store/types';
+import { run } from './run';
 import { takeLatest } from './takeLatest';
 import { untilSignedIn } from './untilSignedIn';
 
@@ -28,7 +29,7 @@ function* handleRequest({ data }: ReturnType<typeof createChannelRequest>): Saga
 		const workspace = connectedWorkspace();
 		yield* untilSignedIn(workspace);
 		logRequest(data);
-		const room: CreatedRoom | undefined = yield call(create, data);
+		const room = yield* run(create, data);
 		if (!room) throw new Error('The workspace has created no room');
 		yield call(storeCreatedRoom, room, workspace.database);
 		if (!data.group && data.encrypted) Encryption.encryptSubscription(room.rid).catch(log);

@@ -11,6 +11,7 @@ import {
 	createDiscussionSuccess
 } from '@/store/actions/createDiscussion';
 import { CREATE_DISCUSSION } from '@/store/actionTypes';
+import { run } from './run';
 import { takeLatest } from './takeLatest';
 import { untilSignedIn } from './untilSignedIn';
 
@@ -23,7 +24,7 @@ function* handleRequest({ data }: ReturnType<typeof createDiscussionRequest>): S
 	try {
 		const workspace = connectedWorkspace();
 		yield* untilSignedIn(workspace);
-		const reply: Awaited<ReturnType<typeof askForDiscussion>> = yield call(askForDiscussion, data);
+		const reply = yield* run(askForDiscussion, data);
 		if (!reply.success || !reply.discussion) {
 			logEvent(events.CD_CREATE_F);
 			yield put(createDiscussionFailure(reply));

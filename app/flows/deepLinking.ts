@@ -5,7 +5,6 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, race, take } from 'redux-saga/effects';
 import { getRoom, getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import type { Subscription } from '@/database/models/workspace/Subscription';
 import { showErrorAlert } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
@@ -30,6 +29,7 @@ import { appSelector } from '@/store/appSelector';
 import type { RootState } from '@/store/rootReducer';
 import type { VideoConfPush } from '@/store/types';
 import { type Entrance, enterWorkspace, isInside, openLogin, startUsually, stays } from './enterWorkspace';
+import { run } from './run';
 import { takeLatest } from './takeLatest';
 
 const INVITE = 'invite/';
@@ -111,7 +111,7 @@ function* askForRoom(room: LinkedRoom, host: string): SagaIterator<RoomItem | nu
 	if (!(yield* isSignedIn(host))) return null;
 	const workspace = connectedWorkspace();
 	try {
-		const item: RoomItem | null = yield call(canOpenRoom, room, workspace);
+		const item = yield* run(canOpenRoom, room, workspace);
 		if (!item && workspace.isCurrent()) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 		return item;
 	} catch (error) {
@@ -160,7 +160,7 @@ function* handleClickCallPush({ params }: ReturnType<typeof deepLinkingClickCall
 
 function* answerCall({ rid = '', callId = '', caller, event }: VideoConfPush, host: string): SagaIterator {
 	const workspace = connectedWorkspace();
-	const item: Subscription = yield call(getRoom, rid, workspace.database);
+	const item = yield* run(getRoom, rid, workspace.database);
 	yield call(waitForNavigationReady);
 	if (!workspace.isCurrent()) return;
 	navigateToRoom({ item, isMasterDetail: getIsMasterDetail() });

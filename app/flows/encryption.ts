@@ -5,7 +5,6 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
-import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import { Encryption } from '@/encryption/Encryption';
 import { decodePrivateKey } from '@/encryption/privateKey';
@@ -19,6 +18,7 @@ import { type encryptionDecodeKey, encryptionDecodeKeyFailure, encryptionSet } f
 import { ENCRYPTION, SETTINGS } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { toCallFailure } from '@/store/callFailure';
+import { run } from './run';
 import { takeLatest, takeLatestUntil } from './takeLatest';
 
 /** What has begun ends with the user's stay: it would bring the keys back to a device that has just forgotten them. */
@@ -55,7 +55,7 @@ function isRefusal(error: unknown): boolean {
 
 /** After the first login in a workspace its settings may be yet to come, and an administrator may change them later. */
 function* untilEnabled({ server }: ConnectedWorkspace): SagaIterator {
-	const record: Server | null = yield call(getServerById, server);
+	const record = yield* run(getServerById, server);
 	if (record?.E2E_Enable) return;
 	while (!(yield* appSelector(state => state.settings.E2E_Enable))) yield take([SETTINGS.ADD, SETTINGS.UPDATE]);
 }
@@ -67,7 +67,7 @@ function* openKeys(workspace: ConnectedWorkspace): SagaIterator {
 		// Of two devices that begin at the same time, the workspace keeps the first one's pair.
 		keys = yield call(fetchKeys, workspace);
 	}
-	const isOpen: boolean = yield call([Encryption, Encryption.loadKeys], workspace, keys.publicKey);
+	const isOpen = yield* run(() => Encryption.loadKeys(workspace, keys.publicKey));
 	if (!isOpen) {
 		yield put(encryptionSet(false, E2E_BANNER_TYPE.REQUEST_PASSWORD));
 		return;
@@ -110,8 +110,8 @@ function* handleEncryptionStop(): SagaIterator {
 function* handleEncryptionDecodeKey({ password }: ReturnType<typeof encryptionDecodeKey>): SagaIterator {
 	try {
 		const workspace = connectedWorkspace();
-		const keys: MyKeys = yield call(fetchKeys, workspace);
-		const privateKey: string = yield call(decodePrivateKey, keys.privateKey ?? '', password, workspace.user.id ?? '');
+		const keys = yield* run(fetchKeys, workspace);
+		const privateKey = yield* run(decodePrivateKey, keys.privateKey ?? '', password, workspace.user.id ?? '');
 		yield call([Encryption, Encryption.persistKeys], workspace, privateKey);
 		// Whoever knows the password has saved it; one that this device has made belongs to another pair.
 		UserPreferences.removeItem(`${workspace.server}-${E2E_RANDOM_PASSWORD_KEY}`);

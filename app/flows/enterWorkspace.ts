@@ -2,7 +2,6 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
-import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import { askToSignIn, showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -11,7 +10,7 @@ import { requestNewServer } from '@/lib/newServerRequest';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { loginOAuthOrSso } from '@/services/session/login';
-import { getServerInfo, type ServerInfo } from '@/services/session/serverInfo';
+import { getServerInfo } from '@/services/session/serverInfo';
 import { isSignedInTo } from '@/services/session/storedSession';
 import { appInit, appReady, appStart } from '@/store/actions/app';
 import { serverInitAdd } from '@/store/actions/server';
@@ -20,6 +19,7 @@ import { appSelector } from '@/store/appSelector';
 import { toCallFailure } from '@/store/callFailure';
 import { RootEnum } from '@/store/enums';
 import type { RootState } from '@/store/rootReducer';
+import { run } from './run';
 import { unlockAndSelect } from './unlockAndSelect';
 
 export interface Entrance {
@@ -35,12 +35,12 @@ export interface Entrance {
  */
 export function* enterWorkspace({ host, token }: Entrance): SagaIterator<boolean> {
 	if (yield* appSelector(isInside(host))) return true;
-	const record: Server | null = yield call(getServerById, host);
+	const record = yield* run(getServerById, host);
 	if (record && isSignedInTo(host)) {
 		yield* unlockAndSelect(host, { changeServer: UserPreferences.getString(CURRENT_SERVER) !== host });
 		yield put(appReady());
 	} else {
-		const info: ServerInfo = yield call(getServerInfo, host);
+		const info = yield* run(getServerInfo, host);
 		if (!info.success) {
 			yield* startUsually();
 			showErrorAlert(info.message, i18n.t('Oops'));

@@ -16,7 +16,8 @@ import { setAllPreferences } from '@/store/actions/sortPreferences';
 import { APP } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
-import { type SortPreferencesState, videoConfPush } from '@/store/types';
+import { videoConfPush } from '@/store/types';
+import { run } from './run';
 import { takeLatest } from './takeLatest';
 import { unlockAndSelect } from './unlockAndSelect';
 
@@ -32,7 +33,7 @@ export function* init() {
 /** Takes up the last session. The screens come with the selection of its workspace, which goes on by itself. */
 function* restore(): SagaIterator {
 	try {
-		const server: string | null = yield call(findLastServer);
+		const server = yield* run(findLastServer);
 		if (server) yield* unlockAndSelect(server);
 		else yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 	} catch (error) {
@@ -52,7 +53,7 @@ async function findLastServer(): Promise<string | null> {
 
 function* answerCall(): SagaIterator {
 	try {
-		const push: string | null = yield call(getItem, CALL_PUSH_KEY);
+		const push = yield* run(getItem, CALL_PUSH_KEY);
 		if (!push) return;
 		yield call(removeItem, CALL_PUSH_KEY);
 		yield put(deepLinkingClickCallPush(checkOrThrow(videoConfPush, JSON.parse(push), 'Stored push')));
@@ -69,6 +70,6 @@ function* start(): SagaIterator {
 }
 
 function* initLocalSettings() {
-	const preferences: Partial<SortPreferencesState> | null = yield call(getSortPreferences);
+	const preferences = yield* run(getSortPreferences);
 	yield put(setAllPreferences(preferences ?? {}));
 }

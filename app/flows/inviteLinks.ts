@@ -19,6 +19,7 @@ import {
 } from '@/store/actions/inviteLinks';
 import { INVITE_LINKS } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
+import { run } from './run';
 import { takeLatest, takeLatestUntil } from './takeLatest';
 
 export function* inviteLinks() {
@@ -34,9 +35,9 @@ const ROOM_DELAY = 1000;
 function* handleRequest({ token }: ReturnType<typeof inviteLinksRequest>): SagaIterator {
 	const workspace = connectedWorkspace();
 	try {
-		const { valid }: Awaited<ReturnType<typeof validateInviteToken>> = yield call(validateInviteToken, token);
+		const { valid } = yield* run(validateInviteToken, token);
 		if (!valid) throw new Error('The invitation is no longer valid');
-		const { success, room }: Awaited<ReturnType<typeof inviteToken>> = yield call(inviteToken, token, workspace);
+		const { success, room } = yield* run(inviteToken, token, workspace);
 		if (!success) throw new Error('The invitation was refused');
 		if (room) {
 			yield delay(ROOM_DELAY);
@@ -58,7 +59,7 @@ function* handleCreateInviteLink({ rid }: ReturnType<typeof inviteLinksCreate>):
 	const workspace = connectedWorkspace();
 	const { days, maxUses } = yield* appSelector(state => state.inviteLinks);
 	try {
-		const reply: Awaited<ReturnType<typeof findOrCreateInvite>> = yield call(findOrCreateInvite, {
+		const reply = yield* run(findOrCreateInvite, {
 			rid,
 			days,
 			maxUses

@@ -21,6 +21,7 @@ import { RootEnum } from '@/store/enums';
 import type { LoginCredentials, LoginUser } from '@/store/types';
 import { handleLoginSuccess } from './loginSuccess';
 import { handleDeleteAccount, handleLogout } from './logout';
+import { run } from './run';
 import { takeLatest, takeLatestUntil } from './takeLatest';
 
 type LoginRequest = ReturnType<typeof loginRequest>;
@@ -69,7 +70,7 @@ function* handleLoginRequest({ credentials, registerCustomFields }: LoginRequest
 	const controller = new AbortController();
 	try {
 		logEvent(events.LOGIN_DEFAULT_LOGIN);
-		const user: LoginUser = yield call(signIn, credentials, controller.signal);
+		const user = yield* run(signIn, credentials, controller.signal);
 		if (user.username) yield* enter(user, registerCustomFields);
 		else yield* askForUsername(user);
 	} catch (error) {
@@ -96,7 +97,7 @@ function* enter(user: LoginUser, registerCustomFields: LoginRequest['registerCus
 	yield put(loginSuccess(user));
 	if (!customFields) return;
 	try {
-		const reply: Awaited<ReturnType<typeof saveUserProfile>> = yield call(saveUserProfile, {}, { ...customFields });
+		const reply = yield* run(saveUserProfile, {}, { ...customFields });
 		if (reply.success) yield put(setUser({ ...reply.user }));
 	} catch (error) {
 		// The user is signed in all the same.

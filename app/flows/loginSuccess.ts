@@ -28,6 +28,7 @@ import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import type { LoginUser } from '@/store/types';
 import { isSharing } from './rootState';
+import { run } from './run';
 import { startVoipFork } from './voiceCalls';
 
 export function* handleLoginSuccess(user: LoginUser): SagaIterator {
@@ -89,7 +90,7 @@ async function fetchUsersPresenceFork(): Promise<void> {
 }
 
 function* fetchUsersRoles(workspace: ConnectedWorkspace): SagaIterator {
-	const usersRoles: Awaited<ReturnType<typeof getUsersRoles>> = yield call(getUsersRoles);
+	const usersRoles = yield* run(getUsersRoles);
 	if (usersRoles && workspace.isCurrent()) yield put(setUsersRoles(usersRoles));
 }
 

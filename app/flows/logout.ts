@@ -1,7 +1,6 @@
 /** Leaves a workspace for good and goes on with the next one where the user is signed in. */
 import type { SagaIterator } from 'redux-saga';
 import { call, put } from 'redux-saga/effects';
-import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
@@ -18,6 +17,7 @@ import { clearUser, type logout as logoutAction } from '@/store/actions/login';
 import { selectServerFailure } from '@/store/actions/server';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
+import { run } from './run';
 import { unlockAndSelect } from './unlockAndSelect';
 
 export function* handleLogout({ forcedByServer, message }: ReturnType<typeof logoutAction>): SagaIterator {
@@ -63,7 +63,7 @@ function* leave(text: MessageKey, steps: (server: string) => SagaIterator): Saga
 }
 
 function* goOn(): SagaIterator {
-	const next: Server | null = yield call(findSignedInServer);
+	const next = yield* run(findSignedInServer);
 	if (next) yield* unlockAndSelect(next.id);
 	else yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 }

@@ -2,13 +2,13 @@
 import type { SagaIterator } from 'redux-saga';
 import { call } from 'redux-saga/effects';
 import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
-import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import log from '@/lib/log';
 import { goRoom } from '@/services/rooms/goRoom';
 import type { replyBroadcast } from '@/store/actions/messages';
 import { MESSAGES } from '@/store/actionTypes';
 import { SubscriptionType } from '@/store/enums';
+import { run } from './run';
 import { takeLatest } from './takeLatest';
 
 export function* messages() {
@@ -18,7 +18,7 @@ export function* messages() {
 function* handleReplyBroadcast({ message }: ReturnType<typeof replyBroadcast>): SagaIterator {
 	try {
 		const username = message.u?.username;
-		const conversation: Subscription | null = yield call(getDMSubscriptionByUsername, username);
+		const conversation = yield* run(getDMSubscriptionByUsername, username);
 		yield call(goRoom, {
 			item: conversation ?? { t: SubscriptionType.DIRECT, search: true, username },
 			messageId: message.id,

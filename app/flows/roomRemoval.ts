@@ -23,6 +23,7 @@ import { ROOM, SERVER } from '@/store/actionTypes';
 import { toCallFailure } from '@/store/callFailure';
 import { ERoomType } from '@/store/enums';
 import type { RoomToRemove } from '@/store/types';
+import { run } from './run';
 import { takeLatest } from './takeLatest';
 
 type RoomRemoval = ReturnType<typeof leaveRoomAction | typeof deleteRoomAction>;
@@ -78,7 +79,7 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 	const kind = roomType === ERoomType.t ? 'team' : 'room';
 	logEvent(removal.started);
 	try {
-		const reply: Partial<Reply> = yield call(withLoadingOverlay, removal[kind](room, selected));
+		const reply = yield* run(withLoadingOverlay, removal[kind](room, selected));
 		if (!reply.success) {
 			yield put(removedRoom());
 			return;
@@ -107,7 +108,7 @@ function ownerDuty(error: unknown): string | undefined {
 
 function* handleForwardRoom({ transferData }: ReturnType<typeof forwardRoom>): SagaIterator {
 	try {
-		const isForwarded: boolean = yield call(forwardLivechat, transferData);
+		const isForwarded = yield* run(forwardLivechat, transferData);
 		if (isForwarded) {
 			NavigationService.navigate(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
 			return;

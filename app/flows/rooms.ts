@@ -4,7 +4,6 @@ import { actionChannel, call, delay, flush, put, race, take } from 'redux-saga/e
 import { getServerById } from '@/database/lookups/servers';
 import { hasNoRooms } from '@/database/lookups/subscriptions';
 import database from '@/database/manager';
-import type { Server } from '@/database/models/servers/Server';
 import log, { sxDiag } from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
 import { withLimit } from '@/lib/withLimit';
@@ -17,6 +16,7 @@ import { latestChange } from '@/services/workspace/updatedSince';
 import { roomsFailure, roomsRefresh, type roomsRequest, roomsSuccess } from '@/store/actions/rooms';
 import { APP_STATE, LOGOUT, ROOMS, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
+import { run } from './run';
 
 type RoomsRequest = ReturnType<typeof roomsRequest>;
 
@@ -74,23 +74,25 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const workspace = connectedWorkspace();
 		const { server } = workspace;
 		// Another address of the same host may have shared the database, and have emptied it.
-		const isEmpty: boolean = yield call(hasNoRooms, workspace.database);
+		const isEmpty = yield* run(hasNoRooms, workspace.database);
 		void subscribeRooms();
 		const rooms = expectRoomList();
 		// Taken before anything is fetched, so that the next sync brings what changes from now on.
-		const startedAt: Date | null = yield call(getServerAdjustedDate, server);
-		const record: Server | null = yield call(getServerById, server);
+		const startedAt = yield* run(getServerAdjustedDate, server);
+		const record = yield* run(getServerById, server);
 		yield call(withLimit, workspace.client.ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
-		const [subscriptions, { update }]: Awaited<ReturnType<typeof getRooms>> = yield call(
+		const [subscriptions, { update }] = yield* run(
 			getRooms,
 			workspace,
 			allData || isEmpty ? null : record?.roomsUpdatedAt
 		);
-		const lost: string[] = yield call([rooms, rooms.storeList], {
-			subscriptions: subscriptions.update,
-			rooms: update,
-			removed: subscriptions.remove.map(({ _id }) => _id)
-		});
+		const lost = yield* run(() =>
+			rooms.storeList({
+				subscriptions: subscriptions.update,
+				rooms: update,
+				removed: subscriptions.remove.map(({ _id }) => _id)
+			})
+		);
 		lost.forEach(announceRemoval);
 		const newRoomsUpdatedAt = startedAt ?? latestChange([...subscriptions.update, ...update]);
 		if (newRoomsUpdatedAt) yield call(updateRooms, { server, newRoomsUpdatedAt });

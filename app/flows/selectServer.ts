@@ -2,7 +2,6 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
-import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import i18n from '@/i18n';
 import log, { logServerVersion } from '@/lib/log';
@@ -41,6 +40,7 @@ import { RootEnum } from '@/store/enums';
 import type { LoginUser } from '@/store/types';
 import { openStoredKeys } from './encryption';
 import { isRootLoading, isSharing } from './rootState';
+import { run } from './run';
 import { getServerInfoSaga, showSupport } from './serverRecord';
 import { takeLatestUntil } from './takeLatest';
 
@@ -71,8 +71,8 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 		sslPinning.restoreCertificate(server);
 		// All that takes time comes first. Then the old workspace gives way to the new one in a single step, so that a
 		// selection that is cancelled, wherever it is, leaves no mixture of the two.
-		const user: Partial<LoginUser> | null = yield call(getStoredUser, server);
-		const record: Server | null = yield call(getServerById, server);
+		const user = yield* run(getStoredUser, server);
+		const record = yield* run(getServerById, server);
 		yield* leaveWorkspace();
 		yield* showSupport(record);
 		if (user) yield* takeUpSession(server, user, { name: record?.name || server, changeServer });

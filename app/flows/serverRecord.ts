@@ -15,6 +15,7 @@ import { serverFailure } from '@/store/actions/server';
 import { setSupportedVersions } from '@/store/actions/supportedVersions';
 import { appSelector } from '@/store/appSelector';
 import type { SupportedVersionsState } from '@/store/types';
+import { run } from './run';
 
 /**
  * Gives the workspace's record, or nothing after a failure that the user has been told about. Without `raiseError` the
@@ -30,7 +31,7 @@ export function* getServerInfoSaga({
 	const controller = new AbortController();
 	const { signal } = controller;
 	try {
-		const info: ServerInfo = yield call(getServerInfo, server, signal);
+		const info = yield* run(getServerInfo, server, signal);
 		if (raiseError) {
 			const answer: ServerInfo | WebsocketInfo = info.success ? yield call(getWebsocketInfo, { server, signal }) : info;
 			if (!answer.success) {
@@ -39,7 +40,7 @@ export function* getServerInfoSaga({
 			}
 		}
 		if (info.success) yield call(upsertServer, server, info);
-		const record: Server | null = yield call(getServerById, server);
+		const record = yield* run(getServerById, server);
 		if (!record) throw new Error('Server not found');
 		yield* showSupport(record);
 		// There is nothing more to do in a workspace for which the app is the wrong one.

@@ -8,6 +8,7 @@ import { pushInfo } from '@/server/push';
 import { setTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { TROUBLESHOOTING_NOTIFICATION } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
+import { run } from './run';
 import { takeLatest } from './takeLatest';
 
 export function* troubleshootingNotification(): SagaIterator {
@@ -17,7 +18,7 @@ export function* troubleshootingNotification(): SagaIterator {
 function* checkNotifications(): SagaIterator {
 	const version = yield* appSelector(state => state.server.version);
 	const isAtLeast = (first: string) => compareServerVersion(version, 'greaterThanOrEqualTo', first);
-	const deviceNotificationEnabled: boolean = yield call(isAllowed);
+	const deviceNotificationEnabled = yield* run(isAllowed);
 	const gateway: Gateway = isAtLeast('6.5.0') ? yield call(askForGateway) : NO_GATEWAY;
 	yield put(
 		setTroubleshootingNotification({

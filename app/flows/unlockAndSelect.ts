@@ -1,14 +1,14 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, put } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
-import type { Server } from '@/database/models/servers/Server';
 import { localAuthenticate } from '@/services/session/localAuthentication';
 import { selectServerRequest } from '@/store/actions/server';
+import { run } from './run';
 
 /** Nothing of a workspace is loaded before the user has passed its screen lock. Fails when the workspace isn't known. */
 export function* unlockAndSelect(server: string, { changeServer = false } = {}): SagaIterator {
 	yield call(localAuthenticate, server);
-	const record: Server | null = yield call(getServerById, server);
+	const record = yield* run(getServerById, server);
 	if (!record) throw new Error('Server not found');
 	yield put(selectServerRequest(server, record.version ?? '', true, changeServer));
 }

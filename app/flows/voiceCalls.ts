@@ -11,6 +11,7 @@ import {
 } from '@/media-signaling/mediaSession';
 import { LOGIN, LOGOUT, PERMISSIONS, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
+import { run } from './run';
 import { takeLatest } from './takeLatest';
 
 /** Runs from one login to the next. */
@@ -30,7 +31,7 @@ function* checkVoipPermission(): SagaIterator {
 	const { id } = login.user;
 	if (!id) return;
 	try {
-		const allowed: boolean[] = yield call(hasPermission, [
+		const allowed = yield* run(hasPermission, [
 			permissions['allow-internal-voice-calls'],
 			permissions['allow-external-voice-calls']
 		]);

@@ -2,12 +2,12 @@
 import { buffers, type Channel, type SagaIterator } from 'redux-saga';
 import { actionChannel, call, put, take } from 'redux-saga/effects';
 import { getMessageById } from '@/database/lookups/messages';
-import type { Message } from '@/database/models/workspace/Message';
 import log from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { getMoreMessages } from '@/services/messages/history';
 import { roomHistoryFinished, type roomHistoryRequest } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';
+import { run } from './run';
 
 type HistoryRequest = ReturnType<typeof roomHistoryRequest>;
 
@@ -17,7 +17,7 @@ export function* watchHistoryRequests(): SagaIterator {
 		const { rid, t, loaderId }: HistoryRequest = yield take(requests);
 		try {
 			const workspace = connectedWorkspace();
-			const loaderItem: Message | null = yield call(getMessageById, loaderId);
+			const loaderItem = yield* run(getMessageById, loaderId);
 			if (loaderItem && workspace.isCurrent()) yield call(getMoreMessages, { rid, t, loaderItem });
 		} catch (error) {
 			log(error);
