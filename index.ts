@@ -1,5 +1,6 @@
 import 'react-native-gesture-handler';
 import 'expo';
+import './app/platform/abortSignals';
 import { LogBox } from 'react-native';
 import { setUpCallIntegration } from '@/core/callIntegration';
 import { Launch } from '@/core/Launch';

@@ -512,7 +512,8 @@ const aborted = () => new Error('Aborted');
 async function closeConnection(connection: WebSocket): Promise<Partial<CloseEvent>> {
 	if (connection.readyState === CLOSED_STATE) return { code: OWN_CLOSE };
 	const closed = new Promise<Partial<CloseEvent>>(resolve => {
-		connection.onopen = null;
+		// A device can't close a connection before it is open.
+		connection.onopen = () => connection.close(OWN_CLOSE);
 		connection.onmessage = null;
 		connection.onerror = null;
 		connection.onclose = resolve;

@@ -33,8 +33,8 @@ export function getMessage({
 	if (!expiration) return undefined;
 	const hours = hoursUntil(expiration);
 	if (hours <= -24) return undefined;
-	return messages
-		.toSorted((one, other) => one.remainingDays - other.remainingDays)
+	return [...messages]
+		.sort((one, other) => one.remainingDays - other.remainingDays)
 		.find(({ remainingDays }) => remainingDays * 24 >= hours);
 }
 

@@ -1,0 +1,116 @@
+import { publicKey } from '../workspace/server/signature';
+import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
+import { startApp } from './phone';
+
+declare const __device: {
+	readonly alerts: { press(button: 'positive' | 'negative'): void }[];
+	readonly reported: string[];
+	picked: object[];
+};
+declare const __stored: { stores: Map<string, { getAllKeys(): string[] }> };
+declare const __node: { require: NodeJS.Require };
+
+const members = ['alice', 'bob'];
+const inThreeMonths = new Date(Date.now() + 90 * 86_400_000).toISOString();
+
+let workspace: Workspace;
+
+beforeAll(async () => {
+	process.env.EXPO_PUBLIC_SUPPORTED_VERSIONS_KEY = publicKey();
+	workspace = await startWorkspace({
+		version: '8.4.0',
+		settings: { E2E_Enable: true },
+		supportedVersions: {
+			versions: [{ version: '8.4', expiration: inThreeMonths }],
+			messages: [{ remainingDays: 15, title: 'end' }]
+		},
+		people: members.map(username => ({ username, password: `${username}-demo`, roles: ['user'] })),
+		rooms: [
+			{
+				_id: 'GENERAL',
+				name: 'general',
+				members,
+				messages: [{ from: 'bob', text: 'Forty rear lights', minutesAgo: 9 }]
+			},
+			{ _id: 'SECRETS', name: 'secrets', type: 'p', members, encrypted: true }
+		]
+	});
+});
+
+afterAll(() => workspace.close());
+
+test('a day with the phone', async () => {
+	const newest = (rid: string) => workspace.records.messages.of(rid).at(-1);
+
+	let phone = startApp();
+	await phone.type('new-server-view-input', workspace.url);
+	await phone.press('new-server-view-button');
+	await phone.press('workspace-view-login');
+	await phone.type('login-view-email', 'alice');
+	await phone.type('login-view-password', 'alice-demo');
+	await phone.press('login-view-submit');
+
+	await phone.press('rooms-list-view-item-general');
+	await phone.see('message-content-Forty rear lights');
+	await phone.type('message-composer-input', 'Hello');
+	await phone.press('message-composer-send');
+	await phone.eventually(() => expect(newest('GENERAL')?.msg).toBe('Hello'));
+	await phone.longPress('message-content-Hello');
+	await phone.press('message-actions-emoji-thumbsup');
+	await phone.see('message-reaction-:thumbsup:');
+
+	const sendPicture = async () => {
+		__device.picked = [pictureOfPicker('holiday.png')];
+		await phone.press('message-composer-actions');
+		await phone.pressText('Choose from library');
+		await phone.see('message-composer-attachments');
+		await phone.press('message-composer-send');
+	};
+	await sendPicture();
+	await phone.eventually(() => expect(newest('GENERAL')?.file?.name).toBe('holiday.png'));
+
+	await phone.press('message-composer-send-audio');
+	await phone.pressLabel('Review message');
+	await phone.press('message-composer-send');
+	await phone.eventually(() => expect(newest('GENERAL')?.file?.type).toBe('audio/aac'));
+
+	await phone.press('room-view-search');
+	await phone.type('search-message-view-input', 'rear');
+	await phone.see('search-messages-view');
+	await phone.see('message-content-Forty rear lights');
+	await phone.press('custom-header-back');
+	await phone.press('header-back');
+
+	await phone.press('listheader-encryption');
+	await phone.press('e2e-save-password-view-saved-password');
+	await phone.press('rooms-list-view-item-secrets');
+	await phone.type('message-composer-input', 'Under the pot');
+	await phone.press('message-composer-send');
+	await phone.eventually(() => expect(newest('SECRETS')).toMatchObject({ t: 'e2e', msg: '' }));
+	await sendPicture();
+	await phone.eventually(() => expect(newest('SECRETS')?.file).toBeTruthy());
+
+	phone.end();
+	phone = startApp();
+	await phone.press('rooms-list-view-item-secrets');
+	await phone.see('message-content-Under the pot');
+	await phone.press('header-back');
+
+	await phone.press('rooms-list-view-sidebar');
+	await phone.pressInDrawer('sidebar-settings');
+	await phone.press('settings-logout');
+	await phone.eventually(() => expect(__device.alerts).toHaveLength(1));
+	__device.alerts[0]?.press('positive');
+	await phone.see('new-server-view-input');
+	expect(__stored.stores.get('default')?.getAllKeys()).toEqual([]);
+	expect(__device.reported).toEqual([]);
+});
+
+/** The system's picker hands over a copy that has a name of its own. */
+function pictureOfPicker(fileName: string): object {
+	const fs: typeof import('node:fs') = __node.require('node:fs');
+	const { fileURLToPath }: typeof import('node:url') = __node.require('node:url');
+	const uri = `${require('expo-file-system').Paths.cache.uri}ImagePicker-${Date.now()}.png`;
+	fs.copyFileSync('app/static/images/icon.png', fileURLToPath(uri));
+	return { uri, fileName, mimeType: 'image/png', fileSize: 5000, width: 100, height: 100 };
+}

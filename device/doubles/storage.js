@@ -1,0 +1,32 @@
+/** Values that the app keeps. They last as long as the test file runs. */
+const secure = new Map();
+const stores = new Map();
+global.__stored = { secure, stores };
+
+global.expo.modules.ExpoSecureStore = {
+	AFTER_FIRST_UNLOCK: 0,
+	getValueWithKeySync: key => secure.get(key) ?? null,
+	setValueWithKeySync: (value, key) => void secure.set(key, value),
+	getValueWithKeyAsync: async key => secure.get(key) ?? null,
+	setValueWithKeyAsync: async (value, key) => void secure.set(key, value),
+	deleteValueWithKeyAsync: async key => void secure.delete(key)
+};
+
+jest.mock('react-native-mmkv', () => {
+	const { createMockMMKV } = jest.requireActual('react-native-mmkv/src/createMMKV/createMockMMKV');
+	const stores = global.__separate ? new Map() : global.__stored.stores;
+	return {
+		existsMMKV: id => stores.has(id),
+		deleteMMKV: id => stores.delete(id),
+		createMMKV(options) {
+			if (options.encryptionKey && Buffer.byteLength(options.encryptionKey) > 32)
+				throw new Error('The key is too long');
+			if (!stores.has(options.id)) stores.set(options.id, createMockMMKV(options));
+			return stores.get(options.id);
+		}
+	};
+});
+
+jest.mock('@react-native-async-storage/async-storage', () =>
+	require('@react-native-async-storage/async-storage/jest/async-storage-mock')
+);
