@@ -193,7 +193,7 @@ test('at no moment of a switch does the store hold anything of the workspace bef
 	const second = await openWorkspace({ latency: 20 });
 	await signInTo(second);
 	await signInTo(first);
-	store.dispatch(setPermissions({ leftover: ['user'] }));
+	store.dispatch(setPermissions({ 'create-c': ['leftover'] }));
 	store.dispatch(setRoles({ leftover: 'A role' }));
 	store.dispatch(setCustomEmojis({ leftover: { name: 'leftover', extension: 'png' } }));
 	store.dispatch(setActiveUsers({ leftover: { status: 'online' } }));

@@ -182,8 +182,8 @@ slice('encryption', [
 slice('permissions', [
 	[
 		'replaced, then one changed',
-		[setPermissions({ a: [] }), setPermissions({ b: [] }), updatePermission('b', ['r'])],
-		{ b: ['r'] }
+		[setPermissions({ 'create-c': [] }), setPermissions({ 'create-d': [] }), updatePermission('create-d', ['r'])],
+		{ 'create-d': ['r'] }
 	]
 ]);
 

@@ -20,6 +20,7 @@ import { updatePermission } from '@/store/actions/permissions';
 import { updateSettings } from '@/store/actions/settings';
 import { noteChangedAvatar } from '@/store/changedAvatars';
 import { store } from '@/store/holder';
+import { PERMISSION_NAMES } from '@/store/permissionNames';
 import type { Presence } from '@/store/types';
 import { _setUser, bufferPresence, sentExpiry, toPresence } from '../workspace/presence';
 import { onRolesChanged } from '../workspace/roles';
@@ -136,7 +137,8 @@ async function changePermission(
 	const [row] = await database.get(PERMISSIONS_TABLE).query(Q.where('id', _id)).fetch();
 	if (!row) return;
 	await database.write(() => row.update(() => copyFields(row, { roles })));
-	if (isCurrent()) store.dispatch(updatePermission(_id, roles));
+	const known = PERMISSION_NAMES.find(name => name === _id);
+	if (known && isCurrent()) store.dispatch(updatePermission(known, roles));
 }
 
 async function changeAvatar(

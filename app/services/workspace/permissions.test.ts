@@ -19,7 +19,7 @@ test('fetches what has changed since the last time', async () => {
 	await getPermissions();
 	expect(asked()).toEqual([{}]);
 	expect(held()['create-c']).toEqual(['user']);
-	expect(held()['not-asked-for']).toBeUndefined();
+	expect(held()).not.toHaveProperty('not-asked-for');
 	expect((await activeDatabase().get('permissions').find('not-asked-for')).roles).toEqual(['user']);
 
 	const before = held();

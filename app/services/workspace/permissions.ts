@@ -8,73 +8,9 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { setPermissions as setPermissionsAction } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
+import { PERMISSION_NAMES } from '@/store/permissionNames';
 import { changesOf, storeChanges } from './storeChanges';
 import { getUpdatedSince } from './updatedSince';
-
-/** The permissions that the app asks about; the database keeps all others too. */
-const SUPPORTED_PERMISSIONS = [
-	'add-user-to-any-c-room',
-	'add-user-to-any-p-room',
-	'add-user-to-joined-room',
-	'add-team-channel',
-	'archive-room',
-	'auto-translate',
-	'create-invite-links',
-	'create-c',
-	'create-p',
-	'create-d',
-	'start-discussion',
-	'start-discussion-other-user',
-	'create-team',
-	'delete-c',
-	'delete-message',
-	'delete-p',
-	'delete-team',
-	'edit-message',
-	'edit-room',
-	'edit-team-member',
-	'edit-team-channel',
-	'force-delete-message',
-	'mute-user',
-	'pin-message',
-	'post-readonly',
-	'remove-user',
-	'remove-team-channel',
-	'set-leader',
-	'set-moderator',
-	'set-owner',
-	'set-react-when-readonly',
-	'set-readonly',
-	'toggle-room-e2e-encryption',
-	'transfer-livechat-guest',
-	'unarchive-room',
-	'view-broadcast-member-list',
-	'view-privileged-setting',
-	'view-room-administration',
-	'view-statistics',
-	'view-user-administration',
-	'view-all-teams',
-	'view-all-team-channels',
-	'convert-team',
-	'edit-omnichannel-contact',
-	'edit-livechat-room-customfields',
-	'view-canned-responses',
-	'mobile-upload-file',
-	'delete-own-message',
-	'call-management',
-	'test-push-notifications',
-	'move-room-to-team',
-	'create-team-channel',
-	'create-team-group',
-	'delete-team-channel',
-	'delete-team-group',
-	'mention-all',
-	'mention-here',
-	'allow-internal-voice-calls',
-	'allow-external-voice-calls'
-] as const;
-
-export type PermissionName = (typeof SUPPORTED_PERMISSIONS)[number];
 
 const permissionRecord = v.looseObject({ _id: v.string(), roles: texts, _updatedAt: v.optional(time) });
 
@@ -100,7 +36,7 @@ export async function getPermissions(): Promise<void> {
 
 /** Fills the store with what the workspace's database remembers. */
 export async function setPermissions(workspace = connectedWorkspace()): Promise<void> {
-	const supported = Q.where('id', Q.oneOf([...SUPPORTED_PERMISSIONS]));
+	const supported = Q.where('id', Q.oneOf([...PERMISSION_NAMES]));
 	const rows = await workspace.database.get(PERMISSIONS_TABLE).query(supported).fetch();
 	if (!workspace.isCurrent()) return;
 	store.dispatch(setPermissionsAction(Object.fromEntries(rows.map(({ id, roles }) => [id, roles ?? []]))));

@@ -6,14 +6,14 @@ import { loadedRow } from '@/database/lookups/loadedRow';
 import { activeDatabase } from '@/database/manager';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isPermitted } from '@/helpers/roomRights';
+import type { PermissionName } from '@/store/permissionNames';
 import type { RootState } from '@/store/rootReducer';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
-import type { PermissionName } from './permissions';
 
 /** The roles that hold each of the permissions; nothing for one that the workspace hasn't sent. */
 const getPermissionsSelector = createSelector(
-	[(state: RootState) => state.permissions, (_state: RootState, ids: readonly string[]) => ids],
+	[(state: RootState) => state.permissions, (_state: RootState, ids: readonly PermissionName[]) => ids],
 	(permissions, ids): readonly (readonly string[] | undefined)[] => ids.map(id => permissions[id])
 );
 

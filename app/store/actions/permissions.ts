@@ -1,11 +1,9 @@
 import { PERMISSIONS } from '../actionTypes';
+import type { PermissionName, Permissions } from '../permissionNames';
 
-export const setPermissions = (permissions: Readonly<Record<string, readonly string[]>>) => ({
-	type: PERMISSIONS.SET,
-	permissions
-});
+export const setPermissions = (permissions: Permissions) => ({ type: PERMISSIONS.SET, permissions });
 
-export const updatePermission = (id: string, roles: readonly string[]) => ({
+export const updatePermission = (id: PermissionName, roles: readonly string[]) => ({
 	type: PERMISSIONS.UPDATE,
 	payload: { id, roles }
 });

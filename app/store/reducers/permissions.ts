@@ -1,13 +1,11 @@
 import { PERMISSIONS } from '../actionTypes';
 import type { AppAction } from '../appAction';
-import { type Entries, mapOf, withEntry } from '../maps';
+import { mapOf, withEntry } from '../maps';
+import type { Permissions } from '../permissionNames';
 
-/** The ids of the roles that hold a permission, by the permission's id. */
-type PermissionsState = Entries<readonly string[]>;
+export const initialState: Permissions = mapOf();
 
-export const initialState: PermissionsState = mapOf();
-
-export default function permissions(state = initialState, action: AppAction): PermissionsState {
+export default function permissions(state = initialState, action: AppAction): Permissions {
 	switch (action.type) {
 		case PERMISSIONS.SET:
 			return mapOf(action.permissions);
