@@ -1,0 +1,41 @@
+/** What `expo prebuild` writes for Android. A fault in it would show only on a phone. */
+import { execFile } from 'node:child_process';
+import { copyFileSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { promisify } from 'node:util';
+import { projectFolder } from './project';
+
+const folder = mkdtempSync(join(tmpdir(), 'android-project-'));
+const read = (path: string) => readFileSync(join(folder, 'android', path), 'utf8');
+
+beforeAll(async () => {
+	for (const name of ['app.json', 'package.json']) copyFileSync(join(projectFolder, name), join(folder, name));
+	for (const name of ['app', 'modules', 'node_modules', 'plugins'])
+		symlinkSync(join(projectFolder, name), join(folder, name));
+	writeFileSync(join(folder, 'services.json'), '{}');
+	const environment = {
+		EXPO_OFFLINE: '1',
+		EXPO_NO_TELEMETRY: '1',
+		CI: '1',
+		APP_VERSION: '2.3.4',
+		APP_VERSION_CODE: '56',
+		GOOGLE_SERVICES_FILE: 'services.json'
+	};
+	const expo = join(folder, 'node_modules/expo/bin/cli');
+	await promisify(execFile)(process.execPath, [expo, 'prebuild', '--platform', 'android', '--no-install'], {
+		cwd: folder,
+		env: { ...process.env, ...environment }
+	});
+});
+
+afterAll(() => rmSync(folder, { recursive: true, force: true }));
+
+test('a release takes its version, its key and the push service from the environment', () => {
+	const gradle = read('app/build.gradle');
+	expect(gradle).toContain('versionName "2.3.4"');
+	expect(gradle).toContain('versionCode 56');
+	expect(gradle).toContain("apply plugin: 'com.google.gms.google-services'");
+	expect(gradle).toContain('signingConfig signingConfigs.release');
+	expect(read('app/google-services.json')).toBe('{}');
+});
