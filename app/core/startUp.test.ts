@@ -55,6 +55,19 @@ test.each<[string, Launch, AppAction[]]>([
 	if (launch.push === opened) expect(onNotification).toHaveBeenCalledWith(opened);
 });
 
+test('a device without notifications starts all the same', async () => {
+	const dispatched = recordActions();
+	jest.mocked(initializePushNotifications).mockRejectedValue(new Error('No such module'));
+	jest.mocked(getInitialNotification).mockResolvedValue(false);
+	jest.mocked(getInitialMediaCallEvents).mockResolvedValue(false);
+	window.history.replaceState(null, '', '/');
+	jest.spyOn(console, 'error').mockImplementationOnce(() => {});
+
+	await init();
+
+	expect(dispatched).toEqual([appInitLocalSettings(), appInit()]);
+});
+
 test('nothing is reported before the user is known to allow it', async () => {
 	const reported: unknown[] = [];
 	const report = (value: unknown) => reported.push(value);

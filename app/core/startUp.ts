@@ -20,7 +20,7 @@ export async function init(): Promise<void> {
 	await finishLeaving();
 	store.dispatch(appInitLocalSettings());
 
-	const notification = await initializePushNotifications();
+	const notification = await initializePushNotifications().catch(log);
 	if (notification && 'configured' in notification) {
 		// The window has been made anew while the app went on running: it has its root already.
 		const { root, ready } = store.getState().app;

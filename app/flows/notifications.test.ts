@@ -1,5 +1,6 @@
 import { getDatabase } from '@/database/manager';
 import EventEmitter from '@/lib/EventEmitter';
+import { initializePushNotifications } from '@/notifications/push';
 import { sendReply } from '@/notifications/sendReply';
 import * as push from '@/platform/push';
 import { loadDraftMessage } from '@/services/messages/drafts';
@@ -64,6 +65,21 @@ test('messages elsewhere are told of also while the workspace in use is out of r
 	await first.pause();
 	store.dispatch(selectServerRequest(first.url, '8.4.0'));
 	await until(() => listeners(second));
+});
+
+test('connections to other workspaces stand in for pushes as long as the device has no token', async () => {
+	const follow = jest.spyOn(push, 'followPushes');
+	jest.spyOn(push, 'requestDeviceToken').mockRejectedValue(new Error('No such service'));
+	await initializePushNotifications();
+	const first = await openWorkspace();
+	await signInTo(first);
+	await signInTo(await openWorkspace());
+	await until(() => listeners(first) === 1);
+
+	follow.mock.lastCall?.[0].onToken('late');
+	await until(() => !first.records.streams.connections.size);
+	follow.mock.lastCall?.[0].onToken('');
+	await until(() => listeners(first) === 2);
 });
 
 test('a reply typed into a notification is sent in its workspace, or waits there to be', async () => {

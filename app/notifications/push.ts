@@ -14,6 +14,7 @@ import {
 } from '@/platform/push';
 import { pushModule } from '@/platform/pushModules';
 import { setDeviceToken } from '@/platform/pushToken';
+import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { registerPushToken } from '@/services/session/push';
 import { appInit } from '@/store/actions/app';
 import { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
@@ -125,7 +126,10 @@ async function findLaunchNotification(): Promise<PushPayload | undefined> {
 /** Whoever isn't signed in yet is known to the workspace by the next login. */
 function takeToken(token: string): void {
 	setDeviceToken(token);
-	if (store.getState().login.isAuthenticated) void registerPushToken();
+	const { login, server } = store.getState();
+	if (login.isAuthenticated) void registerPushToken();
+	// Before the first selection none of them is another one.
+	if (server.server) listenToOtherWorkspaces().catch(log);
 }
 
 const categories = () => [

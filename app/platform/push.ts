@@ -4,9 +4,6 @@ import { DeviceEventEmitter } from 'react-native';
 import { pushModule, ruStorePush } from './pushModules';
 import type { NotificationCategory, PageNotification, PushListener, SystemNotification } from './pushTypes';
 
-/** Whether a workspace reaches this device while the app is closed, or in another workspace. */
-export const hasPushService: boolean = true;
-
 const ALTERNATIVE_SERVICE = 'rustore:';
 
 export function followPushes({ onOpened, onArrived, onToken }: PushListener): void {

@@ -4,9 +4,6 @@
  */
 import type { NotificationCategory, PageNotification, PushListener, SystemNotification } from './pushTypes';
 
-/** Whether a workspace reaches this device while the app is closed, or in another workspace. */
-export const hasPushService: boolean = false;
-
 let opened: PushListener['onOpened'] = () => {};
 const shown = new Set<Notification>();
 

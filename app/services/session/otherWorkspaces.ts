@@ -9,7 +9,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { type Checked, check } from '@/lib/schema';
-import { hasPushService } from '@/platform/push';
+import { getDeviceToken } from '@/platform/pushToken';
 import { createClient } from '@/server/createClient';
 import { fromEJSON } from '@/server/ejson';
 import type { CorvaneChatClient } from '@/server/sdk/client';
@@ -25,11 +25,13 @@ const connections = new Map<string, CorvaneChatClient>();
 /** A login that fails for one of these reasons may succeed a little later. */
 const passing = v.looseObject({ error: v.picklist([500, 'too-many-requests', 'error-too-many-requests']) });
 
-/** Call it after each selection: then the workspace in use is another, and it needn't be within reach itself. */
+/**
+ * Call it after each selection, when the workspace in use is another (it needn't be within reach itself), and whenever
+ * the device has got or lost the token by which pushes reach it.
+ */
 export async function listenToOtherWorkspaces(): Promise<void> {
-	if (hasPushService) return;
 	const signedIn = (await getSignedInServers()).map(({ id }) => id);
-	const others = signedIn.filter(server => server !== store.getState().server.server);
+	const others = getDeviceToken() ? [] : signedIn.filter(server => server !== store.getState().server.server);
 	for (const server of connections.keys()) if (!others.includes(server)) stopListeningTo(server);
 	for (const server of others) if (!connections.has(server)) listenTo(server);
 }
