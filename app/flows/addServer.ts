@@ -7,7 +7,7 @@ import { sslPinning } from '@/services/session/clientCertificates';
 import { localAuthenticate } from '@/services/session/localAuthentication';
 import { getLoginServices } from '@/services/session/loginServices';
 import { rememberServer } from '@/services/session/serversHistory';
-import { isSignedInTo } from '@/services/session/storedSession';
+import { findSignedInAddress, isSignedInTo } from '@/services/session/storedSession';
 import { getLoginSettings } from '@/services/workspace/publicSettings';
 import { setLoginServices } from '@/store/actions/login';
 import { selectServerRequest, serverFailure, type serverRequest } from '@/store/actions/server';
@@ -24,7 +24,9 @@ export function* addServer() {
 
 const ANSWER_LIMIT = 15_000;
 
-function* handleServerRequest({ server, username, fromServerHistory }: ReturnType<typeof serverRequest>): SagaIterator {
+function* handleServerRequest(request: ReturnType<typeof serverRequest>): SagaIterator {
+	const { username, fromServerHistory } = request;
+	const server = findSignedInAddress(request.server) ?? request.server;
 	const controller = new AbortController();
 	try {
 		sslPinning.restoreCertificate(server);

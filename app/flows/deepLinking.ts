@@ -85,7 +85,7 @@ function* openPlace(params: DeepLinkingParams, address: string): SagaIterator {
 function* enterInvited(entrance: Entrance, invitation: string): SagaIterator {
 	let isThere = false;
 	try {
-		yield put(inviteLinksSetToken(invitation));
+		yield put(inviteLinksSetToken(invitation, entrance.host));
 		isThere = yield* enterWorkspace(entrance);
 	} finally {
 		// The user has gone elsewhere, and no other workspace is to be asked for it.

@@ -89,9 +89,10 @@ function* showLogin(host: string): SagaIterator {
 	const isThere = currentWorkspace()?.server === host && NavigationService.getCurrentRoute()?.name !== 'NewServerView';
 	if (isThere) return;
 	const previousServer = UserPreferences.getString(CURRENT_SERVER);
+	// It comes first: a login of that workspace may end at any moment.
+	if (previousServer && previousServer !== host) yield put(serverInitAdd(previousServer));
 	yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 	yield put(appReady());
-	if (previousServer) yield put(serverInitAdd(previousServer));
 	// The screen for it asks for the workspace by itself then.
 	requestNewServer(host);
 }

@@ -44,10 +44,10 @@ function* restore(): SagaIterator {
 	yield* answerCall();
 }
 
-/** Another one where the user is signed in, if the last one has been left. */
+/** Another one where the user is signed in, if the last one has been left or has thrown them out. */
 async function findLastServer(): Promise<string | null> {
 	const last = UserPreferences.getString(CURRENT_SERVER);
-	if (!last || isSignedInTo(last)) return last;
+	if (last && isSignedInTo(last)) return last;
 	return (await findSignedInServer())?.id ?? null;
 }
 

@@ -57,7 +57,7 @@ test('an invitation that comes to its end leaves the next one alone', async () =
 	const refuse = workspace.traffic.holdNext('validateInviteToken');
 	store.dispatch(inviteLinksRequest('gone'));
 	await until(() => workspace.traffic.named('validateInviteToken').length);
-	store.dispatch(inviteLinksSetToken('next'));
+	store.dispatch(inviteLinksSetToken('next', workspace.url));
 	refuse();
 	await new Promise(resolve => setTimeout(resolve, 100));
 	expect(store.getState().inviteLinks.token).toBe('next');

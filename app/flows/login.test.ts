@@ -35,7 +35,7 @@ test('a wrong password is told, and the next try may succeed', async () => {
 	});
 	expect(isSignedInTo(workspace.url)).toBe(false);
 
-	store.dispatch(inviteLinksSetToken('invited'));
+	store.dispatch(inviteLinksSetToken('invited', workspace.url));
 	store.dispatch(loginRequest(alice, false, { team: 'blue' }));
 	await until(isIn(workspace));
 	await until(() => dispatched.includes('INVITE_LINKS_REQUEST'));

@@ -27,7 +27,7 @@ import { setUsersRoles } from '@/store/actions/usersRoles';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import type { LoginUser } from '@/store/types';
-import { isSharing } from './rootState';
+import { isAddingBeside, isSharing } from './rootState';
 import { run } from './run';
 import { startVoipFork } from './voiceCalls';
 
@@ -56,9 +56,11 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		yield call(storeSession, workspace.server, user);
 		if (yield* hasLeft(workspace)) return;
 		EventEmitter.emit('connected');
-		if (!(yield* appSelector(isSharing))) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
-		const { token } = yield* appSelector(state => state.inviteLinks);
-		if (token) yield put(inviteLinksRequest(token));
+		// Each reconnect brings a login, and most find the user busy elsewhere.
+		const staysAway = (yield* appSelector(isSharing)) || (yield* appSelector(isAddingBeside(workspace.server)));
+		if (!staysAway) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
+		const { token, server } = yield* appSelector(state => state.inviteLinks);
+		if (token && server === workspace.server) yield put(inviteLinksRequest(token));
 		yield put(initTroubleshootingNotification());
 	} catch (error) {
 		log(error);

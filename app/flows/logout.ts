@@ -4,6 +4,7 @@ import { call, put } from 'redux-saga/effects';
 import UserPreferences from '@/database/userPreferences';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
+import { extractHostname } from '@/lib/addresses';
 import log from '@/lib/log';
 import { requestNewServer } from '@/lib/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
@@ -14,13 +15,16 @@ import { findSignedInServer } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
 import { encryptionStop } from '@/store/actions/encryption';
 import { clearUser, type logout as logoutAction } from '@/store/actions/login';
-import { selectServerFailure } from '@/store/actions/server';
+import { selectServerFailure, serverFinishAdd, serverInitAdd } from '@/store/actions/server';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
+import { isAddingBeside } from './rootState';
 import { run } from './run';
 import { unlockAndSelect } from './unlockAndSelect';
 
 export function* handleLogout({ forcedByServer, message }: ReturnType<typeof logoutAction>): SagaIterator {
+	const { server: current } = yield* appSelector(state => state.server);
+	if (yield* appSelector(isAddingBeside(current))) return yield* loseWayBack(current, message);
 	yield* leave('Logging_out', function* (server) {
 		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${server}`);
 		yield call(logout, { server });
@@ -32,6 +36,16 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 		if (credentials) setBasicAuth(server, credentials);
 		requestNewServer(server);
 	});
+}
+
+/** Somebody who is adding another workspace goes on with that, and only the way back leads elsewhere from now on. */
+function* loseWayBack(server: string, message: MessageKey | ''): SagaIterator {
+	yield put(encryptionStop());
+	yield put(serverFinishAdd());
+	yield call(logout, { server });
+	const next = yield* run(findSignedInServer);
+	if (next) yield put(serverInitAdd(next.id));
+	if (message) showErrorAlert(i18n.t(message), extractHostname(server));
 }
 
 /** The workspace has deleted the account already, so there is nobody left to sign out. */

@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { Sdk } from '@/server/service';
+import { removeServer } from '@/services/session/logout';
 import { getStoredUser } from '@/services/session/storedSession';
 import { setActiveUsers } from '@/store/actions/activeUsers';
 import { appInit } from '@/store/actions/app';
@@ -222,13 +223,16 @@ test('a workspace whose list of login services is slow never offers those of ano
 	expect(store.getState().login.services).toEqual({});
 });
 
-test('a workspace that names the id of a user elsewhere gets no token of theirs', async () => {
+test('two workspaces that know their user by the same id keep a login each, and see no other token', async () => {
 	const honest = await openWorkspace({ people: [{ _id: 'same', username: 'alice', password: 'alice-demo' }] });
 	const greedy = await openWorkspace({ people: [{ _id: 'same', username: 'alice', password: 'alice-demo' }] });
 	await signInTo(greedy);
 	await signInTo(honest);
 	store.dispatch(selectServerRequest(greedy.url, '8.4.0'));
-	await until(({ app, server }) => app.root === 'outside' && server.connected);
+	await until(isIn(greedy));
 	const [own] = tokensSeenBy(honest);
 	expect(tokensSeenBy(greedy)).not.toContain(own);
+
+	await removeServer({ server: honest.url });
+	expect(await getStoredUser(greedy.url)).toMatchObject({ id: 'same', username: 'alice' });
 });

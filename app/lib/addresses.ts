@@ -37,6 +37,10 @@ export function normalizeDeepLinkingServerHost(host: string | null | undefined):
 export const encodeAddress = (url: string): string =>
 	encodeURI(url.replace(/\p{Surrogate}/gu, '\uFFFD')).replace(/%25([\da-f]{2})/gi, '%$1');
 
+/** For a comparison: hosts are the same however they are written, and paths aren't. */
+export const withPlainHost = (address: string): string =>
+	address.replace(/^https?:\/\/[^/?#]*/i, origin => origin.toLowerCase());
+
 /** The delivery network from which a workspace's files are loaded, when it has one. */
 export function cdnAddress(prefix: string | undefined): string | null {
 	const address = prefix?.trim() ?? '';

@@ -6,8 +6,10 @@
 
 // The encrypted store: the session.
 export const CURRENT_SERVER = 'currentServer';
-/** With a workspace's address: the id of the user signed in there. With that user's id: the login token. */
+/** With a workspace's address: the id of the user signed in there. */
 export const TOKEN_KEY = 'logintoken';
+/** With a workspace's address: that user's login token. */
+export const SESSION_KEY = 'sessiontoken';
 /** With a workspace's address: the user is leaving it, and not all of it has been removed yet. */
 export const LEAVING_KEY = 'leaving';
 export const CERTIFICATE_KEY = 'VQ_CERTIFICATE_KEY';

@@ -249,11 +249,11 @@ slice('inviteLinks', [
 	[
 		'a link',
 		[
-			invite.inviteLinksSetToken('t'),
+			invite.inviteLinksSetToken('t', 'https://a'),
 			invite.inviteLinksSetParams({ days: 7 }),
 			invite.inviteLinksSetInvite(invitation)
 		],
-		{ token: 't', days: 7, invite: invitation }
+		{ token: 't', server: 'https://a', days: 7, invite: invitation }
 	],
 	[
 		'success resets all of it',

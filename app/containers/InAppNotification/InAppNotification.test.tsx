@@ -5,10 +5,12 @@ import { legacy_createStore } from 'redux';
 import EventEmitter from '@/lib/EventEmitter';
 import { goRoom } from '@/services/rooms/goRoom';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
-import { appReady } from '@/store/actions/app';
+import { appReady, appStart } from '@/store/actions/app';
 import { background } from '@/store/actions/appState';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import { subscribeRoom } from '@/store/actions/room';
+import { selectServerRequest } from '@/store/actions/server';
+import { RootEnum } from '@/store/enums';
 import { type AppStore, initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
@@ -56,6 +58,15 @@ test('a message elsewhere is shown, spoken, and leads to itself', async () => {
 	fireEvent.click(screen.getByRole('button', { name: 'Bob (Other): Hi there' }));
 	const link = { host: 'https://other.example', rid: 'r', messageId: 'm', path: 'direct/bob' };
 	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen(link));
+
+	// While another workspace is being added, the rooms of this one have to be opened first.
+	act(() => {
+		store.dispatch(selectServerRequest('https://this.example', '8.4.0'));
+		store.dispatch(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+	});
+	await tell(message);
+	fireEvent.click(screen.getByRole('button', { name: 'bob: Hi there' }));
+	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen({ ...link, host: 'https://this.example' }));
 });
 
 test('what is encrypted is spoken as it reads', async () => {

@@ -11,7 +11,7 @@ import { goRoom } from '@/services/rooms/goRoom';
 import type { InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { getStoredLogin } from '@/services/session/storedSession';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
-import { SubscriptionType } from '@/store/enums';
+import { RootEnum, SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
@@ -90,8 +90,11 @@ function nameOf({ payload }: InAppNotificationEvent): string {
 function openMessage({ server, payload }: InAppNotificationEvent, name: string, isMasterDetail: boolean): void {
 	if (!payload) return;
 	const { _id: messageId, rid, type: t, prid } = payload;
-	if (server) {
-		const link = linkToMessage({ ...payload, host: server, messageId });
+	const { app, server: current } = store.getState();
+	// The rooms of the workspace in use aren't there either while the user is adding another one.
+	const host = server ?? (app.root === RootEnum.ROOT_OUTSIDE ? current.server : undefined);
+	if (host) {
+		const link = linkToMessage({ ...payload, host, messageId });
 		if (link) store.dispatch(deepLinkingOpen(link));
 		return;
 	}

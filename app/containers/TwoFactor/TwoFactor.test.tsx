@@ -1,6 +1,11 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import { Provider } from 'react-redux';
+import { legacy_createStore } from 'redux';
 import { type TwoFactorQuestion, twoFactor } from '@/server/twoFactor';
+import { selectServerRequest } from '@/store/actions/server';
+import { type AppStore, initStore, store } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
 import { TwoFactor } from '.';
 
 /** Gives back what becomes of the waiting call. */
@@ -18,7 +23,21 @@ function ask(question: Partial<TwoFactorQuestion>): { outcome?: Promise<string> 
 const field = () => screen.getByTestId('two-factor-input');
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
 
-beforeEach(() => void render(<TwoFactor />));
+beforeEach(() => {
+	initStore(legacy_createStore(rootReducer) as AppStore);
+	render(
+		<Provider store={store}>
+			<TwoFactor />
+		</Provider>
+	);
+});
+
+test('the question of a workspace goes with it', async () => {
+	const { outcome } = ask({ method: 'email', params: { user: 'alice' } });
+	act(() => void store.dispatch(selectServerRequest('https://other.example', '8.4.0')));
+	expect(screen.queryByTestId('two-factor')).toBeNull();
+	expect(await outcome).toBe('cancelled');
+});
 
 test.each([
 	['totp', '007042', '007042'],

@@ -6,6 +6,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { TopWindow } from '@/platform/window/TopWindow';
 import { TWO_FACTOR, type TwoFactorRequest } from '@/server/twoFactor';
+import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
 import { Prompt } from './Prompt';
 
@@ -30,6 +31,17 @@ export function TwoFactor() {
 function useTwoFactorRequest() {
 	const [{ request, number }, setHeld] = useState<{ request?: TwoFactorRequest; number: number }>({ number: 0 });
 	const latest = useRef<TwoFactorRequest>(undefined);
+
+	const server = useAppSelector(state => state.server.server);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: a question ends with its workspace.
+	useEffect(
+		() => () => {
+			latest.current?.cancel();
+			latest.current = undefined;
+			setHeld(held => ({ number: held.number }));
+		},
+		[server]
+	);
 
 	useEffect(() => {
 		const listener = EventEmitter.addEventListener(TWO_FACTOR, next => {

@@ -4,7 +4,7 @@ import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
-import { CURRENT_SERVER, LEAVING_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import { CURRENT_SERVER, LEAVING_KEY, SESSION_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { withLimit } from '@/lib/withLimit';
 import { getDeviceToken } from '@/platform/pushToken';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
@@ -18,7 +18,7 @@ import { forgetPasscode } from './localAuthentication';
 import { stopListeningTo } from './otherWorkspaces';
 import { forgetPushToken, removePushToken } from './push';
 import { forgetServer } from './serversHistory';
-import { findSignedInServer, getStoredLogin, removeEncryptionKeys } from './storedSession';
+import { findSignedInServer, getStoredLogin, isSignedInElsewhere, removeEncryptionKeys } from './storedSession';
 
 interface Address {
 	readonly server: string;
@@ -46,9 +46,12 @@ export async function removeServer({ server }: Address): Promise<void> {
 	const { token } = getStoredLogin(server);
 	forgetPushToken(server);
 	stopListeningTo(server);
-	if (token) await withLimit(signOutFrom(server, token).catch(log), FAREWELL_LIMIT);
+	// Nobody may enter it any more, however long the workspace takes to hear of it.
 	await forgetServer(server);
-	await removeEverything({ server });
+	await removeRows(server);
+	if (token) await withLimit(signOutFrom(server, token).catch(log), FAREWELL_LIMIT);
+	// The user may have signed in there anew meanwhile.
+	if (UserPreferences.contains(`${LEAVING_KEY}-${server}`)) await removeEverything({ server });
 }
 
 /**
@@ -89,26 +92,25 @@ export async function removeEverything({ server }: Address): Promise<void> {
  */
 export async function removeServerData({ server }: Address): Promise<void> {
 	const { id: userId } = getStoredLogin(server);
-	for (const key of [
-		...(userId ? [`${TOKEN_KEY}-${userId}`] : []),
-		`${TOKEN_KEY}-${server}`,
-		`${BASIC_AUTH_KEY}-${server}`
-	]) {
-		UserPreferences.removeItem(key);
-	}
+	for (const key of [SESSION_KEY, TOKEN_KEY, BASIC_AUTH_KEY]) UserPreferences.removeItem(`${key}-${server}`);
 	removeEncryptionKeys(server);
 	try {
-		await writeChanges(database.servers, async () => {
-			const rows = [userId ? await getLoggedUserById(userId) : null, await getServerById(server)];
-			return changes => {
-				for (const row of rows) if (row) changes.delete(row);
-			};
-		});
+		await removeRows(server, userId);
 		// Whoever signs in next must not need this person's passcode.
 		if (!(await findSignedInServer())) await forgetPasscode();
 	} catch (error) {
 		log(error);
 	}
+}
+
+function removeRows(server: string, userId: string | null = getStoredLogin(server).id): Promise<void> {
+	return writeChanges(database.servers, async () => {
+		const isLast = userId && !isSignedInElsewhere(userId, server);
+		const rows = [isLast ? await getLoggedUserById(userId) : null, await getServerById(server)];
+		return changes => {
+			for (const row of rows) if (row) changes.delete(row);
+		};
+	});
 }
 
 /** And the files that belong to it. */

@@ -6,11 +6,31 @@ import type { Server } from '@/database/models/servers/Server';
 import { storeRecords } from '@/database/storeRecords';
 import { LOGGED_USERS_TABLE, SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
-import { normalizeDeepLinkingServerHost, withoutEndSlashes } from '@/lib/addresses';
-import { CURRENT_SERVER, E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import { normalizeDeepLinkingServerHost, withoutEndSlashes, withPlainHost } from '@/lib/addresses';
+import {
+	CURRENT_SERVER,
+	E2E_PRIVATE_KEY,
+	E2E_PUBLIC_KEY,
+	E2E_RANDOM_PASSWORD_KEY,
+	LEAVING_KEY,
+	SESSION_KEY,
+	TOKEN_KEY
+} from '@/lib/storageKeys';
 import type { LoginUser } from '@/store/types';
 
-export const isSignedInTo = (server: string): boolean => UserPreferences.contains(`${TOKEN_KEY}-${server}`);
+/** Whoever is leaving can't go back in, although the workspace may still have to hear of it. */
+export const isSignedInTo = (server: string): boolean =>
+	UserPreferences.contains(`${TOKEN_KEY}-${server}`) && !UserPreferences.contains(`${LEAVING_KEY}-${server}`);
+
+/** The same workspace as the user has once typed its address, capitals included, if they are signed in there. */
+export function findSignedInAddress(address: string): string | undefined {
+	const prefix = `${TOKEN_KEY}-`;
+	const known = UserPreferences.getAllKeys()
+		.filter(key => key.startsWith(prefix))
+		.map(key => key.slice(prefix.length))
+		.filter(isSignedInTo);
+	return known.includes(address) ? address : known.find(one => withPlainHost(one) === withPlainHost(address));
+}
 
 /**
  * The address of the workspace that a link or a notification names. What is reached without encryption counts only when
@@ -18,7 +38,9 @@ export const isSignedInTo = (server: string): boolean => UserPreferences.contain
  */
 export function findNamedServer(host: string | undefined): string {
 	const address = withoutEndSlashes(host ?? '');
-	return address.startsWith('http://') && isSignedInTo(address) ? address : normalizeDeepLinkingServerHost(host);
+	const secure = normalizeDeepLinkingServerHost(host);
+	const isUnencrypted = /^http:/i.test(address);
+	return (isUnencrypted && findSignedInAddress(address)) || (findSignedInAddress(secure) ?? secure);
 }
 
 export async function findSignedInServer(): Promise<Server | null> {
@@ -34,15 +56,31 @@ export async function getSignedInServers(): Promise<Server[]> {
 /** Who is signed in to the workspace, and by which token. */
 export function getStoredLogin(server: string): { readonly id: string | null; readonly token: string | null } {
 	const id = UserPreferences.getString(`${TOKEN_KEY}-${server}`);
-	return { id, token: id && UserPreferences.getString(`${TOKEN_KEY}-${id}`) };
+	if (id) moveOldToken(server, `${TOKEN_KEY}-${id}`);
+	return { id, token: id && UserPreferences.getString(`${SESSION_KEY}-${server}`) };
 }
+
+/** Tokens used to be kept by user id, which two workspaces may share. */
+function moveOldToken(server: string, oldKey: string): void {
+	const token = UserPreferences.getString(oldKey);
+	if (!token || UserPreferences.contains(`${SESSION_KEY}-${server}`)) return;
+	UserPreferences.setString(`${SESSION_KEY}-${server}`, token);
+	UserPreferences.removeItem(oldKey);
+}
+
+/** A copy of a workspace knows its users by the same ids. */
+export const isSignedInElsewhere = (userId: string, server: string): boolean =>
+	UserPreferences.getAllKeys().some(
+		key =>
+			key.startsWith(`${TOKEN_KEY}-`) && key !== `${TOKEN_KEY}-${server}` && UserPreferences.getString(key) === userId
+	);
 
 /** The user of a workspace as the last login left them; null when nobody could go on without signing in. */
 export async function getStoredUser(server: string): Promise<Partial<LoginUser> | null> {
 	const { id, token } = getStoredLogin(server);
 	if (!id || !token) return null;
 	const user = await getLoggedUserById(id);
-	if (!user) return { token };
+	if (!user) return { id, token };
 	return {
 		id,
 		token,
@@ -60,15 +98,11 @@ export async function getStoredUser(server: string): Promise<Partial<LoginUser> 
 }
 
 export async function storeSession(server: string, user: LoginUser): Promise<void> {
-	const serverKey = `${TOKEN_KEY}-${server}`;
-	// Tokens are kept by user id, and a workspace may name any id as its own. It must never get another one's token.
-	for (const key of UserPreferences.getAllKeys()) {
-		const isOther = key.startsWith(`${TOKEN_KEY}-`) && key !== serverKey;
-		if (isOther && UserPreferences.getString(key) === user.id) UserPreferences.removeItem(key);
-	}
 	// The keys come first, because a logout finds the user's row by them.
-	UserPreferences.setString(serverKey, user.id);
-	UserPreferences.setString(`${TOKEN_KEY}-${user.id}`, user.token);
+	UserPreferences.setString(`${SESSION_KEY}-${server}`, user.token);
+	UserPreferences.setString(`${TOKEN_KEY}-${server}`, user.id);
+	// Who left the workspace a moment ago may be back already.
+	UserPreferences.removeItem(`${LEAVING_KEY}-${server}`);
 	UserPreferences.setString(CURRENT_SERVER, server);
 	await storeRecords(database.servers.get(LOGGED_USERS_TABLE), { records: [user], idOf: ({ id }) => id });
 }

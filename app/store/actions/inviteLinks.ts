@@ -1,7 +1,8 @@
 import { INVITE_LINKS } from '../actionTypes';
 import type { Invite } from '../types';
 
-export const inviteLinksSetToken = (token: string) => ({ type: INVITE_LINKS.SET_TOKEN, token });
+/** For whoever signs in to this workspace next. */
+export const inviteLinksSetToken = (token: string, server: string) => ({ type: INVITE_LINKS.SET_TOKEN, token, server });
 
 export const inviteLinksRequest = (token: string) => ({ type: INVITE_LINKS.REQUEST, token });
 

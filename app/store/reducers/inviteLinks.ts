@@ -6,6 +6,8 @@ import type { Invite } from '../types';
 interface InviteLinksState {
 	/** From a link that invited the user. */
 	readonly token: string;
+	/** The workspace that the link leads to. No other one may get the token. */
+	readonly server: string;
 	/** How long a new link holds; 0 for ever. */
 	readonly days: number;
 	/** How often a new link may be used; 0 without limit. */
@@ -15,6 +17,7 @@ interface InviteLinksState {
 
 export const initialState: InviteLinksState = {
 	token: '',
+	server: '',
 	days: 1,
 	maxUses: 0,
 	invite: { rid: '', url: '', expires: '', maxUses: 0, uses: 0 }
@@ -23,7 +26,7 @@ export const initialState: InviteLinksState = {
 export default function inviteLinks(state = initialState, action: AppAction): InviteLinksState {
 	switch (action.type) {
 		case INVITE_LINKS.SET_TOKEN:
-			return patch(state, { token: action.token });
+			return patch(state, { token: action.token, server: action.server });
 		case INVITE_LINKS.SET_PARAMS:
 			return patch(state, action.params);
 		case INVITE_LINKS.SET_INVITE:

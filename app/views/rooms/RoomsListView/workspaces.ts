@@ -7,7 +7,7 @@ import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { requestNewServer } from '@/lib/newServerRequest';
 import { goRoom } from '@/services/rooms/goRoom';
-import { localAuthenticate } from '@/services/session/localAuthentication';
+import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';
 import { removeServer } from '@/services/session/logout';
 import { isSignedInTo } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
@@ -42,7 +42,9 @@ export async function switchWorkspace({ id: server, version }: Server): Promise<
 		// It was removed while its row was still there.
 		return;
 	}
-	if (chosen === server) store.dispatch(selectServerRequest(server, version ?? '', true, true));
+	if (chosen !== server) return;
+	noteLastMoment();
+	store.dispatch(selectServerRequest(server, version ?? '', true, true));
 }
 
 export function addWorkspace(): void {
@@ -52,8 +54,14 @@ export function addWorkspace(): void {
 	setTimeout(showNewServerScreen, SHEET_CLOSES_WITHIN);
 }
 
+/** The time away begins now: whoever comes right back isn't asked for the passcode. */
+function noteLastMoment(): void {
+	saveLastLocalAuthenticationSession(currentServer()).catch(log);
+}
+
 /** The way back from there leads to the workspace in use. */
 function showNewServerScreen(): void {
+	noteLastMoment();
 	store.dispatch(serverInitAdd(currentServer()));
 	store.dispatch(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 }

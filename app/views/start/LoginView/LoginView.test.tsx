@@ -123,7 +123,7 @@ test.each<[PublicSettings, string, string[]]>([
 	[{ Accounts_RegistrationForm: 'Secret URL' }, 'invitation', ['login-view-register']],
 	[{ Accounts_RegistrationForm: 'Disabled' }, 'invitation', ['Ask us']]
 ])('with %j and the invitation "%s" there are the ways %j', async (settings, invitation, ways) => {
-	store.dispatch(inviteLinksSetToken(invitation));
+	store.dispatch(inviteLinksSetToken(invitation, 'https://a.example'));
 	await open({ Accounts_RegistrationForm_LinkReplacementText: 'Ask us', ...settings });
 	const isThere = (way: string) => !!(screen.queryByTestId(way) ?? screen.queryByText(way));
 	expect(['login-view-forgot-password', 'login-view-register', 'Ask us'].filter(isThere)).toEqual(ways);

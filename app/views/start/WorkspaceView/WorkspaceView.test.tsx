@@ -17,7 +17,7 @@ const NextScreen = ({ route }: { route: { name: string; params?: object } }) => 
 function show(settings: object, inviteToken = '') {
 	const store = legacy_createStore(rootReducer);
 	store.dispatch(addSettings({ Site_Url: 'https://chat.example.com/team', ...settings }));
-	store.dispatch(inviteLinksSetToken(inviteToken));
+	store.dispatch(inviteLinksSetToken(inviteToken, 'https://chat.example.com'));
 	render(
 		<Provider store={store}>
 			<NavigationContainer>
