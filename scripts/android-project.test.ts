@@ -1,6 +1,6 @@
 /** What `expo prebuild` writes for Android. A fault in it would show only on a phone. */
 import { execFile } from 'node:child_process';
-import { copyFileSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import { copyFileSync, existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
@@ -38,4 +38,11 @@ test('a release takes its version, its key and the push service from the environ
 	expect(gradle).toContain("apply plugin: 'com.google.gms.google-services'");
 	expect(gradle).toContain('signingConfig signingConfigs.release');
 	expect(read('app/google-services.json')).toBe('{}');
+});
+
+test('notifications have a small icon of their own, which the system colours', () => {
+	const manifest = read('app/src/main/AndroidManifest.xml');
+	for (const drawnBy of ['expo.modules.notifications', 'com.google.firebase.messaging'])
+		expect(manifest).toContain(`"${drawnBy}.default_notification_icon" android:resource="@drawable/notification_icon"`);
+	expect(existsSync(join(folder, 'android/app/src/main/res/drawable-mdpi/notification_icon.png'))).toBe(true);
 });

@@ -1,9 +1,11 @@
 /**
  * Makes the icon font out of `icons.ts`: `node --import tsx scripts/build-icons.ts`. The drawings come from two openly
- * licensed sets. The font, the document that names its glyphs and the names as a type are kept with the sources.
+ * licensed sets. The font, the document that names its glyphs and the names as a type are kept with the sources, as is
+ * the small icon of notifications, which is made of the logo.
  */
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { Resvg } from '@resvg/resvg-js';
 import svg2ttf from 'svg2ttf';
 import svgpath from 'svgpath';
 import { icons, type Part } from './icons';
@@ -59,6 +61,15 @@ const licences = [
 	['Simple Icons (logos of the login services)', join(logos, 'LICENSE.md')]
 ].map(([set, file = '']) => `custom.ttf holds drawings of ${set}:\n\n${readFileSync(file, 'utf8').trim()}\n`);
 writeFileSync(join(fonts, 'custom-licences.txt'), licences.join(`\n${'-'.repeat(80)}\n\n`));
+
+const images = join(projectFolder, 'app/static/images');
+const [mark = ''] = readFileSync(join(images, 'logo.svg'), 'utf8').match(/<g id="mark">.*<\/g>/s) ?? [];
+// The system fills whatever isn't transparent with one colour, so the letter is cut out.
+const stencil = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="30 30 140 140">
+<mask id="stencil">${mark.replaceAll('#0E8087', '#000000')}</mask>
+<rect x="30" y="30" width="140" height="140" fill="#FFFFFF" mask="url(#stencil)"/></svg>`;
+const smallIcon = new Resvg(stencil, { fitTo: { mode: 'width', value: 96 } }).render().asPng();
+writeFileSync(join(images, 'notification_icon.png'), smallIcon);
 
 function outlineOf(part: Part): string {
 	const { size = 1, at = [0, 0] } = part;

@@ -6,6 +6,9 @@ import type { NotificationCategory, PageNotification, PushListener, SystemNotifi
 
 const ALTERNATIVE_SERVICE = 'rustore:';
 
+/** By this name the system takes the app's own channel also for notifications that name none, as a workspace's do. */
+const CHANNEL = 'expo_notifications_fallback_notification_channel';
+
 export function followPushes({ onOpened, onArrived, onToken }: PushListener): void {
 	Notifications.setNotificationHandler({
 		handleNotification: async () => ({
@@ -41,9 +44,10 @@ export async function requestDeviceToken(channelName: string): Promise<string> {
 	const alternative = ruStorePush();
 	if (alternative) return withPrefix((await alternative.getSavedToken()) || (await alternative.getToken()));
 	// The system asks the user only for an app that has a channel.
-	await Notifications.setNotificationChannelAsync('default', {
+	await Notifications.setNotificationChannelAsync(CHANNEL, {
 		name: channelName,
-		importance: Notifications.AndroidImportance.HIGH
+		importance: Notifications.AndroidImportance.HIGH,
+		enableVibrate: true
 	});
 	if (!(await areNotificationsAllowed()) && !(await askForNotifications())) return '';
 	const { data } = await Notifications.getDevicePushTokenAsync();
