@@ -7,6 +7,7 @@ import { promisify } from 'node:util';
 import { projectFolder } from './project';
 
 const folder = mkdtempSync(join(tmpdir(), 'android-project-'));
+const manifest = 'app/src/main/AndroidManifest.xml';
 const read = (path: string) => readFileSync(join(folder, 'android', path), 'utf8');
 
 beforeAll(async () => {
@@ -41,8 +42,26 @@ test('a release takes its version, its key and the push service from the environ
 });
 
 test('notifications have a small icon of their own, which the system colours', () => {
-	const manifest = read('app/src/main/AndroidManifest.xml');
 	for (const drawnBy of ['expo.modules.notifications', 'com.google.firebase.messaging'])
-		expect(manifest).toContain(`"${drawnBy}.default_notification_icon" android:resource="@drawable/notification_icon"`);
+		expect(read(manifest)).toContain(
+			`"${drawnBy}.default_notification_icon" android:resource="@drawable/notification_icon"`
+		);
 	expect(existsSync(join(folder, 'android/app/src/main/res/drawable-mdpi/notification_icon.png'))).toBe(true);
+});
+
+test('workspaces without TLS, or with a certificate of their own authority, can be reached', () => {
+	expect(read(manifest)).toContain('android:networkSecurityConfig="@xml/network_security_config"');
+	const rules = read('app/src/main/res/xml/network_security_config.xml');
+	expect(rules).toContain('cleartextTrafficPermitted="true"');
+	expect(rules).toContain('<certificates src="user"/>');
+});
+
+test('messages and files stay out of backups and of the move to another device', () => {
+	expect(read(manifest)).toContain('android:allowBackup="false"');
+	expect(read(manifest)).toContain('android:dataExtractionRules="@xml/data_extraction_rules"');
+	const rules = read('app/src/main/res/xml/data_extraction_rules.xml');
+	const [, backup = '', transfer = ''] = rules.split(/<cloud-backup>|<device-transfer>/);
+	for (const domain of ['root', 'file', 'database', 'sharedpref', 'external']) {
+		for (const part of [backup, transfer]) expect(part).toContain(`<exclude domain="${domain}" path="."/>`);
+	}
 });
