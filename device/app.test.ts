@@ -1,14 +1,6 @@
 import { publicKey } from '../workspace/server/signature';
 import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
-import { startApp } from './phone';
-
-declare const __device: {
-	readonly alerts: { press(button: 'positive' | 'negative'): void }[];
-	readonly reported: string[];
-	picked: object[];
-};
-declare const __stored: { stores: Map<string, { getAllKeys(): string[] }> };
-declare const __node: { require: NodeJS.Require };
+import { device, pictureOfPicker, startApp } from './phone';
 
 const members = ['alice', 'bob'];
 const inThreeMonths = new Date(Date.now() + 90 * 86_400_000).toISOString();
@@ -60,7 +52,7 @@ test('a day with the phone', async () => {
 	await phone.see('message-reaction-:thumbsup:');
 
 	const sendPicture = async () => {
-		__device.picked = [pictureOfPicker('holiday.png')];
+		device.picked = [pictureOfPicker('holiday.png')];
 		await phone.press('message-composer-actions');
 		await phone.pressText('Choose from library');
 		await phone.see('message-composer-attachments');
@@ -99,18 +91,9 @@ test('a day with the phone', async () => {
 	await phone.press('rooms-list-view-sidebar');
 	await phone.pressInDrawer('sidebar-settings');
 	await phone.press('settings-logout');
-	await phone.eventually(() => expect(__device.alerts).toHaveLength(1));
-	__device.alerts[0]?.press('positive');
+	await phone.eventually(() => expect(device.alerts).toHaveLength(1));
+	device.alerts[0]?.press('positive');
 	await phone.see('new-server-view-input');
-	expect(__stored.stores.get('default')?.getAllKeys()).toEqual([]);
-	expect(__device.reported).toEqual([]);
+	expect(device.stores.get('default')?.getAllKeys()).toEqual([]);
+	expect(device.reported).toEqual([]);
 });
-
-/** The system's picker hands over a copy that has a name of its own. */
-function pictureOfPicker(fileName: string): object {
-	const fs: typeof import('node:fs') = __node.require('node:fs');
-	const { fileURLToPath }: typeof import('node:url') = __node.require('node:url');
-	const uri = `${require('expo-file-system').Paths.cache.uri}ImagePicker-${Date.now()}.png`;
-	fs.copyFileSync('app/static/images/icon.png', fileURLToPath(uri));
-	return { uri, fileName, mimeType: 'image/png', fileSize: 5000, width: 100, height: 100 };
-}

@@ -8,13 +8,13 @@ module.exports = {
 	rootDir: '..',
 	// The demo workspace runs outside, with Node's own globals.
 	transform: {
-		[`^${require('node:path').resolve(__dirname, '../workspace')}/`]: '<rootDir>/device/outer.js',
+		[`^${require('node:path').resolve(__dirname, '../workspace')}/`]: '<rootDir>/device/engine/outside.js',
 		...preset.transform
 	},
 	displayName: 'device',
-	testEnvironment: '<rootDir>/device/environment.js',
-	setupFiles: [reactNative, '<rootDir>/device/globals.js', expo, '<rootDir>/device/natives.js'],
-	resolver: '<rootDir>/device/resolver.js',
+	testEnvironment: '<rootDir>/device/engine/environment.js',
+	setupFiles: [reactNative, '<rootDir>/device/engine/globals.js', expo, '<rootDir>/device/doubles/index.js'],
+	resolver: '<rootDir>/device/engine/resolver.js',
 	transformIgnorePatterns: preset.transformIgnorePatterns.map(pattern =>
 		pattern.replace('(?!(', '(?!(@noble|@scure|mime/|react-redux|')
 	),

@@ -1,6 +1,32 @@
-/** The app as a phone starts it, and what a thumb does there. */
+/** The app as a phone starts it, what a thumb does there, and what the system around it holds. */
 import type * as Library from '@testing-library/react-native';
 import type { createElement } from 'react';
+
+interface Device {
+	/** What the user takes in the next picker of pictures or files. */
+	picked: object[];
+	/** What was handed to other apps. */
+	readonly opened: { readonly action: string; readonly data?: string }[];
+	/** The system's dialogs, the latest at the end. */
+	readonly alerts: {
+		readonly title?: string;
+		readonly message?: string;
+		press(button: 'positive' | 'negative' | 'neutral'): void;
+	}[];
+	/** The number on the app's icon. */
+	readonly badge: number;
+	clipboard: string;
+	/** Errors that the app caught and reported, with their stacks. */
+	readonly reported: string[];
+	/** The key-value stores by name. */
+	readonly stores: ReadonlyMap<string, { getAllKeys(): string[] }>;
+}
+
+declare const __device: Device;
+/** Node's own `require`: the test itself runs on the phone's globals. */
+declare const __node: { readonly require: NodeJS.Require };
+
+export const device = __device;
 
 type Id = string | RegExp;
 
@@ -18,6 +44,11 @@ const touch = {
 /** Loads all modules anew. Only what the device has stored is still there. */
 export function startApp() {
 	jest.resetModules();
+	// What React can't draw ends the app. Nothing comes any more then.
+	const crashed = new Promise<never>((_resolve, reject) => {
+		globalThis.reportError = reject;
+	});
+	crashed.catch(() => {});
 	const { fireEvent, render, waitFor }: typeof Library = require('@testing-library/react-native/pure');
 	const { AppRegistry }: typeof import('react-native') = require('react-native');
 	const register = jest.spyOn(AppRegistry, 'registerComponent');
@@ -26,20 +57,22 @@ export function startApp() {
 	if (!provideRoot) throw new Error('The app registers no root component');
 	const screen = render((require('react').createElement as typeof createElement)(provideRoot()));
 
-	const see = (id: Id) => waitFor(() => first(screen.getAllByTestId(id)), PATIENCE);
+	const eventually = <Result>(check: () => Result) => Promise.race([waitFor(check, PATIENCE), crashed]);
+
+	const see = (id: Id) => eventually(() => first(screen.getAllByTestId(id)));
 	const press = (element: Library.RenderResult['root']) => fireEvent.press(element, touch);
 	return {
 		see,
 		press: async (id: Id) => press(await see(id)),
-		pressText: async (text: string) => press(await waitFor(() => first(screen.getAllByText(text)), PATIENCE)),
-		pressLabel: async (label: string) => press(await waitFor(() => first(screen.getAllByLabelText(label)), PATIENCE)),
+		pressText: async (text: string) => press(await eventually(() => first(screen.getAllByText(text)))),
+		pressLabel: async (label: string) => press(await eventually(() => first(screen.getAllByLabelText(label)))),
 		/** The drawer counts as hidden here, also once it is open. */
 		pressInDrawer: async (id: string) =>
-			press(await waitFor(() => screen.getByTestId(id, { includeHiddenElements: true }), PATIENCE)),
+			press(await eventually(() => screen.getByTestId(id, { includeHiddenElements: true }))),
 		longPress: async (id: Id) => fireEvent(await see(id), 'longPress', touch),
 		type: async (id: Id, text: string) => fireEvent.changeText(await see(id), text),
-		gone: (id: Id) => waitFor(() => expect(screen.queryAllByTestId(id)).toHaveLength(0), PATIENCE),
-		eventually: (check: () => Promise<void> | void) => waitFor(check, PATIENCE),
+		gone: (id: Id) => eventually(() => expect(screen.queryAllByTestId(id)).toHaveLength(0)),
+		eventually,
 		end: () => screen.unmount()
 	};
 }
@@ -47,4 +80,13 @@ export function startApp() {
 function first<Item>([item]: readonly Item[]): Item {
 	if (!item) throw new Error('There is none');
 	return item;
+}
+
+/** A picture as the system's picker hands it over: a copy with a name of its own, and the original's name beside it. */
+export function pictureOfPicker(fileName: string): object {
+	const { copyFileSync }: typeof import('node:fs') = __node.require('node:fs');
+	const { fileURLToPath }: typeof import('node:url') = __node.require('node:url');
+	const uri = `${require('expo-file-system').Paths.cache.uri}ImagePicker-${Date.now()}.png`;
+	copyFileSync('app/static/images/icon.png', fileURLToPath(uri));
+	return { uri, fileName, mimeType: 'image/png', fileSize: 5000, width: 100, height: 100 };
 }

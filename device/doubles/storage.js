@@ -1,20 +1,18 @@
 /** Values that the app keeps. They last as long as the test file runs. */
-const secure = new Map();
-const stores = new Map();
-global.__stored = { secure, stores };
+const { secrets } = global.__device;
 
 global.expo.modules.ExpoSecureStore = {
 	AFTER_FIRST_UNLOCK: 0,
-	getValueWithKeySync: key => secure.get(key) ?? null,
-	setValueWithKeySync: (value, key) => void secure.set(key, value),
-	getValueWithKeyAsync: async key => secure.get(key) ?? null,
-	setValueWithKeyAsync: async (value, key) => void secure.set(key, value),
-	deleteValueWithKeyAsync: async key => void secure.delete(key)
+	getValueWithKeySync: key => secrets.get(key) ?? null,
+	setValueWithKeySync: (value, key) => void secrets.set(key, value),
+	getValueWithKeyAsync: async key => secrets.get(key) ?? null,
+	setValueWithKeyAsync: async (value, key) => void secrets.set(key, value),
+	deleteValueWithKeyAsync: async key => void secrets.delete(key)
 };
 
 jest.mock('react-native-mmkv', () => {
 	const { createMockMMKV } = jest.requireActual('react-native-mmkv/src/createMMKV/createMockMMKV');
-	const stores = global.__separate ? new Map() : global.__stored.stores;
+	const stores = global.__separate ? new Map() : global.__device.stores;
 	return {
 		existsMMKV: id => stores.has(id),
 		deleteMMKV: id => stores.delete(id),

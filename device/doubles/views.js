@@ -1,5 +1,6 @@
-/** What draws, measures or asks the user. */
+/** What draws or measures, and the modules that the libraries' own doubles stand for. */
 require('react-native-gesture-handler/jestSetup');
+const { NativeModules } = require('react-native');
 
 jest.mock('react-native-keyboard-controller', () => require('react-native-keyboard-controller/jest'));
 jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default);
@@ -11,22 +12,7 @@ jest.mock('react-native-device-info', () => ({
 	getReadableVersion: () => '1.0.0.1',
 	getSystemVersion: () => '12'
 }));
-const { NativeModules } = require('react-native');
 Object.assign(NativeModules, {
-	DialogManagerAndroid: {
-		getConstants: () => ({
-			buttonClicked: 'buttonClicked',
-			dismissed: 'dismissed',
-			buttonPositive: -1,
-			buttonNegative: -2,
-			buttonNeutral: -3
-		}),
-		showAlert: (texts, _onError, onAction) =>
-			global.__device.alerts.push({
-				...texts,
-				press: button => onAction('buttonClicked', { positive: -1, negative: -2, neutral: -3 }[button])
-			})
-	},
 	RNCWebViewModule: { isFileUploadSupported: async () => true, shouldStartLoadWithLockIdentifier() {} },
 	RNCDatePicker: {},
 	RNCTimePicker: {},

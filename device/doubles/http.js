@@ -1,5 +1,5 @@
-/** HTTP and WebSockets as the Kotlin modules of Expo and React Native speak them, over Node's. */
-const { require: node, fetch, AbortController } = global.__node;
+/** Expo's `fetch` as its Kotlin module (expo.modules.fetch) speaks HTTP, over Node's. */
+const { fetch, AbortController } = global.__node;
 
 class NativeResponse extends global.expo.SharedObject {
 	state = 'initialized';
@@ -127,47 +127,3 @@ class NativeRequest extends global.expo.SharedObject {
 }
 
 global.expo.modules.ExpoFetchModule = { NativeRequest, NativeResponse };
-
-const { DeviceEventEmitter, NativeModules } = require('react-native');
-// Loaded now, with this emitter: a second start loads all modules anew.
-void global.WebSocket;
-const WebSocket = node('ws');
-const sockets = new Map();
-
-const tell = (event, body) => DeviceEventEmitter.emit(event, body);
-
-Object.assign(NativeModules.WebSocketModule, {
-	connect(url, protocols, options, id) {
-		const socket = new WebSocket(url, protocols ?? [], {
-			headers: { origin: new URL(url).origin, ...options?.headers }
-		});
-		socket.on('open', () => {
-			sockets.set(id, socket);
-			tell('websocketOpen', { id, protocol: socket.protocol });
-		});
-		socket.on('message', (data, isBinary) =>
-			tell('websocketMessage', {
-				id,
-				type: isBinary ? 'binary' : 'text',
-				data: data.toString(isBinary ? 'base64' : 'utf8')
-			})
-		);
-		socket.on('error', ({ message }) => {
-			socket.failed = true;
-			tell('websocketFailed', { id, message });
-		});
-		socket.on('close', (code, reason) => {
-			if (code === 1006 && !socket.failed) tell('websocketFailed', { id, message: 'Socket closed' });
-			else if (!socket.failed) tell('websocketClosed', { id, code, reason: reason.toString() });
-		});
-	},
-	send: (message, id) => sockets.get(id)?.send(message),
-	ping: id => sockets.get(id)?.send(Buffer.alloc(0)),
-	close(code, reason, id) {
-		sockets.get(id)?.close(code, reason);
-		sockets.delete(id);
-	}
-});
-
-/** React Native's own, which answer at once in the preset. */
-jest.requireActual('expo/src/winter/FormData').installFormDataPatch(FormData);

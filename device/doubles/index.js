@@ -1,0 +1,42 @@
+/**
+ * The doubles of what is truly native, written after the libraries' Kotlin and Java sources. Expo's modules are looked up
+ * in `expo.modules`, as on a device. What a test sees and does of the device stands in `__device`, see `phone.ts`.
+ */
+global.__device = {
+	picked: [],
+	opened: [],
+	alerts: [],
+	badge: 0,
+	clipboard: '',
+	reported: [],
+	secrets: new Map(),
+	stores: new Map()
+};
+
+// Expo's preset replaces the look-up by one that guesses.
+jest.unmock('expo-modules-core');
+
+require('./http');
+require('./webSocket');
+require('./database');
+require('./storage');
+require('./files');
+require('./crypto');
+require('./sound');
+require('./pickers');
+require('./notifications');
+require('./dialogs');
+require('./views');
+require('./others');
+
+// An ear for what the app reports or logs, which a released app silences.
+jest.mock('@/platform/crashReporting', () => ({
+	setReporter() {},
+	setCrashReporting() {},
+	recordError: error => global.__device.reported.push(error.stack)
+}));
+jest.mock('@/platform/consoleOutput', () => ({ silenceConsole() {}, muteConsoleTiming() {} }));
+// The tests wait by themselves for what changes.
+const { error } = console;
+console.error = (...parts) => /not wrapped in act/.test(parts[0]) || error(...parts);
+console.warn = () => {};

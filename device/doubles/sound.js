@@ -1,0 +1,55 @@
+/** `expo-audio`: a recording is a file with one silent frame, and whatever is played lasts a second. */
+const { require: node } = global.__node;
+const fs = node('node:fs');
+const { fileURLToPath } = node('node:url');
+const { SharedObject, modules } = global.expo;
+const { granted, nothing, provide } = require('./expoModules');
+
+let recordings = 0;
+class AudioRecorder extends SharedObject {
+	constructor(options) {
+		super();
+		if (typeof options?.extension !== 'string') throw new Error("Missing field 'extension'");
+		this.options = options;
+	}
+	async prepareToRecordAsync({ extension, outputFormat, audioEncoder }) {
+		if (outputFormat !== 'aac_adts' || audioEncoder !== 'aac') throw new Error('Unexpected settings');
+		recordings += 1;
+		this.uri = `${modules.FileSystem.cacheDirectory}/Audio/recording-${recordings}${extension}`;
+		this.isPrepared = true;
+	}
+	record() {
+		if (this.isPrepared) this.since = Date.now();
+	}
+	async stop() {
+		const place = fileURLToPath(this.uri);
+		fs.mkdirSync(node('node:path').dirname(place), { recursive: true });
+		fs.writeFileSync(place, Buffer.from('fff15c4000fffc', 'hex'));
+	}
+	getStatus() {
+		return { canRecord: this.isPrepared, isRecording: Boolean(this.since), durationMillis: Date.now() - this.since };
+	}
+}
+
+class AudioPlayer extends SharedObject {
+	currentStatus = { isLoaded: true, playing: false, currentTime: 0, duration: 1, didJustFinish: false };
+	play() {}
+	pause() {}
+	replace() {}
+	remove() {}
+	setPlaybackRate() {}
+	async seekTo() {}
+}
+
+provide({
+	ExpoAudio: {
+		AudioRecorder,
+		AudioPlayer,
+		AudioPlaylist: class extends SharedObject {},
+		AudioStream: class extends SharedObject {},
+		setAudioModeAsync: nothing,
+		requestNotificationPermissionsAsync: granted,
+		getRecordingPermissionsAsync: granted,
+		requestRecordingPermissionsAsync: granted
+	}
+});
