@@ -65,3 +65,12 @@ test('messages and files stay out of backups and of the move to another device',
 		for (const part of [backup, transfer]) expect(part).toContain(`<exclude domain="${domain}" path="."/>`);
 	}
 });
+
+test('a link opens the app once, and a new one takes the place of the old', () => {
+	const activity = read('app/src/main/java/chat/sorvel/mobile/MainActivity.kt');
+	expect(activity).toMatch(/if \(isBroughtBack\) setIntent\(.*\)\n {4}super\.onCreate\(null\)/);
+	expect(activity).toMatch(
+		/override fun onNewIntent\(.*\) \{\n.*setIntent\(intent\)\n {4}super\.onNewIntent\(intent\)\n {2}\}\n\}/
+	);
+	expect(activity).toContain('getMainComponentName(): String = "SorvelChatRN"');
+});

@@ -1,4 +1,5 @@
 import { waitFor } from '@testing-library/dom';
+import { Linking } from 'react-native';
 import { onLink, openUrl, takeLaunchLink } from './links';
 
 const link = 'sorvel://room?host=chat.example&path=channel/general';
@@ -35,4 +36,24 @@ test('opens web pages beside the app and refuses what would run inside it', asyn
 	for (const url of ['javascript:alert(1)', 'data:text/html,x', 'no address'])
 		await expect(openUrl(url)).rejects.toThrow();
 	expect(open).toHaveBeenCalledTimes(2);
+});
+
+test('on a device a link is forgotten once the app has it, so that a restart opens the last session', async () => {
+	// Keeps its link until the native shell forgets it.
+	let launchedBy: string | null = link;
+	jest.spyOn(Linking, 'getInitialURL').mockImplementation(async () => launchedBy);
+	const listen = jest.spyOn(Linking, 'addEventListener').mockReturnValue({ remove() {} } as never);
+	const forget = () => {
+		launchedBy = null;
+	};
+	jest.doMock('./nativeModule', () => ({ findNativeModule: (name: string) => name === 'LaunchLink' && { forget } }));
+	const device = jest.requireActual<typeof import('./links')>('./links.ts');
+	expect([await device.takeLaunchLink(), await device.takeLaunchLink()]).toEqual([link, null]);
+
+	const listener = jest.fn();
+	device.onLink(listener);
+	launchedBy = 'sorvel://later';
+	listen.mock.lastCall?.[1]({ url: launchedBy });
+	expect(listener.mock.calls).toEqual([['sorvel://later']]);
+	expect(await device.takeLaunchLink()).toBeNull();
 });

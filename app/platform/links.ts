@@ -1,13 +1,22 @@
 import { Linking } from 'react-native';
+import { findNativeModule } from './nativeModule';
 
-/** The link that opened the app. */
-export function takeLaunchLink(): Promise<string | null> {
-	return Linking.getInitialURL();
+/** Our own module in `modules/launch-link`: the system would hand out the link again when the app restarts. */
+const launchLink = findNativeModule<{ forget(): void }>('LaunchLink');
+
+/** The link that opened the app. It is handed over once. */
+export async function takeLaunchLink(): Promise<string | null> {
+	const link = await Linking.getInitialURL();
+	launchLink?.forget();
+	return link;
 }
 
 /** Links that reach the app while it runs. */
 export function onLink(listener: (url: string) => void): () => void {
-	const subscription = Linking.addEventListener('url', ({ url }) => listener(url));
+	const subscription = Linking.addEventListener('url', ({ url }) => {
+		launchLink?.forget();
+		listener(url);
+	});
 	return () => subscription.remove();
 }
 
