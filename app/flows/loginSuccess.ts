@@ -4,7 +4,6 @@ import { call, fork, put, spawn } from 'redux-saga/effects';
 import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
 import { getUsersRoles, setUserPresenceAway } from '@/server/users';
 import { takeUpMessages } from '@/services/messages/sendMessage';
 import { isLoginReady } from '@/services/session/connect';
@@ -14,7 +13,7 @@ import { getCustomEmojis } from '@/services/workspace/customEmojis';
 import { getPermissions } from '@/services/workspace/permissions';
 import { getUserPresence, refreshDmUsersPresence, subscribeUsersPresence } from '@/services/workspace/presence';
 import { subscribeSettings } from '@/services/workspace/publicSettings';
-import { getRoles } from '@/services/workspace/roles';
+import { getRoles, roleEvents } from '@/services/workspace/roles';
 import { getSlashCommands } from '@/services/workspace/slashCommands';
 import { appStart } from '@/store/actions/app';
 import { encryptionInit } from '@/store/actions/encryption';
@@ -82,7 +81,7 @@ function* inBackground(work: () => Promise<unknown> | SagaIterator): SagaIterato
 }
 
 async function fetchRolesFork(): Promise<void> {
-	Sdk.subscribeOnce('stream-roles', 'roles').catch(log);
+	connectedWorkspace().follow(roleEvents).catch(log);
 	await getRoles();
 }
 

@@ -21,12 +21,12 @@ export function parseJson(text: string): unknown {
 export const isImageBase64 = (text: string | null | undefined): boolean =>
 	/^data:image\/[a-zA-Z]*;base64,[^"]*$/.test(text ?? '');
 
-/** When a user's status ends, as ISO text; the server sends a text or `{ $date: milliseconds }`. */
+/** When a user's status ends, as ISO text; the server sends a text, a date or `{ $date: milliseconds }`. */
 export function normalizeStatusExpiresAt(
-	expiresAt: string | { $date: number | string } | null | undefined
+	expiresAt: string | Date | { readonly $date: number | string } | null | undefined
 ): string | undefined {
 	if (!expiresAt) return undefined;
-	const date = new Date(typeof expiresAt === 'object' ? expiresAt.$date : expiresAt);
+	const date = new Date(typeof expiresAt === 'object' && '$date' in expiresAt ? expiresAt.$date : expiresAt);
 	return Number.isNaN(date.getTime()) ? undefined : date.toISOString();
 }
 

@@ -6,6 +6,7 @@ import type { LoginUser } from '@/store/types';
 import { createClient } from './createClient';
 import type { CorvaneChatClient } from './sdk/client';
 import { ServerCalls } from './serverCalls';
+import { hearEvents, keysOf, type StreamEvents } from './streamEvents';
 
 /** How long the app's own connection waits before it opens again after a loss. */
 const REOPEN_DELAY = 5000;
@@ -21,6 +22,7 @@ let current: ConnectedWorkspace | null = null;
 export class ConnectedWorkspace extends ServerCalls {
 	readonly client: CorvaneChatClient;
 	private readonly endings = new Set<() => void>();
+	private readonly followed = new Set<StreamEvents<ConnectedWorkspace>>();
 	private lastUser?: Partial<LoginUser>;
 
 	/** By its address. */
@@ -40,6 +42,13 @@ export class ConnectedWorkspace extends ServerCalls {
 
 	/** Only then may the work's result be shown: the store holds the workspace in use. */
 	readonly isCurrent = (): boolean => current === this;
+
+	/** Hears these events from now on, however often it is asked: for what runs after every login. */
+	async follow(table: StreamEvents<ConnectedWorkspace>, owner?: string): Promise<void> {
+		if (!this.followed.has(table)) void hearEvents(this.client, table, this, owner);
+		this.followed.add(table);
+		await Promise.all(keysOf(table, owner).map(key => this.subscribeOnce(table.stream, key)));
+	}
 
 	/** Does the work after this time, unless the user leaves first. The returned function calls it off too. */
 	later(wait: number, work: () => unknown): () => void {

@@ -1,4 +1,5 @@
 import { addUser } from '@/store/actions/selectedUsers';
+import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
 import {
@@ -32,7 +33,11 @@ test('creates rooms', async () => {
 	expect(channel).toMatchObject({ name: 'harbour', t: 'c' });
 	const { group } = await createChannel({ ...options, name: 'cellar', type: true });
 	expect(group).toMatchObject({ name: 'cellar', t: 'p' });
-	await expect(getRoomByTypeAndName('p', 'cellar')).resolves.toMatchObject({ _id: group?._id });
+	for (const overRest of [true, false]) {
+		store.dispatch(updateSettings('API_Use_REST_For_DDP_Calls', overRest));
+		const found = { _id: group?._id, _updatedAt: expect.any(Date) };
+		await expect(getRoomByTypeAndName('p', 'cellar')).resolves.toMatchObject(found);
+	}
 	expect(sent('groups.create')).toEqual({
 		name: 'cellar',
 		members: ['bob'],

@@ -3,8 +3,7 @@ import { random } from '@/lib/random';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { inTime } from '@/lib/withLimit';
 import { store } from '@/store/holder';
-import { toEJSON } from './ejson';
-import { isServerAtLeast } from './isServerAtLeast';
+import { fromEJSON, parseEJSON, toEJSON } from './ejson';
 import { reply } from './reply';
 import type { CorvaneChatClient } from './sdk/client';
 import type { StreamHandle } from './sdk/driver';
@@ -46,7 +45,7 @@ export abstract class ServerCalls {
 		const client = this.clientOfNow();
 		const encoded = params.map(toEJSON);
 		const call = (answer?: TwoFactorAnswer) => client.methodCall(method, ...encoded, ...(answer ? [answer] : []));
-		return withSecondFactor(call);
+		return fromEJSON(await withSecondFactor(call));
 	}
 
 	/** Over REST or the realtime connection, as the workspace has it set. */
@@ -74,20 +73,6 @@ export abstract class ServerCalls {
 		return this.clientOfNow().subscribeRaw(...args);
 	}
 
-	async subscribeRoom(rid: string): Promise<(Subscription | undefined)[]> {
-		const events = [
-			isServerAtLeast('4.0.0') ? 'user-activity' : 'typing',
-			'deleteMessage',
-			'deleteMessageBulk',
-			'messagesRead',
-			...(isServerAtLeast('5.0.0') ? ['videoconf'] : [])
-		];
-		return Promise.all([
-			this.subscribe('stream-room-messages', rid, rid),
-			...events.map(event => this.subscribe('stream-notify-room', `${rid}/${event}`, rid))
-		]);
-	}
-
 	async unsubscribe(subscription: Pick<Subscription, 'id'>): Promise<unknown> {
 		return this.clientOfNow().unsubscribe(subscription);
 	}
@@ -113,7 +98,7 @@ const methodOutcome = looseObject({ error: unknown(), result: unknown() });
 /** A method called over REST succeeds as a request even when it fails; what became of it stands in the reply's text. */
 function resultOf(answer: unknown): unknown {
 	const { message } = checkOrThrow(methodReply, answer, 'method.call');
-	const { error, result } = checkOrThrow(methodOutcome, JSON.parse(message), 'method.call');
+	const { error, result } = checkOrThrow(methodOutcome, parseEJSON(message), 'method.call');
 	if (error) throw error;
 	return result;
 }

@@ -5,7 +5,7 @@ import { sha256 } from '../../workspace/records/passwords';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { isSsl } from './createClient';
 import { Sdk } from './service';
-import { endSession, pretendVersion, signIn, startSession } from './testSession';
+import { endSession, signIn, startSession } from './testSession';
 import { TWO_FACTOR, type TwoFactorRequest } from './twoFactor';
 
 let workspace: Workspace;
@@ -79,19 +79,6 @@ describe('a method', () => {
 		await Sdk.methodCallWrapper('anything', new Date(5), { since: [new Date(6)] }).catch(() => {});
 		expect(workspace.traffic.named('anything')[0]?.given).toEqual([{ $date: 5 }, { since: [{ $date: 6 }] }]);
 	});
-});
-
-test.each([
-	['3.9.0', ['', '/typing', '/deleteMessage', '/deleteMessageBulk', '/messagesRead']],
-	['5.0.0', ['', '/user-activity', '/deleteMessage', '/deleteMessageBulk', '/messagesRead', '/videoconf']]
-])('a room of a workspace %s has its streams', async (version, keys) => {
-	await signIn('alice');
-	pretendVersion(workspace, version);
-	await Sdk.subscribeRoom('GENERAL');
-	const subscribed = workspace.traffic.calls.filter(({ kind }) => kind === 'subscription');
-	expect(subscribed.map(({ given }) => given)).toEqual(
-		keys.map(key => [`GENERAL${key}`, { useCollection: false, args: ['GENERAL'] }])
-	);
 });
 
 test('without a workspace every call fails', async () => {

@@ -77,6 +77,8 @@ function answerFrame(parts: RealtimeParts, connection: Connection, socket: WebSo
 	if (typeof id !== 'string')
 		return connection.send({ msg: 'error', reason: 'Malformed message', offendingMessage: { msg } });
 	if (msg === 'method') return answerMethod(parts, connection, socket, id, frame);
+	// As strict servers do: an id in use is passed over without a word.
+	if (msg === 'sub' && connection.subscriptions.has(id)) return undefined;
 	if (msg === 'sub') return answerSubscription(parts, connection, id, frame);
 	if (msg === 'unsub') {
 		connection.subscriptions.delete(id);

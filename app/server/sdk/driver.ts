@@ -199,30 +199,18 @@ export class DDPDriver extends Emitter {
 		if (this.connected) await this.ddp.logout();
 	}
 
-	/**
-	 * Whether the user's streams for voice calls are there; when they are, they are asked for once more, so that
-	 * the server surely sends to this connection. They come a while after the login.
-	 */
+	/** Whether the server sends the signals of the user's voice calls to this connection: it does so a while after the login. */
 	waitForNotifyUserMediaSubs(timeout = 8000): Promise<boolean> {
 		if (!this.userId) return Promise.resolve(false);
 		const keys = [`${this.userId}/media-signal`, `${this.userId}/media-calls`];
 		return new Promise(resolve => {
-			let isSending = false;
 			const finish = (isThere: boolean) => {
 				clearInterval(interval);
 				clearTimeout(timer);
 				resolve(isThere);
 			};
 			const attempt = () => {
-				const recorded = [...this.ddp.subscriptions.values()].filter(
-					({ name, params }) => name === 'stream-notify-user' && keys.includes(String(params[0]))
-				);
-				if (isSending || !keys.every(key => recorded.some(({ params }) => params[0] === key))) return;
-				isSending = true;
-				Promise.all(recorded.map(({ id, name, params }) => this.ddp.subscribe(name, params, undefined, id))).then(
-					() => finish(true),
-					() => finish(false)
-				);
+				if (keys.every(key => this.ddp.isSubscribed('stream-notify-user', key))) finish(true);
 			};
 			const interval = setInterval(attempt, 100);
 			const timer = setTimeout(finish, timeout, false);

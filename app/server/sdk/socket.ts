@@ -71,6 +71,8 @@ export class Socket extends Emitter {
 	private opening?: Promise<WebSocket>;
 	/** Handed over and not yet answered. Two may share an id: a subscription that is sent again while the first waits. */
 	private readonly requests = new Set<Request>();
+	/** The ids of the subscriptions that the server has confirmed on this connection. */
+	private readonly confirmed = new Set<string>();
 	/** Subscriptions that the server hasn't answered yet. */
 	private readonly subscribing = new Set<Promise<unknown>>();
 	/** What waits until the socket is connected. */
@@ -282,14 +284,20 @@ export class Socket extends Emitter {
 		await Promise.all(this.subscribing);
 	}
 
+	/** What the server already sends on this connection goes on. It would pass over an id that is in use, without a word. */
 	async subscribeAll(): Promise<void> {
-		await Promise.all(
-			[...this.subscriptions.values()].map(({ id, name, params }) => this.subscribe(name, params, undefined, id))
-		);
+		const missing = [...this.subscriptions.values()].filter(({ id }) => !this.confirmed.has(id));
+		await Promise.all(missing.map(({ id, name, params }) => this.subscribe(name, params, undefined, id)));
+	}
+
+	isSubscribed(name: string, key: string): boolean {
+		const recorded = [...this.subscriptions.values()];
+		return recorded.some(one => one.name === name && one.params[0] === key && this.confirmed.has(one.id));
 	}
 
 	async unsubscribe(id: string): Promise<unknown> {
 		if (!this.subscriptions.delete(id)) return Promise.reject(id);
+		this.confirmed.delete(id);
 		try {
 			const reply = await this.send({ msg: 'unsub', id });
 			return reply.result ?? reply.subs;
@@ -338,6 +346,7 @@ export class Socket extends Emitter {
 		}
 		clearTimeout(this.pingTimeout);
 		this.failRequests();
+		this.confirmed.clear();
 		this.connection = connection;
 
 		const superseded = this.attempt;
@@ -445,14 +454,17 @@ export class Socket extends Emitter {
 		const { msg, id, result, error } = frame;
 		if (msg === 'ping') this.write({ msg: 'pong' });
 		else if (msg === 'failed') this.giveUp(connection, '[ddp] The server speaks another version');
-		else if (msg === 'nosub') this.settle(id, frame);
-		else if (msg === 'error') this.settle(frame.offendingMessage?.id, { error: frame });
+		else if (msg === 'nosub') {
+			if (id) this.confirmed.delete(id);
+			this.settle(id, frame);
+		} else if (msg === 'error') this.settle(frame.offendingMessage?.id, { error: frame });
 		else if (msg === 'result') {
 			const reply = { id, result, error };
 			this.settle(id, reply);
 			this.publish(id, reply);
 		} else if (msg === 'ready' && Array.isArray(frame.subs)) {
 			for (const sub of frame.subs) {
+				this.confirmed.add(sub);
 				this.settle(sub, frame);
 				this.publish(sub, frame);
 			}

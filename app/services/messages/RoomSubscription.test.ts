@@ -4,7 +4,7 @@ import { copyFields } from '@/database/models/columns';
 import { writeChanges } from '@/database/writeChanges';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
-import { endSession } from '@/server/testSession';
+import { endSession, pretendVersion } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { longHistory } from '../../../workspace/records/large';
@@ -116,6 +116,25 @@ it('tells who else is typing, as long as the room is open', async () => {
 	await wait(100);
 	expect(typing()).toEqual([]);
 	expect(await shown()).toHaveLength(3);
+});
+
+it.each([
+	['3.9.0', 'typing'],
+	['4.0.0', 'user-activity']
+])('listens to what a workspace %s sends of a room', async (version, typingEvent) => {
+	workspace = await startInRoom();
+	pretendVersion(workspace, version);
+	await room.subscribe();
+	const keys = [
+		RID,
+		...[typingEvent, 'deleteMessage', 'deleteMessageBulk', 'messagesRead'].map(name => `${RID}/${name}`)
+	];
+	const subscribed = () => workspace.traffic.calls.filter(({ kind }) => kind === 'subscription');
+	await waitFor(() => {
+		expect(subscribed().map(({ given }) => given)).toEqual(
+			keys.map(key => [key, { useCollection: false, args: [RID] }])
+		);
+	});
 });
 
 it('leaves nothing behind when it is closed before it has begun', async () => {

@@ -8,10 +8,12 @@ import { toTime } from '@/lib/time';
 import { whenIdle } from '@/platform/whenIdle';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
+import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
 import { identified, serverMessage } from '@/server/messages';
 import type { StreamHandle } from '@/server/sdk/driver';
 import type { Frame } from '@/server/sdk/frames';
 import type { Subscription } from '@/server/sdk/socket';
+import { hearEvents, keysOf, type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { subscribeRoom, unsubscribeRoom } from '@/store/actions/room';
 import { addUserTyping, clearUserTyping, removeUserTyping } from '@/store/actions/usersTyping';
 import { store } from '@/store/holder';
@@ -22,9 +24,34 @@ import { markMessagesRead, readMessages } from './readMessages';
 import { updateMessages } from './updateMessages';
 import { whenSeen } from './whenSeen';
 
-const typingEvent = v.tuple([v.string(), v.boolean()]);
-const activityEvent = v.looseTuple([v.string(), v.optional(texts)]);
-const readingEvent = v.looseTuple([v.looseObject({ until: time })]);
+const roomEvents: StreamEvents<RoomSubscription> = {
+	stream: 'stream-notify-room',
+	events: {
+		typing: streamEvent(
+			v.looseTuple([v.string(), v.boolean()]),
+			([name, isTyping], room) => room.setTyping(name, isTyping),
+			() => isServerBelow('4.0.0')
+		),
+		'user-activity': streamEvent(
+			v.looseTuple([v.string(), v.optional(texts)]),
+			([name, activities = []], room) => {
+				// Somebody may do something else than type.
+				if (activities.length && !activities.includes('user-typing')) return;
+				room.setTyping(name, activities.length > 0);
+			},
+			() => isServerAtLeast('4.0.0')
+		),
+		deleteMessage: streamEvent(v.looseTuple([identified]), ([deleted], room) =>
+			room.deleteWhenIdle(database => updateMessages({ rid: room.rid, remove: [deleted] }, database))
+		),
+		deleteMessageBulk: streamEvent(v.looseTuple([bulkDeletion]), ([deletion], room) =>
+			room.deleteWhenIdle(database => deleteInBulk(database, deletion))
+		),
+		messagesRead: streamEvent(v.looseTuple([v.looseObject({ until: time })]), ([{ until }], { rid }) =>
+			markMessagesRead({ rid, lastOpen: toTime(until) })
+		)
+	}
+};
 
 /** A burst of messages is read at once. */
 const READING_DELAY = 300;
@@ -70,7 +97,7 @@ export class RoomSubscription {
 				return this.messages && subs?.includes(this.messages.id) && this.catchUp();
 			}),
 			client.onStreamData('stream-room-messages', (frame: Frame) => this.handleMessageReceived(frame)),
-			client.onStreamData('stream-notify-room', (frame: Frame) => this.handleNotifyRoomReceived(frame))
+			hearEvents(client, roomEvents, this, this.rid)
 		];
 		store.dispatch(subscribeRoom(this.rid));
 		this.subscriptions = this.subscribeStreams(this.workspace);
@@ -94,7 +121,11 @@ export class RoomSubscription {
 	private async subscribeStreams(workspace: ConnectedWorkspace) {
 		if (!(await waitForLoginReady(AS_LONG_AS_IT_TAKES, this.ending.signal))) return [];
 		try {
-			const subscriptions = await workspace.subscribeRoom(this.rid);
+			const { rid } = this;
+			const subscriptions = await Promise.all([
+				workspace.subscribe('stream-room-messages', rid, rid),
+				...keysOf(roomEvents, rid).map(key => workspace.subscribe(roomEvents.stream, key, rid))
+			]);
 			[this.messages] = subscriptions;
 			if (this.isAlive) void this.catchUp();
 			return subscriptions;
@@ -134,44 +165,14 @@ export class RoomSubscription {
 		this.read();
 	}
 
-	private handleNotifyRoomReceived({ fields }: Frame): unknown {
-		const [, rid, event] = /^([^/]*)\/(.*)$/s.exec(fields?.eventName ?? '') ?? [];
-		if (rid !== this.rid) return undefined;
-		const args = fromEJSON(fields?.args);
-		switch (event) {
-			case 'typing':
-				return this.setTyping(...checkOrThrow(typingEvent, args, event));
-			case 'user-activity': {
-				const [name, activities = []] = checkOrThrow(activityEvent, args, event);
-				// Somebody may do something else than type.
-				if (activities.length && !activities.includes('user-typing')) return undefined;
-				return this.setTyping(name, activities.length > 0);
-			}
-			case 'deleteMessage': {
-				const [deleted] = checkOrThrow(v.looseTuple([identified]), args, event);
-				return this.deleteWhenIdle(database => updateMessages({ rid, remove: [deleted] }, database));
-			}
-			case 'deleteMessageBulk': {
-				const [deletion] = checkOrThrow(v.looseTuple([bulkDeletion]), args, event);
-				return this.deleteWhenIdle(database => deleteInBulk(database, deletion));
-			}
-			case 'messagesRead': {
-				const [{ until }] = checkOrThrow(readingEvent, args, event);
-				return markMessagesRead({ rid, lastOpen: toTime(until) });
-			}
-			default:
-				return undefined;
-		}
-	}
-
-	private setTyping(name: string, isTyping: boolean): void {
+	setTyping(name: string, isTyping: boolean): void {
 		const { room, settings, login } = store.getState();
 		const ownName = settings.UI_Use_Real_Name ? login.user.name : login.user.username;
 		if (room.subscribedRoom !== this.rid || name === ownName) return;
 		store.dispatch(isTyping ? addUserTyping(name) : removeUserTyping(name));
 	}
 
-	private deleteWhenIdle(run: (database: WorkspaceDatabase) => Promise<unknown>): void {
+	deleteWhenIdle(run: (database: WorkspaceDatabase) => Promise<unknown>): void {
 		const database = this.workspace?.database;
 		if (database) whenIdle(() => run(database).catch(log));
 	}

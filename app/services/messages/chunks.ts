@@ -9,7 +9,6 @@ import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
 import { timeOf } from '@/lib/time';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { fromEJSON } from '@/server/ejson';
 import { checkMessages, type ServerMessage } from '@/server/messages';
 import { MessageTypeLoad } from './loaderRows';
 import { knownMessages, storeRun } from './storeRun';
@@ -100,7 +99,7 @@ export async function getLocalAnchorTs(rid: string, ts: Date | number | string):
 }
 
 async function loadChunk(workspace: ConnectedWorkspace, method: string, ...params: unknown[]) {
-	const chunk = checkOrThrow(sentChunk, fromEJSON(await workspace.methodCallWrapper(method, ...params)), method);
+	const chunk = checkOrThrow(sentChunk, await workspace.methodCallWrapper(method, ...params), method);
 	const messages = [...checkMessages(chunk.messages, method)].sort((one, other) => timeOf(one) - timeOf(other));
 	return { ...chunk, messages, size: chunk.messages.length };
 }

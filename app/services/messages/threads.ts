@@ -4,7 +4,6 @@ import { writeChanges } from '@/database/writeChanges';
 import { makeThreadName } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { fromEJSON } from '@/server/ejson';
 import { checkMessages } from '@/server/messages';
 import { Sdk } from '@/server/service';
 import { createInRoom } from './createInRoom';
@@ -22,7 +21,7 @@ export async function loadThreadMessages({
 	readonly rid: string;
 }): Promise<readonly NormalizedMessage[] | undefined> {
 	const { database } = connectedWorkspace();
-	const sent = fromEJSON(await Sdk.methodCallWrapper('getThreadMessages', { tmid }));
+	const sent = await Sdk.methodCallWrapper('getThreadMessages', { tmid });
 	const messages = Array.isArray(sent) ? checkMessages(sent, 'getThreadMessages') : [];
 	if (!messages.length) return undefined;
 

@@ -2,13 +2,10 @@
 import * as v from 'valibot';
 import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
-import { checkOrThrow } from '@/lib/schema';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { fromEJSON } from '@/server/ejson';
 import { serverMessage } from '@/server/messages';
 import { serverRoom, serverSubscription } from '@/server/rooms';
-import type { Frame } from '@/server/sdk/frames';
-import { Sdk } from '@/server/service';
+import { hearEvents, keysOf, type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { handleVideoConfIncomingWebsocketMessages } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
 import { videoConfMessage } from '@/store/types';
@@ -23,13 +20,9 @@ let roomsSubscription: { readonly rooms: UserStreamRooms; stop(): void } | null 
 export async function subscribeRooms(): Promise<void> {
 	if (roomsSubscription) return;
 	try {
-		const { client, database } = connectedWorkspace();
-		const rooms = new UserStreamRooms(database);
-		const listening = client.onStreamData('stream-notify-user', ({ msg, fields }: Frame) => {
-			if (msg === 'added' || Sdk.current !== client) return undefined;
-			const [, event] = (fields?.eventName ?? '').split('/');
-			return handle(event, fromEJSON(fields?.args), rooms);
-		});
+		const workspace = connectedWorkspace();
+		const rooms = new UserStreamRooms(workspace.database);
+		const listening = hearEvents(workspace.client, userEvents, rooms);
 		roomsSubscription = {
 			rooms,
 			stop: () => {
@@ -37,7 +30,8 @@ export async function subscribeRooms(): Promise<void> {
 				listening.then(({ stop }) => stop(), log);
 			}
 		};
-		await client.subscribeNotifyUser();
+		const { stream } = userEvents;
+		await Promise.all(keysOf(userEvents, workspace.user.id).map(key => workspace.subscribeOnce(stream, key)));
 	} catch (error) {
 		log(error);
 	}
@@ -60,32 +54,21 @@ const changedRoom = v.looseTuple([v.string(), serverRoom]);
 const keyRequest = v.looseTuple([v.string(), v.string()]);
 const conferenceEvent = v.looseTuple([videoConfMessage, v.unknown()]);
 
-/** Other listeners take care of the signals of voice calls, which come here too. */
-function handle(event: string | undefined, args: unknown, rooms: UserStreamRooms): unknown {
-	switch (event) {
-		case 'userData':
-			return handleUserData(checkOrThrow(v.looseTuple([userData]), args, event)[0]);
-		case 'subscriptions-changed': {
-			const [action, subscription] = checkOrThrow(changedSubscription, args, event);
-			return action === 'removed' ? rooms.remove(subscription) : rooms.changeSubscription(subscription);
-		}
-		case 'rooms-changed': {
-			const [action, room] = checkOrThrow(changedRoom, args, event);
-			return action !== 'removed' && rooms.changeRoom(room);
-		}
-		case 'message':
-			return storeMessageToUser(checkOrThrow(v.looseTuple([serverMessage]), args, event)[0]);
-		case 'notification':
-			return notify(checkOrThrow(v.looseTuple([messageNotification]), args, event)[0]);
-		case 'e2ekeyRequest': {
-			const [rid, keyID] = checkOrThrow(keyRequest, args, event);
-			return Encryption.provideRoomKeyToUser(keyID, rid);
-		}
-		case 'video-conference': {
-			const [action, params] = checkOrThrow(conferenceEvent, args, event);
-			return store.dispatch(handleVideoConfIncomingWebsocketMessages({ action, params }));
-		}
-		default:
-			return undefined;
+const userEvents: StreamEvents<UserStreamRooms> = {
+	stream: 'stream-notify-user',
+	events: {
+		userData: streamEvent(v.looseTuple([userData]), ([change]) => handleUserData(change)),
+		'subscriptions-changed': streamEvent(changedSubscription, ([action, subscription], rooms) =>
+			action === 'removed' ? rooms.remove(subscription) : rooms.changeSubscription(subscription)
+		),
+		'rooms-changed': streamEvent(changedRoom, ([action, room], rooms) => {
+			if (action !== 'removed') rooms.changeRoom(room);
+		}),
+		message: streamEvent(v.looseTuple([serverMessage]), ([message]) => storeMessageToUser(message)),
+		notification: streamEvent(v.looseTuple([messageNotification]), ([notification]) => notify(notification)),
+		e2ekeyRequest: streamEvent(keyRequest, ([rid, keyID]) => Encryption.provideRoomKeyToUser(keyID, rid)),
+		'video-conference': streamEvent(conferenceEvent, ([action, params]) =>
+			store.dispatch(handleVideoConfIncomingWebsocketMessages({ action, params }))
+		)
 	}
-}
+};

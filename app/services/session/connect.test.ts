@@ -2,9 +2,12 @@ import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import UserPreferences from '@/database/userPreferences';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
-import { endSession, signIn, startSession } from '@/server/testSession';
-import { getSettings } from '@/services/workspace/publicSettings';
+import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
+import { permissionEvents } from '@/services/workspace/permissions';
+import { subscribeUsersPresence } from '@/services/workspace/presence';
+import { getSettings, subscribeSettings } from '@/services/workspace/publicSettings';
 import { connectSuccess } from '@/store/actions/connect';
 import { loginSuccess, setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
@@ -24,15 +27,10 @@ describe('the events of the workspace', () => {
 	beforeEach(async () => {
 		connect({ server: workspace.url });
 		await signIn('bob');
-		for (const [stream, key] of [
-			['stream-notify-all', 'public-settings-changed'],
-			['stream-notify-logged', 'permissions-changed'],
-			['stream-notify-logged', 'updateAvatar'],
-			['stream-notify-logged', 'user-status'],
-			['stream-notify-logged', 'Users:NameChanged']
-		] as const) {
-			await Sdk.subscribe(stream, key);
-		}
+		pretendVersion(workspace, '4.0.0');
+		subscribeUsersPresence();
+		await Promise.all([subscribeSettings(), connectedWorkspace().follow(permissionEvents)]);
+		await Sdk.current?.ddp.whenSubscribed();
 	});
 
 	const table = <Name extends 'settings' | 'permissions' | 'users'>(name: Name) => getDatabase(workspace.url).get(name);

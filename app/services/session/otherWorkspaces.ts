@@ -8,12 +8,11 @@ import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
-import { type Checked, check } from '@/lib/schema';
+import type { Checked } from '@/lib/schema';
 import { getDeviceToken } from '@/platform/pushToken';
 import { createClient } from '@/server/createClient';
-import { fromEJSON } from '@/server/ejson';
 import type { CorvaneChatClient } from '@/server/sdk/client';
-import type { Frame } from '@/server/sdk/frames';
+import { hearEvents, keysOf, type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { store } from '@/store/holder';
 import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
 import { getSignedInServers, getStoredLogin } from './storedSession';
@@ -21,6 +20,15 @@ import { getSignedInServers, getStoredLogin } from './storedSession';
 const REOPEN_DELAY = 10_000;
 
 const connections = new Map<string, CorvaneChatClient>();
+
+const notificationEvents: StreamEvents<string> = {
+	stream: 'stream-notify-user',
+	events: {
+		notification: streamEvent(v.looseTuple([messageNotification]), ([notification], server) =>
+			announce(server, notification)
+		)
+	}
+};
 
 /** A login that fails for one of these reasons may succeed a little later. */
 const passing = v.looseObject({ error: v.picklist([500, 'too-many-requests', 'error-too-many-requests']) });
@@ -54,26 +62,22 @@ function listenTo(server: string): void {
 			else stopListeningTo(server);
 		});
 	});
-	client.onStreamData('stream-notify-user', ({ msg, fields }: Frame) => {
-		if (msg === 'added' || !fields?.eventName?.endsWith('/notification')) return;
-		const [notification] = check(v.looseTuple([messageNotification]), fromEJSON(fields.args), 'notification') ?? [];
-		if (notification && connections.get(server) === client) announce(server, notification).catch(log);
-	});
+	void hearEvents(client, notificationEvents, server);
 	client.connect().catch(() => {});
 }
 
 async function signIn(server: string, client: CorvaneChatClient): Promise<void> {
 	const { id, token } = getStoredLogin(server);
-	if (!token) return stopListeningTo(server);
+	if (!id || !token) return stopListeningTo(server);
 	await client.resume({ token });
-	await client.ddp.subscribeOnce('stream-notify-user', `${id}/notification`);
+	for (const key of keysOf(notificationEvents, id)) await client.ddp.subscribeOnce(notificationEvents.stream, key);
 	// Nobody looks at this workspace, and others there shouldn't think so.
 	client.methodCall('UserPresence:away').catch(log);
 }
 
 async function announce(server: string, notification: Checked<typeof messageNotification>): Promise<void> {
 	// On the way to this workspace both connections are open for a moment.
-	if (server === store.getState().server.server) return;
+	if (server === store.getState().server.server || !connections.has(server)) return;
 	const { title = '', text, payload } = notification;
 	const workspace = (await getServerById(server))?.name;
 	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, {

@@ -1,12 +1,14 @@
 /** Which roles may do what in the workspace. */
 import { Q } from '@nozbe/watermelondb';
 import * as v from 'valibot';
+import { copyFields } from '@/database/models/columns';
 import { PERMISSIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
-import { setPermissions as setPermissionsAction } from '@/store/actions/permissions';
+import { type StreamEvents, streamEvent } from '@/server/streamEvents';
+import { setPermissions as setPermissionsAction, updatePermission } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
 import { PERMISSION_NAMES } from '@/store/permissionNames';
 import { changesOf, storeChanges } from './storeChanges';
@@ -21,11 +23,22 @@ const allPermissions = v.looseObject({
 
 const permissionChanges = v.looseObject({ success: v.optional(v.boolean()), ...changesOf(permissionRecord) });
 
+const permissionChange = v.looseTuple([v.unknown(), v.looseObject({ _id: v.string(), roles: texts })]);
+
+export const permissionEvents: StreamEvents<ConnectedWorkspace> = {
+	stream: 'stream-notify-logged',
+	events: {
+		'permissions-changed': streamEvent(permissionChange, ([, permission], workspace) =>
+			changePermission(workspace, permission)
+		)
+	}
+};
+
 /** Fetches what has changed since the last time, and follows later changes. */
 export async function getPermissions(): Promise<void> {
 	try {
 		const workspace = connectedWorkspace();
-		void workspace.subscribeOnce('stream-notify-logged', 'permissions-changed');
+		void workspace.follow(permissionEvents);
 		const { success, ...changes } = await fetchChanges(workspace);
 		const isNews = success && (await storeChanges(workspace.database.get(PERMISSIONS_TABLE), changes));
 		if (isNews) await setPermissions(workspace);
@@ -51,4 +64,15 @@ async function fetchChanges(workspace: ConnectedWorkspace): Promise<Checked<type
 	const updatedSince = getUpdatedSince(await workspace.database.get(PERMISSIONS_TABLE).query().fetch());
 	const reply = await workspace.get('permissions.listAll', updatedSince ? { updatedSince } : {});
 	return checkOrThrow(permissionChanges, reply, 'permissions.listAll');
+}
+
+async function changePermission(
+	{ database, isCurrent }: ConnectedWorkspace,
+	{ _id, roles }: Checked<typeof permissionChange>[1]
+): Promise<void> {
+	const [row] = await database.get(PERMISSIONS_TABLE).query(Q.where('id', _id)).fetch();
+	if (!row) return;
+	await database.write(() => row.update(() => copyFields(row, { roles })));
+	const known = PERMISSION_NAMES.find(name => name === _id);
+	if (known && isCurrent()) store.dispatch(updatePermission(known, roles));
 }

@@ -8,18 +8,22 @@ import { storeRecords } from '@/database/storeRecords';
 import { SUBSCRIPTIONS_TABLE, USERS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow } from '@/lib/schema';
+import { STATUSES } from '@/lib/statuses';
 import { normalizeStatusExpiresAt } from '@/lib/text';
 import { whenIdle } from '@/platform/whenIdle';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
-import { isServerBelow } from '@/server/isServerAtLeast';
+import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
+import type { Frame } from '@/server/sdk/frames';
+import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { setActiveUsers } from '@/store/actions/activeUsers';
 import { setUser } from '@/store/actions/login';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { accountFields, type LoginUser, type Presence } from '@/store/types';
+import { profileEvents } from './profileEvents';
 
 /** When a status ends, as the server sends it. */
-export const sentExpiry = v.union([v.string(), v.looseObject({ $date: v.union([v.number(), v.string()]) })]);
+const sentExpiry = v.union([v.string(), v.date(), v.looseObject({ $date: v.union([v.number(), v.string()]) })]);
 
 const statusFields = {
 	status: v.optional(v.string()),
@@ -43,6 +47,34 @@ const userMessage = v.looseObject({
 	fields: v.optional(v.object({ ...accountFields.entries, ...statusFields })),
 	cleared: v.unknown()
 });
+
+const userName = v.unknown();
+
+const sentStatus = [
+	userName,
+	v.number(),
+	v.optional(v.string()),
+	v.optional(v.string()),
+	v.optional(sentExpiry)
+] as const;
+
+const presenceChange = v.looseObject({ uid: v.string(), args: v.looseTuple([v.looseTuple(sentStatus)]) });
+
+/** The feed of workspaces from 1.1.0 to 4.0: everybody's changes. */
+const statusEvents: StreamEvents<ConnectedWorkspace> = {
+	stream: 'stream-notify-logged',
+	events: {
+		'user-status': streamEvent(
+			v.looseTuple([v.looseTuple([v.string(), ...sentStatus])]),
+			([[userId, ...sent]]) => {
+				const presence = readStatus(sent);
+				bufferPresence(userId, presence);
+				changeOwnPresence(userId, presence);
+			},
+			() => isServerAtLeast('1.1.0') && isServerBelow('4.1.0')
+		)
+	}
+};
 
 /** How long requests for single users are collected: a list on the screen asks for all its people at once. */
 const REQUEST_WINDOW = 2000;
@@ -123,16 +155,12 @@ async function getPortion(workspace: ConnectedWorkspace, userIds: readonly strin
 
 export function subscribeUsersPresence(): void {
 	const workspace = connectedWorkspace();
-	const follow = (event: string) => void workspace.subscribeOnce('stream-notify-logged', event).catch(log);
 	if (isServerBelow('1.1.0')) {
 		const known = collectedFor(workspace);
 		known.stopActiveUsers();
 		known.stopActiveUsers = workspace.later(ACTIVE_USERS_DELAY, () => workspace.subscribeRaw('activeUsers', []));
-	} else if (isServerBelow('4.1.0')) {
-		follow('user-status');
 	}
-	follow('updateAvatar');
-	follow('Users:NameChanged');
+	for (const events of [statusEvents, profileEvents]) workspace.follow(events).catch(log);
 }
 
 export async function refreshDmUsersPresence(): Promise<void> {
@@ -167,6 +195,14 @@ export function _setUser(message: object): void {
 	if (isServerBelow('4.1.0')) showChangedSoon(workspace);
 }
 
+/** Applies a frame of "stream-user-presence", which tells of the people whom this connection follows. */
+export function changePresence({ fields }: Frame): void {
+	const { uid, args } = checkOrThrow(presenceChange, fields, 'stream-user-presence');
+	const presence = readStatus(args[0]);
+	store.dispatch(setActiveUsers({ [uid]: presence }));
+	changeOwnPresence(uid, presence);
+}
+
 /** Notes a change that is shown together with the others of the next seconds. */
 export function bufferPresence(userId: string, presence: Presence): void {
 	const workspace = connectedWorkspace();
@@ -174,8 +210,16 @@ export function bufferPresence(userId: string, presence: Presence): void {
 	showChangedSoon(workspace);
 }
 
+const readStatus = ([, status, statusText, statusSource, statusExpiresAt]: Checked<
+	typeof presenceChange
+>['args'][0]): Presence => toPresence({ status: STATUSES[status], statusText, statusSource, statusExpiresAt });
+
+function changeOwnPresence(userId: string, presence: Presence): void {
+	if (userId === store.getState().login.user.id) store.dispatch(setUser(presence));
+}
+
 /** A user without a status is offline. */
-export const toPresence = ({
+const toPresence = ({
 	status = 'offline',
 	statusText,
 	statusSource,

@@ -2,21 +2,22 @@
 import * as v from 'valibot';
 import { copyFields } from '@/database/models/columns';
 import { storeRecords } from '@/database/storeRecords';
+import { SETTINGS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { type Checked, check, checkOrThrow, time } from '@/lib/schema';
-import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import fetchWithHeaders from '@/server/httpIdentity';
-import { Sdk } from '@/server/service';
-import { addSettings, clearSettings } from '@/store/actions/settings';
+import { type StreamEvents, streamEvent } from '@/server/streamEvents';
+import { addSettings, clearSettings, updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { type PublicSettings, publicSettings } from '@/store/publicSettings';
 import { defaultSettings, loginSettings, type ValueColumn } from './defaultSettings';
 import { setPresenceCap } from './presenceCap';
 import { rememberSettings } from './rememberedSettings';
 
-export const settingEntry = v.looseObject({
+const settingEntry = v.looseObject({
 	_id: v.string(),
 	value: v.unknown(),
 	_updatedAt: v.optional(time)
@@ -89,9 +90,16 @@ export async function setSettings(): Promise<void> {
 	store.dispatch(addSettings({ ...parseSettings(entries), ...store.getState().settings }));
 }
 
-export function subscribeSettings(): Promise<void> {
-	return Sdk.subscribeOnce('stream-notify-all', 'public-settings-changed');
-}
+export const settingEvents: StreamEvents<ConnectedWorkspace> = {
+	stream: 'stream-notify-all',
+	events: {
+		'public-settings-changed': streamEvent(v.looseTuple([v.unknown(), settingEntry]), ([, setting], workspace) =>
+			changeSetting(workspace, setting)
+		)
+	}
+};
+
+export const subscribeSettings = (): Promise<void> => connectedWorkspace().follow(settingEvents);
 
 /** The values of the known settings by id, as far as they have the type that the app relies on. */
 export function parseSettings(entries: readonly SettingEntry[]): PublicSettings {
@@ -102,7 +110,7 @@ export function parseSettings(entries: readonly SettingEntry[]): PublicSettings 
 }
 
 /** The value in the column that fits it, and nothing in the others. One that the app can't use isn't stored at all. */
-export function valueColumns(
+function valueColumns(
 	{ _id, value: sent }: SettingEntry,
 	settings: PublicSettings
 ): Readonly<Record<ValueColumn, unknown>> {
@@ -156,4 +164,20 @@ function storeSettings(
 				...(entry._updatedAt && { _updatedAt: new Date(entry._updatedAt) })
 			})
 	});
+}
+
+async function changeSetting(
+	{ server, database, isCurrent }: ConnectedWorkspace,
+	setting: SettingEntry
+): Promise<void> {
+	const { _id } = setting;
+	if (!defaultSettings.has(_id)) return console.warn(`Setting with _id '${_id}' is not present in defaultSettings.`);
+	const settings = parseSettings([setting]);
+	const row = await database.get(SETTINGS_TABLE).find(_id);
+	await database.write(() => row.update(() => copyFields(row, valueColumns(setting, settings))));
+	if (!isCurrent()) return;
+	store.dispatch(updateSettings(_id, settings[_id]));
+	if (_id === 'Presence_broadcast_disabled') setPresenceCap(settings[_id] ?? false);
+	// A screen lock that is forced from now on takes both of its settings.
+	await rememberSettings(server, store.getState().settings);
 }

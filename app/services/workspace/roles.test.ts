@@ -1,9 +1,10 @@
 import database, { activeDatabase } from '@/database/manager';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { getRoleById, getRoles, onRolesChanged, setRoles } from './roles';
+import { getRoleById, getRoles, roleEvents, setRoles } from './roles';
 
 let workspace: Workspace;
 beforeEach(async () => {
@@ -13,7 +14,7 @@ beforeEach(async () => {
 afterEach(() => endSession(workspace));
 
 const labels = () => store.getState().roles;
-const send = (change: object) => onRolesChanged({ fields: { args: [change] } });
+const send = (change: object) => roleEvents.events.roles?.take([change], 'roles', connectedWorkspace());
 
 test('labels each role by its description, its name or its id', async () => {
 	workspace.records.roles.change('x1', '', 'Reviewers');
@@ -38,7 +39,6 @@ test('applies the events of roles, also when two come at once', async () => {
 	await send({ type: 'removed', _id: 'new' });
 	expect(labels()).toEqual({ bare: 'bare' });
 	expect(await getRoleById('new')).toBeNull();
-	await expect(onRolesChanged({})).resolves.toBeUndefined();
 });
 
 test('what arrives after a switch lands in its own workspace', async () => {

@@ -8,8 +8,8 @@ import { storeRecords } from '@/database/storeRecords';
 import { ROLES_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import type { Frame } from '@/server/sdk/frames';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { removeRoles, setRoles as setRolesAction, updateRoles } from '@/store/actions/roles';
 import { store } from '@/store/holder';
 
@@ -52,16 +52,15 @@ export async function setRoles(workspace = connectedWorkspace()): Promise<void> 
 	store.dispatch(setRolesAction(Object.fromEntries(rows.map(row => [row.id, labelOf(row)]))));
 }
 
-/** Applies one event of "stream-roles". */
-export async function onRolesChanged({ fields }: Frame): Promise<void> {
-	try {
-		const [{ type, _id, description }] = checkOrThrow(roleChange, fields?.args, 'stream-roles');
-		if (type.includes('changed')) await changeRole(_id, description);
-		else if (type.includes('removed')) await removeRole(_id);
-	} catch (error) {
-		log(error);
+export const roleEvents: StreamEvents<ConnectedWorkspace> = {
+	stream: 'stream-roles',
+	events: {
+		roles: streamEvent(roleChange, async ([{ type, _id, description }], workspace) => {
+			if (type.includes('changed')) await changeRole(workspace, _id, description);
+			else if (type.includes('removed')) await removeRole(workspace, _id);
+		})
 	}
-}
+};
 
 export async function getRoleById(id: string): Promise<Role | null> {
 	return findOrNull(activeDatabase().get(ROLES_TABLE), id);
@@ -69,14 +68,12 @@ export async function getRoleById(id: string): Promise<Role | null> {
 
 const labelOf = (role: Role): string => role.description || names.get(role) || role.id;
 
-async function changeRole(id: string, description = ''): Promise<void> {
-	const { database, isCurrent } = connectedWorkspace();
+async function changeRole({ database, isCurrent }: ConnectedWorkspace, id: string, description = ''): Promise<void> {
 	await storeRecords(database.get(ROLES_TABLE), { records: [{ description }], idOf: () => id });
 	if (isCurrent()) store.dispatch(updateRoles(id, description || id));
 }
 
-async function removeRole(id: string): Promise<void> {
-	const { database, isCurrent } = connectedWorkspace();
+async function removeRole({ database, isCurrent }: ConnectedWorkspace, id: string): Promise<void> {
 	const isRemoved = await database.write(async () => {
 		const role = await findOrNull(database.get(ROLES_TABLE), id);
 		await role?.destroyPermanently();

@@ -1,0 +1,50 @@
+/**
+ * What a workspace tells by itself. Each subject has a table of the events that it hears: an event's name, what it brings,
+ * and what is done with that. The subscriptions come from the same table.
+ */
+import type { GenericSchema } from 'valibot';
+import { type Checked, checkOrThrow } from '@/lib/schema';
+import { fromEJSON } from './ejson';
+import type { CorvaneChatClient } from './sdk/client';
+import type { StreamHandle } from './sdk/driver';
+import type { Frame } from './sdk/frames';
+
+interface StreamEvent<Context> {
+	take(args: unknown, name: string, context: Context): unknown;
+	isSent(): boolean;
+}
+
+export interface StreamEvents<Context> {
+	readonly stream: string;
+	readonly events: Readonly<Record<string, StreamEvent<Context>>>;
+}
+
+/** One event. `isSent` is for those that only some versions of the workspace know. */
+export const streamEvent = <Schema extends GenericSchema, Context = unknown>(
+	schema: Schema,
+	handle: (args: Checked<Schema>, context: Context) => unknown,
+	isSent = () => true
+): StreamEvent<Context> => ({
+	take: (args, name, context) => handle(checkOrThrow(schema, args, name), context),
+	isSent
+});
+
+/** Hears the events until the handle is stopped, through every reconnect. With `owner`, only those of this user or room. */
+export function hearEvents<Context>(
+	client: CorvaneChatClient,
+	{ stream, events }: StreamEvents<Context>,
+	context: Context,
+	owner?: string
+): Promise<StreamHandle> {
+	return client.onStreamData(stream, ({ fields }: Frame) => {
+		const [, named, name = ''] = /^(?:([^/]*)\/)?(.*)$/s.exec(fields?.eventName ?? '') ?? [];
+		if (!Object.hasOwn(events, name) || (owner !== undefined && named !== owner)) return undefined;
+		return events[name]?.take(fromEJSON(fields?.args), name, context);
+	});
+}
+
+/** By what to subscribe to the events that this workspace sends. */
+export const keysOf = ({ events }: StreamEvents<never>, owner?: string): string[] =>
+	Object.entries(events)
+		.filter(([, { isSent }]) => isSent())
+		.map(([name]) => (owner === undefined ? name : `${owner}/${name}`));
