@@ -20,6 +20,11 @@ test.each([
 	[{ data: { error: 'The moon is full [error-moon]' } }, 'The moon is full'],
 	[new Error('Network request failed'), 'Network request failed'],
 	[new TypeError('Failed to fetch'), "The workspace can't be reached. Check the URL and your connection."],
+	[
+		new Error('fetch failed: Unable to resolve host "team.example"'),
+		"The workspace can't be reached. Check the URL and your connection."
+	],
+	[new SyntaxError('JSON Parse error: Unexpected end of input'), 'That didn’t work. Please try again.'],
 	[new UnexpectedValue('rooms.get: not what was expected'), 'That didn’t work. Please try again.'],
 	[{ error: 'error-x', reason: 'The queue is closed' }, 'The queue is closed'],
 	[{ status: 500, data: null }, 'That didn’t work. Please try again.']

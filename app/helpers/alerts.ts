@@ -1,6 +1,7 @@
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { UnexpectedValue } from '@/lib/schema';
+import { isNetworkLost } from '@/platform/lostNetwork';
 import { alert } from '@/platform/window/alert';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
@@ -35,13 +36,11 @@ export function tooManyRequests(text: string): string | null {
 	return i18n.t('error-too-many-requests', { seconds: text.replace(/\D/g, '') });
 }
 
-/** How browsers and devices say that a call has reached nobody: nothing that would help the user. */
-const UNREACHABLE = /failed to fetch|network ?(request|error)|load failed/i;
-
 /** A refusal has its code in `data`, a failed method its reason; any other failure has only its message. */
 function serverTextOf(error: unknown): string {
-	if (error instanceof TypeError && UNREACHABLE.test(error.message)) return 'Workspace_unreachable';
-	if (error instanceof UnexpectedValue) return 'Request_failed';
+	if (isNetworkLost(error)) return 'Workspace_unreachable';
+	// A page in place of an answer, or an answer that broke off, is unreadable.
+	if (error instanceof UnexpectedValue || error instanceof SyntaxError) return 'Request_failed';
 	const { data, reason, message } = toCallFailure(error);
 	const text = [data?.error, reason, message].find(one => typeof one === 'string' && one);
 	return typeof text === 'string' ? text : i18n.t('Request_failed');

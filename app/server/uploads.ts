@@ -46,17 +46,17 @@ export async function confirmMedia(
 	{ server, user }: Receiver,
 	{ rid, fileId, signal, ...message }: { rid: string; fileId: string; signal: AbortSignal; [field: string]: unknown }
 ): Promise<void> {
-	const limit = new AnswerLimit(ANSWER_LIMIT);
+	const limit = new AnswerLimit(ANSWER_LIMIT, signal);
 	try {
 		const response = await fetchWithHeaders(`${server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, {
 			method: 'POST',
 			headers: { ...loginHeaders(user), 'Content-Type': 'application/json' },
 			body: JSON.stringify(message),
-			signal: AbortSignal.any([signal, limit.signal])
+			signal: limit.signal
 		});
 		accepted(response.status, await response.text());
 	} finally {
-		limit.lift();
+		limit.end();
 	}
 }
 

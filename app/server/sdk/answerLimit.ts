@@ -2,12 +2,22 @@ export class NoAnswerError extends Error {
 	override readonly message = 'The server gave no answer';
 }
 
-/** Gives up a request once the server has said nothing for so long. An answer that keeps coming may take its time. */
+/**
+ * Ends one request: once the server has said nothing for so long, or when one of the given signals is aborted. An answer
+ * that keeps coming may take its time.
+ */
 export class AnswerLimit {
 	private readonly controller = new AbortController();
+	private readonly signals: readonly AbortSignal[];
 	private timer?: ReturnType<typeof setTimeout>;
 
-	constructor(private readonly silence: number) {
+	constructor(
+		private silence: number,
+		...signals: readonly (AbortSignal | undefined)[]
+	) {
+		this.signals = signals.filter(signal => signal !== undefined);
+		for (const signal of this.signals) signal.addEventListener('abort', this.passOn);
+		this.passOn();
 		this.start();
 	}
 
@@ -22,10 +32,28 @@ export class AnswerLimit {
 		this.start();
 	}
 
+	/** For an answer that has begun and of which nothing more is heard until it is there. */
+	stretch(factor: number): void {
+		this.silence *= factor;
+		this.heard();
+	}
+
+	/** The signals still count. */
 	lift(): void {
 		clearTimeout(this.timer);
 		this.timer = undefined;
 	}
+
+	/** A session's signal outlives its requests by far, so each of them takes its listener along. */
+	end(): void {
+		this.lift();
+		for (const signal of this.signals) signal.removeEventListener('abort', this.passOn);
+	}
+
+	private readonly passOn = () => {
+		const aborted = this.signals.find(signal => signal.aborted);
+		if (aborted) this.controller.abort(aborted.reason);
+	};
 
 	private start(): void {
 		this.timer = setTimeout(() => this.controller.abort(new NoAnswerError()), this.silence);

@@ -90,6 +90,13 @@ describe('a request', () => {
 		drip.close();
 	});
 
+	test('leaves no listener behind on the signal of its session', async () => {
+		const { signal } = api.controller;
+		const [added, removed] = [jest.spyOn(signal, 'addEventListener'), jest.spyOn(signal, 'removeEventListener')];
+		await api.get('any');
+		expect(removed.mock.calls).toEqual(added.mock.calls);
+	});
+
 	test('fails at once after an abort', async () => {
 		const pending = api.get('any');
 		api.abort();

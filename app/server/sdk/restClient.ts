@@ -1,5 +1,6 @@
 import * as v from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
+import { watchAnswer } from '@/platform/watchAnswer';
 import { AnswerLimit } from './answerLimit';
 import { Emitter } from './emitter';
 import { defaultLogger, type Logger, reasonOf } from './logger';
@@ -23,6 +24,11 @@ export interface RequestOptions {
 	readonly silence?: number;
 }
 
+interface SendOptions extends Omit<RequestOptions, 'signal'> {
+	/** Each of them ends the request. */
+	readonly signals?: readonly (AbortSignal | undefined)[];
+}
+
 export interface RestLogin {
 	readonly username: string;
 	readonly userId: string;
@@ -35,6 +41,9 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
 /** A server that takes the request and then says nothing must not leave the caller waiting for ever. */
 export const ANSWER_LIMIT = 60_000;
+
+/** How much longer than a silence an answer may take that is only heard of when all of it is there. */
+const WHOLE_ANSWER = 5;
 
 /** As many connections to one server does a browser keep for the next requests. */
 const KEPT_CONNECTIONS = 6;
@@ -60,19 +69,19 @@ class Client {
 		this.ownHeaders = headers;
 	}
 
-	get(endpoint: string, params: Params, options?: RequestOptions, version?: string): Promise<RestResult> {
+	get(endpoint: string, params: Params, options?: SendOptions, version?: string): Promise<RestResult> {
 		return this.send('GET', `${this.address(endpoint, version)}?${encodeParams(params)}`, undefined, options);
 	}
 
-	post(endpoint: string, data: unknown, options?: RequestOptions, version?: string): Promise<RestResult> {
+	post(endpoint: string, data: unknown, options?: SendOptions, version?: string): Promise<RestResult> {
 		return this.send('POST', this.address(endpoint, version), data, options);
 	}
 
-	put(endpoint: string, data: unknown, options?: RequestOptions, version?: string): Promise<RestResult> {
+	put(endpoint: string, data: unknown, options?: SendOptions, version?: string): Promise<RestResult> {
 		return this.send('PUT', this.address(endpoint, version), data, options);
 	}
 
-	delete(endpoint: string, data: unknown, options?: RequestOptions, version?: string): Promise<RestResult> {
+	delete(endpoint: string, data: unknown, options?: SendOptions, version?: string): Promise<RestResult> {
 		return this.send('DELETE', this.address(endpoint, version), data, options);
 	}
 
@@ -98,13 +107,13 @@ class Client {
 		method: Method,
 		address: string,
 		data: unknown,
-		{ customHeaders, extraHeaders, signal, silence = ANSWER_LIMIT }: RequestOptions = {}
+		{ customHeaders, extraHeaders, signals = [], silence = ANSWER_LIMIT }: SendOptions = {}
 	): Promise<RestResult> {
 		const isForm = data instanceof FormData;
 		const headers: Record<string, string> = { ...this.headers, ...extraHeaders };
 		// Only the platform knows the boundary between a form's parts, so it names the type itself.
 		if (isForm) delete headers['Content-Type'];
-		const limit = new AnswerLimit(silence);
+		const limit = new AnswerLimit(silence, ...signals);
 		// Nobody hears how an upload gets on.
 		if (isForm) limit.lift();
 		try {
@@ -112,16 +121,16 @@ class Client {
 				method,
 				headers: customHeaders ?? headers,
 				body: isForm ? data : JSON.stringify(data),
-				signal: signal ? AbortSignal.any([signal, limit.signal]) : limit.signal
+				signal: limit.signal
 			});
-			// What goes wrong here goes wrong below too.
-			watch(response.clone(), () => limit.heard()).catch(() => {});
+			if (watchAnswer) watchAnswer(response, () => limit.heard());
+			else limit.stretch(WHOLE_ANSWER);
 			return { status: response.status, data: await response.json() };
 		} catch (error) {
 			// Platforms word this differently.
 			throw limit.signal.aborted ? limit.signal.reason : error;
 		} finally {
-			limit.lift();
+			limit.end();
 		}
 	}
 }
@@ -175,7 +184,7 @@ export class Api extends Emitter {
 				method,
 				endpoint,
 				data,
-				{ ...options, signal: this.signal(options.signal) },
+				{ ...options, signals: [this.controller.signal, options.signal] },
 				version
 			);
 			if (!this.success(result, ignore)) throw result;
@@ -238,11 +247,7 @@ export class Api extends Emitter {
 		return data;
 	}
 
-	private signal(own: AbortSignal | undefined): AbortSignal {
-		return own ? AbortSignal.any([this.controller.signal, own]) : this.controller.signal;
-	}
-
-	private send(method: Method, endpoint: string, data: unknown, options: RequestOptions, version: string) {
+	private send(method: Method, endpoint: string, data: unknown, options: SendOptions, version: string) {
 		if (method === 'GET') return this.client.get(endpoint, data as Params, options, version);
 		if (method === 'PUT') return this.client.put(endpoint, data, options, version);
 		if (method === 'DELETE') return this.client.delete(endpoint, data, options, version);
@@ -270,12 +275,6 @@ function encodeParams(params: Params): string {
 		return `${name}=${encodeURIComponent(text)}`;
 	});
 	return pairs.join('&');
-}
-
-/** A copy is watched: browsers report a request as failed when its own stream is read part by part. */
-async function watch({ body }: Response, heard: () => void): Promise<void> {
-	const reader = body?.getReader();
-	while (reader && !(await reader.read()).done) heard();
 }
 
 /** Paths of customer chats name the visitor's token. */
