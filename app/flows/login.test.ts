@@ -110,14 +110,16 @@ test('who turns to another workspace before the login is answered is not led int
 	await until(({ server }) => server.server === next.url && server.connected);
 });
 
-test('a workspace that is only starting gets the stored login once more', async () => {
+test('the stored login is tried again until the workspace, or the proxy before it, lets it through', async () => {
 	const workspace = await openWorkspace();
 	await signInTo(workspace);
-	shorten({ 5000: 20 });
-	workspace.traffic.refuseNext('login', new Refusal('busy', 'Not ready', 503));
+	shorten({ 5000: 20, 10000: 20, 20000: 20, 40000: 20 });
+	for (const status of [503, 400, 404, 405])
+		workspace.traffic.refuseNext('login', new Refusal('proxy', 'Not ready', status));
 	await Sdk.current?.ddp.reopenNow();
 	await until(({ login }) => login.failure);
 	await until(isIn(workspace));
+	expect(workspace.traffic.named('login').length).toBeGreaterThan(4);
 });
 
 test.each([

@@ -12,7 +12,7 @@ import { rememberUser } from '@/services/session/serversHistory';
 import { isSignedInTo, updateStoredUser } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
 import { inquiryRequest, inquiryReset } from '@/store/actions/inquiry';
-import { loginFailure, loginRequest, loginSuccess, logout, setUser } from '@/store/actions/login';
+import { loginFailure, type loginRequest, loginSuccess, logout, setUser } from '@/store/actions/login';
 import { serverFinishAdd } from '@/store/actions/server';
 import { DELETE_ACCOUNT, LOGIN, LOGOUT, SERVER, USER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
@@ -32,8 +32,9 @@ const ENDS = [SERVER.SELECT_REQUEST, LOGOUT, DELETE_ACCOUNT];
 /** A login is settled after this time: whoever then leaves the workspace no longer stops what follows it. */
 const SETTLES_AFTER = 2000;
 
-/** A workspace that is just starting may take connections before it takes logins. */
-const RETRY_AFTER = 5000;
+/** A workspace that is just starting, or a proxy before it, may take connections before it takes logins. */
+const FIRST_PAUSE = 5000;
+const LONGEST_PAUSE = 60_000;
 
 export function* login(): SagaIterator {
 	// A user who adds another workspace has left the login screen, and mustn't be led away by a late answer.
@@ -66,15 +67,25 @@ function* followLogin(user: LoginUser): SagaIterator {
 	yield race([call(handleLoginSuccess, user), take([LOGOUT, DELETE_ACCOUNT])]);
 }
 
-function* handleLoginRequest({ credentials, registerCustomFields }: LoginRequest): SagaIterator {
+function* handleLoginRequest(request: LoginRequest): SagaIterator {
+	for (let pause = FIRST_PAUSE; yield* mayComeLater(request); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+		yield delay(pause);
+		// Without a connection the next one brings a login of its own.
+		if (!(yield* appSelector(state => state.meteor.connected))) return;
+	}
+}
+
+/** One attempt. Ends with true when it has failed and nobody has refused the session. */
+function* mayComeLater({ credentials, registerCustomFields }: LoginRequest): SagaIterator<boolean> {
 	const controller = new AbortController();
 	try {
 		logEvent(events.LOGIN_DEFAULT_LOGIN);
 		const user = yield* run(signIn, credentials, controller.signal);
 		if (user.username) yield* enter(user, registerCustomFields);
 		else yield* askForUsername(user);
+		return false;
 	} catch (error) {
-		yield* handleFailure(credentials, error);
+		return yield* handleFailure(credentials, error);
 	} finally {
 		controller.abort();
 	}
@@ -88,7 +99,8 @@ const isForm = (credentials: LoginCredentials): credentials is { readonly user: 
 
 function* enter(user: LoginUser, registerCustomFields: LoginRequest['registerCustomFields']): SagaIterator {
 	const { server } = yield* appSelector(state => state.server);
-	const customFields = registerCustomFields ?? takeRegisteredFields(server, user);
+	const keptFields = takeRegisteredFields(server, user);
+	const customFields = registerCustomFields ?? keptFields;
 	// A stored session has been unlocked with its workspace. It logs in anew after every reconnect, which must not lock out
 	// somebody who is using the app.
 	if (!isSignedInTo(server)) yield call(localAuthenticate, server);
@@ -112,7 +124,7 @@ function* askForUsername(user: LoginUser): SagaIterator {
 	yield put(appStart({ root: RootEnum.ROOT_SET_USERNAME }));
 }
 
-function* handleFailure(credentials: LoginCredentials, error: unknown): SagaIterator {
+function* handleFailure(credentials: LoginCredentials, error: unknown): SagaIterator<boolean> {
 	const { status, data } = toCallFailure(error);
 	const message = String(data?.message ?? '').toLowerCase();
 	const { id } = yield* appSelector(state => state.login.user);
@@ -127,17 +139,10 @@ function* handleFailure(credentials: LoginCredentials, error: unknown): SagaIter
 		yield put(id ? logout(true, 'Logged_out_by_server') : loginFailure(error));
 	} else {
 		yield put(loginFailure(error));
-		// Nobody has refused the stored session, so it goes on as soon as the workspace answers.
-		const isOutage = status === undefined ? Boolean(error) : status === 429 || Number(status) >= 500;
-		if (id && isOutage && !isForm(credentials)) yield* retry(credentials);
+		// A step that the user has called off leaves no reason.
+		return Boolean(id && error) && !isForm(credentials);
 	}
-}
-
-function* retry(credentials: LoginCredentials): SagaIterator {
-	yield delay(RETRY_AFTER);
-	// Without a connection the next one brings a login of its own.
-	const { connected } = yield* appSelector(state => state.meteor);
-	if (connected) yield put(loginRequest(credentials));
+	return false;
 }
 
 function* handleSetUser({ user }: ReturnType<typeof setUser>): SagaIterator {

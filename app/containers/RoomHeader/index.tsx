@@ -18,7 +18,9 @@ interface RoomHeaderContainerProps
 export const RoomHeaderContainer = memo(({ visitor, subtitle, ...rest }: RoomHeaderContainerProps) => {
 	const { type, roomUserId } = rest;
 	const { width, height } = useWindowMetrics();
-	const isConnecting = useAppSelector(({ meteor, server }) => meteor.connecting || server.loading);
+	const isConnecting = useAppSelector(
+		({ meteor, server, login }) => meteor.connecting || server.loading || (login.failure && meteor.connected)
+	);
 	const isConnected = useAppSelector(({ meteor }) => meteor.connected);
 	const usersTyping = useAppSelector(state => state.usersTyping, shallowEqual);
 	const presence = useAppSelector(

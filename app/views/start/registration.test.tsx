@@ -70,6 +70,9 @@ describe('an account', () => {
 		await waitFor(() => expect(logins()).toHaveLength(1));
 		expect(logins()).toEqual([loginRequest({ ...credentials, password: 'dan-demo-1' }, false, { Desk: '12b' })]);
 		expect(workspace.traffic.named('users.register')).toHaveLength(1);
+		// For the next login, should this one be refused.
+		const owner = { id: 'id', token: 'token', emails: [{ address: dan.email }] };
+		expect(takeRegisteredFields(workspace.url, owner)).toEqual({ Desk: '12b' });
 	});
 
 	test.each([

@@ -45,7 +45,9 @@ export function RoomsListHeaderView() {
 
 function connectionState({ supportedVersions, meteor, server, login, rooms }: RootState): string {
 	if (supportedVersions.status === 'expired') return 'Cannot connect';
-	if (meteor.connecting || server.loading || login.isFetching) return i18n.t('Connecting');
+	// A stored login that was refused is tried again.
+	const isSigningIn = login.isFetching || (login.failure && meteor.connected);
+	if (meteor.connecting || server.loading || isSigningIn) return i18n.t('Connecting');
 	if (rooms.isFetching) return i18n.t('Updating');
 	return meteor.connected ? server.server.replace(/^(\w+:)?\/\//, '') : i18n.t('Waiting_for_network');
 }

@@ -38,13 +38,10 @@ export function useRegistration(customFields: CustomFieldValues, onNameTaken: (m
 		const obstacle = settings.Accounts_EmailVerification
 			? 'Verify_email_desc'
 			: settings.Accounts_ManuallyApproveNewUsers && 'Wait_activation_warning';
-		if (!obstacle && hasUsername) {
-			store.dispatch(loginRequest(credentials, false, customFields));
-			return;
-		}
+		// They belong to the first login that succeeds, which this one may not be.
 		keepRegisteredFields(server.server, email, customFields);
 		if (!obstacle) {
-			store.dispatch(loginRequest(credentials));
+			store.dispatch(hasUsername ? loginRequest(credentials, false, customFields) : loginRequest(credentials));
 			return;
 		}
 		if (navigation.isFocused()) navigation.goBack();
