@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import EventEmitter, { type AppEvents } from '@/lib/EventEmitter';
 
 type RequestEvent = 'LOCAL_AUTHENTICATE' | 'CHANGE_PASSCODE';
@@ -7,9 +7,12 @@ type Requests<Request> = readonly [requests: readonly Request[], forget: (answer
 
 /**
  * The requests that a modal has yet to answer. One that comes while another is on the screen joins it: whoever has
- * sent them goes on waiting for the same user.
+ * sent them goes on waiting for the same user. `onPointless` ends them when that user has been signed out meanwhile.
  */
-export function useRequests<Event extends RequestEvent>(event: Event): Requests<AppEvents[Event][0]> {
+export function useRequests<Event extends RequestEvent>(
+	event: Event,
+	onPointless: () => void
+): Requests<AppEvents[Event][0]> {
 	const [requests, setRequests] = useState<readonly AppEvents[Event][0][]>([]);
 	useEffect(() => {
 		const listener = EventEmitter.addEventListener(event, (...[request]: AppEvents[Event]) =>
@@ -17,6 +20,14 @@ export function useRequests<Event extends RequestEvent>(event: Event): Requests<
 		);
 		return () => EventEmitter.removeListener(event, listener);
 	}, [event]);
+
+	const withdraw = useEffectEvent(() => {
+		if (requests.length) onPointless();
+	});
+	useEffect(() => {
+		const listener = EventEmitter.addEventListener('PASSCODE_FORGOTTEN', () => withdraw());
+		return () => EventEmitter.removeListener('PASSCODE_FORGOTTEN', listener);
+	}, []);
 
 	const forget = (answered: readonly AppEvents[Event][0][]) =>
 		setRequests(current => current.filter(request => !answered.includes(request)));

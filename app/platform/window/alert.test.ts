@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/dom';
 import userEvent from '@testing-library/user-event';
 import { onBackPress } from '../input/backButton';
-import { alert } from './alert';
+import { alert, holdAlerts } from './alert';
 
 const pressed = jest.fn();
 
@@ -34,6 +34,18 @@ test('waits until the alert before it is closed, one opened by a button included
 		await userEvent.click(screen.getByRole('button', { name: 'OK' }));
 	}
 	expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('what is said while a lock is in front waits behind it, and so does what was said before', async () => {
+	alert('You were removed from design');
+	const release = holdAlerts();
+	alert('You were removed from garden');
+	expect(screen.queryByRole('alertdialog')).toBeNull();
+	release();
+	for (const room of ['design', 'garden']) {
+		screen.getByRole('alertdialog', { name: `You were removed from ${room}` });
+		await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+	}
 });
 
 test('a text that is being typed presses no button of an alert that comes up meanwhile', async () => {

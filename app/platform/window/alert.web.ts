@@ -14,6 +14,10 @@ const waiting: ShowAlert[] = [];
 let isShowing = false;
 let count = 0;
 
+/** How many screens want to be in front of every alert. */
+let holds = 0;
+let shown: HTMLDialogElement | null = null;
+
 /** Keys that follow each other this closely belong to one text. */
 const PAUSE_IN_TYPING = 700;
 let typedAt = Number.NEGATIVE_INFINITY;
@@ -34,13 +38,29 @@ export function alert(title: string, message?: string, buttons?: AlertButton[], 
 	showNext();
 }
 
+/** Until the returned function is called, alerts wait, and the one that is open is out of sight. */
+export function holdAlerts(): () => void {
+	holds += 1;
+	shown?.close();
+	return () => {
+		holds -= 1;
+		if (holds > 0) return;
+		if (shown) showAgain(shown);
+		else showNext();
+	};
+}
+
+function showAgain(dialog: HTMLDialogElement): void {
+	if (holds === 0 && dialog.isConnected && !dialog.open) dialog.showModal();
+}
+
 export function setAlertColors(colors: AlertColors): void {
 	for (const [name, color] of Object.entries(colors))
 		document.documentElement.style.setProperty(`--alert-${name}`, color);
 }
 
 function showNext(): void {
-	if (isShowing) return;
+	if (isShowing || holds > 0) return;
 	const showAlert = waiting.shift();
 	isShowing = showAlert !== undefined;
 	showAlert?.();
@@ -59,6 +79,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 
 	const focusedBefore = document.activeElement;
 	document.body.append(dialog);
+	shown = dialog;
 	dialog.showModal();
 	row.querySelector('button')?.focus();
 
@@ -67,6 +88,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 		window.removeEventListener('keyup', keepEscape, true);
 		dialog.close();
 		dialog.remove();
+		shown = null;
 		if (focusedBefore instanceof HTMLElement) focusedBefore.focus({ preventScroll: true });
 		isShowing = false;
 		try {
@@ -82,7 +104,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 
 	// Before anybody else in the page, so that the screen or overlay below doesn't close along with the alert.
 	function keepEscape(event: KeyboardEvent): void {
-		if (event.key !== 'Escape') return;
+		if (event.key !== 'Escape' || !dialog.open) return;
 		event.preventDefault();
 		event.stopImmediatePropagation();
 		if (event.type === 'keyup') dismiss();
@@ -99,9 +121,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 		dismiss();
 	});
 	// A browser may close a dialog against our will when its user insists.
-	dialog.addEventListener('close', () => {
-		if (dialog.isConnected) dialog.showModal();
-	});
+	dialog.addEventListener('close', () => showAgain(dialog));
 }
 
 function createDialog(title: string, message: string): HTMLDialogElement {

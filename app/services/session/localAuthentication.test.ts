@@ -73,7 +73,8 @@ test.each([
 	await passed;
 	expect(locks).toHaveLength(isLocked ? 1 : 0);
 	expect(store.getState().login.isLocalAuthenticated).toBe(true);
-	expect(await getItem(ATTEMPTS_KEY)).toBeNull();
+	// Wrong entries at another workspace still count when nobody was asked here.
+	expect(await getItem(ATTEMPTS_KEY)).toBe(isLocked ? null : '3');
 	expect(Number(server.lastLocalAuthenticatedSession)).toBeGreaterThanOrEqual(Number(start) - 5);
 });
 
@@ -115,6 +116,23 @@ test('a server that tells no time locks', async () => {
 	locks[0]?.submit();
 	await passed;
 	await workspace.resume();
+});
+
+test('a workspace that answers, but keeps its time to itself, locks by the time away on this device', async () => {
+	await addServer({ autoLock: true, autoLockTime: 60, lastLocalAuthenticatedSession: now() });
+	const time = jest.spyOn(timeSync, 'getServerTimeSync').mockResolvedValue(null);
+	await saveLastLocalAuthenticationSession(workspace.url);
+	await localAuthenticate(workspace.url);
+	expect(locks).toEqual([]);
+
+	const { now: clock } = Date;
+	jest.spyOn(Date, 'now').mockImplementation(() => clock() + 61_000);
+	const passed = localAuthenticate(workspace.url);
+	await waitUntil(() => locks.length === 1);
+	locks[0]?.submit();
+	await passed;
+	jest.mocked(Date.now).mockRestore();
+	time.mockRestore();
 });
 
 test('a device whose clock is an hour ahead locks by the time away all the same', async () => {

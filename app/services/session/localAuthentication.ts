@@ -14,7 +14,9 @@ import { digestOf } from '@/lib/digest';
 import EventEmitter from '@/lib/EventEmitter';
 import { authenticate, type BiometryType, getBiometryType } from '@/platform/biometry';
 import { removeItems } from '@/platform/storage/plainKeyValue';
+import { holdAlerts } from '@/platform/window/alert';
 import { hideBootSplash } from '@/platform/window/bootSplash';
+import { isWithinReach } from '@/server/timeSync';
 import { setLocalAuthenticated } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { knownServerTime, measureServerTimeOffset } from './serverClock';
@@ -55,6 +57,8 @@ declare module '@/lib/EventEmitter' {
 	interface AppEvents {
 		LOCAL_AUTHENTICATE: [LockRequest];
 		CHANGE_PASSCODE: [PasscodeRequest];
+		/** Nobody is signed in any more, so there is nothing to unlock, and nobody to choose a passcode. */
+		PASSCODE_FORGOTTEN: [];
 	}
 }
 
@@ -64,6 +68,9 @@ const CLOCK_TOLERANCE = 60;
 /** Calls that have yet to find out whether the user may come in. */
 let undecided = 0;
 let isLocked = false;
+
+/** When the user was last in each workspace, since the app has started. */
+const lastSeen = new Map<string, { readonly time: number; readonly uptime: number }>();
 
 /** Nobody is being asked for the passcode, or may be in a moment. */
 export const isLockOpen = (): boolean => undecided === 0;
@@ -80,7 +87,7 @@ export async function localAuthenticate(address: string): Promise<void> {
 		const clockDifference = measureServerTimeOffset(address);
 		const { newPasscode } = (await checkHasPasscode({})) ?? {};
 		if (!newPasscode && (isLocked || (await isDue(server, knownTime, clockDifference)))) await lock();
-		await resetAttempts();
+		else if (newPasscode) await resetAttempts();
 		await clockDifference;
 		await writeSession(address, server, knownServerTime(address));
 	} finally {
@@ -103,7 +110,10 @@ export async function beginLock(address: string): Promise<void> {
 	if (!server?.lastLocalAuthenticatedSession) await saveLastLocalAuthenticationSession(address, server);
 }
 
-/** Whether the user was away for too long. If the server's clock can't tell, they were. */
+/**
+ * Whether the user was away for too long. Without a connection they were. A workspace that answers but keeps its time to
+ * itself, as it may in a browser, has to do with the device's.
+ */
 async function isDue(
 	server: Server,
 	knownTime: number | null,
@@ -116,20 +126,30 @@ async function isDue(
 	// A user who comes back has the rooms on the screen. A slow server must not keep them there.
 	if (knownTime !== null && secondsAway(knownTime) >= autoLockTime) return true;
 	const difference = await clockDifference;
-	if (difference === null) return true;
+	if (difference === null) return !(await isWithinReach(server.id)) || secondsSinceSeen(server.id) >= autoLockTime;
 	const seconds = secondsAway(Date.now() + difference);
 	// A clock that was set ahead when the user left must not keep the app open until then.
 	return seconds >= autoLockTime || seconds < -CLOCK_TOLERANCE;
+}
+
+/** By the device's own clocks. One can be set, and the other may stand still while the device sleeps. */
+function secondsSinceSeen(address: string): number {
+	const last = lastSeen.get(address);
+	if (!last) return Number.POSITIVE_INFINITY;
+	return Math.max(Date.now() - last.time, performance.now() - last.uptime) / 1000;
 }
 
 async function lock(): Promise<void> {
 	isLocked = true;
 	hideBootSplash({ fade: true });
 	store.dispatch(setLocalAuthenticated(false));
+	// They may name people and rooms.
+	const release = holdAlerts();
 	try {
 		await handleLocalAuthentication();
 	} finally {
 		isLocked = false;
+		release();
 	}
 	store.dispatch(setLocalAuthenticated(true));
 }
@@ -166,6 +186,7 @@ export async function changePasscode({ force = false }): Promise<void> {
 export async function forgetPasscode(): Promise<void> {
 	UserPreferences.removeItem(LocalAuthConstants.PASSCODE_KEY);
 	UserPreferences.removeItem(LocalAuthConstants.BIOMETRY_ENABLED_KEY);
+	EventEmitter.emit('PASSCODE_FORGOTTEN');
 	await resetAttempts();
 }
 
@@ -223,6 +244,7 @@ export async function saveLastLocalAuthenticationSession(
 }
 
 async function writeSession(address: string, known?: Server | null, time?: number | null): Promise<void> {
+	lastSeen.set(address, { time: Date.now(), uptime: performance.now() });
 	try {
 		await database.servers.write(async () => {
 			const server = known ?? (await getServerById(address));

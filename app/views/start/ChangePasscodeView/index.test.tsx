@@ -1,6 +1,11 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import UserPreferences from '@/database/userPreferences';
-import { changePasscode, digestPasscode, LocalAuthConstants } from '@/services/session/localAuthentication';
+import {
+	changePasscode,
+	digestPasscode,
+	forgetPasscode,
+	LocalAuthConstants
+} from '@/services/session/localAuthentication';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { ChangePasscodeView } from '.';
 
@@ -37,6 +42,15 @@ test('has a required passcode typed twice, and starts again when the two differ'
 	press('654321');
 	await changed;
 	expect(stored()).toBe(digestPasscode('654321'));
+	await waitFor(() => expect(screen.queryByRole('dialog', { hidden: true })).toBeNull());
+});
+
+test('nobody chooses a passcode for the next person: the choice ends with the session', async () => {
+	const changed = change({ force: true });
+	await screen.findByText('Passcode required by admin');
+	const outcome = expect(changed).rejects.toBeUndefined();
+	await act(forgetPasscode);
+	await outcome;
 	await waitFor(() => expect(screen.queryByRole('dialog', { hidden: true })).toBeNull());
 });
 

@@ -7,7 +7,9 @@ import { LocalAuthConstants, type PasscodeRequest } from '@/services/session/loc
 
 /** Has the user choose a passcode. */
 export function ChangePasscodeView() {
-	const [requests, forget] = useRequests(LocalAuthConstants.CHANGE_PASSCODE_EMITTER);
+	const [requests, forget] = useRequests(LocalAuthConstants.CHANGE_PASSCODE_EMITTER, () =>
+		settle(({ cancel }) => cancel())
+	);
 	const isRequired = requests.some(({ force }) => force);
 
 	function settle(answer: (request: PasscodeRequest) => void): void {

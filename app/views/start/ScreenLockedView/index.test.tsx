@@ -1,7 +1,12 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import UserPreferences from '@/database/userPreferences';
 import { setTestDouble } from '@/platform/testDoubles';
-import { digestPasscode, handleLocalAuthentication, LocalAuthConstants } from '@/services/session/localAuthentication';
+import {
+	digestPasscode,
+	forgetPasscode,
+	handleLocalAuthentication,
+	LocalAuthConstants
+} from '@/services/session/localAuthentication';
 import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { ScreenLockedView } from '.';
 
@@ -92,6 +97,13 @@ test('a lockout lasts no longer when the clock is set back meanwhile', async () 
 	screen.getByText('App locked');
 	await wait(30_000);
 	screen.getByText('Enter your passcode');
+});
+
+test('opens by itself when the user behind it is signed out', async () => {
+	const request = await lock();
+	await act(forgetPasscode);
+	await wait(300);
+	expect(request.outcome).toBe('unlocked');
 });
 
 test('opens by biometry', async () => {

@@ -9,8 +9,8 @@ import { LocalAuthConstants } from '@/services/session/localAuthentication';
 
 /** The locked app: covers everything until the user has unlocked it. */
 export function ScreenLockedView() {
-	const [requests, forget] = useRequests(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER);
 	const [answer, setAnswer] = useState<'submit' | 'cancel' | null>(null);
+	const [requests, forget] = useRequests(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, () => setAnswer('submit'));
 	// Closing must never get past a lock that somebody else has asked for meanwhile.
 	const canClose = requests.every(({ force }) => force);
 
