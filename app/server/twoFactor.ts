@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import EventEmitter from '@/lib/EventEmitter';
 import { check } from '@/lib/schema';
+import { codeOf, toCallFailure } from '@/store/callFailure';
 import type { HeaderFields } from './sdk/settings';
 
 /** The event that opens the prompt for a code. */
@@ -70,21 +71,13 @@ export async function withSecondFactor<Result>(
 	}
 }
 
-interface Refusal {
-	readonly error?: unknown;
-	/** A REST call names the error here, a login and a realtime call in `error`. */
-	readonly errorType?: unknown;
-	readonly details?: unknown;
-}
-
 const factorDetails = v.looseObject({ method: v.optional(v.string()) });
 
 /** The question of a refused call or login, if a code is what it lacks. */
 export function askedFactor(failure: unknown): TwoFactorQuestion | null {
-	const thrown = (failure ?? {}) as Refusal & { readonly data?: Refusal | null };
-	// The answer to a REST request has it all one level down.
-	const { error, errorType = error, details } = thrown.data ?? thrown;
-	if (errorType !== 'totp-required' && errorType !== 'totp-invalid') return null;
+	const code = codeOf(failure);
+	if (code !== 'totp-required' && code !== 'totp-invalid') return null;
+	const { data, details = data?.details } = toCallFailure(failure);
 	const asked = check(factorDetails, details ?? {}, 'Second factor');
-	return { method: asked?.method, invalid: (asked?.error ?? errorType) === 'totp-invalid' };
+	return { method: asked?.method, invalid: (asked?.error ?? code) === 'totp-invalid' };
 }

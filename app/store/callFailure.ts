@@ -11,6 +11,7 @@ export interface CallFailure {
 		readonly message?: unknown;
 	} | null;
 	readonly error?: unknown;
+	readonly details?: unknown;
 	readonly reason?: unknown;
 	readonly message?: unknown;
 }
@@ -21,7 +22,10 @@ export function toCallFailure(thrown: unknown): CallFailure {
 	return typeof thrown === 'string' ? { message: thrown } : {};
 }
 
-/** The code of a refusal. REST answers have it one level down. */
+/**
+ * The code of a refusal. REST answers have it one level down. A method's error has an `errorType`, too, which only names
+ * the class of the error.
+ */
 export function codeOf(failure: unknown): unknown {
 	const { data, error } = toCallFailure(failure);
 	return data ? (data.errorType ?? data.error) : error;

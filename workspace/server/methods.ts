@@ -17,7 +17,7 @@ export async function runMethod(methods: Methods, name: string, call: Omit<Metho
 export function methodError(error: unknown): Record<string, unknown> {
 	if (!(error instanceof Refusal)) return { error: 500, reason: 'Internal server error', message: String(error) };
 	const { code, message, details } = error;
-	return { error: code, reason: message, message: `${message} [${code}]`, details };
+	return { error: code, errorType: 'Meteor.Error', reason: message, message: `${message} [${code}]`, details };
 }
 
 /** Serves "method.call/…" for people who have signed in and "method.callAnon/…" for everybody. */
