@@ -5,8 +5,9 @@ import { NavigationService } from '@/lib/navigation/navigationService';
 import { serverRequest } from '@/store/actions/server';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
+import { Refusal } from '../../workspace/server/refusal';
 import { getServerVersion } from './serverRecord';
-import { add, dispatched, endFlows, openWorkspace, startFlows, until } from './testFlows';
+import { add, dispatched, endFlows, openWorkspace, shorten, startFlows, until } from './testFlows';
 
 beforeEach(startFlows);
 afterEach(endFlows);
@@ -33,6 +34,24 @@ test('an address leads to the login of its workspace, and is remembered once', a
 	expect(navigate.mock.calls.slice(1)).toEqual([['WorkspaceView'], ['LoginView', { username: 'alice' }]]);
 	expect(await history()).toMatchObject([{ url: workspace.url }]);
 });
+
+test.each([
+	[1, false],
+	[3, true]
+])(
+	'login settings that are refused (%i times) are asked for again, and then the address stays',
+	async (times, fails) => {
+		const workspace = await openWorkspace();
+		const navigate = jest.spyOn(NavigationService, 'navigate').mockImplementation(() => {});
+		shorten({ 1000: 10, 3000: 10 });
+		for (let count = 0; count < times; count++)
+			workspace.traffic.refuseNext('settings.public', new Refusal('busy', 'Too many requests', 429));
+		store.dispatch(serverRequest(workspace.url));
+		await until(({ server }) => server.failure || server.connected);
+		expect([store.getState().server.failure, navigate.mock.calls.length]).toEqual([fails, fails ? 0 : 1]);
+		if (fails) expect(store.getState().server.failureMessage).toMatch(/can't be reached/);
+	}
+);
 
 describe('each address that leads nowhere says why', () => {
 	let peer: Server;

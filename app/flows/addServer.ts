@@ -1,6 +1,7 @@
 /** Adds a workspace by its address, up to the screen where the user signs in. */
 import type { SagaIterator } from 'redux-saga';
 import { all, call, put } from 'redux-saga/effects';
+import i18n from '@/i18n';
 import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { sslPinning } from '@/services/session/clientCertificates';
@@ -34,14 +35,19 @@ function* handleServerRequest(request: ReturnType<typeof serverRequest>): SagaIt
 		if (!record) return;
 
 		const version = record.version ?? '';
-		const signal = AbortSignal.any([controller.signal, AbortSignal.timeout(ANSWER_LIMIT)]);
+		const limit = AbortSignal.timeout(ANSWER_LIMIT);
+		const signal = AbortSignal.any([controller.signal, limit]);
 		// If the new workspace's can't be fetched, the login must not follow those of the one before.
 		yield put(clearSettings());
 		yield put(setLoginServices({}));
-		yield all([
-			call(getLoginServices, server, signal),
-			call(getLoginSettings, { server, serverVersion: version, signal })
+		const [hasSettings] = yield all([
+			call(getLoginSettings, { server, serverVersion: version, signal }),
+			call(getLoginServices, server, signal)
 		]);
+		if (!hasSettings) {
+			yield put(serverFailure(i18n.t(limit.aborted ? 'Workspace_too_slow' : 'Workspace_unreachable')));
+			return;
+		}
 
 		NavigationService.navigate('WorkspaceView');
 		const { Accounts_iframe_enabled: isLoginInPage } = yield* appSelector(state => state.settings);

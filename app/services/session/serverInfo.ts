@@ -6,6 +6,7 @@ import { onAbort } from '@/lib/onAbort';
 import { check } from '@/lib/schema';
 import { type SupportedVersionsDocument, supportedVersionsDocument } from '@/lib/supportedVersions';
 import { parseJson } from '@/lib/text';
+import { inTime } from '@/lib/withLimit';
 import { createClient } from '@/server/createClient';
 import fetchWithHeaders from '@/server/httpIdentity';
 import type { HeaderFields } from '@/server/sdk/settings';
@@ -86,7 +87,13 @@ async function readDocument(signed: string | undefined): Promise<SupportedVersio
 	return document ? check(supportedVersionsDocument, document, 'Supported versions') : undefined;
 }
 
-/** Whether a workspace that is being added refuses realtime connections, as some proxies do. */
+/** A proxy may also leave such a request without any answer. */
+const CONNECTION_LIMIT = 10_000;
+
+/**
+ * Whether a workspace that is being added takes realtime connections, which some proxies refuse. It has just answered a
+ * request, so whatever goes wrong here lies in between; browsers don't say what it was.
+ */
 export async function getWebsocketInfo({
 	server,
 	signal
@@ -97,15 +104,13 @@ export async function getWebsocketInfo({
 	const client = createClient(server);
 	onAbort(signal, () => void client.disconnect());
 	try {
-		await client.connect();
-	} catch (error) {
-		if (error instanceof Error && error.message.includes('400')) {
-			return failure('Websocket_disabled', { contact: i18n.t('Contact_your_server_admin') });
-		}
+		await inTime(CONNECTION_LIMIT, () => client.connect());
+		return { success: true };
+	} catch {
+		return failure('Websocket_disabled', { contact: i18n.t('Contact_your_server_admin') });
 	} finally {
 		void client.disconnect();
 	}
-	return { success: true };
 }
 
 const failure = (key: MessageKey, parameters?: Record<string, string>): Failure => ({

@@ -25,6 +25,8 @@ export const loginSettings: readonly string[] = [
 	'Accounts_EmailVerification',
 	'Accounts_ManuallyApproveNewUsers',
 	'Accounts_ShowFormLogin',
+	'LDAP_Enable',
+	'CROWD_Enable',
 	'Site_Url',
 	'Accounts_RegistrationForm',
 	'Accounts_RegistrationForm_LinkReplacementText',

@@ -31,7 +31,13 @@ const settingsPage = v.looseObject({
 	total: v.optional(v.number())
 });
 
-/** Fills the store with what the login screens of a workspace need, and with nothing else. After an abort it does nothing. */
+/** A workspace that is busy may refuse a request or two. */
+const PAUSES = [1000, 3000];
+
+/**
+ * Fills the store with what the login screens of a workspace need, and with nothing else. Without them nobody could sign
+ * in there, so it tries more than once, and gives back whether it has them. After an abort it does nothing.
+ */
 export async function getLoginSettings({
 	server,
 	serverVersion,
@@ -40,15 +46,22 @@ export async function getLoginSettings({
 	readonly server: string;
 	readonly serverVersion: string;
 	readonly signal?: AbortSignal;
-}): Promise<void> {
-	try {
-		const { success, settings } = await fetchPage(settingsAddress(server, serverVersion, loginSettings), signal);
-		if (!success || !settings?.length || signal?.aborted) return;
-		store.dispatch(clearSettings());
-		store.dispatch(addSettings(parseSettings(settings)));
-	} catch (error) {
-		if (!signal?.aborted) log(error);
+}): Promise<boolean> {
+	for (const pause of [0, ...PAUSES]) {
+		if (pause) await new Promise(resolve => setTimeout(resolve, pause));
+		if (signal?.aborted) return false;
+		try {
+			const { success, settings } = await fetchPage(settingsAddress(server, serverVersion, loginSettings), signal);
+			if (signal?.aborted) return false;
+			if (!success || !settings?.length) continue;
+			store.dispatch(clearSettings());
+			store.dispatch(addSettings(parseSettings(settings)));
+			return true;
+		} catch (error) {
+			if (!signal?.aborted) log(error);
+		}
 	}
+	return false;
 }
 
 /**
