@@ -17,8 +17,11 @@ let endLast = () => {};
 export async function openAuthBrowser(url: string): Promise<string | null> {
 	// The address is made of what a workspace says, and a `javascript:` one would run with the client's rights.
 	if (!/^https?:$/.test(new URL(url).protocol)) throw new Error('An external login needs a web page');
-	const page = window.open(url, '_blank', 'popup,width=500,height=700');
+	const page = window.open('', '_blank', 'popup,width=500,height=700');
 	if (!page) throw new Error('The browser refuses to open a window for the external login');
+	// The pages to come are somebody else's, and could lead this one to a look-alike.
+	page.opener = null;
+	page.location.href = url;
 
 	endLast();
 	return new Promise(resolve => {

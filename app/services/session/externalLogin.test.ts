@@ -12,8 +12,8 @@ const server = 'https://chat.example';
 const service: LoginService = { name: 'any', service: 'idp', authType: 'oauth', clientId: 'id', scope: 'a b' };
 const custom = (fields: Partial<LoginService>) => ({ loginService: { ...service, ...fields }, server });
 
-// Out of reach from the start, as a page on the way may make it.
-const open = jest.spyOn(window, 'open').mockImplementation(() => ({ closed: true }) as Window);
+const page = { opener: window as Window | null, location: { href: '' } };
+const open = jest.spyOn(window, 'open').mockImplementation(() => page as Window);
 
 /** What pages of one origin tell each other by. jsdom has none. */
 class Channel extends BroadcastChannel {
@@ -24,7 +24,7 @@ class Channel extends BroadcastChannel {
 }
 Object.assign(globalThis, { BroadcastChannel: Channel });
 
-const openedAddress = () => String(open.mock.lastCall?.[0]);
+const openedAddress = () => page.location.href;
 
 function openedState() {
 	const [, state = ''] = /state(?:=|%3D)([\w-]+)/.exec(openedAddress()) ?? [];
@@ -101,6 +101,7 @@ test.each<[string, () => void, string]>([
 	press();
 	const { state, ...content } = openedState();
 	expect(openedAddress().replace(state, 'STATE')).toBe(address);
+	expect(page.opener).toBeNull();
 	expect(content).toEqual({
 		loginStyle: 'redirect',
 		credentialToken: expect.stringMatching(/^[A-Za-z0-9]{43}$/),
