@@ -3,7 +3,7 @@ import { createDrawerNavigator } from '@react-navigation/drawer';
 import { NavigationContainer, type NavigationState } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render } from '@testing-library/react';
-import type { ReactNode } from 'react';
+import type { ComponentType, ReactNode } from 'react';
 import { NavigationService } from './navigationService';
 import type { ParamsOf, RouteName } from './screens';
 
@@ -34,17 +34,18 @@ const drawerOf = (ChatsStack: () => ReactNode) => () => (
 );
 const PhoneDrawer = drawerOf(PhoneChats);
 const TabletDrawer = drawerOf(TabletChats);
-const FormStack = () => (
+const formStackOf = (FirstForm: ComponentType) => () => (
 	<Form.Navigator screenOptions={plain}>
-		<Form.Screen name='NewMessageView' component={Empty} />
+		<Form.Screen name='NewMessageView' component={FirstForm} />
 		<Form.Screen name='StatusView' component={Empty} />
 	</Form.Navigator>
 );
 
 export const showPhone = () => show(PhoneDrawer);
-export const showTablet = () => show(TabletDrawer);
+export const showTablet = (FirstForm?: ComponentType) => show(TabletDrawer, FirstForm);
 
-function show(DrawerScreen: () => ReactNode): void {
+function show(DrawerScreen: () => ReactNode, FirstForm: ComponentType = Empty): void {
+	const FormStack = formStackOf(FirstForm);
 	render(
 		<NavigationContainer ref={NavigationService.navigationRef}>
 			<Outer.Navigator screenOptions={plain}>

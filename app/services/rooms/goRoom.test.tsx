@@ -6,6 +6,9 @@ import { go, shown, showPhone, showTablet } from '@/lib/navigation/testNavigatio
 import { LISTENER } from '@/lib/toast';
 import { alert } from '@/platform/window/alert';
 import { endSession, signIn, startSession } from '@/server/testSession';
+import { setUser } from '@/store/actions/login';
+import { setSupportedVersions } from '@/store/actions/supportedVersions';
+import { store } from '@/store/holder';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { goRoom, navigateToRoom } from './goRoom';
@@ -35,6 +38,18 @@ describe('on a phone', () => {
 		await go('ModalStackNavigator');
 		await open('C');
 		expect(shown()).toBe('RoomsListView, RoomView C');
+	});
+
+	it('leads nobody past a password that has to be changed, nor into a workspace that the app is too old for', async () => {
+		for (const [close, reopen] of [
+			[setUser({ requirePasswordChange: true }), setUser({ requirePasswordChange: false })],
+			[setSupportedVersions({ status: 'expired' }), setSupportedVersions({ status: 'supported' })]
+		] as const) {
+			store.dispatch(close);
+			await open('A');
+			expect(shown()).toBe('RoomsListView');
+			store.dispatch(reopen);
+		}
 	});
 
 	it('only tells the room in front where to jump', async () => {

@@ -2,11 +2,13 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
+import { leaveThen } from '@/lib/navigation/leaveGuard';
 import { getFocusedStack, NavigationService, ROOM, ROOMS_LIST, resetStack } from '@/lib/navigation/navigationService';
 import type { ScreenParams } from '@/lib/navigation/screens';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
+import { store } from '@/store/holder';
 import { createDirectMessage, emitErrorCreateDirectMessage } from './directMessages';
 
 /** A stored subscription, or as much as is known of a room: a search result, a server's answer. */
@@ -72,7 +74,14 @@ async function requestConversation(username: string): Promise<string | undefined
 	}
 }
 
+/** Links, notifications and banners lead into rooms, too, which the rooms list doesn't show then. */
+function mayEnterRooms(): boolean {
+	const { login, supportedVersions } = store.getState();
+	return !login.user.requirePasswordChange && supportedVersions.status !== 'expired';
+}
+
 export function navigateToRoom({ item, isMasterDetail = false, ...further }: RoomToOpen): void {
+	if (item.rid && !mayEnterRooms()) return;
 	const params: RoomParams = {
 		rid: item.rid,
 		name: getRoomTitle(item),
@@ -102,7 +111,13 @@ function shownThread(rid: string | undefined): string | null | undefined {
 }
 
 function replaceShownRoom(params: RoomParams, isMasterDetail: boolean): void {
-	NavigationService.popTo('DrawerNavigator');
+	leaveThen(
+		() => NavigationService.popTo('DrawerNavigator'),
+		() => showInChats(params, isMasterDetail)
+	);
+}
+
+function showInChats(params: RoomParams, isMasterDetail: boolean): void {
 	// On a phone the profile or the settings may be in front.
 	NavigationService.navigate(CHATS);
 	const stack = getFocusedStack();

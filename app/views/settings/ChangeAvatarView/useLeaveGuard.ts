@@ -2,6 +2,7 @@ import type { NavigationAction, NavigationProp, ParamListBase } from '@react-nav
 import { useEffect, useRef } from 'react';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
+import { holdBack } from '@/lib/navigation/leaveGuard';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useWorkspace } from '@/server/useWorkspace';
 
@@ -28,15 +29,18 @@ export function useLeaveGuard(isUnsaved: boolean): () => void {
 				// Whoever signs out or selects another workspace is asked nothing.
 				if (!holds.current || !workspace.isCurrent()) return;
 				event.preventDefault();
+				const question = holdBack();
 				showConfirmationAlert({
 					title: i18n.t('Discard_changes'),
 					message: i18n.t('Discard_changes_description'),
 					confirmationText: i18n.t('Discard'),
 					onPress: () => {
 						// What was being saved may have closed the screen by itself.
-						if (!navigation.isFocused()) return;
-						holds.current = false;
-						holderOf(navigation, event.data.action).dispatch(event.data.action);
+						if (navigation.isFocused()) {
+							holds.current = false;
+							holderOf(navigation, event.data.action).dispatch(event.data.action);
+						}
+						question.goOn?.();
 					}
 				});
 			}),
