@@ -3,7 +3,7 @@ import { type AppStore, initStore } from '@/store/holder';
 import { openLaterLinks } from './laterLinks';
 
 const dispatch = jest.fn();
-const opened = (rid: string) => [deepLinkingOpen({ rid })];
+const opened = (rid: string) => [deepLinkingOpen({ kind: 'room', host: 'a', rid })];
 
 beforeEach(() => {
 	jest.useFakeTimers();
@@ -18,25 +18,25 @@ function follow(link: string) {
 
 test('the last link that comes during the start is opened after it, a later one at once', () => {
 	const stop = openLaterLinks();
-	follow('sorvel://room?rid=first');
+	follow('sorvel://room?host=a&rid=first');
 	jest.advanceTimersByTime(3000);
-	follow('sorvel://room?rid=second');
+	follow('sorvel://room?host=a&rid=second');
 	follow('sorvel://nowhere');
 	expect(dispatch).not.toHaveBeenCalled();
 
 	jest.advanceTimersByTime(2000);
 	expect(dispatch.mock.calls).toEqual([opened('second')]);
 
-	follow('sorvel://room?rid=third');
+	follow('sorvel://room?host=a&rid=third');
 	expect(dispatch.mock.calls).toEqual([opened('second'), opened('third')]);
 	stop();
-	follow('sorvel://room?rid=fourth');
+	follow('sorvel://room?host=a&rid=fourth');
 	expect(dispatch).toHaveBeenCalledTimes(2);
 });
 
 test('a window that closes during the start opens nothing', () => {
 	const stop = openLaterLinks();
-	follow('sorvel://room?rid=first');
+	follow('sorvel://room?host=a&rid=first');
 	stop();
 	jest.advanceTimersByTime(10_000);
 	expect(dispatch).not.toHaveBeenCalled();

@@ -1,4 +1,4 @@
-import { type DeepLinkingParams, parseDeepLinking } from '@/lib/deepLinks';
+import { type AppLink, parseDeepLinking } from '@/lib/deepLinks';
 import { onLink } from '@/platform/links';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import { store } from '@/store/holder';
@@ -9,17 +9,18 @@ const START_TAKES = 5000;
 /** Opens the links that reach the running app. One that comes during the start waits for its end. */
 export function openLaterLinks(): () => void {
 	let started = false;
-	let waiting: DeepLinkingParams | null = null;
+	/** Null for a link that leads nowhere. */
+	let waiting: AppLink | null | undefined;
 
 	const stopListening = onLink(url => {
 		const link = parseDeepLinking(url);
 		// The flow tells the user of a link that leads nowhere.
-		if (started) store.dispatch(deepLinkingOpen(link ?? {}));
-		else waiting = link ?? waiting ?? {};
+		if (started) store.dispatch(deepLinkingOpen(link));
+		else waiting = link ?? waiting ?? null;
 	});
 	const timer = setTimeout(() => {
 		started = true;
-		if (waiting) store.dispatch(deepLinkingOpen(waiting));
+		if (waiting !== undefined) store.dispatch(deepLinkingOpen(waiting));
 	}, START_TAKES);
 
 	return () => {

@@ -23,7 +23,7 @@ jest.mock('@/services/session/logout', () => ({ finishLeaving: async () => {} })
 
 const opened = transformNotificationResponse({ identifier: '1', title: null, body: null, data: {} });
 const link = 'sorvel://room?host=chat.example.org&rid=GENERAL';
-const linkOpened = deepLinkingOpen({ host: 'chat.example.org', rid: 'GENERAL' });
+const linkOpened = deepLinkingOpen({ kind: 'room', host: 'chat.example.org', rid: 'GENERAL' });
 
 interface Launch {
 	push?: typeof opened | { configured: true };
@@ -36,7 +36,7 @@ interface Launch {
 test.each<[string, Launch, AppAction[]]>([
 	['nothing', {}, [appInit()]],
 	['a link', { link }, [linkOpened]],
-	['a link to nowhere', { link: 'sorvel://nowhere' }, [deepLinkingOpen({})]],
+	['a link to nowhere', { link: 'sorvel://nowhere' }, [deepLinkingOpen(null)]],
 	['a notification, whatever else there is', { push: opened, conferenceCall: true, link }, []],
 	['a new window while there is no root', { push: { configured: true }, link }, [appInit()]],
 	['a new window of the running app', { push: { configured: true }, root: RootEnum.ROOT_INSIDE, link }, []],

@@ -12,7 +12,7 @@ import { getInitialNotification } from '@/notifications/videoConfActions';
 import { takeLaunchLink } from '@/platform/links';
 import { finishLeaving } from '@/services/session/logout';
 import { appInit, appInitLocalSettings } from '@/store/actions/app';
-import { deepLinkingOpen } from '@/store/actions/deepLinking';
+import { deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
 import { store } from '@/store/holder';
 
 /** Decides what the app starts with. Whatever opened it goes first; without that it takes up the last session. */
@@ -41,7 +41,7 @@ export async function init(): Promise<void> {
 
 	const link = await takeLaunchLink().catch(() => null);
 	// The flow tells the user of a link that leads nowhere.
-	store.dispatch(link ? deepLinkingOpen(parseDeepLinking(link) ?? {}) : appInit());
+	store.dispatch(link ? deepLinkingOpen(parseDeepLinking(link)) : appInit());
 	sxDiag('init', link ? 'link' : 'last session');
 }
 
@@ -54,8 +54,8 @@ export function initCrashReport(): void {
 export function getMediaCallEventsAdapters(): MediaCallEventsAdapters {
 	return {
 		getActiveServerUrl: () => store.getState().server.server,
-		onOpenDeepLink: params => {
-			store.dispatch(deepLinkingOpen(params));
+		onOpenCall: call => {
+			store.dispatch(deepLinkingOpenCall(call));
 		}
 	};
 }

@@ -83,7 +83,7 @@ test('an address typed with capitals is the same workspace to links and to whoev
 	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
 	await until(isIn({ ...workspace, url: typed }));
 	const starts = count('APP_START');
-	store.dispatch(deepLinkingOpen({ host: workspace.url }));
+	store.dispatch(deepLinkingOpen({ kind: 'room', host: workspace.url }));
 	store.dispatch(serverRequest(workspace.url));
 	await until(() => count('SERVER_SELECT_CANCEL') === 1);
 	expect(store.getState().server.server).toBe(typed);

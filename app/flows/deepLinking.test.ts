@@ -1,11 +1,13 @@
 import { waitFor } from '@testing-library/dom';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { parseDeepLinking } from '@/lib/deepLinks';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { onNewServerRequest } from '@/lib/newServerRequest';
+import { endCall } from '@/platform/telephony';
 import { alert } from '@/platform/window/alert';
 import { goRoom, navigateToRoom } from '@/services/rooms/goRoom';
 import { issueExternalLoginToken } from '@/services/session/externalLoginToken';
-import { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
+import { deepLinkingClickCallPush, deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
 import { loginRequest } from '@/store/actions/login';
 import { serverRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
@@ -13,6 +15,7 @@ import type { RoomSeed } from '../../workspace/records/seeding';
 import { openRealtime, signInAs } from '../../workspace/testing/client';
 import { add, dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
 
+jest.mock('@/platform/telephony');
 jest.mock('@/platform/window/alert');
 jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}), navigateToRoom: jest.fn() }));
 
@@ -37,12 +40,12 @@ function listenAsScreen(): void {
 }
 
 test.each([
-	['a room nowhere', { rid: 'GENERAL' }, ["This link doesn't lead to anything in the app."]],
-	['an address without a workspace', { host: 'localhost:9' }, [expect.stringContaining("can't be reached")]],
-	['a login that nobody has begun', { type: 'oauth', credentialToken: 'made-up', credentialSecret: 'x' }, []],
-	['a failed call that the app knows nothing of', { voipAcceptFailed: 'true' }, [expect.stringContaining('link')]]
+	['a room nowhere', 'room?rid=GENERAL', ["This link doesn't lead to anything in the app."]],
+	['an address without a workspace', 'room?host=localhost:9', [expect.stringContaining("can't be reached")]],
+	['a login that nobody has begun', 'auth?type=oauth&credentialToken=made-up&credentialSecret=x', []],
+	['a failed call that the app knows nothing of', 'room?voipAcceptFailed=true', [expect.stringContaining('link')]]
 ])('the app starts as usual after a link to %s', async (_, link, messages) => {
-	store.dispatch(deepLinkingOpen(link));
+	store.dispatch(deepLinkingOpen(parseDeepLinking(link)));
 	await until(({ app }) => app.ready && told().length === messages.length);
 	expect(told()).toEqual(messages);
 	expect(store.getState().app.root).toBe('outside');
@@ -53,7 +56,7 @@ test('an external login goes on with the token with which it was begun, once', a
 	const workspace = await openWorkspace();
 	await add(workspace);
 	const credentialToken = issueExternalLoginToken(43, workspace.url);
-	const link = { type: 'oauth', credentialToken, credentialSecret: 'secret' };
+	const link = { kind: 'login', type: 'oauth', credentialToken, credentialSecret: 'secret' } as const;
 	workspace.records.externalLogins.set(credentialToken, 'alice');
 	store.dispatch(deepLinkingOpen(link));
 	store.dispatch(deepLinkingOpen(link));
@@ -66,7 +69,7 @@ test('an external login also ends in an app that the system has closed meanwhile
 	const credentialToken = issueExternalLoginToken(43, workspace.url);
 	workspace.records.externalLogins.set(credentialToken, 'alice');
 	listenAsScreen();
-	store.dispatch(deepLinkingOpen({ type: 'oauth', credentialToken, credentialSecret: 'secret' }));
+	store.dispatch(deepLinkingOpen({ kind: 'login', type: 'oauth', credentialToken, credentialSecret: 'secret' }));
 	await until(isIn(workspace));
 });
 
@@ -83,7 +86,7 @@ test('a link leads to any workspace: known or new, with a login or waiting for o
 	await signInTo(known);
 	listenAsScreen();
 	const { token } = await signInAs(fresh, 'bob');
-	const link = { host: fresh.url.replace('http://', ''), token, path: 'channel/crew' };
+	const link = { kind: 'room', host: fresh.url.replace('http://', ''), token, path: 'channel/crew' } as const;
 	store.dispatch(deepLinkingOpen(link));
 	await until(() => told().length);
 	// Nobody is signed in to an account of the sender's choice unasked.
@@ -97,13 +100,13 @@ test('a link leads to any workspace: known or new, with a login or waiting for o
 		server: { previousServer: known.url }
 	});
 
-	store.dispatch(deepLinkingOpen({ host: known.url, path: 'invite/abc' }));
+	store.dispatch(deepLinkingOpen({ kind: 'invitation', host: known.url, invitation: 'abc' }));
 	await until(isIn(known));
 	await until(() => dispatched.includes('INVITE_LINKS_REQUEST'));
 
 	const third = await openWorkspace();
 	listenAsScreen();
-	store.dispatch(deepLinkingOpen({ host: third.url, path: 'invite/def' }));
+	store.dispatch(deepLinkingOpen({ kind: 'invitation', host: third.url, invitation: 'def' }));
 	await until(({ server }) => server.server === third.url && server.connected);
 	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, inviteLinks: { token: 'def' } });
 });
@@ -111,7 +114,7 @@ test('a link leads to any workspace: known or new, with a login or waiting for o
 test('a link to a workspace where nobody is signed in yet goes on after the login', async () => {
 	const workspace = await openWorkspace({ rooms });
 	listenAsScreen();
-	store.dispatch(deepLinkingOpen({ host: workspace.url, path: 'channel/open' }));
+	store.dispatch(deepLinkingOpen({ kind: 'room', host: workspace.url, path: 'channel/open' }));
 	await until(({ server, meteor }) => server.connected && meteor.connected);
 	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
 	await until(opened);
@@ -121,12 +124,12 @@ test('a link to a workspace where nobody is signed in yet goes on after the logi
 test('an invitation is for its own workspace only', async () => {
 	const [inviting, other] = [await openWorkspace(), await openWorkspace()];
 	await inviting.pause();
-	store.dispatch(deepLinkingOpen({ host: inviting.url, path: 'invite/abc' }));
+	store.dispatch(deepLinkingOpen({ kind: 'invitation', host: inviting.url, invitation: 'abc' }));
 	await until(() => told().length);
 	await signInTo(other);
 	await inviting.resume();
 	listenAsScreen();
-	store.dispatch(deepLinkingOpen({ host: inviting.url, path: 'invite/abc' }));
+	store.dispatch(deepLinkingOpen({ kind: 'invitation', host: inviting.url, invitation: 'abc' }));
 	await until(({ server, inviteLinks }) => server.server === inviting.url && server.connected && inviteLinks.token);
 	await signInTo(other);
 	expect(store.getState().inviteLinks.token).toBe('');
@@ -137,7 +140,7 @@ test('a login by a link that has expired says so, and the way back to the earlie
 	const [known, fresh] = [await openWorkspace(), await openWorkspace()];
 	await signInTo(known);
 	listenAsScreen();
-	store.dispatch(deepLinkingOpen({ host: fresh.url, token: 'expired' }));
+	store.dispatch(deepLinkingOpen({ kind: 'room', host: fresh.url, token: 'expired' }));
 	await until(() => told().length);
 	jest.mocked(alert).mock.lastCall?.[2]?.[1]?.onPress?.();
 	await until(() => told().length === 2);
@@ -151,7 +154,7 @@ test('who has been signed out by the workspace meanwhile gets to the room after 
 	await startFlows();
 	workspace.forceLogout('alice');
 	listenAsScreen();
-	store.dispatch(deepLinkingOpen({ host: workspace.url, path: 'channel/open' }));
+	store.dispatch(deepLinkingOpen({ kind: 'room', host: workspace.url, path: 'channel/open' }));
 	await until(() => dispatched.includes('LOGOUT'));
 	await until(({ server, meteor }) => server.connected && meteor.connected);
 	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
@@ -179,7 +182,7 @@ test('a room is found by its id or its path, and one that the user may not see i
 		[{ path: 'direct/bob' }, { t: 'd', name: 'bob' }]
 	] as const;
 	for (const [index, [link, item]] of cases.entries()) {
-		store.dispatch(deepLinkingOpen({ host, ...link }));
+		store.dispatch(deepLinkingOpen({ kind: 'room', host, ...link }));
 		await until(() => jest.mocked(goRoom).mock.calls.length > index);
 		expect(opened()).toMatchObject({ item });
 	}
@@ -187,7 +190,7 @@ test('a room is found by its id or its path, and one that the user may not see i
 	expect(own).toMatchObject({ open: true });
 
 	for (const [index, path] of ['group/vault', 'channels/crew', 'nowhere', 'channel/%'].entries()) {
-		store.dispatch(deepLinkingOpen({ host, path }));
+		store.dispatch(deepLinkingOpen({ kind: 'room', host, path }));
 		await until(() => told().length > index);
 		expect(told()[index]).toContain('does not exist');
 	}
@@ -202,10 +205,20 @@ test('a room that the device knows opens at the start without a network', async 
 	await waitFor(async () => expect(await getSubscriptionByRoomId('crew')).toBeTruthy());
 	await workspace.pause();
 	await startFlows();
-	store.dispatch(deepLinkingOpen({ host: `${url}/`, rid: 'crew' }));
+	store.dispatch(deepLinkingOpen({ kind: 'room', host: `${url}/`, rid: 'crew' }));
 	await until(opened);
 	expect(opened()).toMatchObject({ item: { rid: 'crew' } });
 	expect(store.getState().login.isAuthenticated).toBe(false);
+});
+
+test('a voice call that the device took in vain ends, and leads to whoever called', async () => {
+	const workspace = await openWorkspace({ rooms });
+	await signInTo(workspace);
+	const { url: host } = workspace;
+	store.dispatch(deepLinkingOpenCall({ host, callId: 'call', username: 'bob', voipAcceptFailed: true }));
+	await until(opened);
+	expect(opened()).toMatchObject({ item: { t: 'd', name: 'bob' } });
+	expect(endCall).toHaveBeenCalledWith('call');
 });
 
 test('the notification of a call from nowhere starts the app', async () => {

@@ -8,7 +8,7 @@ import { getRoom, getSubscriptionByRoomId } from '@/database/lookups/subscriptio
 import { showErrorAlert } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
-import type { DeepLinkingParams } from '@/lib/deepLinks';
+import type { LinkOf } from '@/lib/deepLinks';
 import log from '@/lib/log';
 import { waitForNavigationReady } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
@@ -22,17 +22,15 @@ import { goRoom, navigateToRoom, type RoomItem } from '@/services/rooms/goRoom';
 import { takeExternalLogin } from '@/services/session/externalLoginToken';
 import { loginOAuthOrSso } from '@/services/session/login';
 import { findNamedServer, isSignedInTo } from '@/services/session/storedSession';
-import type { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepLinking';
+import type { deepLinkingClickCallPush, deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
 import { inviteLinksClear, inviteLinksRequest, inviteLinksSetToken } from '@/store/actions/inviteLinks';
 import { DEEP_LINKING, LOGOUT } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import type { RootState } from '@/store/rootReducer';
 import type { VideoConfPush } from '@/store/types';
-import { type Entrance, enterWorkspace, isInside, openLogin, startUsually, stays } from './enterWorkspace';
+import { enterWorkspace, isInside, openLogin, startUsually, stays } from './enterWorkspace';
 import { run } from './run';
 import { takeLatest } from './takeLatest';
-
-const INVITE = 'invite/';
 
 /** A workspace that hasn't signed the user in by then can't be asked for a room. */
 const LOGIN_LIMIT = 15_000;
@@ -40,14 +38,14 @@ const LOGIN_LIMIT = 15_000;
 export function* deepLinking(): SagaIterator {
 	yield takeLatest(DEEP_LINKING.OPEN, handleOpen);
 	yield takeLatest(DEEP_LINKING.OPEN_VIDEO_CONF, handleClickCallPush);
+	yield takeLatest(DEEP_LINKING.OPEN_CALL, handleAcceptedCall);
 }
 
-function* handleOpen({ params }: ReturnType<typeof deepLinkingOpen>): SagaIterator {
+function* handleOpen({ link }: ReturnType<typeof deepLinkingOpen>): SagaIterator {
 	try {
-		if (params.type === 'oauth' || params.type === 'saml') yield* finishExternalLogin(params);
-		// In a link this is a text: only the app's own calls can say that they have failed.
-		else if (params.voipAcceptFailed === true) yield* handleVoipAcceptFailed(params);
-		else if (params.host) yield* openPlace(params, params.host);
+		if (link?.kind === 'login') yield* finishExternalLogin(link);
+		else if (link?.kind === 'invitation') yield* followInvitation(link);
+		else if (link?.kind === 'room') yield* openPlace(link);
 		else {
 			yield* startUsually();
 			showErrorAlert(i18n.t('Link_leads_nowhere'), i18n.t('Oops'));
@@ -59,8 +57,8 @@ function* handleOpen({ params }: ReturnType<typeof deepLinkingOpen>): SagaIterat
 }
 
 /** Says nothing of a login that isn't this app's or is done already: a device may deliver the same link twice. */
-function* finishExternalLogin({ type, credentialToken, credentialSecret }: DeepLinkingParams): SagaIterator {
-	const host = credentialToken && takeExternalLogin(credentialToken);
+function* finishExternalLogin({ type, credentialToken, credentialSecret }: LinkOf<'login'>): SagaIterator {
+	const host = takeExternalLogin(credentialToken);
 	if (!host) return yield* startUsually();
 	const { root } = yield* appSelector(({ app }) => app);
 	// The system may have ended the app while the browser was in front.
@@ -71,22 +69,23 @@ function* finishExternalLogin({ type, credentialToken, credentialSecret }: DeepL
 	else if (credentialSecret) yield call(loginOAuthOrSso, { oauth: { credentialToken, credentialSecret } });
 }
 
-function* openPlace(params: DeepLinkingParams, address: string): SagaIterator {
+function* openPlace({ host: address, token, ...room }: Omit<LinkOf<'room'>, 'kind'>): SagaIterator {
 	const host = findNamedServer(address);
-	const invitation = !params.rid && params.path?.startsWith(INVITE) ? params.path.slice(INVITE.length) : null;
-	if (invitation && !isSignedInTo(host)) yield* enterInvited({ ...params, host }, invitation);
-	else if (yield* enterWorkspace({ ...params, host })) {
-		if (!invitation) yield* openLinkedRoom(params, host);
-		else if (yield* isSignedIn(host)) yield put(inviteLinksRequest(invitation));
-	}
+	if (yield* enterWorkspace({ host, token })) yield* openLinkedRoom(room, host);
 }
 
-/** The login takes the invitation up, and so does the registration, which may be for invited people only. */
-function* enterInvited(entrance: Entrance, invitation: string): SagaIterator {
+/** Where nobody is signed in, the login takes it up, and so does the registration, which may be for invited people only. */
+function* followInvitation({ host: address, token, invitation }: LinkOf<'invitation'>): SagaIterator {
+	const host = findNamedServer(address);
+	if (isSignedInTo(host)) {
+		const isThere = (yield* enterWorkspace({ host, token })) && (yield* isSignedIn(host));
+		if (isThere) yield put(inviteLinksRequest(invitation));
+		return;
+	}
 	let isThere = false;
 	try {
-		yield put(inviteLinksSetToken(invitation, entrance.host));
-		isThere = yield* enterWorkspace(entrance);
+		yield put(inviteLinksSetToken(invitation, host));
+		isThere = yield* enterWorkspace({ host, token });
 	} finally {
 		// The user has gone elsewhere, and no other workspace is to be asked for it.
 		if (!isThere) yield put(inviteLinksClear());
@@ -94,10 +93,13 @@ function* enterInvited(entrance: Entrance, invitation: string): SagaIterator {
 }
 
 /** A room that is known here opens at once; only for any other one the workspace has to answer. */
-function* openLinkedRoom({ path, rid, messageId }: DeepLinkingParams, host: string): SagaIterator {
+function* openLinkedRoom(
+	{ path, rid, messageId }: Pick<LinkOf<'room'>, 'path' | 'rid' | 'messageId'>,
+	host: string
+): SagaIterator {
 	if (!path && !rid) return;
 	const { database } = connectedWorkspace();
-	const stored: RoomItem | null = rid ? yield call(getSubscriptionByRoomId, rid, database) : null;
+	const stored: RoomItem | null = rid ? yield* run(getSubscriptionByRoomId, rid, database) : null;
 	const item = stored ?? (yield* askForRoom({ path, rid }, host));
 	yield call(waitForNavigationReady);
 	if (!item || currentWorkspace()?.server !== host) return;
@@ -136,14 +138,20 @@ function* isSignedIn(host: string): SagaIterator<boolean> {
 	return left?.forcedByServer ? yield* stays(host, isReady) : Boolean(isThere);
 }
 
-/** The device has taken a voice call that the app then couldn't answer. */
-function* handleVoipAcceptFailed({ callId, host, username, ...params }: DeepLinkingParams): SagaIterator {
-	mediaSessionInstance.reset();
-	if (callId) endCall(callId);
-	const path = username ? `direct/${username}` : params.path;
-	if (host) yield* openPlace({ ...params, path }, host);
-	else yield* startUsually();
-	showToast(i18n.t('VoIP_Call_Issue'));
+function* handleAcceptedCall({ call: accepted }: ReturnType<typeof deepLinkingOpenCall>): SagaIterator {
+	const { host, callId, username, voipAcceptFailed } = accepted;
+	if (voipAcceptFailed) {
+		mediaSessionInstance.reset();
+		if (callId) endCall(callId);
+	}
+	try {
+		if (host) yield* openPlace({ host, path: voipAcceptFailed && username ? `direct/${username}` : undefined });
+		else yield* startUsually();
+	} catch (error) {
+		log(error);
+		yield* startUsually();
+	}
+	if (voipAcceptFailed) showToast(i18n.t('VoIP_Call_Issue'));
 }
 
 /** The user has pressed the notification of a conference call, or one of its buttons. */

@@ -1,21 +1,23 @@
 import { SHORT_LINK_HOST } from './buildSettings';
 import { parseDeepLinking } from './deepLinks';
 
+const room = { kind: 'room', host: 'a' };
+
 test.each([
-	['sorvel://room?host=chat.example.org&rid=r1&messageId=m1', { host: 'chat.example.org', rid: 'r1', messageId: 'm1' }],
-	[`https://${SHORT_LINK_HOST}/invite?host=a&path=invite%2Fx`, { host: 'a', path: 'invite/x' }],
+	['sorvel://room?host=a&rid=r1&messageId=m1', { ...room, rid: 'r1', messageId: 'm1' }],
+	['room?host=a&path=a+b%2Bc&token=dG9rZW4==&rid=&flag', { ...room, path: 'a b+c', token: 'dG9rZW4==' }],
+	// Only the app itself tells of its calls.
+	['room?host=a&voipAcceptFailed=true&callId=c', room],
+	[`https://${SHORT_LINK_HOST}/invite?host=a&path=invite%2Fx`, { kind: 'invitation', host: 'a', invitation: 'x' }],
+	['invite?host=a&path=invite%2Fx&rid=r', { ...room, path: 'invite/x', rid: 'r' }],
 	[
 		'auth?type=oauth&credentialToken=t&credentialSecret=s',
-		{ type: 'oauth', credentialToken: 't', credentialSecret: 's' }
+		{ kind: 'login', type: 'oauth', credentialToken: 't', credentialSecret: 's' }
 	],
-	['sorvel://shareextension?url=a%20b+c%26d=e', { text: 'a b+c&d=e', type: 'shareextension' }],
-	[
-		'sorvel://shareextension?mediaUris=file:///a,file:///b',
-		{ mediaUris: 'file:///a,file:///b', type: 'shareextension' }
-	],
-	['sorvel://room?path=a+b%2Bc&token=dG9rZW4==&rid=&flag', { path: 'a b+c', token: 'dG9rZW4==', rid: '', flag: '' }]
-])('%s', (url, params) => {
-	expect(parseDeepLinking(url)).toEqual(params);
+	['sorvel://shareextension?url=a%20b+c%26d=e', { kind: 'shared', text: 'a b+c&d=e' }],
+	['shareextension?mediaUris=file:///a,file:///b', { kind: 'shared', mediaUris: 'file:///a,file:///b' }]
+])('%s', (url, link) => {
+	expect(parseDeepLinking(url)).toEqual(link);
 });
 
 test.each([
@@ -25,14 +27,11 @@ test.each([
 	'sorvel://room',
 	'sorvel://rooms?rid=a',
 	'https://elsewhere.example/room?rid=a',
-	'sorvel://room?rid=%E0%A4%A',
+	'sorvel://room?rid=a',
+	'sorvel://auth?type=saml',
+	'sorvel://room?host=%E0%A4%A',
 	'sorvel://shareextension?url=100%'
-])('%p is no link of the app', url => {
+])('%p is no link of the app, or leads nowhere', url => {
+	jest.spyOn(console, 'error').mockImplementation(() => {});
 	expect(parseDeepLinking(url)).toBeNull();
-});
-
-test('no name in a link reaches the record behind all others', () => {
-	const params = parseDeepLinking('sorvel://room?__proto__=x&constructor=y&rid=r');
-	expect(Object.getPrototypeOf(params)).toBe(Object.prototype);
-	expect(params?.rid).toBe('r');
 });

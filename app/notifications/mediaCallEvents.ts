@@ -1,9 +1,9 @@
 /** Voice calls are switched off: no call can be waiting at launch, and none comes in. */
-import type { DeepLinkingParams } from '@/lib/deepLinks';
+import type { AcceptedCall } from '@/store/types';
 
 export interface MediaCallEventsAdapters {
 	getActiveServerUrl(): string;
-	onOpenDeepLink(params: DeepLinkingParams): void;
+	onOpenCall(call: AcceptedCall): void;
 }
 
 /** Whether a call that waited at launch has taken over the start. */

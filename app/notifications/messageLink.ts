@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { person } from '@/database/models/values';
-import type { DeepLinkingParams } from '@/lib/deepLinks';
+import type { LinkOf } from '@/lib/deepLinks';
 import type { Checked } from '@/lib/schema';
 
 const text = v.optional(v.string());
@@ -21,11 +21,11 @@ export const notifiedPlace = v.looseObject({
 const WORDS: Readonly<Record<string, string>> = { c: 'channel', d: 'direct', p: 'group', l: 'channels' };
 
 /** The link that opens the place, or nothing when too little is known of it. */
-export function linkToMessage(place: Checked<typeof notifiedPlace>): DeepLinkingParams | null {
+export function linkToMessage(place: Checked<typeof notifiedPlace>): LinkOf<'room'> | null {
 	const { host, rid, type, messageId } = place;
 	if (!host || !rid || !type) return null;
 	const word = Object.hasOwn(WORDS, type) ? WORDS[type] : 'room';
-	return { host, rid, messageId, path: `${word}/${nameInLink(place)}` };
+	return { kind: 'room', host, rid, messageId, path: `${word}/${nameInLink(place)}` };
 }
 
 /** People are found by their user name, and a customer's chat bears the customer's name. */

@@ -55,7 +55,7 @@ test.each([
 	['a room of an unknown type', { type: '__proto__', name: 'x' }, 'room/x', undefined]
 ])('a notification leads to %s', (_, place, path, messageId) => {
 	open({ host, rid: 'r', ...place });
-	expect(dispatched()).toEqual([deepLinkingOpen({ host, rid: 'r', messageId, path })]);
+	expect(dispatched()).toEqual([deepLinkingOpen({ kind: 'room', host, rid: 'r', messageId, path })]);
 });
 
 test.each([
@@ -141,6 +141,8 @@ test('a page that nobody sees calls the user by itself, and a press leads to the
 	tell();
 	expect(shown).toEqual([expect.objectContaining({ title: 'Bob', body: 'Hi' })]);
 	shown[0]?.onclick?.();
-	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen({ host, rid: 'page', messageId: 'm', path: 'direct/bob' }));
+	expect(dispatch).toHaveBeenLastCalledWith(
+		deepLinkingOpen({ kind: 'room', host, rid: 'page', messageId: 'm', path: 'direct/bob' })
+	);
 	Reflect.deleteProperty(window, 'Notification');
 });

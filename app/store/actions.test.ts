@@ -13,8 +13,7 @@ test('every type has a string of its own, made of the group and the member', () 
 	const strings = [METEOR, ...Object.values(constants)].flatMap(group =>
 		typeof group === 'string' ? group : Object.values(group)
 	);
-	expect(strings).toHaveLength(114);
-	expect(new Set(strings).size).toBe(114);
+	expect(new Set(strings).size).toBe(strings.length);
 	expect(METEOR.REQUEST).toBe('METEOR_CONNECT_REQUEST');
 	expect(createRequestTypes('A')).toEqual({ REQUEST: 'A_REQUEST', SUCCESS: 'A_SUCCESS', FAILURE: 'A_FAILURE' });
 });

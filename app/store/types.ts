@@ -249,3 +249,14 @@ export const videoConfPush = v.looseObject({
 });
 
 export type VideoConfPush = Checked<typeof videoConfPush>;
+
+/** A voice call that the user has accepted on the device, but that the app in use can't just go on with. */
+export interface AcceptedCall {
+	/** The workspace's address. */
+	readonly host?: string;
+	readonly callId?: string;
+	/** The other party's. */
+	readonly username?: string;
+	/** The device has taken the call, and the app couldn't answer it. */
+	readonly voipAcceptFailed?: boolean;
+}

@@ -56,7 +56,7 @@ test('a message elsewhere is shown, spoken, and leads to itself', async () => {
 	const dispatch = jest.spyOn(store, 'dispatch');
 	await tell({ ...message, server: 'https://other.example', title: 'Bob (Other)' });
 	fireEvent.click(screen.getByRole('button', { name: 'Bob (Other): Hi there' }));
-	const link = { host: 'https://other.example', rid: 'r', messageId: 'm', path: 'direct/bob' };
+	const link = { kind: 'room', host: 'https://other.example', rid: 'r', messageId: 'm', path: 'direct/bob' } as const;
 	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen(link));
 
 	// While another workspace is being added, the rooms of this one have to be opened first.

@@ -118,8 +118,8 @@ test('the page that a login ends on hands its outcome to the deep links, and its
 	const returned = new Channel('external-login');
 	const heard = new Promise(resolve => returned.addEventListener('message', resolve));
 	returned.postMessage(`${end}?credentialToken=${credentialToken}&credentialSecret=s&type=oauth`);
-	const params = { credentialToken, credentialSecret: 's', type: 'oauth' };
-	await waitFor(() => expect(dispatch.mock.calls).toEqual([[{ type: 'DEEP_LINKING_OPEN', params }]]));
+	const link = { kind: 'login', credentialToken, credentialSecret: 's', type: 'oauth' };
+	await waitFor(() => expect(dispatch.mock.calls).toEqual([[{ type: 'DEEP_LINKING_OPEN', link }]]));
 	await heard;
 
 	expect(['made up', credentialToken, credentialToken].map(takeExternalLogin)).toEqual([null, server, null]);

@@ -1,7 +1,10 @@
-import type { DeepLinkingParams } from '@/lib/deepLinks';
+import type { AppLink } from '@/lib/deepLinks';
 import { DEEP_LINKING } from '../actionTypes';
-import type { VideoConfPush } from '../types';
+import type { AcceptedCall, VideoConfPush } from '../types';
 
-export const deepLinkingOpen = (params: DeepLinkingParams) => ({ type: DEEP_LINKING.OPEN, params });
+/** Without a link: the user has opened one that leads nowhere. */
+export const deepLinkingOpen = (link: AppLink | null) => ({ type: DEEP_LINKING.OPEN, link });
 
 export const deepLinkingClickCallPush = (params: VideoConfPush) => ({ type: DEEP_LINKING.OPEN_VIDEO_CONF, params });
+
+export const deepLinkingOpenCall = (call: AcceptedCall) => ({ type: DEEP_LINKING.OPEN_CALL, call });

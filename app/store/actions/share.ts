@@ -1,4 +1,4 @@
-import type { DeepLinkingParams } from '@/lib/deepLinks';
+import type { LinkOf } from '@/lib/deepLinks';
 import { SHARE } from '../actionTypes';
 
-export const shareSetParams = (params: Partial<DeepLinkingParams>) => ({ type: SHARE.SET_PARAMS, params });
+export const shareSetParams = (params: Partial<LinkOf<'shared'>>) => ({ type: SHARE.SET_PARAMS, params });

@@ -1,10 +1,10 @@
-import type { DeepLinkingParams } from '@/lib/deepLinks';
+import type { LinkOf } from '@/lib/deepLinks';
 import { SHARE } from '../actionTypes';
 import type { AppAction } from '../appAction';
 
 interface ShareState {
 	/** What another app handed over; empty when nothing is being shared. */
-	readonly params: Partial<DeepLinkingParams>;
+	readonly params: Partial<LinkOf<'shared'>>;
 }
 
 export const initialState: ShareState = { params: {} };
