@@ -18,6 +18,8 @@ interface Device {
 	clipboard: string;
 	/** Errors that the app caught and reported, with their stacks. */
 	readonly reported: string[];
+	/** What the database has compared so far to find out which rows the app knows. */
+	compared: number;
 	/** The key-value stores by name. */
 	readonly stores: ReadonlyMap<string, { getAllKeys(): string[] }>;
 }

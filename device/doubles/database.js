@@ -8,11 +8,15 @@ const SQLite = global.__node.require('better-sqlite3');
 /** Of systems before Android 12. */
 const MOST_VARIABLES = 999;
 
+/** Of the window in which the system hands over rows. */
+const MOST_BYTES = 2 * 1024 * 1024;
+
 const files = new Map();
 global.__databases = files;
 
 class Driver {
-	cached = new Set();
+	/** The ids of the rows that the app knows, in lists by the name that it gives as the table's. */
+	lists = new Map();
 
 	constructor(name, files) {
 		if (name.includes('/')) throw new Error(`File ${name}.db contains a path separator`);
@@ -37,8 +41,12 @@ class Driver {
 		this.db.prepare(sql).run(this.bound(args));
 	}
 
-	rows(sql, args) {
-		return this.db.prepare(sql).all(this.bound(args));
+	*rows(sql, args) {
+		for (const row of this.db.prepare(sql).all(this.bound(args))) {
+			const size = Object.values(row).reduce((sum, value) => sum + Buffer.byteLength(String(value)), 0);
+			if (size > MOST_BYTES) throw new Error('Row too big to fit into CursorWindow');
+			yield row;
+		}
 	}
 
 	/** Statements are parted at each ";", whatever stands around it. */
@@ -52,14 +60,20 @@ class Driver {
 	reset(schema, version) {
 		const tables = this.db.prepare("select name from sqlite_master where type='table'").all();
 		for (const { name } of tables) this.db.exec(`drop table if exists \`${name}\``);
-		this.cached.clear();
+		this.lists.clear();
 		this.execute(schema, version);
 	}
 
-	record(table, row) {
-		const key = `${table} ${row.id}`;
-		if (this.cached.has(key)) return row.id;
-		this.cached.add(key);
+	listed(name) {
+		if (!this.lists.has(name)) this.lists.set(name, new Set());
+		return this.lists.get(name);
+	}
+
+	record(name, row) {
+		const list = this.listed(name);
+		global.__device.compared += list.size;
+		if (list.has(row.id)) return row.id;
+		list.add(row.id);
 		return row;
 	}
 
@@ -69,8 +83,8 @@ class Driver {
 		})();
 		for (const [behavior, table, , batches] of operations) {
 			for (const [id] of batches) {
-				if (behavior === 1) this.cached.add(`${table} ${id}`);
-				if (behavior === -1) this.cached.delete(`${table} ${id}`);
+				if (behavior === 1) this.listed(table).add(id);
+				if (behavior === -1) this.listed(table).delete(id);
 			}
 		}
 	}
@@ -128,10 +142,12 @@ function newBridge() {
 			const [row] = driver.rows(`select * from \`${table}\` where id == ? limit 1`, [id]);
 			return row ? driver.record(table, row) : null;
 		}),
-		query: withDriver((driver, table, sql, args) => driver.rows(sql, args).map(row => driver.record(table, row))),
-		queryIds: withDriver((driver, sql, args) => driver.rows(sql, args).map(({ id }) => id)),
-		unsafeQueryRaw: withDriver((driver, sql, args) => driver.rows(sql, args)),
-		count: withDriver((driver, sql, args) => driver.rows(sql, args)[0]?.count ?? 0),
+		query: withDriver((driver, table, sql, args) =>
+			Array.from(driver.rows(sql, args), row => driver.record(table, row))
+		),
+		queryIds: withDriver((driver, sql, args) => Array.from(driver.rows(sql, args), ({ id }) => id)),
+		unsafeQueryRaw: withDriver((driver, sql, args) => [...driver.rows(sql, args)]),
+		count: withDriver((driver, sql, args) => [...driver.rows(sql, args)][0]?.count ?? 0),
 		batch: withDriver((driver, operations) => {
 			driver.batch(operations);
 			return true;
@@ -141,7 +157,7 @@ function newBridge() {
 			return null;
 		}),
 		getLocal: withDriver(
-			(driver, key) => driver.rows('select value from local_storage where key = ?', [key])[0]?.value ?? null
+			(driver, key) => [...driver.rows('select value from local_storage where key = ?', [key])][0]?.value ?? null
 		),
 		getRandomBytes: count => [...global.__node.crypto.getRandomValues(new Uint8Array(count))]
 	};

@@ -9,6 +9,7 @@ global.__device = {
 	badge: 0,
 	clipboard: '',
 	reported: [],
+	compared: 0,
 	secrets: new Map(),
 	stores: new Map()
 };

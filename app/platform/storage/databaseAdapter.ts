@@ -1,6 +1,7 @@
 import type { AppSchema, DatabaseAdapter, SchemaMigrations } from '@nozbe/watermelondb';
 import SQLiteAdapter from '@nozbe/watermelondb/adapters/sqlite';
 import { recordError } from '../crashReporting';
+import { BridgedRows } from './bridgedRows';
 
 interface DatabaseFile {
 	/** With its ending ".db". */
@@ -10,14 +11,20 @@ interface DatabaseFile {
 }
 
 export function openDatabaseAdapter({ fileName, schema, migrations }: DatabaseFile): DatabaseAdapter {
-	return new SQLiteAdapter({
+	const options = {
 		// The native side adds the ending by itself.
 		dbName: fileName.replace(/\.db$/, ''),
 		schema,
 		migrations,
-		jsi: true,
+		// Over the bridge: the library's direct way to SQLite is C++ that the app doesn't contain.
+		jsi: false,
+		// After a restart within the same process the file is still open.
+		experimentalUnsafeNativeReuse: true,
 		onSetUpError: recordError
-	});
+	};
+	const adapter = new SQLiteAdapter(options);
+	adapter._dispatcher = new BridgedRows(adapter._dispatcher, schema);
+	return adapter;
 }
 
 /** On a device a write is on the disk when it ends. */
