@@ -3,7 +3,6 @@
  * files pass here on their way out and in, and come back as they are wherever there is nothing to do.
  */
 import { Q } from '@nozbe/watermelondb';
-import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { EncryptedContent, LastMessage } from '@/database/models/values';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { rowsById } from '@/database/rowsById';
@@ -14,16 +13,17 @@ import log from '@/lib/log';
 import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
-import { getRoomInfo } from '@/server/rooms';
 import { encryptionSetBanner } from '@/store/actions/encryption';
 import { store } from '@/store/holder';
 import { EncryptionRoom } from './EncryptionRoom';
+import { isRoomEncrypted } from './encryptedRooms';
 import { addFileToDecryptFileQueue } from './fileQueue';
 import { decryptContent } from './formats/content';
 import { decryptFileContent, encryptFile, type FileRecord, type OutgoingFile } from './formats/files';
 import { decrypt, decryptSubscription, type EncryptedMessage, encrypt, type ReceivedMessage } from './formats/messages';
 import { KeySession } from './KeySession';
 import { initiateKeyDistribution } from './keyDistribution';
+import { isEncryptionOff, mayWriteOpenly } from './openWriting';
 import { decryptPendingMessages, decryptPendingSubscriptions } from './pending';
 import { keyIdIn } from './primitives';
 import { changePassword, createKeys, loadKeys, persistKeys } from './userKeys';
@@ -129,8 +129,9 @@ class EncryptionService {
 	}
 
 	/**
-	 * Resolves with nothing when the message must not be sent: its room is encrypted and the key isn't at hand, or nobody
-	 * knows whether it is.
+	 * To be asked right before each request: the room may have been encrypted since the last one. Resolves with nothing when
+	 * the message must not be sent, since its room is encrypted and the key isn't at hand; rejects when nobody can tell
+	 * whether the room is.
 	 * @param replaced What the message says so far, when it is edited: its files stay.
 	 */
 	async encryptMessage<Message extends OutgoingMessage>(
@@ -138,11 +139,11 @@ class EncryptionService {
 		workspace = connectedWorkspace(),
 		replaced?: EncryptedContent | null
 	): Promise<Message | EncryptedMessage<Message> | undefined> {
+		const { rid } = message;
+		if (await this.isOpen(rid, workspace)) return message;
 		try {
-			if (isTurnedOff(workspace)) return message;
-			if (!(await isEncrypted(message.rid, workspace))) return message;
-			const key = await this.currentKey(message.rid, workspace);
-			const room = replaced && (await this.keyringOf(message.rid));
+			const key = await this.currentKey(rid, workspace);
+			const room = replaced && (await this.keyringOf(rid));
 			return key && (await encrypt(key, message, room && (await decryptContent(room, replaced))));
 		} catch (error) {
 			log(error);
@@ -156,15 +157,16 @@ class EncryptionService {
 		file: File,
 		workspace = connectedWorkspace()
 	): Promise<OutgoingFile<File>> {
-		const isOff = isTurnedOff(workspace);
 		const takesOpenFiles = workspace.isCurrent() && !encryptsFiles();
-		const subscription = await getSubscriptionByRoomId(rid, workspace.database);
-		if (!subscription) throw new Error('Subscription not found');
-		if (!subscription.encrypted || takesOpenFiles) return { file };
+		if (takesOpenFiles || (await this.isOpen(rid, workspace))) return { file };
 		const key = await this.currentKey(rid, workspace);
-		if (key) return encryptFile(key, file);
-		if (isOff) return { file };
-		throw new Error("The room's key isn't at hand");
+		if (!key) throw new Error("The room's key isn't at hand");
+		return encryptFile(key, file);
+	}
+
+	/** Whether what is written in the room may leave as it is. */
+	async isOpen(rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
+		return !(await isRoomEncrypted(rid, workspace)) || mayWriteOpenly(rid, workspace);
 	}
 
 	/** A message that can't be read comes back unchanged, to be tried again later. */
@@ -252,8 +254,11 @@ class EncryptionService {
 	}
 
 	private async currentKey(rid: string, workspace: ConnectedWorkspace) {
-		// What was written before a launch is sent again at once, while the user's keys are still to come.
-		if (!workspace.client.currentLogin) await whenKeysAreKnown();
+		// No further device would ever get the keys to read it.
+		if (isEncryptionOff(workspace)) return undefined;
+		const hasKeys = () => this.session?.workspace === workspace && !!this.session.privateKey;
+		// What was written before a launch is sent right after the login, while the user's keys are still to come.
+		if (!hasKeys() && workspace.isCurrent()) await whenKeysAreKnown();
 		if (this.session?.workspace !== workspace) return undefined;
 		const room = await this.keyringOf(rid);
 		return room ? withLimit(room.keyForWriting(), KEY_LIMIT) : undefined;
@@ -268,17 +273,6 @@ const KEY_LIMIT = 15_000;
 /** After a change of the key the user's copy of the old one may still be there. */
 const lacksKey = ({ E2EKey, e2eKeyId }: Subscription): boolean =>
 	!E2EKey || (Boolean(e2eKeyId) && keyIdIn(E2EKey) !== e2eKeyId);
-
-/** Somebody may write in a room that this device is yet to hear of, as in answer to a notification. */
-async function isEncrypted(rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
-	const [subscription] = await workspace.database.get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid)).fetch();
-	const room = subscription ?? (await getRoomInfo(rid, workspace)).room;
-	return Boolean(room?.encrypted);
-}
-
-/** Right after a launch the settings aren't there yet, and those of a workspace that isn't in use are unknown. */
-const isTurnedOff = (workspace: ConnectedWorkspace): boolean =>
-	workspace.isCurrent() && store.getState().settings.E2E_Enable === false;
 
 const encryptsFiles = (): boolean =>
 	store.getState().settings.E2E_Enable_Encrypt_Files !== false && !isServerBelow(ENCRYPTED_FILES_VERSION);

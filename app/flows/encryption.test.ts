@@ -275,6 +275,29 @@ test('what is written at the moment that a room becomes encrypted waits for the 
 	await bob.sees('Meet at the harbour');
 });
 
+test.each(['the connection', 'the app'])(
+	'what was written before %s went is encrypted when its room has been meanwhile',
+	async what => {
+		await open({ rooms: [{ _id: 'P', name: 'plans', type: 'p', members: ['alice', 'bob'] }] });
+		const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+		const { rooms } = workspace.records;
+		await alice.send('In the open');
+		await workspace.pause();
+		const sending = alice.send('Under the pot');
+		if (what === 'the app') {
+			alice.service.Encryption.stop();
+			await alice.flows.startFlows();
+			alice.store.dispatch(alice.app.appInit());
+		}
+		rooms.update(rooms.find('P') as Room, { encrypted: true });
+		await workspace.resume();
+		await sending;
+		await bob.sees('Under the pot');
+		const known = JSON.stringify(workspace.traffic.calls);
+		expect([known.includes('In the open'), known.includes('Under the pot')]).toEqual([true, false]);
+	}
+);
+
 test('an answer to a room of which the device is yet to hear waits for its key too', async () => {
 	await open();
 	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
@@ -284,7 +307,6 @@ test('an answer to a room of which the device is yet to hear waits for its key t
 	await row.database.write(() => row.destroyPermanently());
 	bob.service.Encryption.stopRoom('P');
 	const sending = bob.send('On my way');
-	await eventually(() => expect(workspace.traffic.named('rooms.info')).toHaveLength(1));
 	bob.store.dispatch(roomsRequest({ allData: true }));
 	await sending;
 	await alice.sees('On my way');

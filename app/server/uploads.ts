@@ -43,18 +43,43 @@ export async function postMedia(to: Receiver, rid: string, file: FileToPost): Pr
 
 /** Puts an uploaded file into the room, with its message. */
 export async function confirmMedia(
-	{ server, user }: Receiver,
+	to: Receiver,
 	{ rid, fileId, signal, ...message }: { rid: string; fileId: string; signal: AbortSignal; [field: string]: unknown }
 ): Promise<void> {
-	const limit = new AnswerLimit(ANSWER_LIMIT, signal);
+	await ask(to, `rooms.mediaConfirm/${rid}/${fileId}`, {
+		method: 'POST',
+		headers: { 'Content-Type': 'application/json' },
+		body: JSON.stringify(message),
+		signal
+	});
+}
+
+/** A message that waits for this has to get through in time, too. */
+const SHORT_LIMIT = 15_000;
+
+const encryptionReply = replyWith({ room: v.looseObject({ encrypted: v.nullish(v.boolean()) }) });
+
+/** What decides how a file or a message may leave for the room. Rejects when the workspace doesn't tell. */
+export async function askWhetherEncrypted(to: Receiver, rid: string): Promise<boolean> {
+	const answer = await ask(to, `rooms.info?roomId=${encodeURIComponent(rid)}`, {}, SHORT_LIMIT);
+	return !!checkOrThrow(encryptionReply, answer, 'rooms.info').room.encrypted;
+}
+
+async function ask(
+	{ server, user }: Receiver,
+	endpoint: string,
+	options: RequestInit,
+	silence = ANSWER_LIMIT
+): Promise<unknown> {
+	const { signal, headers } = options;
+	const limit = new AnswerLimit(silence, signal ?? undefined);
 	try {
-		const response = await fetchWithHeaders(`${server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, {
-			method: 'POST',
-			headers: { ...loginHeaders(user), 'Content-Type': 'application/json' },
-			body: JSON.stringify(message),
+		const response = await fetchWithHeaders(`${server}/api/v1/${endpoint}`, {
+			...options,
+			headers: { ...loginHeaders(user), ...(headers as Readonly<Record<string, string>>) },
 			signal: limit.signal
 		});
-		accepted(response.status, await response.text());
+		return accepted(response.status, await response.text());
 	} finally {
 		limit.end();
 	}

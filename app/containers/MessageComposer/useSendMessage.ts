@@ -1,4 +1,5 @@
 import { type RefObject, useRef } from 'react';
+import { confirmOpenWriting, isEncryptionOff } from '@/encryption/openWriting';
 import { tellFailure } from '@/helpers/alerts';
 import { random } from '@/lib/random';
 import { runSlashCommand } from '@/server/messages';
@@ -13,6 +14,7 @@ import type { ComposerInputHandle } from './ComposerInput';
 import { useAlsoSendThreadToChannel, useComposerAttachments, useMessageComposerApi } from './composerStore';
 import { DOUBLE_PRESS, TRIGGER_ID_LENGTH } from './constants';
 import { findCommand } from './findCommand';
+import { mayRunCommand } from './mayRunCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
 import { useAlwaysSendsToChannel } from './SendThreadToChannel';
 
@@ -42,6 +44,8 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			return;
 		}
 
+		if (isEncryptionOff(workspace) && !(await decide(confirmOpenWriting(rid, workspace)))) return;
+
 		// The field keeps a text until that is on its way: the page may close at any moment.
 		const takeText = () => input.current?.getTextAndClear() ?? '';
 		if (action?.kind === 'edit') {
@@ -57,8 +61,9 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			const quote = links + takeText();
 			if (quote) onSendMessage?.(quote);
 		} else {
-			const [, name] = /^\/(\S+)/.exec(input.current?.getText() ?? '') ?? [];
+			const [, name, parameters = ''] = /^\/(\S+)([\s\S]*)/.exec(input.current?.getText() ?? '') ?? [];
 			const isCommand = name && (await decide(findCommand(name)));
+			if (isCommand && !(await decide(mayRunCommand(parameters.trim(), rid, workspace)))) return;
 			const text = takeText();
 			if (isCommand) await runCommand(name, text, rid);
 			else if (text) onSendMessage?.(text, alsoSendThreadToChannel);

@@ -9,6 +9,7 @@ import { copyFields } from '@/database/models/columns';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
+import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
 import { TooLateError, withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -22,8 +23,6 @@ export interface OutgoingMessage {
 	readonly _id: string;
 	readonly rid: string;
 	readonly msg?: string | null;
-	/** Set by the encryption. */
-	readonly t?: string;
 	readonly tmid?: string;
 	readonly tshow?: boolean;
 }
@@ -45,24 +44,25 @@ const REPEAT_INTERVAL = 1000;
 const BRIDGED_OUTAGE = 5000;
 
 /**
- * Takes its turn at once, whenever the message is ready, and never rejects. Without a message, as in an encrypted room
- * whose key isn't at hand, nothing is sent. Resolves with what the rows tell by then of the message, which is nothing when
- * the user has left the workspace meanwhile.
+ * Takes its turn at once, and never rejects. The message is given as it was written: it is encrypted, if need be, right
+ * before it leaves. Where it can't be, as without the room's key, nothing is sent. Resolves with what the rows tell by
+ * then of the message, which is nothing when the user has left the workspace meanwhile.
+ * @param isWanted Whether the message is to be sent at all, once that is known.
  */
 export async function deliver(
 	workspace: ConnectedWorkspace,
-	{ _id, rid }: { readonly _id: string; readonly rid: string },
-	preparing: Promise<OutgoingMessage | undefined>
+	message: OutgoingMessage,
+	isWanted: Promise<boolean>
 ): Promise<Outcome | undefined> {
 	let isLate = false;
-	const turn = inTurn(`${workspace.server} ${rid}`, async () => {
-		const message = await preparing;
-		return message && !isLate ? post(workspace, message) : undefined;
-	});
+	const outgoingForm = outgoingFormOf(workspace, message);
+	const turn = inTurn(`${workspace.server} ${message.rid}`, async () =>
+		(await isWanted) && !isLate ? post(workspace, outgoingForm) : undefined
+	);
 	const sent = await withLimit(turn, PATIENCE).catch(log);
 	isLate = true;
 	if (!sent && !workspace.isCurrent()) return undefined;
-	return settle(workspace.database, _id, sent ?? undefined);
+	return settle(workspace.database, message._id, sent ?? undefined);
 }
 
 /** The last message of each room that is on its way. */
@@ -85,15 +85,21 @@ function inTurn<Result>(room: string, work: () => Promise<Result>): Promise<Resu
 const sentReply = replyWith({ message: v.optional(serverMessage) });
 
 /** What the workspace made of the message, or nothing when it doesn't have it as far as we know. */
-async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Promise<object | undefined> {
+async function post(
+	workspace: ConnectedWorkspace,
+	outgoingForm: () => Promise<OutgoingMessage | undefined>
+): Promise<object | undefined> {
 	// Right after a launch the rooms are there before the login is.
 	if (!workspace.client.currentLogin) await waitForLoginReady(LOGIN_LIMIT);
 	// The user may have gone on to another workspace.
 	if (!workspace.isCurrent()) return undefined;
-	const ask = () => workspace.post('chat.sendMessage', { message }, sentReply, ANSWER_LIMIT);
+	const ask = async () => {
+		const outgoing = await outgoingForm();
+		return outgoing && workspace.post('chat.sendMessage', { message: outgoing }, sentReply, ANSWER_LIMIT);
+	};
 	try {
 		const reply = await untilAnswered(workspace, ask);
-		if (!reply.success) return undefined;
+		if (!reply?.success) return undefined;
 		const { mentions, channels, ts, _updatedAt } = reply.message ?? {};
 		// With the workspace's time its later changes are known to be newer.
 		return { mentions, channels, ...(ts && { ts }), ...(_updatedAt && { _updatedAt }) };
@@ -101,6 +107,22 @@ async function post(workspace: ConnectedWorkspace, message: OutgoingMessage): Pr
 		// The row tells the user.
 		return undefined;
 	}
+}
+
+/**
+ * What is to leave the device at the moment of each request, if anything: until a message gets through, its room may become
+ * encrypted. Once the message is, it stays so. It is tried at once, since whoever goes on to another workspace takes their
+ * keys with them.
+ */
+function outgoingFormOf(workspace: ConnectedWorkspace, message: OutgoingMessage) {
+	const encrypt = () => Encryption.encryptMessage(message, workspace);
+	let form: Promise<OutgoingMessage | undefined> = encrypt().catch(() => message);
+	return async (): Promise<OutgoingMessage | undefined> => {
+		if ((await form) !== message) return form;
+		const decided = await encrypt();
+		form = Promise.resolve(decided);
+		return decided;
+	};
 }
 
 async function untilAnswered<Reply>(workspace: ConnectedWorkspace, ask: () => Promise<Reply>): Promise<Reply> {

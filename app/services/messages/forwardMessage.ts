@@ -1,6 +1,6 @@
 import { Encryption } from '@/encryption/Encryption';
+import { confirmOpenWriting } from '@/encryption/openWriting';
 import i18n from '@/i18n';
-import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { random } from '@/lib/random';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { postMessage } from '@/server/messages';
@@ -15,10 +15,11 @@ const ID_LENGTH = 17;
  */
 export async function forwardTo(rid: string, permalink: string, workspace: ConnectedWorkspace): Promise<boolean> {
 	const msg = `[ ](${permalink})\n`;
+	if (!(await confirmOpenWriting(rid, workspace))) return false;
 	const outgoing: OutgoingMessage = { _id: random(ID_LENGTH), rid, msg };
 	const message = await Encryption.encryptMessage(outgoing, workspace);
 	if (!message) throw new Error(i18n.t('Request_failed'));
 	return carriedOut(
-		message.t === E2E_MESSAGE_TYPE ? workspace.post('chat.sendMessage', { message }) : postMessage(rid, msg, workspace)
+		message === outgoing ? postMessage(rid, msg, workspace) : workspace.post('chat.sendMessage', { message })
 	);
 }

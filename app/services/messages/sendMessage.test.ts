@@ -3,8 +3,10 @@ import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { findNotes, readNote, writeNote } from '@/database/notes';
 import { storeRecords } from '@/database/storeRecords';
+import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
+import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -185,6 +187,7 @@ describe('when the app is closed right after a message was sent', () => {
 
 test('nothing leaves the device in the clear for an encrypted room', async () => {
 	store.dispatch(updateSettings('E2E_Enable', true));
+	store.dispatch(encryptionSet(false, E2E_BANNER_TYPE.REQUEST_PASSWORD));
 	const room = await activeDatabase().get('subscriptions').find('tea');
 	await activeDatabase().write(() => room.update(() => copyFields(room, { encrypted: true })));
 	await sendMessage('tea', 'Secret', null, alice);

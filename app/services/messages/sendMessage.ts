@@ -9,14 +9,13 @@ import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
-import { Encryption } from '@/encryption/Encryption';
+import { confirmOpenWriting } from '@/encryption/openWriting';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
-import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import type { LoginUser } from '@/store/types';
 import { timeOfWriting } from '../session/serverClock';
-import { changeCopies, deliver, type OutgoingMessage, settle } from './delivery';
+import { changeCopies, deliver, settle } from './delivery';
 import { messagesStatus } from './status';
 import { storeNewMessage } from './storeNewMessage';
 import { forgetMessage, notedMessages, noteMessage, type WrittenMessage } from './writtenMessages';
@@ -27,9 +26,6 @@ const ID_LENGTH = 17;
 
 /** A message that the app was closed on goes on by itself so soon after. Later it may not be meant any more. */
 const STILL_MEANT = 300_000;
-
-/** The key of an encrypted room may take seconds to come. The user sees by then what they have written. */
-const SHOWN_AFTER = 200;
 
 /** The messages whose answer somebody is waiting for. */
 const underway = new Map<string, ConnectedWorkspace>();
@@ -72,10 +68,10 @@ function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<v
 	const { database } = workspace;
 	const { ts: _, u: __, ...message } = written;
 	return whileUnderway(workspace, message._id, async () => {
-		const preparing = prepare(workspace, written, message);
-		const delivering = deliver(workspace, message, preparing);
+		const storing = store(workspace, written);
+		const delivering = deliver(workspace, message, storing);
 		// What couldn't be stored stays noted.
-		await preparing;
+		await storing;
 		const outcome = await delivering;
 		if (outcome === 'failed') noteMessage(database, { ...written, hasFailed: true });
 		if (outcome) await forgetMessage(database, message._id);
@@ -92,14 +88,11 @@ function leaveToUser(workspace: ConnectedWorkspace, written: WrittenMessage): Pr
 	});
 }
 
-/** Resolves with what is to be sent, if anything. */
-async function prepare(workspace: ConnectedWorkspace, written: WrittenMessage, message: OutgoingMessage) {
-	const { database } = workspace;
-	const encrypting = Encryption.encryptMessage(message, workspace);
-	const encrypted = await withLimit(encrypting, SHOWN_AFTER);
-	const { inRoom, isDelivered } = await markAsWaiting(database, message._id);
-	if (!inRoom) await storeNewMessage(database, written, encrypted?.t);
-	return isDelivered ? undefined : encrypting;
+/** Shows the message in its room. Resolves with whether it is still to be sent. */
+async function store({ database }: ConnectedWorkspace, written: WrittenMessage): Promise<boolean> {
+	const { inRoom, isDelivered } = await markAsWaiting(database, written._id);
+	if (!inRoom) await storeNewMessage(database, written);
+	return !isDelivered;
 }
 
 const markAsWaiting = (database: WorkspaceDatabase, id: string) =>
@@ -115,13 +108,11 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
 	const rid = failed.subscription.id ?? '';
 	if (!workspace || underway.get(_id) === workspace) return;
 	await whileUnderway(workspace, _id, async () => {
-		const prepareAgain = async () => {
-			const { inRoom, inThread, isDelivered } = await markAsWaiting(workspace.database, _id);
-			const thread = inRoom?.tmid ?? inThread?.rid ?? tmid;
-			const place = thread && { tmid: thread, tshow: inRoom?.tshow ?? undefined };
-			return isDelivered ? undefined : Encryption.encryptMessage({ _id, rid, msg, ...place }, workspace);
-		};
-		await deliver(workspace, { _id, rid }, prepareAgain());
+		if (!(await confirmOpenWriting(rid, workspace))) return;
+		const { inRoom, inThread, isDelivered } = await markAsWaiting(workspace.database, _id);
+		const thread = inRoom?.tmid ?? inThread?.rid ?? tmid;
+		const place = thread && { tmid: thread, tshow: inRoom?.tshow ?? undefined };
+		await deliver(workspace, { _id, rid, msg, ...place }, Promise.resolve(!isDelivered));
 	});
 }
 

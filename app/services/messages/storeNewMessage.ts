@@ -11,9 +11,7 @@ import type { WrittenMessage } from './writtenMessages';
 /** Writes the message into its room, a reply into its thread too, and whatever changes with that, in one go. */
 export function storeNewMessage(
 	database: WorkspaceDatabase,
-	{ _id, rid, msg, tmid, tshow, ts, u }: WrittenMessage,
-	/** Set by the encryption. */
-	t?: string
+	{ _id, rid, msg, tmid, tshow, ts, u }: WrittenMessage
 ): Promise<void> {
 	const messages = database.get(MESSAGES_TABLE);
 	return writeChanges(database, async () => {
@@ -28,9 +26,8 @@ export function storeNewMessage(
 			_updatedAt: now,
 			status: messagesStatus.TEMP,
 			u,
-			t,
 			// The text is stored as it was written, so there is nothing to decrypt.
-			...(t === E2E_MESSAGE_TYPE && { e2e: E2E_STATUS.DONE })
+			...(room?.encrypted && { t: E2E_MESSAGE_TYPE, e2e: E2E_STATUS.DONE })
 		};
 		return changes => {
 			if (parent) {

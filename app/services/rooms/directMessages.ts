@@ -19,14 +19,23 @@ export async function createDirectMessage(username: string) {
 	const workspace = connectedWorkspace();
 	const reply = await askForDirectMessage(username);
 	if (reply.success && reply.room?._id) {
-		await createDirectMessageSubscriptionStub({ rid: reply.room._id, username, fname: reply.room.fname }, workspace);
+		const { _id: rid, fname, encrypted } = reply.room;
+		await createDirectMessageSubscriptionStub({ rid, username, fname, encrypted }, workspace);
 	}
 	return reply;
 }
 
+interface NewDirectMessage {
+	readonly rid: string;
+	readonly username: string;
+	readonly fname?: string;
+	/** Nothing when the workspace hasn't told. */
+	readonly encrypted?: boolean | null;
+}
+
 /** The announced room overwrites this row later. Never rejects. */
 export async function createDirectMessageSubscriptionStub(
-	{ rid, username, fname }: { readonly rid: string; readonly username: string; readonly fname?: string },
+	{ rid, username, fname, encrypted }: NewDirectMessage,
 	{ database, user: own } = connectedWorkspace()
 ): Promise<void> {
 	if (!rid || !username || !own.id || !own.username) return;
@@ -46,6 +55,7 @@ export async function createDirectMessageSubscriptionStub(
 		groupMentions: 0,
 		ro: false,
 		archived: false,
+		encrypted,
 		f: false,
 		ts: now,
 		ls: now,

@@ -20,7 +20,7 @@ export interface RoomList {
 	readonly removed?: readonly string[];
 }
 
-interface RoomChanges extends RoomList {
+export interface RoomChanges extends RoomList {
 	/** The workspace tells of a change as it happens, and a room may arrive before the user's subscription to it. */
 	readonly isLive?: boolean;
 }

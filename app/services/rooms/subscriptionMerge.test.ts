@@ -37,7 +37,7 @@ test('a whole room empties what it lacks, and a part of one only adds', () => {
 	const known = { ...subscription, topic: 'Cups', encrypted: true, visitor: { name: 'Vi' }, usersCount: 4 };
 	expect(merge(known, { ...room, muted: ['bob', null, ''] })).toMatchObject({
 		topic: null,
-		encrypted: null,
+		encrypted: false,
 		ro: false,
 		lastMessage: null,
 		muted: ['bob'],

@@ -141,7 +141,8 @@ function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom): 
 		uids: room.uids ?? null,
 		archived: room.archived ?? false,
 		ro: room.ro ?? false,
-		encrypted: room.encrypted ?? null,
+		// Nothing in this column means that nobody knows.
+		encrypted: room.encrypted ?? false,
 		e2eKeyId: room.e2eKeyId ?? null,
 		usersWaitingForE2EKeys: room.usersWaitingForE2EKeys ?? null,
 		avatarETag: room.avatarETag ?? null,

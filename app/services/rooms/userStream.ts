@@ -21,7 +21,7 @@ export async function subscribeRooms(): Promise<void> {
 	if (roomsSubscription) return;
 	try {
 		const workspace = connectedWorkspace();
-		const rooms = new UserStreamRooms(workspace.database);
+		const rooms = new UserStreamRooms(workspace);
 		const listening = hearEvents(workspace.client, userEvents, rooms);
 		roomsSubscription = {
 			rooms,

@@ -1,16 +1,18 @@
 import { findOrNull } from '@/database/lookups/findOrNull';
+import { rowsById } from '@/database/rowsById';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
+import { toldRooms } from '@/encryption/encryptedRooms';
 import log from '@/lib/log';
 import { toTime } from '@/lib/time';
 import { whenIdle } from '@/platform/whenIdle';
-import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
-import { type RoomList, storeRoomChanges } from './storeRoomChanges';
+import { type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
 
 /** A message changes its room and everybody's subscription to it, in two events shortly after one another. */
 const COLLECTING_TIME = 500;
@@ -36,7 +38,10 @@ export class UserStreamRooms {
 	private stored = Promise.resolve();
 	private isStopped = false;
 
-	constructor(private readonly database: WorkspaceDatabase) {}
+	/** To be called when the list that is on its way is stored. */
+	private noteInStep?: () => void;
+
+	constructor(private readonly workspace: ConnectedWorkspace) {}
 
 	changeSubscription(subscription: ServerSubscription): void {
 		this.subscriptions.set(subscription.rid, subscription);
@@ -45,6 +50,8 @@ export class UserStreamRooms {
 	}
 
 	changeRoom(room: ServerRoom): void {
+		// What is written next may not wait for the database to know of it.
+		toldRooms(this.workspace).tell([room]);
 		this.rooms.set(room._id, room);
 		this.told.rooms.set(room._id, room);
 		this.storeSoon();
@@ -62,21 +69,23 @@ export class UserStreamRooms {
 	/** Call it before a list of rooms is asked for. */
 	expectList(): void {
 		this.told = { subscriptions: new Map(this.subscriptions), rooms: new Map(this.rooms), ended: new Set() };
+		this.noteInStep = toldRooms(this.workspace).expectAll();
 	}
 
 	/** Changes go on being stored while the list is on its way, so of each room the newer state counts. */
 	storeList({ subscriptions, rooms, removed }: RoomList): Promise<string[]> {
+		const { noteInStep } = this;
 		const storing = this.stored.then(() => {
 			if (this.isStopped) throw new Error('Aborted');
 			const joined = subscriptions.filter(({ _id }) => !this.told.ended.has(_id));
-			return storeRoomChanges(this.database, {
+			return this.storeChanges({
 				subscriptions: joined.map(one => newer(one, one.rid, this.told.subscriptions, this.subscriptions)),
 				rooms: rooms.map(one => newer(one, one._id, this.told.rooms, this.rooms)),
 				removed
 			});
 		});
 		this.stored = storing.then(
-			() => {},
+			() => noteInStep?.(),
 			() => {}
 		);
 		return storing;
@@ -106,16 +115,38 @@ export class UserStreamRooms {
 		this.subscriptions = new Map();
 		this.rooms = new Map();
 		for (const rid of lost) await this.forget(rid).catch(log);
-		await storeRoomChanges(this.database, {
+		await this.storeChanges({
 			subscriptions: [...subscriptions.values()],
 			rooms: [...rooms.values()].filter(room => subscriptions.has(room._id) || !isOnHold(room)),
 			isLive: true
 		});
 	}
 
+	private async storeChanges(changes: RoomChanges): Promise<string[]> {
+		const { database } = this.workspace;
+		const told = new Set(changes.rooms.map(({ _id }) => _id));
+		const alone = changes.subscriptions.flatMap(({ rid }) => (told.has(rid) ? [] : rid));
+		const known = await rowsById(database.get(SUBSCRIPTIONS_TABLE), alone);
+		const gone = await storeRoomChanges(database, changes);
+		void this.fetchRooms(alone.filter(rid => !known.has(rid)));
+		return gone;
+	}
+
+	/**
+	 * Of a room that the device hasn't had, as one that was hidden, the subscription alone tells neither what it is about nor
+	 * who may write there.
+	 */
+	private async fetchRooms(rids: readonly string[]): Promise<void> {
+		for (const rid of rids) {
+			if (this.isStopped) return;
+			const { room } = await getRoomInfo(rid, this.workspace).catch(() => ({ room: undefined }));
+			if (room && !this.isStopped) this.changeRoom(room);
+		}
+	}
+
 	private async forget(rid: string): Promise<void> {
-		await writeChanges(this.database, async () => {
-			const row = await findOrNull(this.database.get(SUBSCRIPTIONS_TABLE), rid);
+		await writeChanges(this.workspace.database, async () => {
+			const row = await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
 			const rows = row
 				? [
 						[row],

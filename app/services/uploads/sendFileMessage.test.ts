@@ -6,6 +6,7 @@ import { findNotes } from '@/database/notes';
 import { Encryption } from '@/encryption/Encryption';
 import type { ReceivedMessage } from '@/encryption/formats/messages';
 import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
+import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import { getFileInfo } from '@/platform/files/files';
 import { addFile, readFile } from '@/platform/files/files.web';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
@@ -13,6 +14,7 @@ import { endSession, pretendVersion } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { removeServerDatabase } from '@/services/session/logout';
+import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -167,6 +169,7 @@ describe('in an encrypted room', () => {
 	});
 
 	it('nothing leaves the device without the key', async () => {
+		store.dispatch(encryptionSet(false, E2E_BANNER_TYPE.REQUEST_PASSWORD));
 		await expect(send(note())).rejects.toThrow();
 		expect([sent(), workspace.traffic.named(`rooms.media/${RID}`)]).toEqual([[], []]);
 	});

@@ -3,6 +3,7 @@ import { UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { Encryption } from '@/encryption/Encryption';
 import type { OutgoingFile } from '@/encryption/formats/files';
+import { confirmOpenWriting } from '@/encryption/openWriting';
 import i18n from '@/i18n';
 import { fewAtATime } from '@/lib/fewAtATime';
 import log from '@/lib/log';
@@ -82,20 +83,28 @@ export async function sendFileMessage(
 	);
 	try {
 		const msg = file.msg || readUploadText(id, database);
-		const outgoing = await prepare(rid, { ...file, msg }, workspace);
-		const copy = await copyFileToCacheDirectoryIfNeeded(outgoing);
 		const onProgress = progressWriter(percent => persistUploadProgress(id, percent, database));
+		if (!(await confirmOpenWriting(rid, workspace))) throw new Error('The user keeps the file');
+		// At once, since whoever goes on to another workspace takes their keys with them.
+		let ready = await prepare(rid, { ...file, msg }, workspace);
 		try {
 			await inTurn(async () => {
 				signal.throwIfAborted();
-				await send({ to: { server, user }, rid, tmid, outgoing, uri: copy.uri, signal, onProgress });
+				// While the files before this one were on their way the room may have become encrypted.
+				if (!ready.outgoing.getContent && !(await Encryption.isOpen(rid, workspace))) {
+					await ready.remove();
+					ready = await prepare(rid, { ...file, msg }, workspace);
+				}
+				const { outgoing, uri } = ready;
+				await send({ to: workspace, rid, tmid, outgoing, uri, signal, onProgress });
 			});
 		} finally {
-			await copy.remove();
+			await ready.remove();
 		}
 		if (signal.aborted) return;
 		await deleteUpload(file.path, rid, database);
-		if (outgoing.text) void sendMessage(rid, outgoing.text, tmid, user, undefined, workspace);
+		const { text } = ready.outgoing;
+		if (text) void sendMessage(rid, text, tmid, user, undefined, workspace);
 	} catch (error) {
 		if (signal.aborted) return;
 		await persistUploadError(id, database);
@@ -136,18 +145,21 @@ interface PreparedFile extends OutgoingFile<FileToSend> {
 	readonly text?: string;
 }
 
+async function prepare(rid: string, file: FileToSend, workspace: ConnectedWorkspace) {
+	const outgoing = await encrypt(rid, file, workspace);
+	return { outgoing, ...(await copyFileToCacheDirectoryIfNeeded(outgoing)) };
+}
+
 /** Where files of encrypted rooms go as they are, what people write to them still stays secret. */
-async function prepare(rid: string, file: FileToSend, workspace: ConnectedWorkspace): Promise<PreparedFile> {
+async function encrypt(rid: string, file: FileToSend, workspace: ConnectedWorkspace): Promise<PreparedFile> {
 	const outgoing = await Encryption.encryptFile(rid, file, workspace);
 	const text = [file.msg, file.description].filter(Boolean).join('\n');
-	if (outgoing.getContent || !text) return outgoing;
-	const message = { rid, msg: text };
-	if ((await Encryption.encryptMessage(message, workspace)) === message) return outgoing;
+	if (outgoing.getContent || !text || (await Encryption.isOpen(rid, workspace))) return outgoing;
 	return { file: { ...file, msg: undefined, description: undefined }, text };
 }
 
 interface Sending extends Pick<FileToPost, 'uri' | 'onProgress'> {
-	readonly to: Pick<ConnectedWorkspace, 'server' | 'user'>;
+	readonly to: ConnectedWorkspace;
 	readonly rid: string;
 	readonly tmid?: string;
 	readonly outgoing: OutgoingFile<FileToSend>;
@@ -164,6 +176,9 @@ async function sendInTwoSteps({ to, rid, tmid, outgoing, ...transfer }: Sending)
 	const { file, fileContent, getContent } = outgoing;
 	const fields = { content: fileContent && JSON.stringify(fileContent) };
 	const { _id, url } = await postMedia(to, rid, { ...transfer, ...partOf(file), fields });
+	const hasWords = !getContent && (file.msg || file.description);
+	// The upload may have taken minutes. The next attempt encrypts the file.
+	if (hasWords && !(await Encryption.isOpen(rid, to))) throw new Error('The room has been encrypted meanwhile');
 	const message = getContent
 		? { t: 'e2e', content: await getContent(_id, url) }
 		: { msg: file.msg || undefined, description: file.description || undefined };

@@ -2,6 +2,7 @@
 import { Q } from '@nozbe/watermelondb';
 import { sanitizeLikeString } from '@/database/nameSearch';
 import { CUSTOM_EMOJIS_TABLE, SLASH_COMMANDS_TABLE } from '@/database/tables';
+import { isRoomEncrypted } from '@/encryption/encryptedRooms';
 import i18n from '@/i18n';
 import { loadEmojis } from '@/lib/emoji/emojis';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -73,7 +74,8 @@ export const sources: Readonly<Record<Exclude<AutocompleteEntry['type'], 'loadin
 	},
 
 	'/preview': async ({ text, params, rid, workspace }) => {
-		if (!params) return [];
+		// The workspace would read what is only being written.
+		if (!params || (await isRoomEncrypted(rid, workspace))) return [];
 		const { preview } = await getCommandPreview(text, rid, params, workspace);
 		return (preview?.items ?? []).map(item => ({ id: item.id, type: '/preview', preview: item, text, params }));
 	},

@@ -1,0 +1,86 @@
+/**
+ * Which rooms are encrypted at this moment. The database may be as old as the last connection, or not know the room at
+ * all, and somebody may have encrypted it since: before anything leaves in the clear the workspace itself has to have said
+ * that it may.
+ */
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import log from '@/lib/log';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import type { ServerRoom } from '@/server/rooms';
+import { askWhetherEncrypted } from '@/server/uploads';
+
+type ToldRoom = Pick<ServerRoom, '_id' | 'encrypted'>;
+
+/** What a workspace has told on the present connection. With the connection it ends to be certain. */
+class ToldRooms {
+	private readonly encrypted = new Map<string, boolean>();
+	private isInStep = false;
+	/** Those on their way. Three files sent at once need only one. */
+	private readonly questions = new Map<string, Promise<boolean>>();
+	/** Grows with each connection that is lost. */
+	private losses = 0;
+
+	constructor(private readonly workspace: ConnectedWorkspace) {
+		workspace.client.onStreamData('close', () => this.forget()).catch(log);
+	}
+
+	tell(rooms: readonly ToldRoom[]): void {
+		for (const { _id, encrypted } of rooms) this.encrypted.set(_id, Boolean(encrypted));
+	}
+
+	/** The returned function is to be called when the database holds the state of all rooms as of now. */
+	expectAll(): () => void {
+		const { losses } = this;
+		return () => {
+			this.isInStep = losses === this.losses;
+		};
+	}
+
+	async isEncrypted(rid: string): Promise<boolean> {
+		if (await this.isKnownAsEncrypted(rid)) return true;
+		const isToldNot = this.encrypted.has(rid) || (this.isInStep && (await this.stored(rid)) === false);
+		return isToldNot && this.workspace.client.ddp.connected ? false : this.ask(rid);
+	}
+
+	/** The database may be behind by a moment, or ahead of it. To encrypt needlessly does no harm. */
+	async isKnownAsEncrypted(rid: string): Promise<boolean> {
+		return !!(await this.stored(rid)) || !!this.encrypted.get(rid);
+	}
+
+	/** Nothing when the database doesn't know. */
+	private async stored(rid: string): Promise<boolean | null | undefined> {
+		return (await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid))?.encrypted;
+	}
+
+	private ask(rid: string): Promise<boolean> {
+		const asked = this.questions.get(rid) ?? this.askAnew(rid).finally(() => this.questions.delete(rid));
+		this.questions.set(rid, asked);
+		return asked;
+	}
+
+	private async askAnew(rid: string): Promise<boolean> {
+		const { losses } = this;
+		const encrypted = await askWhetherEncrypted(this.workspace, rid);
+		if (losses === this.losses) this.tell([{ _id: rid, encrypted }]);
+		return encrypted;
+	}
+
+	private forget(): void {
+		this.losses += 1;
+		this.isInStep = false;
+		this.encrypted.clear();
+	}
+}
+
+const workspaces = new WeakMap<ConnectedWorkspace, ToldRooms>();
+
+export function toldRooms(workspace: ConnectedWorkspace): ToldRooms {
+	const known = workspaces.get(workspace) ?? new ToldRooms(workspace);
+	workspaces.set(workspace, known);
+	return known;
+}
+
+/** Rejects when the workspace has to be asked and doesn't tell. */
+export const isRoomEncrypted = (rid: string, workspace: ConnectedWorkspace): Promise<boolean> =>
+	toldRooms(workspace).isEncrypted(rid);

@@ -1,0 +1,51 @@
+/**
+ * An administrator can switch encryption off for a whole workspace. What is then written in a room that was encrypted
+ * leaves in the clear, and nobody would notice: they are asked before, once for each room.
+ */
+import { showConfirmationAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { store } from '@/store/holder';
+import { toldRooms } from './encryptedRooms';
+
+/** Where the user has agreed to it, or is being asked. */
+const answers = new WeakMap<ConnectedWorkspace, Map<string, boolean | Promise<boolean>>>();
+
+/** Right after a launch the settings aren't there yet, and those of a workspace that isn't in use are unknown. */
+export function isEncryptionOff(workspace: ConnectedWorkspace): boolean {
+	const isOff = workspace.isCurrent() && store.getState().settings.E2E_Enable === false;
+	// When it is switched off again, that is news.
+	if (!isOff) answers.delete(workspace);
+	return isOff;
+}
+
+export const mayWriteOpenly = (rid: string, workspace: ConnectedWorkspace): boolean =>
+	isEncryptionOff(workspace) && answers.get(workspace)?.get(rid) === true;
+
+/**
+ * Resolves with false when the user would rather not write there. It asks the user alone, not the workspace, which may take
+ * long to answer: a room that turns out to be encrypted only later gets nothing until the user has been asked.
+ */
+export async function confirmOpenWriting(rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
+	if (!isEncryptionOff(workspace) || mayWriteOpenly(rid, workspace)) return true;
+	if (!(await toldRooms(workspace).isKnownAsEncrypted(rid))) return true;
+	const given = answers.get(workspace) ?? new Map<string, boolean | Promise<boolean>>();
+	answers.set(workspace, given);
+	const question = given.get(rid) ?? ask();
+	given.set(rid, question);
+	const isMeant = await question;
+	if (isMeant) given.set(rid, true);
+	else given.delete(rid);
+	return isMeant;
+}
+
+const ask = (): Promise<boolean> =>
+	new Promise(resolve => {
+		showConfirmationAlert({
+			title: i18n.t('Encryption_switched_off'),
+			message: i18n.t('Encryption_switched_off_description'),
+			confirmationText: i18n.t('Send_unencrypted'),
+			onPress: () => resolve(true),
+			onCancel: () => resolve(false)
+		});
+	});
