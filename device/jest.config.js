@@ -14,6 +14,7 @@ module.exports = {
 	displayName: 'device',
 	testEnvironment: '<rootDir>/device/engine/environment.js',
 	setupFiles: [reactNative, '<rootDir>/device/engine/globals.js', expo, '<rootDir>/device/doubles/index.js'],
+	setupFilesAfterEnv: ['<rootDir>/device/engine/reports.js'],
 	resolver: '<rootDir>/device/engine/resolver.js',
 	transformIgnorePatterns: preset.transformIgnorePatterns.map(pattern =>
 		pattern.replace('(?!(', '(?!(@noble|@scure|mime/|react-redux|')

@@ -29,15 +29,3 @@ require('./notifications');
 require('./dialogs');
 require('./views');
 require('./others');
-
-// An ear for what the app reports or logs, which a released app silences.
-jest.mock('@/platform/crashReporting', () => ({
-	setReporter() {},
-	setCrashReporting() {},
-	recordError: error => global.__device.reported.push(error.stack)
-}));
-jest.mock('@/platform/consoleOutput', () => ({ silenceConsole() {}, muteConsoleTiming() {} }));
-// The tests wait by themselves for what changes.
-const { error } = console;
-console.error = (...parts) => /not wrapped in act/.test(parts[0]) || error(...parts);
-console.warn = () => {};

@@ -12,7 +12,9 @@ jest.mock('react-native-device-info', () => ({
 	getReadableVersion: () => '1.0.0.1',
 	getSystemVersion: () => '12'
 }));
+const screen = { width: 390, height: 844, scale: 1, fontScale: 1 };
 Object.assign(NativeModules, {
+	DeviceInfo: { getConstants: () => ({ Dimensions: { window: screen, screen } }) },
 	RNCWebViewModule: { isFileUploadSupported: async () => true, shouldStartLoadWithLockIdentifier() {} },
 	RNCDatePicker: {},
 	RNCTimePicker: {},

@@ -1,5 +1,5 @@
 import { type CSSProperties, useEffect } from 'react';
-import { keepPicture } from './keptPictures';
+import { keepPicture } from './keptPictures.web';
 import type { SmallPictureProps } from './smallPictureTypes';
 
 /**

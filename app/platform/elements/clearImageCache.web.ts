@@ -1,4 +1,4 @@
-import { forgetPictures } from './keptPictures';
+import { forgetPictures } from './keptPictures.web';
 
 /** Most pictures lie in the browser's own cache, which no page can empty. */
 export async function clearImageCache(): Promise<void> {

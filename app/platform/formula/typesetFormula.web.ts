@@ -3,7 +3,7 @@
  * typesetter promise how long it takes. A worker that takes too long is ended.
  */
 import type { Formula } from './typeset';
-import type { Answer, Question } from './worker';
+import type { Answer, Question } from './worker.web';
 
 export type { Formula } from './typeset';
 
@@ -46,7 +46,7 @@ function startNext(): void {
 }
 
 function startWorker(): Worker {
-	const started = new Worker(new URL('./worker', window.location.href));
+	const started = new Worker(new URL('./worker.web', window.location.href));
 	started.onmessage = ({ data }: MessageEvent<Answer>) => finish(data);
 	started.onerror = ({ message }) => endWorker(message || 'Formulas are not available');
 	return started;

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { alertStyle } from '../window/alertStyle';
+import { alertStyle } from '../window/alertStyle.web';
 import { askInDialog } from '../window/dialog.web';
 import { readingSide } from '../window/readingSide';
 import type { DateTimeQuestion } from './dateTimeTypes';

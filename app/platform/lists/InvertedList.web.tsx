@@ -9,8 +9,8 @@ import { memo, type ReactElement, useEffect, useImperativeHandle, useLayoutEffec
 import { dismissKeyboard } from '../input/keyboard';
 import { useAfterPicture } from '../window/afterPicture';
 import type { InvertedListProps } from './invertedListTypes';
-import { moveInList } from './listKeys';
-import { NearRows } from './nearRows';
+import { moveInList } from './listKeys.web';
+import { NearRows } from './nearRows.web';
 
 export type { InvertedListHandle } from './invertedListTypes';
 

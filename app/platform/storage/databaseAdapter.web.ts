@@ -1,7 +1,7 @@
 import type { AppSchema, DatabaseAdapter, SchemaMigrations } from '@nozbe/watermelondb';
 import LokiJSAdapter from '@nozbe/watermelondb/adapters/lokijs';
 import { recordError } from '../crashReporting';
-import { ClosingPageStorage } from './closingPageStorage';
+import { ClosingPageStorage } from './closingPageStorage.web';
 
 interface DatabaseFile {
 	/** With its ending ".db". */

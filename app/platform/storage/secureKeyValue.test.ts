@@ -1,5 +1,5 @@
 import { IDBFactory } from 'fake-indexeddb';
-import { createEncryptedStore } from './secureKeyValueEncrypted';
+import { createEncryptedStore } from './secureKeyValueEncrypted.web';
 import { createMemoryStore } from './secureKeyValueMemory';
 import type { KeyValueStore } from './secureKeyValueTypes';
 

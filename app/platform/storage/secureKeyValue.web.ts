@@ -1,6 +1,6 @@
-import { createEncryptedStore } from './secureKeyValueEncrypted';
+import { createEncryptedStore } from './secureKeyValueEncrypted.web';
 import { createMemoryStore } from './secureKeyValueMemory';
-import { loadStoreSecret } from './secureKeyValueSecret';
+import { loadStoreSecret } from './secureKeyValueSecret.web';
 import type { KeyValueStore } from './secureKeyValueTypes';
 
 export type { KeyValueStore } from './secureKeyValueTypes';

@@ -2,7 +2,7 @@
  * Alerts for a page. `window.alert` would stop the whole page and knows no buttons, so this is a dialog of our
  * own. A modal `<dialog>` lies in the browser's top layer, above every other overlay, and keeps the focus.
  */
-import { alertStyle } from './alertStyle';
+import { alertStyle } from './alertStyle.web';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
 import { readingSide } from './readingSide';
 

@@ -1,6 +1,6 @@
 import { type ComponentType, createElement } from 'react';
 import { AppRegistry } from 'react-native';
-import { tellPlaceOfUncovered } from '../lists/coveredScroll';
+import { tellPlaceOfUncovered } from '../lists/coveredScroll.web';
 import { LayoutDirection } from './layoutDirection';
 
 /** No native shell runs the component here, so it is put into the page at once. */

@@ -1,6 +1,6 @@
 import { type CSSProperties, type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react';
 import type { CropTexts } from '../pickerTypes';
-import { dragFrame, type Edges, type Frame, WHOLE } from './cropFrame';
+import { dragFrame, type Edges, type Frame, WHOLE } from './cropFrame.web';
 
 const corners: readonly Edges[] = [
 	['left', 'top'],

@@ -6,7 +6,7 @@ import { useEffect, useRef, useState } from 'react';
 import { askInDialog } from '../../window/dialog.web';
 import type { CameraOptions, CameraTexts, CropOptions } from '../pickerTypes';
 import { CropPhoto } from './CropPhoto.web';
-import { cameraStyle } from './cameraStyle';
+import { cameraStyle } from './cameraStyle.web';
 import { recordVideo } from './recordVideo.web';
 
 interface CameraProps {

@@ -1,4 +1,4 @@
-import { dragFrame, type Edges, type Frame } from './cropFrame';
+import { dragFrame, type Edges, type Frame } from './cropFrame.web';
 
 const frame: Frame = { left: 0.25, top: 0.25, right: 0.75, bottom: 0.75 };
 

@@ -7,6 +7,7 @@ import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import type { Attachment } from '@/database/models/values';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
+import { parseAddress } from '@/lib/addresses';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import type { usePages } from '@/lib/usePages';
 import { useStableHandlers } from '@/lib/useStableHandlers';
@@ -50,7 +51,7 @@ export function MessageRows<Item extends ListedItem>({
 		},
 		showAttachment: (attachment: Attachment) => navigation.navigate('AttachmentView', { attachment }),
 		jumpToMessage(link: string) {
-			const messageId = URL.canParse(link) && new URL(link).searchParams.get('msg');
+			const messageId = parseAddress(link)?.searchParams.get('msg');
 			if (messageId) jumpToMessage(messageId);
 		}
 	});

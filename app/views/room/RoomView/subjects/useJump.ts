@@ -2,6 +2,7 @@ import { CommonActions } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
+import { parseAddress } from '@/lib/addresses';
 import log from '@/lib/log';
 import { ROOM, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
@@ -66,7 +67,7 @@ export function useJump(screen: RoomScreen): RoomHandlers {
 
 	/** Follows a link to a message. */
 	async function jumpToMessageByUrl(link?: string, isFromReply?: boolean): Promise<void> {
-		const messageId = link && URL.canParse(link) && new URL(link).searchParams.get('msg');
+		const messageId = link && parseAddress(link)?.searchParams.get('msg');
 		if (messageId) await jumpToMessage(messageId, undefined, isFromReply);
 	}
 
