@@ -19,6 +19,7 @@ beforeAll(async () => {
 		EXPO_OFFLINE: '1',
 		EXPO_NO_TELEMETRY: '1',
 		CI: '1',
+		EXPO_PUBLIC_SHORT_LINK_HOST: 'go.example.org',
 		APP_VERSION: '2.3.4',
 		APP_VERSION_CODE: '56',
 		GOOGLE_SERVICES_FILE: 'services.json'
@@ -73,4 +74,10 @@ test('a link opens the app once, and a new one takes the place of the old', () =
 		/override fun onNewIntent\(.*\) \{\n.*setIntent\(intent\)\n {4}super\.onNewIntent\(intent\)\n {2}\}\n\}/
 	);
 	expect(activity).toContain('getMainComponentName(): String = "SorvelChatRN"');
+});
+
+test('web links below the short-link host open the app', () => {
+	expect(read(manifest)).toContain('<intent-filter android:autoVerify="true"');
+	for (const path of ['/room', '/invite', '/auth'])
+		expect(read(manifest)).toContain(`android:scheme="https" android:host="go.example.org" android:path="${path}"`);
 });
