@@ -40,10 +40,12 @@ export class RowChanges {
 	/** A new row with an id of our choice. */
 	create<Row extends Model>(table: Collection<Row>, id: string, fill: (row: Row) => void): Row {
 		this.ensureOpen();
-		const created = table.prepareCreate(row => {
-			row._raw = { ...emptyRow(table, row), id };
-			fill(row);
-		});
+		const RowClass = table.modelClass as unknown as RowConstructor<Row>;
+		const created = new RowClass(table, { ...emptyRow(table), id });
+		created._preparedState = 'create';
+		created._isEditing = true;
+		fill(created);
+		created._isEditing = false;
 		this.rows.push(created);
 		return created;
 	}
@@ -98,16 +100,19 @@ export class RowChanges {
 	}
 }
 
+/** The library's types give the class of a table's rows as if it were one of them. */
+type RowConstructor<Row extends Model> = new (table: Collection<Row>, values: RawRecord) => Row;
+
 const emptyRows = new WeakMap<object, RawRecord>();
 
 /**
- * What every new row of a table starts with. The library puts it together column by column, and such an object takes five
- * times the memory and is slow to copy and to search. One that was parsed as a whole is compact, and so are its copies.
+ * What every new row of a table starts with. The library puts it together column by column for each row, which is slow, and
+ * such an object takes five times the memory. One that was parsed as a whole is compact, and so are its copies.
  */
-function emptyRow(table: object, row: Model): RawRecord {
+function emptyRow<Row extends Model>(table: Collection<Row>): RawRecord {
 	const known = emptyRows.get(table);
 	if (known) return known;
-	const parsed: RawRecord = JSON.parse(JSON.stringify(row._raw));
+	const parsed: RawRecord = JSON.parse(JSON.stringify(table.prepareCreate(() => {})._raw));
 	emptyRows.set(table, parsed);
 	return parsed;
 }

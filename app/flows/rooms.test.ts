@@ -55,22 +55,52 @@ const messages = async () => (await activeDatabase().get('messages').query().fet
 const asked = () => workspace.traffic.named('subscriptions.get').map(({ given }) => given as { updatedSince?: string });
 const wait = (milliseconds: number) => new Promise(resolve => setTimeout(resolve, milliseconds));
 
-test('stores 2,000 rooms in one write, later only what has changed', async () => {
+test('stores 2,000 rooms part by part, the latest first, later only what has changed', async () => {
 	await open({ rooms: manyRooms(2000, ['alice', 'bob']) });
 	const batch = jest.spyOn(getDatabase(workspace.url), 'batch');
-	const batches = () => batch.mock.calls.map(([changes]) => [changes].flat().length).filter(size => size > 1000);
+	const batches = () => batch.mock.calls.map(([changes]) => [changes].flat()).filter(({ length }) => length > 100);
 	await signInTo(workspace);
 	await until(isDone);
 	expect(await rows()).toHaveLength(2000);
 	expect(await messages()).toHaveLength(2000);
-	expect(batches()).toEqual([4000]);
+	expect(batches().map(({ length }) => length)).toEqual(Array(20).fill(200));
+	const first = batches()[0]?.flatMap(changed => (changed && changed.table === 'subscriptions' ? changed.id : []));
+	expect(first).toEqual(manyRooms(100, ['alice']).map(({ _id }) => _id));
 
 	await sync();
 	await sync(true);
 	expect(asked()).toEqual([{}, { updatedSince: expect.any(String) }, {}]);
 	// The workspace sends everything again, and nothing of it is new.
-	expect(batches()).toEqual([4000]);
+	expect(batches()).toHaveLength(20);
 	expect(await rows()).toHaveLength(2000);
+});
+
+test('what changes while a long list is stored counts, and a list that was not stored whole is fetched again', async () => {
+	await openAndSync({ rooms: manyRooms(300, ['alice', 'bob']) });
+	const db = getDatabase(workspace.url);
+	await db.write(() => db.unsafeResetDatabase());
+	const { rooms } = workspace.records;
+	const find = (number: number) => rooms.find(`room${String(number).padStart(13, '0')}`) as Room;
+	const { batch } = db;
+	let isStopping = false;
+	jest.spyOn(db, 'batch').mockImplementation(async (...changes) => {
+		await batch.apply(db, changes);
+		if (changes.flat().length < 200) return;
+		if (isStopping) return unsubscribeRooms();
+		// One that is stored already, and two that are still to come.
+		for (const number of [1, 299]) rooms.update(find(number), { topic: 'New' });
+		rooms.leave(find(300), alice);
+		await wait(50);
+		isStopping = true;
+	});
+	await sync();
+	expect(await rows()).toHaveLength(200);
+
+	await sync();
+	expect(asked()).toEqual([{}, {}, {}]);
+	expect(await rows()).toHaveLength(299);
+	for (const number of [1, 299]) expect(await row(find(number)._id)).toMatchObject({ topic: 'New' });
+	expect(await row(find(300)._id)).toBeUndefined();
 });
 
 test('finds the rooms that were left, and those that were left and joined again', async () => {

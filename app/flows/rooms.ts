@@ -12,6 +12,7 @@ import { roomChanges, subscriptionChanges } from '@/server/rooms';
 import { announceRemoval } from '@/services/rooms/announceRemoval';
 import { expectRoomList, subscribeRooms } from '@/services/rooms/userStream';
 import { getServerAdjustedDate } from '@/services/session/serverClock';
+import { forgetRoomsSync } from '@/services/session/storedSession';
 import { latestChange } from '@/services/workspace/updatedSince';
 import { roomsFailure, roomsRefresh, type roomsRequest, roomsSuccess } from '@/store/actions/rooms';
 import { APP_STATE, LOGOUT, ROOMS, SERVER } from '@/store/actionTypes';
@@ -75,6 +76,8 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const { server } = workspace;
 		// Another address of the same host may have shared the database, and have emptied it.
 		const isEmpty = yield* run(hasNoRooms, workspace.database);
+		// The rooms are stored one part after the other. Should the app end meanwhile, all of them are fetched again.
+		if (isEmpty) yield* run(forgetRoomsSync, server);
 		void subscribeRooms();
 		const rooms = expectRoomList();
 		// Taken before anything is fetched, so that the next sync brings what changes from now on.

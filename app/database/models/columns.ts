@@ -23,9 +23,14 @@ export function columnValues<Row extends Model>(row: Row): ColumnValues<Row> {
  * missing field leaves it alone. Fields without a column are skipped: they may bear the names of the row's own members.
  */
 export function copyFields<Row extends Model>(row: Row, fields: object): void {
-	const target = row._preparedState === 'create' ? new NewRow(row) : row;
+	const isNew = row._preparedState === 'create';
+	const target = isNew ? new NewRow(row) : row;
+	const values = fields as Readonly<Record<string, unknown>>;
 	for (const { name, set } of columnsOf(row)) {
-		if (Object.hasOwn(fields, name)) set.call(target, (fields as Record<string, unknown>)[name]);
+		if (!Object.hasOwn(fields, name)) continue;
+		const value = values[name];
+		// A new row is empty, and most of what a workspace sends of a room is empty too.
+		if (!isNew || (value !== null && value !== undefined)) set.call(target, value);
 	}
 }
 

@@ -5,6 +5,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import { toldRooms } from '@/encryption/encryptedRooms';
 import log from '@/lib/log';
+import { nextTurn } from '@/lib/nextTurn';
 import { toTime } from '@/lib/time';
 import { whenIdle } from '@/platform/whenIdle';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -12,6 +13,7 @@ import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/
 import { SubscriptionType } from '@/store/enums';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
+import { inPortions } from './roomListPortions';
 import { type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
 
 /** A message changes its room and everybody's subscription to it, in two events shortly after one another. */
@@ -72,9 +74,22 @@ export class UserStreamRooms {
 		this.noteInStep = toldRooms(this.workspace).expectAll();
 	}
 
-	/** Changes go on being stored while the list is on its way, so of each room the newer state counts. */
-	storeList({ subscriptions, rooms, removed }: RoomList): Promise<string[]> {
+	/**
+	 * Changes go on being stored while the list is on its way and while it is stored, so of each room the newer state counts.
+	 * Resolves with the ids of the rooms that are gone.
+	 */
+	async storeList(list: RoomList): Promise<string[]> {
 		const { noteInStep } = this;
+		const gone: string[] = [];
+		for (const portion of inPortions(list)) {
+			gone.push(...(await this.storePortion(portion)));
+			await nextTurn();
+		}
+		noteInStep?.();
+		return gone;
+	}
+
+	private storePortion({ subscriptions, rooms, removed }: RoomList): Promise<string[]> {
 		const storing = this.stored.then(() => {
 			if (this.isStopped) throw new Error('Aborted');
 			const joined = subscriptions.filter(({ _id }) => !this.told.ended.has(_id));
@@ -85,7 +100,7 @@ export class UserStreamRooms {
 			});
 		});
 		this.stored = storing.then(
-			() => noteInStep?.(),
+			() => {},
 			() => {}
 		);
 		return storing;

@@ -1,0 +1,38 @@
+import { toTime } from '@/lib/time';
+import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import type { RoomList } from './storeRoomChanges';
+
+/** A phone takes a tenth of a second to store so many rooms. */
+const ROOMS_AT_ONCE = 100;
+
+interface ListedRoom {
+	readonly subscription?: ServerSubscription;
+	readonly room?: ServerRoom;
+}
+
+/**
+ * Divides a long list, so that the app can draw and be used while it is stored. Each part holds all that is known of its
+ * rooms. The latest rooms come first: they are what the user sees first.
+ */
+export function inPortions({ subscriptions, rooms, removed }: RoomList): RoomList[] {
+	const listed = new Map<string, ListedRoom>();
+	for (const subscription of subscriptions) listed.set(subscription.rid, { subscription });
+	for (const room of rooms) listed.set(room._id, { ...listed.get(room._id), room });
+	const all = [...listed.values()]
+		.map(one => ({ ...one, time: timeOfActivity(one) }))
+		.sort((one, other) => other.time - one.time);
+
+	const portions: RoomList[] = [];
+	for (let start = 0; start < all.length; start += ROOMS_AT_ONCE) {
+		const some = all.slice(start, start + ROOMS_AT_ONCE);
+		portions.push({
+			subscriptions: some.flatMap(({ subscription }) => subscription ?? []),
+			rooms: some.flatMap(({ room }) => room ?? [])
+		});
+	}
+	// A room that the user has left and joined again has its new subscription by then, and stays.
+	return [...portions.slice(0, -1), { ...(portions.at(-1) ?? { subscriptions: [], rooms: [] }), removed }];
+}
+
+const timeOfActivity = ({ subscription, room }: ListedRoom): number =>
+	toTime(room?.lm ?? subscription?.lr ?? subscription?.ts ?? room?._updatedAt);
