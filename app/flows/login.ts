@@ -5,6 +5,7 @@ import { setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { saveUserProfile } from '@/server/users';
 import { claimDatabase } from '@/services/session/databaseOwner';
+import { endOfSession } from '@/services/session/endOfSession';
 import { localAuthenticate } from '@/services/session/localAuthentication';
 import { login as loginService, loginWithPassword } from '@/services/session/login';
 import { takeRegisteredFields } from '@/services/session/registeredFields';
@@ -125,15 +126,12 @@ function* askForUsername(user: LoginUser): SagaIterator {
 }
 
 function* handleFailure(credentials: LoginCredentials, error: unknown): SagaIterator<boolean> {
-	const { status, data } = toCallFailure(error);
-	const message = String(data?.message ?? '').toLowerCase();
+	const { status } = toCallFailure(error);
+	const ended = endOfSession(error);
 	const { id } = yield* appSelector(state => state.login.user);
-	if (message.includes("you've been logged out by the server")) {
-		logEvent(events.LOGOUT_BY_SERVER);
-		yield put(logout(true, 'Logged_out_by_server'));
-	} else if (message.includes('your session has expired')) {
-		logEvent(events.LOGOUT_TOKEN_EXPIRED);
-		yield put(logout(true, 'Token_expired'));
+	if (ended) {
+		logEvent(ended === 'Token_expired' ? events.LOGOUT_TOKEN_EXPIRED : events.LOGOUT_BY_SERVER);
+		yield put(logout(true, ended));
 	} else if (status === 401) {
 		logEvent(events.LOGIN_DEFAULT_LOGIN_F);
 		yield put(id ? logout(true, 'Logged_out_by_server') : loginFailure(error));

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import { getDatabase } from '@/database/manager';
 import EventEmitter from '@/lib/EventEmitter';
 import { initializePushNotifications } from '@/notifications/push';
@@ -6,12 +7,13 @@ import * as push from '@/platform/push';
 import { loadDraftMessage } from '@/services/messages/drafts';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
+import { isSignedInTo } from '@/services/session/storedSession';
 import { selectServerRequest } from '@/store/actions/server';
 import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { store } from '@/store/holder';
 import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { add, endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
+import { add, endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 const told = jest.fn();
 beforeEach(async () => {
@@ -55,6 +57,24 @@ test('messages in other workspaces are told of, until the user leaves those', as
 	second.say('bob', 'tea', 'Here, @alice');
 	await until(() => told.mock.calls.length === 3);
 	expect(told.mock.lastCall?.[0]).not.toHaveProperty('server');
+});
+
+test('a session that is ended from elsewhere takes all of its workspace off the device, also behind another one', async () => {
+	const [left, current] = [await openWorkspace({ rooms: [room] }), await openWorkspace()];
+	await signInTo(left);
+	await until(({ rooms }) => !rooms.isFetching);
+	const stored = () => getDatabase(left.url).get('subscriptions').query().fetchCount();
+	await waitFor(async () => expect(await stored()).toBe(1));
+	await signInTo(current);
+	await until(() => listeners(left));
+	shorten({ 10000: 10 });
+	left.records.sessions.endAll(left.records.people.named('alice')?._id ?? '');
+	await left.pause();
+	await left.resume();
+	await waitFor(async () => expect([isSignedInTo(left.url), await stored()]).toEqual([false, 0]));
+	expect(document.querySelector('dialog')?.textContent).toMatch(/logged out by the workspace/);
+	document.querySelector<HTMLElement>('dialog button')?.click();
+	expect(isIn(current)(store.getState())).toBe(true);
 });
 
 test('messages elsewhere are told of also while the workspace in use is out of reach', async () => {

@@ -2,6 +2,8 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
+import database from '@/database/manager';
+import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/EventEmitter';
 import { goRoom } from '@/services/rooms/goRoom';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
@@ -55,8 +57,24 @@ test('a message elsewhere is shown, spoken, and leads to itself', async () => {
 
 	const dispatch = jest.spyOn(store, 'dispatch');
 	await tell({ ...message, server: 'https://other.example', title: 'Bob (Other)' });
-	fireEvent.click(screen.getByRole('button', { name: 'Bob (Other): Hi there' }));
+	fireEvent.click(await screen.findByRole('button', { name: 'Bob (Other): Hi there' }));
 	const link = { kind: 'room', host: 'https://other.example', rid: 'r', messageId: 'm', path: 'direct/bob' } as const;
+	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen(link));
+
+	// Behind the screen lock it says only where to look.
+	UserPreferences.setString('kPasscode', 'digest');
+	const { servers } = database;
+	await servers.write(() =>
+		servers.get('servers').create(server => {
+			server._raw.id = 'https://other.example';
+			const lock = { name: 'Other', autoLock: true, autoLockTime: 60, lastLocalAuthenticatedSession: new Date(1) };
+			Object.assign(server, lock);
+		})
+	);
+	await tell({ ...message, server: 'https://other.example', title: 'Bob (Other)' });
+	const covered = await screen.findByRole('button', { name: 'Other: New message' });
+	expect([banner()?.textContent, spoken()].join()).not.toMatch(/Bob|Hi there/i);
+	fireEvent.click(covered);
 	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen(link));
 
 	// While another workspace is being added, the rooms of this one have to be opened first.
@@ -65,7 +83,7 @@ test('a message elsewhere is shown, spoken, and leads to itself', async () => {
 		store.dispatch(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 	});
 	await tell(message);
-	fireEvent.click(screen.getByRole('button', { name: 'bob: Hi there' }));
+	fireEvent.click(await screen.findByRole('button', { name: 'bob: Hi there' }));
 	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen({ ...link, host: 'https://this.example' }));
 });
 

@@ -29,7 +29,7 @@ const HIT_SLOP = 12;
 export function NotifierComponent({ notification, isMasterDetail }: NotifierProps) {
 	const { colors } = useTheme();
 	const { rowHeight } = useResponsiveLayout();
-	const { text = '', avatar, title, payload } = notification;
+	const { text = '', avatar, title, payload, isCovered } = notification;
 	const name = title || nameOf(notification);
 	const testID = `in-app-notification-${text}`;
 
@@ -57,7 +57,7 @@ export function NotifierComponent({ notification, isMasterDetail }: NotifierProp
 				accessibilityLabel={`${name}: ${text}`}
 				testID={testID}
 			>
-				<Picture notification={notification} text={avatar || nameOf(notification)} />
+				{!isCovered && <Picture notification={notification} text={avatar || nameOf(notification)} />}
 				<View style={styles.texts}>
 					<Text numberOfLines={1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
 						{name}

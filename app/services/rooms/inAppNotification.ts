@@ -37,6 +37,8 @@ export interface InAppNotificationEvent extends Partial<Checked<typeof messageNo
 	readonly avatar?: string;
 	/** The address of the workspace, when it isn't the one in use. */
 	readonly server?: string;
+	/** Its workspace is behind the screen lock, so it names neither people nor rooms. */
+	readonly isCovered?: boolean;
 	/** Shown in place of the usual row. */
 	readonly customComponent?: ComponentType<{ readonly notification: InAppNotificationEvent }>;
 	/** How long it shows, in milliseconds. */

@@ -132,6 +132,15 @@ async function isDue(
 	return seconds >= autoLockTime || seconds < -CLOCK_TOLERANCE;
 }
 
+/** Whether the way into a workspace that isn't in front leads past the passcode just now, as far as is known here. */
+export async function isBehindLock(address: string): Promise<boolean> {
+	const server = await getServerById(address);
+	if (!server?.autoLock || !UserPreferences.getString(LocalAuthConstants.PASSCODE_KEY)) return false;
+	const { autoLockTime, lastLocalAuthenticatedSession: last } = server;
+	const time = knownServerTime(address) ?? Date.now();
+	return Boolean(autoLockTime && last) && dateLib(time).diff(last, 'second') >= Number(autoLockTime);
+}
+
 /** By the device's own clocks. One can be set, and the other may stand still while the device sleeps. */
 function secondsSinceSeen(address: string): number {
 	const last = lastSeen.get(address);

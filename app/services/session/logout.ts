@@ -1,28 +1,18 @@
 /** Ends the session with a workspace, there and on this device. */
-import { getLoggedUserById, getServerById } from '@/database/lookups/servers';
-import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
-import { CURRENT_SERVER, LEAVING_KEY, SESSION_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import { LEAVING_KEY } from '@/lib/storageKeys';
 import { withLimit } from '@/lib/withLimit';
 import { getDeviceToken } from '@/platform/pushToken';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { createClient } from '@/server/createClient';
-import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
-import { deleteMediaFiles } from '../media/mediaCache';
 import { unsubscribeRooms } from '../rooms/userStream';
-import { abandonUploads } from '../uploads/sendFileMessage';
 import { disconnect } from './connect';
-import { forgetPasscode } from './localAuthentication';
 import { stopListeningTo } from './otherWorkspaces';
 import { forgetPushToken, removePushToken } from './push';
+import { type Address, noteLeaving, removeEverything, removeRows } from './removeWorkspace';
 import { forgetServer } from './serversHistory';
-import { findSignedInServer, getStoredLogin, isSignedInElsewhere, removeEncryptionKeys } from './storedSession';
-
-interface Address {
-	readonly server: string;
-}
+import { getStoredLogin } from './storedSession';
 
 /** How long the user waits for a workspace to hear that they leave. Then it hears it in the background, if at all. */
 const FAREWELL_LIMIT = 5000;
@@ -65,63 +55,6 @@ export async function finishLeaving(): Promise<void> {
 		const { token } = getStoredLogin(server);
 		if (token) signOutFrom(server, token).catch(log);
 		await removeEverything({ server });
-	}
-}
-
-function noteLeaving(server: string): void {
-	try {
-		UserPreferences.setBool(`${LEAVING_KEY}-${server}`, true);
-	} catch (error) {
-		// The store may be full. Nobody has to stay for that.
-		log(error);
-	}
-}
-
-/** All that this device has stored of the workspace and its user. */
-export async function removeEverything({ server }: Address): Promise<void> {
-	noteLeaving(server);
-	if (UserPreferences.getString(CURRENT_SERVER) === server) UserPreferences.removeItem(CURRENT_SERVER);
-	await removeServerData({ server });
-	await removeServerDatabase({ server });
-	UserPreferences.removeItem(`${LEAVING_KEY}-${server}`);
-}
-
-/**
- * Removes the keys, and the workspace and its user from the list of workspaces; with the last one goes the passcode. A
- * client certificate stays.
- */
-export async function removeServerData({ server }: Address): Promise<void> {
-	const { id: userId } = getStoredLogin(server);
-	for (const key of [SESSION_KEY, TOKEN_KEY, BASIC_AUTH_KEY]) UserPreferences.removeItem(`${key}-${server}`);
-	removeEncryptionKeys(server);
-	try {
-		await removeRows(server, userId);
-		// Whoever signs in next must not need this person's passcode.
-		if (!(await findSignedInServer())) await forgetPasscode();
-	} catch (error) {
-		log(error);
-	}
-}
-
-function removeRows(server: string, userId: string | null = getStoredLogin(server).id): Promise<void> {
-	return writeChanges(database.servers, async () => {
-		const isLast = userId && !isSignedInElsewhere(userId, server);
-		const rows = [isLast ? await getLoggedUserById(userId) : null, await getServerById(server)];
-		return changes => {
-			for (const row of rows) if (row) changes.delete(row);
-		};
-	});
-}
-
-/** And the files that belong to it. */
-export async function removeServerDatabase({ server }: Address): Promise<void> {
-	try {
-		const workspace = getDatabase(server);
-		await abandonUploads(server, workspace);
-		await deleteMediaFiles(server);
-		await workspace.write(() => workspace.unsafeResetDatabase());
-	} catch (error) {
-		log(error);
 	}
 }
 

@@ -4,7 +4,8 @@
  */
 import * as v from 'valibot';
 import { getServerById } from '@/database/lookups/servers';
-import i18n from '@/i18n';
+import { showErrorAlert } from '@/helpers/alerts';
+import i18n, { type MessageKey } from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -15,6 +16,8 @@ import type { CorvaneChatClient } from '@/server/sdk/client';
 import { hearEvents, keysOf, type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { store } from '@/store/holder';
 import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
+import { endOfSession } from './endOfSession';
+import { removeEverything } from './removeWorkspace';
 import { getSignedInServers, getStoredLogin } from './storedSession';
 
 const REOPEN_DELAY = 10_000;
@@ -58,12 +61,24 @@ function listenTo(server: string): void {
 			// A lost connection is opened again by itself.
 			if (!client.ddp.connected || connections.get(server) !== client) return;
 			if (error instanceof Error || v.is(passing, error)) setTimeout(() => client.ddp.reopenNow(), REOPEN_DELAY);
-			// With a session that has ended elsewhere there is nothing to hear.
-			else stopListeningTo(server);
+			else {
+				stopListeningTo(server);
+				const reason = endOfSession(error);
+				if (reason) forgetWorkspace(server, reason).catch(log);
+			}
 		});
 	});
 	void hearEvents(client, notificationEvents, server);
 	client.connect().catch(() => {});
+}
+
+/** Whoever has ended the session from elsewhere may no longer have this device in their hands. */
+async function forgetWorkspace(server: string, reason: MessageKey): Promise<void> {
+	// On the way there its own login finds out.
+	if (server === store.getState().server.server) return;
+	const name = (await getServerById(server))?.name ?? server;
+	await removeEverything({ server });
+	showErrorAlert(i18n.t(reason), name);
 }
 
 async function signIn(server: string, client: CorvaneChatClient): Promise<void> {

@@ -13,7 +13,7 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { endSession, pretendVersion } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
-import { removeServerDatabase } from '@/services/session/logout';
+import { removeServerDatabase } from '@/services/session/removeWorkspace';
 import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
