@@ -51,15 +51,18 @@ test('a day with the phone', async () => {
 	await phone.press('message-actions-emoji-thumbsup');
 	await phone.see('message-reaction-:thumbsup:');
 
-	const sendPicture = async () => {
-		device.picked = [pictureOfPicker('holiday.png')];
+	const pickPicture = async (name: string) => {
+		device.picked = [pictureOfPicker(name)];
 		await phone.press('message-composer-actions');
 		await phone.pressText('Choose from library');
+	};
+	const sendPicture = async () => {
+		await pickPicture('my holiday.png');
 		await phone.see('message-composer-attachments');
 		await phone.press('message-composer-send');
 	};
 	await sendPicture();
-	await phone.eventually(() => expect(newest('GENERAL')?.file?.name).toBe('holiday.png'));
+	await phone.eventually(() => expect(newest('GENERAL')?.file?.name).toBe('my holiday.png'));
 
 	await phone.press('message-composer-send-audio');
 	await phone.pressLabel('Review message');
@@ -82,9 +85,13 @@ test('a day with the phone', async () => {
 	await sendPicture();
 	await phone.eventually(() => expect(newest('SECRETS')?.file).toBeTruthy());
 
+	device.endsWhilePicking = true;
+	await pickPicture('late.png');
+	await phone.eventually(() => expect(device.isPickPending).toBe(true));
 	phone.end();
 	phone = startApp();
 	await phone.press('rooms-list-view-item-secrets');
+	await phone.see('message-composer-attachments');
 	await phone.see('message-content-Under the pot');
 	await phone.press('header-back');
 

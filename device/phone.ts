@@ -5,6 +5,9 @@ import type { createElement } from 'react';
 interface Device {
 	/** What the user takes in the next picker of pictures or files. */
 	picked: object[];
+	/** Whether the system, short of memory, ends the app during that. */
+	endsWhilePicking?: boolean;
+	readonly isPickPending?: boolean;
 	/** What was handed to other apps. */
 	readonly opened: { readonly action: string; readonly data?: string }[];
 	/** The system's dialogs, the latest at the end. */

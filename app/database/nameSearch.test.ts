@@ -1,3 +1,4 @@
+import { Q } from '@nozbe/watermelondb';
 import database, { activeDatabase } from './manager';
 import { getSubscriptionSearchClause, sanitizeLikeString, slugifyLikeString } from './nameSearch';
 import { storeRecords } from './storeRecords';
@@ -27,7 +28,8 @@ describe('the search for rooms', () => {
 		['general', 'General'],
 		['cafe-team', 'Café Team'],
 		['tokyo', '東京 オフィス'],
-		['x', 'X']
+		['x', 'X'],
+		['party', '🎉 Party']
 	];
 
 	beforeAll(async () => {
@@ -39,16 +41,21 @@ describe('the search for rooms', () => {
 	});
 
 	it.each([
-		['', ['general', 'cafe-team', 'tokyo', 'x', 'fresh']],
+		['', ['general', 'cafe-team', 'tokyo', 'x', 'party', 'fresh']],
 		['cafe', ['cafe-team']],
 		['CAFÉ.TEAM', ['cafe-team']],
 		['東京', ['tokyo']],
 		// Any two characters, so not the room with the short name.
-		['?!', ['general', 'cafe-team', 'tokyo', 'fresh']],
+		['?!', ['general', 'cafe-team', 'tokyo', 'party', 'fresh']],
 		['nowhere', []],
 		['null', []]
 	])('finds for %j %j', async (text, names) => {
 		const found = await activeDatabase().get('subscriptions').query(getSubscriptionSearchClause(text)).fetch();
 		expect(found.map(room => room.name)).toEqual(names);
+	});
+
+	it('takes an emoji for one character, as the database does', async () => {
+		const beginning = Q.where('fname', Q.like(`${sanitizeLikeString('🎉 Par')}%`));
+		expect(await activeDatabase().get('subscriptions').query(beginning).fetchCount()).toBe(1);
 	});
 });

@@ -1,13 +1,13 @@
 import { Q } from '@nozbe/watermelondb';
+import { placesOf } from '@/platform/storage/likePattern';
 
 /**
  * Makes a text safe for a LIKE pattern: "_" stands for any one character there. Letters and digits of all scripts stay.
- * A character that takes two places in a string, such as an emoji, becomes two, as the browser's database counts them.
  */
 export function sanitizeLikeString(text: string): string;
 export function sanitizeLikeString(text?: string | null): string | undefined;
 export function sanitizeLikeString(text?: string | null): string | undefined {
-	return text?.replace(/[^\p{L}\p{Nd}]/gu, character => '_'.repeat(character.length));
+	return text?.replace(/[^\p{L}\p{Nd}]/gu, character => '_'.repeat(placesOf(character)));
 }
 
 /** The key by which rooms are found, whatever their case, accents and punctuation. */

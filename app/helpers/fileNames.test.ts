@@ -28,12 +28,18 @@ it.each([
 	[{ type: 'image', mimeType: 'image/png', title: 'My cat', url: '/u1/' }, 'file.png']
 ] as const)('%j is named %s', (medium, name) => expect(getFilename(medium)).toBe(name));
 
-it.each(['../up.png', 'a.b/..\\c%2F', 'a.tar/../../x', '..', '', 'plain', `${'й'.repeat(300)}.jpg`])(
-	'%s is stored as one segment of a path',
-	name => {
-		const stored = sanitizeFileName(name);
-		expect(stored).toMatch(/^[^/\\%]+$/);
-		expect(['.', '..']).not.toContain(stored);
-		expect(new TextEncoder().encode(stored).length).toBeLessThan(255);
-	}
-);
+it.each([
+	'../up.png',
+	'a.b/..\\c%2F',
+	'a.tar/../../x',
+	'..',
+	'',
+	'plain',
+	'Minutes v1. final draft?#2',
+	`${'й'.repeat(300)}.jpg`
+])('%s is stored as one segment of a path', name => {
+	const stored = sanitizeFileName(name);
+	expect(stored).toMatch(/^[^/\\%\s?#]+$/);
+	expect(['.', '..']).not.toContain(stored);
+	expect(new TextEncoder().encode(stored).length).toBeLessThan(255);
+});

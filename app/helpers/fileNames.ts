@@ -50,10 +50,10 @@ function getExtension(type: MediaType, mimeType: string | undefined, url: string
 /** One segment of a path, whatever the name holds. */
 export function sanitizeFileName(name: string): string {
 	const dot = name.lastIndexOf('.');
-	const base = [...sanitizeLikeString(dot < 0 ? name : name.slice(0, dot))].slice(0, LONGEST_STORED_NAME).join('');
+	const clean = (part: string) => [...sanitizeLikeString(part)].slice(0, LONGEST_STORED_NAME).join('');
+	const base = clean(dot < 0 ? name : name.slice(0, dot));
 	if (dot < 0) return base || '_';
-	const extension = [...name.slice(dot + 1).replace(/[/\\%]/g, '_')].slice(0, LONGEST_STORED_NAME).join('');
-	return `${base || '_'}.${extension}`;
+	return `${base || '_'}.${clean(name.slice(dot + 1))}`;
 }
 
 const ESCAPE = /%[\da-f]{2}/i;

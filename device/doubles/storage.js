@@ -25,6 +25,10 @@ jest.mock('react-native-mmkv', () => {
 	};
 });
 
-jest.mock('@react-native-async-storage/async-storage', () =>
-	require('@react-native-async-storage/async-storage/jest/async-storage-mock')
-);
+const mockPlain = {};
+jest.mock('@react-native-async-storage/async-storage', () => {
+	const double = require('@react-native-async-storage/async-storage/jest/async-storage-mock');
+	// A new start of the app finds what the last one has left.
+	double.__INTERNAL_MOCK_STORAGE__ = mockPlain;
+	return double;
+});

@@ -20,6 +20,8 @@ export interface CameraOptions {
 	readonly isFront?: boolean;
 	/** For where the app draws the camera itself. */
 	readonly texts: CameraTexts;
+	/** Where the picture is meant to go, should it come late. */
+	readonly place?: string;
 }
 
 export interface CropOptions {

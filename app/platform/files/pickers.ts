@@ -2,22 +2,27 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import {
 	CameraType,
+	getPendingResultAsync,
 	type ImagePickerResult,
 	launchCameraAsync,
 	launchImageLibraryAsync,
 	requestCameraPermissionsAsync,
 	VideoExportPreset
 } from 'expo-image-picker';
+import { getItem, removeItem, setItem } from '../storage/plainKeyValue';
+import { moveFile } from './files';
+import { placeNamed } from './makePlace';
 import type { CameraOptions, CropOptions, PickedFile } from './pickerTypes';
 
 export async function openCamera(options: CameraOptions): Promise<PickedFile[]> {
-	const { mediaType, cropping = false, quality = 1, isFront = false } = options;
+	const { mediaType, cropping = false, quality = 1, isFront = false, place } = options;
 	const { granted } = await requestCameraPermissionsAsync();
 	if (!granted) throw new Error('The camera may not be used');
 	const isVideo = mediaType === 'video';
 	const mediaTypes = isVideo ? 'videos' : 'images';
 	const cameraType = isFront ? CameraType.front : CameraType.back;
-	return mediaOf(await launchCameraAsync({ mediaTypes, allowsEditing: cropping && !isVideo, quality, cameraType }));
+	const settings = { mediaTypes, allowsEditing: cropping && !isVideo, quality, cameraType } as const;
+	return pickFor(place, () => launchCameraAsync(settings));
 }
 
 /** One picture, of which the user takes a part. */
@@ -25,9 +30,9 @@ export async function openCropper({ quality = 1 }: CropOptions): Promise<PickedF
 	return mediaOf(await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing: true, quality }));
 }
 
-export async function openPicker(): Promise<PickedFile[]> {
-	return mediaOf(
-		await launchImageLibraryAsync({
+export function openPicker(place?: string): Promise<PickedFile[]> {
+	return pickFor(place, () =>
+		launchImageLibraryAsync({
 			mediaTypes: ['images', 'videos'],
 			allowsMultipleSelection: true,
 			videoExportPreset: VideoExportPreset.Passthrough,
@@ -41,12 +46,42 @@ export async function pickDocument(): Promise<PickedFile[]> {
 	return (assets ?? []).map(({ uri, name, mimeType, size }) => ({ path: uri, filename: name, mime: mimeType, size }));
 }
 
-const mediaOf = ({ assets }: ImagePickerResult): PickedFile[] =>
-	(assets ?? []).map(({ uri, fileName, mimeType, fileSize, width, height }) => ({
-		path: uri,
-		filename: fileName ?? undefined,
-		mime: mimeType,
-		size: fileSize,
-		width,
-		height
-	}));
+const PLACE_KEY = 'pickingFor';
+
+/** Remembers the place for as long as the user chooses: short of memory, the system may end the app meanwhile. */
+async function pickFor(place = '', pick: () => Promise<ImagePickerResult>): Promise<PickedFile[]> {
+	await setItem(PLACE_KEY, place);
+	try {
+		return await mediaOf(await pick());
+	} finally {
+		await removeItem(PLACE_KEY);
+	}
+}
+
+/** What the user has taken or chosen for this place while the system had ended the app. */
+export async function takeLateFiles(place: string): Promise<PickedFile[]> {
+	if ((await getItem(PLACE_KEY)) !== place) return [];
+	await removeItem(PLACE_KEY);
+	const late = await getPendingResultAsync();
+	return late && 'assets' in late ? mediaOf(late) : [];
+}
+
+const mediaOf = ({ assets }: ImagePickerResult): Promise<PickedFile[]> =>
+	Promise.all(
+		(assets ?? []).map(async ({ uri, fileName, mimeType, fileSize, width, height }) => ({
+			path: await rename(uri, fileName),
+			filename: fileName ?? undefined,
+			mime: mimeType,
+			size: fileSize,
+			width,
+			height
+		}))
+	);
+
+/** The system hands over copies with names of its own. A large video isn't copied once more only for its name. */
+async function rename(uri: string, name: string | null | undefined): Promise<string> {
+	if (!name || !uri.startsWith('file:')) return uri;
+	const place = placeNamed(name);
+	await moveFile(uri, place);
+	return place;
+}

@@ -8,7 +8,7 @@ export async function openCamera(options: CameraOptions): Promise<PickedFile[]> 
 	return file ? [await pickedFile(file)] : [];
 }
 
-export const openPicker = async (): Promise<PickedFile[]> =>
+export const openPicker = async (_place?: string): Promise<PickedFile[]> =>
 	takeOver(await choose({ accept: 'image/*,video/*', multiple: true }));
 
 /** One picture, of which the user takes a part. */
@@ -21,6 +21,9 @@ export async function openCropper(options: CropOptions): Promise<PickedFile[]> {
 }
 
 export const pickDocument = async (): Promise<PickedFile[]> => takeOver(await choose({}));
+
+/** A page isn't ended while a file is chosen for it. */
+export const takeLateFiles = async (_place: string): Promise<PickedFile[]> => [];
 
 const takeOver = (files: readonly File[]) => Promise.all(files.map(pickedFile));
 

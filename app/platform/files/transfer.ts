@@ -1,8 +1,8 @@
 /** Files on their way between the device and a server. The bytes never pass through the app's own memory. */
 import { DownloadTask, File, UploadTask, UploadType } from 'expo-file-system';
-import { cacheDirectory, copyFile, deleteFile, moveFile } from './files';
+import { copyFile, deleteFile, moveFile } from './files';
 import type { Download, Upload, UploadReply } from './fileTypes';
-import { makePlace } from './makePlace';
+import { makePlace, placeNamed } from './makePlace';
 
 /** Whether the content of any server's files can be had, not only of those that let this app in. */
 export const readsEveryServer: boolean = true;
@@ -27,19 +27,14 @@ export async function downloadFile({ url, headers, to, onProgress, signal }: Dow
 /** Resolves with any answer, refusals too. */
 export async function uploadFile({ file, ...upload }: Upload): Promise<UploadReply> {
 	if (!file.name || new File(file.uri).name === file.name) return send({ file, ...upload });
-	// The receiver is told the file's own name, and pickers call their copies as they like.
-	uploads += 1;
-	const folder = `${cacheDirectory}named/${Date.now()}-${uploads}`;
-	const uri = `${folder}/${encodeURIComponent(file.name.replaceAll('/', '_'))}`;
+	const uri = placeNamed(file.name);
 	try {
 		await copyFile(file.uri, uri);
 		return await send({ file: { ...file, uri }, ...upload });
 	} finally {
-		await deleteFile(folder);
+		await deleteFile(new File(uri).parentDirectory.uri);
 	}
 }
-
-let uploads = 0;
 
 async function send({ url, headers, file, fields, onProgress, signal }: Upload): Promise<UploadReply> {
 	const task = new UploadTask(new File(file.uri), url, {

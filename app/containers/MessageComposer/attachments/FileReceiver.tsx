@@ -1,12 +1,14 @@
 import { FileDropArea } from '@/platform/files/FileDropArea';
 import { useTheme } from '@/theme/ThemeContext';
 import { useRoomContext } from '../../room/RoomContext';
+import { useLateFiles } from './useLateFiles';
 import { useSelectedAttachments } from './useSelectedAttachments';
 
 /** Files can also be dropped anywhere in the room, or pasted there. */
 export function FileReceiver() {
 	const { colors } = useTheme();
 	const { sharing } = useRoomContext();
+	useLateFiles();
 	const handleSelectedAttachments = useSelectedAttachments();
 	return sharing ? null : <FileDropArea onFiles={handleSelectedAttachments} color={colors.strokeHighlight} />;
 }
