@@ -1,7 +1,7 @@
 import { workspaceSchema } from './schema/workspaceSchema';
 import { SUBSCRIPTIONS_TABLE } from './tables';
 
-/** What every message and every reading of the room changes. */
+/** Columns that change with every message and every reading of the room. */
 const BUSY = new Set([
 	'last_message',
 	'room_updated_at',

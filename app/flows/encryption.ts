@@ -61,11 +61,11 @@ function* untilEnabled({ server }: ConnectedWorkspace): SagaIterator {
 }
 
 function* openKeys(workspace: ConnectedWorkspace): SagaIterator {
-	let keys: MyKeys = yield call(fetchKeys, workspace);
+	let keys = yield* run(fetchKeys, workspace);
 	if (!keys.privateKey) {
 		yield call([Encryption, Encryption.createKeys], workspace);
 		// Of two devices that begin at the same time, the workspace keeps the first one's pair.
-		keys = yield call(fetchKeys, workspace);
+		keys = yield* run(fetchKeys, workspace);
 	}
 	const isOpen = yield* run(() => Encryption.loadKeys(workspace, keys.publicKey));
 	if (!isOpen) {
@@ -83,8 +83,7 @@ function* openKeys(workspace: ConnectedWorkspace): SagaIterator {
 export function* openStoredKeys(workspace: ConnectedWorkspace): SagaIterator {
 	try {
 		const { E2E_Enable: isEnabled } = yield* appSelector(state => state.settings);
-		const isOpen: boolean = isEnabled && (yield call([Encryption, Encryption.loadKeys], workspace));
-		if (isOpen) yield* announceKeys(workspace);
+		if (isEnabled && (yield* run(() => Encryption.loadKeys(workspace)))) yield* announceKeys(workspace);
 	} catch (error) {
 		log(error);
 	}

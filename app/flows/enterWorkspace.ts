@@ -99,7 +99,7 @@ function* showLogin(host: string): SagaIterator {
 
 /** Whoever made the link has chosen the account, and what the user then writes would be for its owner to read. */
 function* signIn(host: string, token: string): SagaIterator {
-	if (!(yield* openLogin(host)) || !(yield call(askToSignIn, host))) return;
+	if (!(yield* openLogin(host)) || !(yield* run(askToSignIn, host))) return;
 	try {
 		yield call(loginOAuthOrSso, { resume: token });
 	} catch (error) {

@@ -129,7 +129,7 @@ function* refresh(server: string, knownVersion: string): SagaIterator<string> {
 function* stayConnected(server: string): SagaIterator {
 	yield put(clearSettings());
 	yield call(setSettings);
-	yield* showSupport(yield call(getServerById, server));
+	yield* showSupport(yield* run(getServerById, server));
 	yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
 	yield put(selectServerCancel());
 }

@@ -9,7 +9,7 @@ import { SERVERS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { Sdk } from '@/server/service';
 import { disconnect } from '@/services/session/connect';
-import { getServerInfo, getWebsocketInfo, type ServerInfo, type WebsocketInfo } from '@/services/session/serverInfo';
+import { getServerInfo, getWebsocketInfo, type ServerInfo } from '@/services/session/serverInfo';
 import { checkSupportedVersions } from '@/services/session/supportedVersions/checkSupportedVersions';
 import { serverFailure } from '@/store/actions/server';
 import { setSupportedVersions } from '@/store/actions/supportedVersions';
@@ -33,7 +33,7 @@ export function* getServerInfoSaga({
 	try {
 		const info = yield* run(getServerInfo, server, signal);
 		if (raiseError) {
-			const answer: ServerInfo | WebsocketInfo = info.success ? yield call(getWebsocketInfo, { server, signal }) : info;
+			const answer = info.success ? yield* run(getWebsocketInfo, { server, signal }) : info;
 			if (!answer.success) {
 				yield put(serverFailure(answer.message));
 				return null;

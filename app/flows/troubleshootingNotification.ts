@@ -1,6 +1,6 @@
 /** Finds out whether the user would miss notifications, and why. */
 import type { SagaIterator } from 'redux-saga';
-import { call, put } from 'redux-saga/effects';
+import { put } from 'redux-saga/effects';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { areNotificationsAllowed } from '@/platform/push';
@@ -19,7 +19,7 @@ function* checkNotifications(): SagaIterator {
 	const version = yield* appSelector(state => state.server.version);
 	const isAtLeast = (first: string) => compareServerVersion(version, 'greaterThanOrEqualTo', first);
 	const deviceNotificationEnabled = yield* run(isAllowed);
-	const gateway: Gateway = isAtLeast('6.5.0') ? yield call(askForGateway) : NO_GATEWAY;
+	const gateway = isAtLeast('6.5.0') ? yield* run(askForGateway) : NO_GATEWAY;
 	yield put(
 		setTroubleshootingNotification({
 			deviceNotificationEnabled,

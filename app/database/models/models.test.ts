@@ -1,8 +1,31 @@
+import { Model } from '@nozbe/watermelondb';
 import database, { activeDatabase } from '../manager';
 import { writeChanges } from '../writeChanges';
 import { copyFields } from './columns';
 
-beforeAll(() => database.setActiveDB('https://models.example'));
+database.setActiveDB('https://models.example');
+
+/** The columns for which a model has properties. */
+function columnsOf(model: object): string[] {
+	if (model === Model.prototype) return [];
+	const columns: string[] = [];
+	const row = { _getRaw: (column: string) => void columns.push(column) };
+	for (const { enumerable, get } of Object.values(Object.getOwnPropertyDescriptors(model))) {
+		if (enumerable) get?.call({ ...row, asModel: row });
+	}
+	return [...columns, ...columnsOf(Object.getPrototypeOf(model))];
+}
+
+// A value for a column that isn't there is dropped without a word.
+it.each(
+	[database.servers, activeDatabase()].flatMap(({ collections, schema }) =>
+		Object.values(schema.tables).map(({ name, columns }) => [name, collections.get(name).modelClass, columns] as const)
+	)
+)('the model of "%s" has no property without a column in its table', (_, modelClass, columns) => {
+	const names = columnsOf((modelClass as unknown as { readonly prototype: object }).prototype);
+	expect(names.length).toBeGreaterThan(0);
+	expect(names.filter(name => !(name in columns))).toEqual([]);
+});
 
 describe('a subscription', () => {
 	const create = (fields: object) =>
