@@ -8,9 +8,12 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { type RoomFile, serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
 import { roomPath } from '@/server/roomTypes';
+import { receiveMessages } from './updateMessages';
 
 /** A message follows its file at once, but the two have been given their times one after the other. */
 const LONGEST_DELAY = 60_000;
+
+const PAGE_SIZE = 100;
 
 /**
  * The id of the message with which a file was sent. The file doesn't tell; the message's attachments link to it. Undefined
@@ -39,9 +42,13 @@ export async function findMessageOfFile(
 		latest: new Date(time + LONGEST_DELAY).toISOString(),
 		inclusive: true,
 		showThreadMessages: true,
-		count: 100
+		count: PAGE_SIZE
 	};
 	const page = replyWith({ messages: v.optional(v.array(serverMessage)) });
-	const { messages = [] } = await workspace.get(roomPath(t, 'history'), query, page);
-	return messages.find(bringsIt)?._id;
+	for (let offset = 0; ; offset += PAGE_SIZE) {
+		const { messages = [] } = await workspace.get(roomPath(t, 'history'), { ...query, offset }, page);
+		// In an encrypted room the links are locked up with the rest.
+		const found = (await receiveMessages(messages)).find(bringsIt);
+		if (found || messages.length < PAGE_SIZE) return found?._id;
+	}
 }

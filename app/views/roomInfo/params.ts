@@ -31,8 +31,6 @@ export interface SearchMessagesViewParams {
 	readonly rid: string;
 	/** The letter of the room's type. */
 	readonly t?: string;
-	/** Only this device can read its messages. */
-	readonly encrypted?: boolean;
 	readonly showCloseModal?: boolean;
 }
 

@@ -12,6 +12,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import type { KnownRoom } from '../params';
 import { messageTypeOptions } from './messageTypes';
 import { RoomSettingSwitch } from './RoomSettingSwitch';
+import { isEncrypted } from './roomValues';
 import type { RoomForm } from './useRoomForm';
 
 const PERMISSIONS = ['set-readonly', 'set-react-when-readonly', 'toggle-room-e2e-encryption'] as const;
@@ -26,23 +27,19 @@ export function Switches({ room, filled, timesFilled, values, set }: SwitchesPro
 	const [canSetReadOnly, canSetReacting, canToggleEncryption] = usePermissions(PERMISSIONS, room.rid);
 	const mayEncrypt = canToggleEncryption || !isServerAtLeast('3.11.0');
 	const hasEncryption = useAppSelector(state => state.encryption.enabled);
-	const { t: isPublic, readOnly, reactWhenReadOnly, encrypted } = values;
+	const { t: isPublic, readOnly, reactWhenReadOnly } = values;
 	const { teamMain, broadcast } = room;
-
-	function setPublic(value: boolean): void {
-		logEvent(events.RI_EDIT_TOGGLE_ROOM_TYPE);
-		set('t', value);
-		// What everybody may read is no secret.
-		if (value) set('encrypted', false);
-	}
 
 	return (
 		<>
 			<RoomSettingSwitch
 				value={isPublic}
 				// The workspace would refuse to end the encryption.
-				disabled={filled.encrypted && !mayEncrypt}
-				onValueChange={setPublic}
+				disabled={(filled.encrypted || !!room.encrypted) && !mayEncrypt}
+				onValueChange={value => {
+					logEvent(events.RI_EDIT_TOGGLE_ROOM_TYPE);
+					set('t', value);
+				}}
 				leftLabelPrimary={i18n.t('Public')}
 				leftLabelSecondary={i18n.t(accessOf(isPublic, !!teamMain))}
 				testID='room-info-edit-view-t'
@@ -77,10 +74,11 @@ export function Switches({ room, filled, timesFilled, values, set }: SwitchesPro
 					<List.Separator />
 				</>
 			)}
-			{isServerAtLeast('3.0.0') && <HiddenMessages timesFilled={timesFilled} values={values} set={set} />}
+			{/* It begins anew whenever the form is filled. */}
+			{isServerAtLeast('3.0.0') && <HiddenMessages key={timesFilled} filled={filled} values={values} set={set} />}
 			{hasEncryption && (
 				<RoomSettingSwitch
-					value={encrypted}
+					value={isEncrypted(values)}
 					disabled={isPublic || !mayEncrypt}
 					onValueChange={value => {
 						logEvent(events.RI_EDIT_TOGGLE_ENCRYPTED);
@@ -105,15 +103,15 @@ function writersOf(readOnly: boolean, isTeam: boolean) {
 	return isTeam ? 'All_users_in_the_team_can_write_new_messages' : 'All_users_in_the_channel_can_write_new_messages';
 }
 
-/** The switch opens the list of the kinds. Turned off, it empties that. */
-function HiddenMessages({ timesFilled, values, set }: Pick<RoomForm, 'timesFilled' | 'values' | 'set'>) {
-	const [isOpen, setIsOpen] = useState(false);
+/** The switch opens the list of the kinds. Turned off, it empties that; turned on again, it brings the old one back. */
+function HiddenMessages({ filled, values, set }: Pick<RoomForm, 'filled' | 'values' | 'set'>) {
+	const [isOpen, setIsOpen] = useState(filled.systemMessages.length > 0);
 	const options = messageTypeOptions();
 
 	function toggle(value: boolean): void {
 		logEvent(events.RI_EDIT_TOGGLE_SYSTEM_MSG);
 		setIsOpen(value);
-		if (!value) set('systemMessages', []);
+		set('systemMessages', value ? filled.systemMessages : []);
 	}
 
 	return (
@@ -125,8 +123,6 @@ function HiddenMessages({ timesFilled, values, set }: Pick<RoomForm, 'timesFille
 		>
 			{isOpen && (
 				<MultiSelect
-					// It keeps its choice itself, until the form is filled anew.
-					key={timesFilled}
 					multiselect
 					options={options}
 					value={options.filter(({ value }) => values.systemMessages.includes(value))}

@@ -80,6 +80,21 @@ test('a reset also takes back which messages are to be hidden', async () => {
 	await waitFor(() => expect(screen.queryByRole('button', field)).toBeNull());
 });
 
+test('to look at the hidden messages changes nothing for the others', async () => {
+	await changeRow({ sysMes: ['uj', 'ul'] });
+	type('topic', 'Mine');
+	fireEvent.click(part('reset'));
+	const hidden = screen.getByRole('switch', { name: 'Hide system messages' });
+	expect(hidden).toHaveProperty('checked', true);
+	fireEvent.click(hidden);
+	fireEvent.click(hidden);
+	type('topic', 'Bulbs');
+	await save(1);
+	fireEvent.click(screen.getByRole('switch', { name: 'Hide system messages' }));
+	await save(2);
+	expect(saved()).toEqual([{ roomTopic: 'Bulbs' }, { systemMessages: [] }]);
+});
+
 test('a refused name is explained beside its field, and the form keeps it', async () => {
 	type('name', 'sales');
 	const refusal = new Refusal('error-duplicate-channel-name', 'A channel with name sales exists');

@@ -46,11 +46,16 @@ export const valuesOf = (room: KnownRoom): RoomValues => ({
 	systemMessages: Array.isArray(room.sysMes) ? room.sysMes : []
 });
 
+/** What everybody may read is no secret, whatever the user has chosen for a private room. */
+export const isEncrypted = ({ t: isPublic, encrypted }: RoomValues): boolean => !isPublic && encrypted;
+
 /**
  * Only what the user has changed since the form was filled: whatever else is different by now, somebody else has changed
  * meanwhile.
+ * @param room As it is now. Somebody may have encrypted it while the user was about to make it public.
  */
-export function settingsToSave(filled: RoomValues, now: RoomValues): RoomSettings {
+export function settingsToSave(filled: RoomValues, now: RoomValues, room: Pick<KnownRoom, 'encrypted'>): RoomSettings {
+	const opensSecret = now.t && !filled.t && !!room.encrypted;
 	const changed = (name: keyof RoomValues) => String(now[name]) !== String(filled[name]);
 	return {
 		...(changed('name') && { roomName: now.name }),
@@ -62,6 +67,6 @@ export function settingsToSave(filled: RoomValues, now: RoomValues): RoomSetting
 		...(changed('reactWhenReadOnly') && { reactWhenReadOnly: now.reactWhenReadOnly }),
 		...(changed('systemMessages') && { systemMessages: now.systemMessages }),
 		...(changed('joinCode') && { joinCode: now.joinCode }),
-		...(changed('encrypted') && { encrypted: now.encrypted })
+		...((isEncrypted(now) !== isEncrypted(filled) || opensSecret) && { encrypted: isEncrypted(now) })
 	};
 }

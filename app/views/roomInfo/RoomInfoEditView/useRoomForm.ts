@@ -12,7 +12,7 @@ import { saveRoomSettings } from '@/server/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import type { KnownRoom } from '../params';
-import { type RoomValues, settingsToSave, standInFor, valuesOf } from './roomValues';
+import { isEncrypted, type RoomValues, settingsToSave, standInFor, valuesOf } from './roomValues';
 
 /** Before that, the overlay would take the focus from the field that is wrong. */
 const OVERLAY_GONE = 100;
@@ -41,8 +41,8 @@ export function useRoomForm(room: KnownRoom) {
 		dismissKeyboard();
 		sendLoadingEvent({ visible: true });
 		try {
-			if (!(await saveRoomSettings(room.rid, settingsToSave(filled, now)))) return;
-			fill({ ...now, joinCode: standInFor(!!now.joinCode) });
+			if (!(await saveRoomSettings(room.rid, settingsToSave(filled, now, room)))) return;
+			fill({ ...now, encrypted: isEncrypted(now), joinCode: standInFor(!!now.joinCode) });
 			showToast(i18n.t('Settings_succesfully_changed'));
 		} catch (error) {
 			logEvent(events.RI_EDIT_SAVE_F);
@@ -73,7 +73,7 @@ export function useRoomForm(room: KnownRoom) {
 		/** What the form was filled with. */
 		filled,
 		timesFilled,
-		isChanged: Object.keys(settingsToSave(filled, values)).length > 0,
+		isChanged: Object.keys(settingsToSave(filled, values, room)).length > 0,
 		submit,
 		reset() {
 			logEvent(events.RI_EDIT_RESET);

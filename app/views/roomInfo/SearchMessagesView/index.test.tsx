@@ -46,7 +46,10 @@ test('what only this device can read is searched here', async () => {
 	await activeDatabase().write(async () => {
 		await locked?.update(() => copyFields(locked, { t: 'e2e', e2e: 'pending', msg: '17: x8Fk' }));
 	});
-	await showScreen('SearchMessagesView', SearchMessagesView, { rid: RID, encrypted: true });
+	// The device hasn't heard of it yet.
+	const room = workspace.records.rooms.find(RID);
+	if (room) workspace.records.rooms.update(room, { encrypted: true });
+	await showScreen('SearchMessagesView', SearchMessagesView, { rid: RID });
 	type('17- ');
 	await screen.findByText(/^17: /);
 	expect(screen.queryByText('Encrypted message')).toBeNull();

@@ -15,9 +15,9 @@ import { useMessageSearch } from './useMessageSearch';
 
 /** Finds what was said in a room. */
 export function SearchMessagesView() {
-	const { rid, encrypted = false, showCloseModal = false } = useAppRoute<'SearchMessagesView'>().params;
+	const { rid, showCloseModal = false } = useAppRoute<'SearchMessagesView'>().params;
 	const { colors } = useTheme();
-	const { typed, search, isWaiting, list } = useMessageSearch(rid, encrypted);
+	const { typed, search, isWaiting, list } = useMessageSearch(rid);
 	useSheetHeader({ title: i18n.t('Search'), closes: showCloseModal });
 	return (
 		<SafeAreaContainer testID='search-messages-view' style={{ backgroundColor: colors.surfaceRoom }}>

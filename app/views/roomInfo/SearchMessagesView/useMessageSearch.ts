@@ -4,6 +4,7 @@ import type { MessageItem } from '@/containers/message/messageItem';
 import { sanitizeLikeString } from '@/database/nameSearch';
 import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { isRoomEncrypted } from '@/encryption/encryptedRooms';
 import { useDebounce } from '@/lib/debounce';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { textInputDebounceTime } from '@/lib/inputTimes';
@@ -20,7 +21,7 @@ const PAGING_VERSION = '3.17.0';
 type FoundMessage = MessageItem & { readonly _id: string };
 
 /** Finds the room's messages by their text. Those of an encrypted room can be read on this device alone. */
-export function useMessageSearch(rid: string, isEncrypted: boolean) {
+export function useMessageSearch(rid: string) {
 	const workspace = useWorkspace();
 	const [typed, setTyped] = useState('');
 	const [sought, setSought] = useState('');
@@ -29,12 +30,13 @@ export function useMessageSearch(rid: string, isEncrypted: boolean) {
 	const load = useCallback(
 		async (offset: number): Promise<{ readonly items: readonly FoundMessage[]; readonly isLast: boolean }> => {
 			if (!sought) return { items: [], isLast: true };
-			if (isEncrypted) return { items: await findStored(workspace.database, rid, sought), isLast: true };
+			if (await isRoomEncrypted(rid, workspace))
+				return { items: await findStored(workspace.database, rid, sought), isLast: true };
 			const { success, messages } = await searchMessages(rid, sought, PAGE_SIZE, offset, workspace);
 			const items = success ? await listMessages(messages) : [];
 			return { items, isLast: items.length < PAGE_SIZE || !isServerAtLeast(PAGING_VERSION) };
 		},
-		[workspace, rid, isEncrypted, sought]
+		[workspace, rid, sought]
 	);
 	const list = usePages(load, PAGE_SIZE);
 

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useState } from 'react';
 import type { Thread } from '@/database/models/workspace/Thread';
 import { sanitizeLikeString } from '@/database/nameSearch';
 import { THREADS_TABLE } from '@/database/tables';
+import { isRoomEncrypted } from '@/encryption/encryptedRooms';
 import { usePages } from '@/lib/usePages';
 import { useWorkspace } from '@/server/useWorkspace';
 import type { ListedMessage } from '@/services/messages/listedMessages';
@@ -30,7 +31,14 @@ export function useThreadList(rid: string, text: string, filter: string) {
 	const sync = useThreadsSync(rid);
 	const stored = useStoredThreads(rid, text);
 	const userId = useAppSelector(state => getUserSelector(state).id) ?? '';
-	const load = useCallback((offset: number) => loadThreads({ rid, offset, text }, workspace), [workspace, rid, text]);
+	const load = useCallback(
+		async (offset: number) => {
+			// The workspace can't find anything by words that it can't read.
+			if (text && (await isRoomEncrypted(rid, workspace))) return { items: [], isLast: true };
+			return loadThreads({ rid, offset, text }, workspace);
+		},
+		[workspace, rid, text]
+	);
 	const { pages, ...list } = usePages(load, THREADS_PAGE, sync !== 'new' && !text);
 
 	// Those of a room to which the user doesn't belong are nowhere but in the answers.

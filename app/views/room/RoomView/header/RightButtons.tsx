@@ -46,7 +46,7 @@ export function RightButtonsContainer({ room, tmid, toggleFollowThread, ...livec
 
 /** Nothing of a room that can't be read may be listed, nor said in a call. */
 function RoomButtons({ room }: { room: Room }) {
-	const { rid, t = '', encrypted } = room;
+	const { rid, t = '' } = room;
 	const isMasterDetail = useMasterDetail();
 	const isUnreadable = !!useEncryptionProblem(room);
 	const hasThreads = useSetting('Threads_enabled');
@@ -61,7 +61,7 @@ function RoomButtons({ room }: { room: Room }) {
 	}
 	function goSearchView(): void {
 		logEvent(events.ROOM_GO_SEARCH);
-		openSearch?.({ rid, encrypted: !!encrypted, ...(isMasterDetail ? { showCloseModal: true } : { t }) });
+		openSearch?.({ rid, ...(isMasterDetail ? { showCloseModal: true } : { t }) });
 	}
 	return (
 		<>
