@@ -16,7 +16,8 @@ export function openDatabaseAdapter({ fileName, schema, migrations }: DatabaseFi
 		dbName: fileName.replace(/\.db$/, ''),
 		schema,
 		migrations,
-		// Over the bridge: the library's direct way to SQLite is C++ that the app doesn't contain.
+		// Over the bridge. The library's direct way to SQLite closes its files on a thread that React Native has ended by
+		// then when the app restarts, and its native code isn't part of the app.
 		jsi: false,
 		// After a restart within the same process the file is still open.
 		experimentalUnsafeNativeReuse: true,
