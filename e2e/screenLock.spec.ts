@@ -35,7 +35,25 @@ test('a workspace can force a lock, which outlasts every reload and shows nothin
 	const text = await page.locator('body').innerText();
 	expect(text.replace(/\W/g, '')).toBe('Enteryourpasscode1234567890');
 	await page.keyboard.press('Escape');
-	await typePasscode(page, '123456');
+
+	// On a phone on its side, and at 200 % zoom, each key can be read and pressed.
+	const size = page.viewportSize() ?? { width: 390, height: 844 };
+	for (const small of [
+		{ width: 568, height: 320 },
+		{ width: 195, height: 422 }
+	]) {
+		await page.setViewportSize(small);
+		const boxes = await Promise.all(
+			[...'1234567890'].map(digit => page.getByTestId(`passcode-button-${digit}`).boundingBox())
+		);
+		for (const box of boxes) {
+			expect(box?.height).toBeGreaterThanOrEqual(44);
+			expect(box?.x).toBeGreaterThanOrEqual(0);
+			expect((box?.x ?? 0) + (box?.width ?? 0)).toBeLessThanOrEqual(small.width);
+		}
+	}
+	for (const digit of '123456') await page.getByTestId(`passcode-button-${digit}`).click();
+	await page.setViewportSize(size);
 	await expect.poll(() => currentRoot(page)).toBe('inside');
 
 	await page.waitForTimeout(1500);

@@ -4,24 +4,31 @@ import { Touch } from '@/containers/Touch';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
+export const KEY_MARGIN = 12;
+
+export interface KeySize {
+	readonly width: number;
+	readonly height: number;
+}
+
 interface PasscodeButtonProps {
 	/** The digit of the key. */
 	text?: string;
 	icon?: IconName;
 	/** What a screen reader calls an icon. */
 	label?: string;
-	height: number;
+	size: KeySize;
 	onPress?: () => void;
 	testID?: string;
 }
 
 /** A key of the keypad. With neither text nor icon it is the room of a key. */
-export function PasscodeButton({ text, icon, label, height, onPress, testID }: PasscodeButtonProps) {
+export function PasscodeButton({ text, icon, label, size, onPress, testID }: PasscodeButtonProps) {
 	const { colors } = useTheme();
-	if (!text && !icon) return <View style={[styles.key, { height }]} />;
+	if (!text && !icon) return <View style={[styles.key, size]} />;
 	return (
 		<Touch
-			style={[styles.key, { height }]}
+			style={[styles.key, size]}
 			underlayColor={colors.buttonBackgroundSecondaryDefault}
 			rippleColor={colors.buttonBackgroundSecondaryPress}
 			accessibilityLabel={label}
@@ -39,8 +46,7 @@ export function PasscodeButton({ text, icon, label, height, onPress, testID }: P
 
 const styles = StyleSheet.create({
 	key: {
-		width: 78,
-		marginHorizontal: 12,
+		marginHorizontal: KEY_MARGIN,
 		borderRadius: 4,
 		alignItems: 'center',
 		justifyContent: 'center',

@@ -1,8 +1,12 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+
+/** On a phone on its side the keys need the room. */
+const HEIGHT_WITH_ICON = 400;
 
 interface PasscodeGridProps {
 	title: string;
@@ -22,11 +26,18 @@ export function PasscodeGrid({
 	children
 }: PasscodeGridProps) {
 	const { colors } = useTheme();
+	const { height } = useResponsiveLayout();
 	return (
-		<View style={[styles.grid, { backgroundColor: colors[background] }]}>
-			<View style={styles.icon}>
-				<CustomIcon name='auth' size={40} color={colors.fontSecondaryInfo} />
-			</View>
+		<ScrollView
+			keyboardShouldPersistTaps='always'
+			style={[styles.whole, { backgroundColor: colors[background] }]}
+			contentContainerStyle={styles.grid}
+		>
+			{height >= HEIGHT_WITH_ICON && (
+				<View style={styles.icon}>
+					<CustomIcon name='auth' size={40} color={colors.fontSecondaryInfo} />
+				</View>
+			)}
 			<Text
 				accessibilityRole='header'
 				accessibilityLiveRegion='polite'
@@ -45,12 +56,13 @@ export function PasscodeGrid({
 				</View>
 			) : null}
 			{children}
-		</View>
+		</ScrollView>
 	);
 }
 
 const styles = StyleSheet.create({
-	grid: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+	whole: { flex: 1 },
+	grid: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
 	icon: { marginVertical: 16 },
 	title: { fontSize: 22, textAlign: 'center', paddingHorizontal: 16 },
 	subtitleRow: { height: 32, justifyContent: 'center', paddingHorizontal: 16 },

@@ -9,7 +9,7 @@ import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { TYPE } from '../type';
 import { keypadRow } from './keypadRow';
-import { PasscodeButton } from './PasscodeButton';
+import { KEY_MARGIN, type KeySize, PasscodeButton } from './PasscodeButton';
 import { PasscodeDots } from './PasscodeDots';
 import { PasscodeGrid } from './PasscodeGrid';
 import { useShake } from './useShake';
@@ -20,7 +20,11 @@ const { PASSCODE_LENGTH } = LocalAuthConstants;
 const HEIGHT_ABOVE_KEYS = 206;
 const FREE_HEIGHT = 56;
 const KEY_ROWS = 4;
+const KEYS_IN_ROW = 3;
+const KEY_WIDTH = 78;
 const MAX_KEY_HEIGHT = 102;
+/** In a lower window the keypad scrolls. */
+const MIN_KEY_HEIGHT = 44;
 
 export interface PasscodeBaseHandle {
 	clearPasscode(): void;
@@ -58,7 +62,7 @@ export function PasscodeBase({
 	ref
 }: PasscodeBaseProps) {
 	const [passcode, setPasscode] = useState('');
-	const keyHeight = useKeyHeight();
+	const keySize = useKeySize();
 	const [keypadStyle, shakeKeypad] = useShake();
 	const [dotsStyle, shakeDots] = useShake();
 	const keypad = useRef<View>(null);
@@ -95,7 +99,7 @@ export function PasscodeBase({
 	}
 
 	const digitKey = (digit: string) => (
-		<PasscodeButton key={digit} text={digit} height={keyHeight} onPress={() => addDigit(digit)} />
+		<PasscodeButton key={digit} text={digit} size={keySize} onPress={() => addDigit(digit)} />
 	);
 
 	return (
@@ -113,18 +117,18 @@ export function PasscodeBase({
 							<PasscodeButton
 								icon='fingerprint'
 								label={i18n.t('Local_authentication_biometry_title')}
-								height={keyHeight}
+								size={keySize}
 								onPress={onBiometryPress}
 								testID='biometry-button'
 							/>
 						) : (
-							<PasscodeButton height={keyHeight} />
+							<PasscodeButton size={keySize} />
 						)}
 						{digitKey('0')}
 						<PasscodeButton
 							icon='backspace'
 							label={i18n.t('Delete')}
-							height={keyHeight}
+							size={keySize}
 							onPress={removeDigit}
 							testID='passcode-button-backspace'
 						/>
@@ -135,9 +139,13 @@ export function PasscodeBase({
 	);
 }
 
-function useKeyHeight(): number {
-	const { height } = useResponsiveLayout();
-	return Math.min((height - HEIGHT_ABOVE_KEYS - FREE_HEIGHT) / KEY_ROWS, MAX_KEY_HEIGHT);
+function useKeySize(): KeySize {
+	const { width, height } = useResponsiveLayout();
+	const share = (height - HEIGHT_ABOVE_KEYS - FREE_HEIGHT) / KEY_ROWS;
+	return {
+		width: Math.min(KEY_WIDTH, width / KEYS_IN_ROW - 2 * KEY_MARGIN),
+		height: Math.max(MIN_KEY_HEIGHT, Math.min(share, MAX_KEY_HEIGHT))
+	};
 }
 
 const styles = StyleSheet.create({ whole: { flex: 1, ...sharedStyles.withoutFocusRing } });
