@@ -1,4 +1,4 @@
-/** `expo-audio`: a recording is a file with one silent frame, and whatever is played lasts a second. */
+/** `expo-audio`: a recording is a file of silent frames. Its player doesn't know how long such a file is. */
 const { require: node } = global.__node;
 const fs = node('node:fs');
 const { fileURLToPath } = node('node:url');
@@ -24,7 +24,7 @@ class AudioRecorder extends SharedObject {
 	async stop() {
 		const place = fileURLToPath(this.uri);
 		fs.mkdirSync(node('node:path').dirname(place), { recursive: true });
-		fs.writeFileSync(place, Buffer.from('fff15c4000fffc', 'hex'));
+		fs.writeFileSync(place, Buffer.from('fff15c4001bffc00c800802380'.repeat(40), 'hex'));
 	}
 	getStatus() {
 		return { canRecord: this.isPrepared, isRecording: Boolean(this.since), durationMillis: Date.now() - this.since };
@@ -32,7 +32,12 @@ class AudioRecorder extends SharedObject {
 }
 
 class AudioPlayer extends SharedObject {
-	currentStatus = { isLoaded: true, playing: false, currentTime: 0, duration: 1, didJustFinish: false };
+	constructor({ uri }) {
+		super();
+		const isBare = uri.startsWith('file:') && fs.readFileSync(fileURLToPath(uri))[0] === 0xff;
+		const duration = isBare ? 0 : 1;
+		this.currentStatus = { isLoaded: true, playing: false, currentTime: 0, duration, didJustFinish: false };
+	}
 	play() {}
 	pause() {}
 	replace() {}

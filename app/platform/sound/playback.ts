@@ -1,5 +1,7 @@
 import { type AudioStatus, createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import { deleteFile } from '../files/files';
 import { AUDIO_MODE } from './audioModes';
+import { makeSeekableCopy } from './seekableCopy';
 import type { Sound, SoundStatus } from './soundTypes';
 
 /** In milliseconds. */
@@ -7,7 +9,13 @@ const UPDATE_INTERVAL = 250;
 
 /** A sound that is loaded and silent. Rejects when the device can't play it. */
 export async function openSound(uri: string, onStatus: (status: SoundStatus) => void): Promise<Sound> {
-	const player = createAudioPlayer(uri, { updateInterval: UPDATE_INTERVAL, keepAudioSessionActive: true });
+	// What can't be copied can still be heard.
+	const copy = await makeSeekableCopy(uri).catch(() => null);
+	const player = createAudioPlayer(copy ?? uri, { updateInterval: UPDATE_INTERVAL, keepAudioSessionActive: true });
+	const remove = () => {
+		player.remove();
+		if (copy) void deleteFile(copy).catch(() => {});
+	};
 	try {
 		await new Promise<void>((resolve, reject) => {
 			const settle = ({ isLoaded, error }: AudioStatus) => {
@@ -18,7 +26,7 @@ export async function openSound(uri: string, onStatus: (status: SoundStatus) => 
 			settle(player.currentStatus);
 		});
 	} catch (error) {
-		player.remove();
+		remove();
 		throw error;
 	} finally {
 		player.removeAllListeners('playbackStatusUpdate');
@@ -52,7 +60,7 @@ export async function openSound(uri: string, onStatus: (status: SoundStatus) => 
 		unload() {
 			isWanted = false;
 			player.pause();
-			player.remove();
+			remove();
 		}
 	};
 }
