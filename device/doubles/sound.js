@@ -15,8 +15,15 @@ class AudioRecorder extends SharedObject {
 	async prepareToRecordAsync({ extension, outputFormat, audioEncoder }) {
 		if (outputFormat !== 'aac_adts' || audioEncoder !== 'aac') throw new Error('Unexpected settings');
 		recordings += 1;
-		this.uri = `${modules.FileSystem.cacheDirectory}/Audio/recording-${recordings}${extension}`;
+		this.file = `${modules.FileSystem.cacheDirectory}/Audio/recording-${recordings}${extension}`;
 		this.isPrepared = true;
+	}
+	get uri() {
+		if (this.isReleased) throw new Error('Cannot use shared object that was already released');
+		return this.file ?? '';
+	}
+	release() {
+		this.isReleased = true;
 	}
 	record() {
 		if (this.isPrepared) this.since = Date.now();

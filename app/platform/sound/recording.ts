@@ -9,7 +9,7 @@ import {
 	requestRecordingPermissionsAsync,
 	setAudioModeAsync
 } from 'expo-audio';
-import { deleteFile } from '../files/files';
+import { deleteFile, getFileInfo } from '../files/files';
 import { AUDIO_MODE, RECORDING_MODE } from './audioModes';
 import { type MicrophoneAccess, type Recorder, RecorderNotCreated, type RecorderOptions } from './soundTypes';
 
@@ -46,14 +46,22 @@ export async function startRecording({ onDuration, signal }: RecorderOptions): P
 	signal.throwIfAborted();
 	const recorder = new AudioModule.AudioRecorder({ extension: RECORDING_EXTENSION });
 	let timer: ReturnType<typeof setInterval> | undefined;
-	const end = async () => {
+	const finish = async () => {
 		signal.removeEventListener('abort', discard);
 		clearInterval(timer);
-		await recorder.stop();
-		const { uri } = recorder;
-		recorder.release();
-		await setAudioModeAsync(AUDIO_MODE);
-		return uri;
+		try {
+			await recorder.stop();
+			return recorder.uri;
+		} finally {
+			recorder.release();
+			await setAudioModeAsync(AUDIO_MODE);
+		}
+	};
+	let ending: Promise<string | null> | undefined;
+	// It can be asked for the file only once, and people press twice.
+	const end = () => {
+		ending ??= finish();
+		return ending;
 	};
 	const discard = async () => {
 		const uri = await end().catch(() => null);
@@ -65,17 +73,18 @@ export async function startRecording({ onDuration, signal }: RecorderOptions): P
 		recorder.record();
 	} catch (error) {
 		void discard();
-		throw isBusy(error) ? new RecorderNotCreated('The microphone is in use', { cause: error }) : error;
+		signal.throwIfAborted();
+		// The system has many words for a microphone that another app still holds.
+		throw new RecorderNotCreated('The microphone can’t be had', { cause: error });
 	}
 	timer = setInterval(() => onDuration(recorder.getStatus().durationMillis), UPDATE_INTERVAL);
 	signal.addEventListener('abort', discard);
 	return {
 		async stop() {
 			const uri = await end();
-			if (!uri) throw new Error('The recorder has written no file');
+			// Nothing is written of a recording that ends as soon as it has begun.
+			if (!uri || !(await getFileInfo(uri)).size) throw new Error('The recorder has written no sound');
 			return { uri, type: 'audio/aac', extension: RECORDING_EXTENSION };
 		}
 	};
 }
-
-const isBusy = (error: unknown): boolean => (error as { code?: unknown })?.code === 'ERR_AUDIO_RECORDER_PREPARE';

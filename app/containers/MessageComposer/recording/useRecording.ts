@@ -67,7 +67,8 @@ export function useRecording(rid: string) {
 		try {
 			const stopped = await recorder.stop();
 			if (isClosed.current) await deleteFile(stopped.uri);
-			else setRecording(stopped);
+			// Pressed twice, the button gives the same file twice, which would be deleted in favour of itself.
+			else setRecording(before => before ?? stopped);
 		} catch (error) {
 			if (!isClosed.current) giveUp(error);
 		}
