@@ -4,7 +4,9 @@ import './app/platform/abortSignals';
 import { LogBox } from 'react-native';
 import { setUpCallIntegration } from '@/core/callIntegration';
 import { Launch } from '@/core/Launch';
+import { carryOutAnswers } from '@/notifications/answers';
 import { muteConsoleTiming, silenceConsole } from '@/platform/consoleOutput';
+import { registerBackgroundTask } from './app/platform/backgroundTask';
 import { keepBootSplash } from './app/platform/window/bootSplash';
 import { registerRoot } from './app/platform/window/registerRoot';
 
@@ -14,3 +16,4 @@ LogBox.ignoreAllLogs();
 keepBootSplash();
 setUpCallIntegration();
 registerRoot('SorvelChatRN', Launch);
+registerBackgroundTask('NotificationAnswers', carryOutAnswers);

@@ -19,6 +19,17 @@ interface Device {
 	/** The number on the app's icon. */
 	readonly badge: number;
 	clipboard: string;
+	readonly notifications: {
+		/** Asks the push service; rejects where there is none. */
+		token(): Promise<string>;
+		/** The press on a notification that has started the app. */
+		opened: object | null;
+		/** Answers given on notifications, as the native side keeps them. */
+		readonly replies: string[];
+		readonly declined: string[];
+		/** What the app has shown by itself. */
+		readonly shown: { readonly title: string; readonly body: string }[];
+	};
 	/** Errors that the app caught and reported, with their stacks. */
 	readonly reported: string[];
 	/** What the database has compared so far to find out which rows the app knows. */
@@ -80,6 +91,17 @@ export function startApp() {
 		eventually,
 		end: () => screen.unmount()
 	};
+}
+
+/** What the native side has the app do while it has no window. */
+export async function runWithoutWindow(name: string): Promise<void> {
+	jest.resetModules();
+	const { AppRegistry }: typeof import('react-native') = require('react-native');
+	const register = jest.spyOn(AppRegistry, 'registerHeadlessTask');
+	require('../index');
+	const [, provideTask] = register.mock.calls.find(([registered]) => registered === name) ?? [];
+	if (!provideTask) throw new Error(`The app knows no task "${name}"`);
+	await provideTask()({});
 }
 
 function first<Item>([item]: readonly Item[]): Item {

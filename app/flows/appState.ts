@@ -2,7 +2,7 @@
 import type { SagaIterator } from 'redux-saga';
 import { call } from 'redux-saga/effects';
 import log from '@/lib/log';
-import { checkPendingNotification } from '@/notifications/push';
+import { acquireMissingToken, checkPendingNotification } from '@/notifications/push';
 import { recoverSocket } from '@/server/socketHealth';
 import { setUserPresenceAway, setUserPresenceOnline } from '@/server/users';
 import { isLoginReady } from '@/services/session/connect';
@@ -25,6 +25,7 @@ function* appHasComeBackToForeground(): SagaIterator {
 		yield call(localAuthenticate, server.server);
 		recoverSocket().catch(log);
 		checkPendingNotification().catch(log);
+		acquireMissingToken().catch(log);
 		const { isAuthenticated } = yield* appSelector(state => state.login);
 		if (isAuthenticated) yield call(setUserPresenceOnline);
 	} catch (error) {

@@ -4,16 +4,16 @@ import EventEmitter from '@/lib/EventEmitter';
 import { initializePushNotifications } from '@/notifications/push';
 import { sendReply } from '@/notifications/sendReply';
 import * as push from '@/platform/push';
-import { loadDraftMessage } from '@/services/messages/drafts';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
 import { isSignedInTo } from '@/services/session/storedSession';
+import { foreground } from '@/store/actions/appState';
 import { selectServerRequest } from '@/store/actions/server';
 import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { store } from '@/store/holder';
 import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { add, endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
+import { endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 const told = jest.fn();
 beforeEach(async () => {
@@ -89,7 +89,7 @@ test('messages elsewhere are told of also while the workspace in use is out of r
 
 test('connections to other workspaces stand in for pushes as long as the device has no token', async () => {
 	const follow = jest.spyOn(push, 'followPushes');
-	jest.spyOn(push, 'requestDeviceToken').mockRejectedValue(new Error('No such service'));
+	const request = jest.spyOn(push, 'requestDeviceToken').mockRejectedValue(new Error('No such service'));
 	await initializePushNotifications();
 	const first = await openWorkspace();
 	await signInTo(first);
@@ -100,20 +100,32 @@ test('connections to other workspaces stand in for pushes as long as the device 
 	await until(() => !first.records.streams.connections.size);
 	follow.mock.lastCall?.[0].onToken('');
 	await until(() => listeners(first) === 2);
+
+	jest.spyOn(push, 'areNotificationsAllowed').mockResolvedValue(true);
+	request.mockResolvedValue('allowed in the settings');
+	store.dispatch(foreground());
+	await until(() => !first.records.streams.connections.size);
+	follow.mock.lastCall?.[0].onToken('');
 });
 
-test('a reply typed into a notification is sent in its workspace, or waits there to be', async () => {
-	const workspace = await openWorkspace({ rooms: [room] });
-	await add(workspace);
-	const sending = sendReply({ host: `${workspace.url}/`, rid: 'tea', text: 'Coming' });
+test('a reply typed into a notification is sent also when its workspace is not in use', async () => {
+	const secrets = { ...room, _id: 'secrets', name: 'secrets', type: 'p' as const, encrypted: true };
+	const workspace = await openWorkspace({ rooms: [room, secrets] });
+	const reply = (text: string, rid = 'tea') => sendReply({ host: `${workspace.url}/`, rid, text });
+	const written = () => workspace.records.messages.of('tea').map(({ msg }) => msg);
 	await signInTo(workspace);
-	await sending;
-	await until(() => workspace.records.messages.of('tea').some(({ msg }) => msg === 'Coming'));
+	expect(await reply('Coming')).toBe(true);
+	await signInTo(await openWorkspace());
+	expect(await reply('In a minute')).toBe(true);
+	expect(written()).toEqual(['Coming', 'In a minute']);
 
-	shorten({ 60000: 10 });
-	const elsewhere = await openWorkspace();
-	for (const text of ['Later', 'Much later']) await sendReply({ host: elsewhere.url, rid: 'tea', text });
-	expect(await loadDraftMessage('tea', undefined, getDatabase(elsewhere.url))).toBe('Later\nMuch later');
+	expect(await reply('Under the pot', 'secrets')).toBe(false);
+	await workspace.pause();
+	expect(await reply('Later')).toBe(false);
+	await workspace.resume();
+	store.dispatch(selectServerRequest(workspace.url, '8.4.0'));
+	await until(() => written().includes('Later'));
+	expect(workspace.records.messages.of('secrets').map(({ msg }) => msg)).not.toContain('Under the pot');
 });
 
 test.each([

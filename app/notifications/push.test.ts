@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/dom';
 import { DeviceEventEmitter } from 'react-native';
 import { legacy_createStore } from 'redux';
+import { getServerById } from '@/database/lookups/servers';
 import EventEmitter from '@/lib/EventEmitter';
 import { setTestDouble } from '@/platform/testDoubles';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
@@ -134,12 +135,16 @@ test('a page that nobody sees calls the user by itself, and a press leads to the
 	const payload = { _id: 'm', rid: 'page', type: 'd', sender: bob };
 	const tell = () => EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, { server: host, title: 'Bob', text: 'Hi', payload });
 	store.dispatch(background());
-	tell();
 	PageNotification.permission = 'granted';
+	tell();
+	await waitFor(() => expect(shown).toEqual([expect.objectContaining({ title: 'Bob', body: 'Hi' })]));
+	PageNotification.permission = 'denied';
 	tell();
 	store.dispatch(foreground());
 	tell();
-	expect(shown).toEqual([expect.objectContaining({ title: 'Bob', body: 'Hi' })]);
+	// Theirs have been looked up before this one.
+	await getServerById(host);
+	expect(shown).toHaveLength(1);
 	shown[0]?.onclick?.();
 	expect(dispatch).toHaveBeenLastCalledWith(
 		deepLinkingOpen({ kind: 'room', host, rid: 'page', messageId: 'm', path: 'direct/bob' })

@@ -5,6 +5,7 @@ import log from '@/lib/log';
 import { type Checked, check, checkOrThrow } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
 import {
+	areNotificationsAllowed,
 	dismissNotifications,
 	followPushes,
 	offerCategories,
@@ -13,7 +14,7 @@ import {
 	takeLaunchNotification
 } from '@/platform/push';
 import { pushModule } from '@/platform/pushModules';
-import { setDeviceToken } from '@/platform/pushToken';
+import { getDeviceToken, setDeviceToken } from '@/platform/pushToken';
 import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { registerPushToken } from '@/services/session/push';
 import { appInit } from '@/store/actions/app';
@@ -22,7 +23,7 @@ import { store } from '@/store/holder';
 import { videoConfPush } from '@/store/types';
 import { announceArrivedPush } from './announceArrivedPush';
 import { linkToMessage, notifiedPlace } from './messageLink';
-import { showNotificationsOfPage } from './pageNotifications';
+import { MESSAGE_CATEGORY, showOwnNotifications } from './ownNotifications';
 import { type PushPayload, readPendingNotification, transformNotificationResponse } from './pushPayload';
 import { sendReply } from './sendReply';
 
@@ -43,8 +44,8 @@ export async function initializePushNotifications(): Promise<PushPayload | { con
 		onToken: takeToken
 	});
 	offerCategories(categories()).catch(log);
-	requestDeviceToken(i18n.t('Notifications')).then(takeToken, log);
-	showNotificationsOfPage();
+	acquireToken();
+	showOwnNotifications();
 	return findLaunchNotification();
 }
 
@@ -123,6 +124,16 @@ async function findLaunchNotification(): Promise<PushPayload | undefined> {
 	}
 }
 
+/** The user may have allowed notifications in the system's settings meanwhile. */
+export async function acquireMissingToken(): Promise<void> {
+	if (!getDeviceToken() && (await areNotificationsAllowed())) acquireToken();
+}
+
+/** It fails where the device or the build has no push service, and the app then listens by itself. */
+function acquireToken(): void {
+	requestDeviceToken(i18n.t('Notifications')).then(takeToken, () => {});
+}
+
 /** Whoever isn't signed in yet is known to the workspace by the next login. */
 function takeToken(token: string): void {
 	setDeviceToken(token);
@@ -134,14 +145,14 @@ function takeToken(token: string): void {
 
 const categories = () => [
 	{
-		identifier: 'MESSAGE',
+		identifier: MESSAGE_CATEGORY,
 		actions: [{ identifier: REPLY, title: i18n.t('Reply'), placeholder: i18n.t('Type_message'), opensApp: false }]
 	},
 	{
 		identifier: 'VIDEOCONF',
 		actions: [
 			{ identifier: 'ACCEPT_ACTION', title: i18n.t('accept'), opensApp: true },
-			{ identifier: 'DECLINE_ACTION', title: i18n.t('decline'), opensApp: true }
+			{ identifier: 'DECLINE_ACTION', title: i18n.t('decline'), opensApp: false }
 		]
 	}
 ];

@@ -2,7 +2,7 @@
 import * as Notifications from 'expo-notifications';
 import { DeviceEventEmitter } from 'react-native';
 import { pushModule, ruStorePush } from './pushModules';
-import type { NotificationCategory, PageNotification, PushListener, SystemNotification } from './pushTypes';
+import type { NotificationCategory, OwnNotification, PushListener, SystemNotification } from './pushTypes';
 
 const ALTERNATIVE_SERVICE = 'rustore:';
 
@@ -82,8 +82,15 @@ export async function setBadge(count: number): Promise<void> {
 	else await Notifications.setBadgeCountAsync(count);
 }
 
-/** The workspace sends its own, so the app shows none. */
-export function showPageNotification(_notification: PageNotification): void {}
+/** Shows nothing while the app is in front, nor when the user hasn't allowed it. */
+export async function showNotification({ title, body, tag, category, data }: OwnNotification): Promise<void> {
+	await Notifications.scheduleNotificationAsync({
+		identifier: tag,
+		content: { title, body, data, categoryIdentifier: category },
+		// Without a time it shows at once, and is never stored on the device.
+		trigger: { channelId: CHANNEL }
+	});
+}
 
 function describeResponse(response: Notifications.NotificationResponse): SystemNotification {
 	const { notification, actionIdentifier, userText } = response;

@@ -2,7 +2,7 @@
  * No service reaches a closed page. While it is open, it shows notifications of its own, and a press on one
  * counts as on a device.
  */
-import type { NotificationCategory, PageNotification, PushListener, SystemNotification } from './pushTypes';
+import type { NotificationCategory, OwnNotification, PushListener, SystemNotification } from './pushTypes';
 
 let opened: PushListener['onOpened'] = () => {};
 const shown = new Set<Notification>();
@@ -41,7 +41,7 @@ export async function dismissNotifications(): Promise<void> {
 export async function setBadge(_count: number): Promise<void> {}
 
 /** Shows nothing when the user hasn't allowed it. */
-export function showPageNotification({ title, body, tag, data }: PageNotification): void {
+export async function showNotification({ title, body, tag, data }: OwnNotification): Promise<void> {
 	if (!('Notification' in window) || Notification.permission !== 'granted') return;
 	let notification: Notification;
 	try {

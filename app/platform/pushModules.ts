@@ -1,13 +1,14 @@
 /**
- * What a native shell may bring for notifications and calls that come while the app is closed. It keeps what the user
- * did with them until the app asks, and hands each over once. This build has none of these modules.
+ * What the native shell brings for notifications and calls that come while the app is closed. It keeps what the user
+ * answered to them until the app asks, and hands each over once: `modules/push-notifications`. A browser has none of it,
+ * and the alternative push service is left to builds that bring it.
  */
 import { DeviceEventEmitter } from 'react-native';
 import { findNativeModule } from './nativeModule';
 import { getTestDouble } from './testDoubles';
 
 interface PushModule {
-	/** The notification that the user has opened, as JSON text. */
+	/** The notification that the user has replied to, as JSON text. */
 	getPendingNotification(): Promise<string | null>;
 	setLauncherBadge(count: number): Promise<void>;
 }

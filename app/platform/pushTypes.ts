@@ -31,11 +31,13 @@ interface NotificationButton {
 	readonly opensApp: boolean;
 }
 
-/** What a page shows by itself. */
-export interface PageNotification {
+/** What the app shows by itself. */
+export interface OwnNotification {
 	readonly title: string;
 	readonly body: string;
 	/** A later one takes the place of the one with the same name. */
 	readonly tag: string;
+	/** Whose buttons it has, if any. */
+	readonly category?: string;
 	readonly data: Readonly<Record<string, unknown>>;
 }

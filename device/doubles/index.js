@@ -8,6 +8,7 @@ global.__device = {
 	alerts: [],
 	badge: 0,
 	clipboard: '',
+	notifications: { token: async () => 'device-token', opened: null, replies: [], declined: [], shown: [] },
 	reported: [],
 	compared: 0,
 	secrets: new Map(),

@@ -1,24 +1,39 @@
-/** `expo-notifications`, on a device that has a push service. */
+/** `expo-notifications`, on a device that has a push service, and our own `modules/push-notifications`. */
 const { granted, nothing, provide } = require('./expoModules');
 
+const { notifications } = global.__device;
+
 provide({
-	ExpoBadgeModule: {
-		async setBadgeCountAsync(count) {
+	PushNotificationModule: {
+		getPendingNotification: async () => notifications.replies.shift() ?? null,
+		async setLauncherBadge(count) {
 			global.__device.badge = count;
 			return true;
-		},
-		getBadgeCountAsync: async () => 0
+		}
 	},
+	VideoConfModule: { getPendingAction: async () => notifications.declined.shift() ?? null },
+	ExpoBadgeModule: {},
 	ExpoNotificationPermissionsModule: { getPermissionsAsync: granted, requestPermissionsAsync: granted },
 	ExpoNotificationChannelManager: { setNotificationChannelAsync: nothing },
 	ExpoNotificationChannelGroupManager: {},
 	ExpoNotificationCategoriesModule: { setNotificationCategoryAsync: nothing },
 	ExpoNotificationPresenter: { dismissAllNotificationsAsync: nothing },
-	ExpoNotificationScheduler: {},
-	ExpoNotificationsEmitter: { getLastNotificationResponse: () => null, clearLastNotificationResponse() {} },
+	ExpoNotificationScheduler: {
+		async scheduleNotificationAsync(identifier, content, { type }) {
+			if (type !== 'channel') throw new Error('It would be stored in the clear until its time');
+			notifications.shown.push({ identifier, ...content });
+			return identifier;
+		}
+	},
+	ExpoNotificationsEmitter: {
+		getLastNotificationResponse: () => notifications.opened,
+		clearLastNotificationResponse() {
+			notifications.opened = null;
+		}
+	},
 	ExpoNotificationsHandlerModule: {},
 	ExpoBackgroundNotificationTasksModule: {},
-	ExpoPushTokenManager: { getDevicePushTokenAsync: async () => 'device-token' },
+	ExpoPushTokenManager: { getDevicePushTokenAsync: () => notifications.token() },
 	NotificationsServerRegistrationModule: {
 		getInstallationIdAsync: async () => 'installation',
 		getRegistrationInfoAsync: nothing,

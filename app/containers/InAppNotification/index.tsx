@@ -1,14 +1,14 @@
 import { useEffect } from 'react';
-import { getServerById } from '@/database/lookups/servers';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
+import { coverNotification } from '@/notifications/coverNotification';
 import { announce } from '@/platform/accessibility';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
-import { isBehindLock, isLockOpen } from '@/services/session/localAuthentication';
+import { isLockOpen } from '@/services/session/localAuthentication';
 import { setInAppFeedback } from '@/store/actions/inAppFeedback';
 import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -34,20 +34,12 @@ export function InAppNotification() {
 			const { app, server: current } = store.getState();
 			// The workspace in use has been unlocked, unless the user is adding another one.
 			const elsewhere = notification.server ?? (app.root === RootEnum.ROOT_OUTSIDE && current.server);
-			if (notification.payload?.rid && elsewhere) cover(notification, elsewhere).then(tell).catch(log);
+			if (notification.payload?.rid && elsewhere) coverNotification(notification, elsewhere).then(tell).catch(log);
 			else tell(notification);
 		});
 		return () => EventEmitter.removeListener(INAPP_NOTIFICATION_EMITTER, listener);
 	}, []);
 	return <BannerHost />;
-}
-
-/** Whoever holds the device may not have shown yet that they are the one to read it. */
-async function cover(notification: InAppNotificationEvent, server: string): Promise<InAppNotificationEvent> {
-	if (!(await isBehindLock(server))) return notification;
-	const { message: _, ...payload } = notification.payload ?? { rid: '' };
-	const title = (await getServerById(server))?.name ?? server;
-	return { ...notification, payload, title, text: i18n.t('New_Message'), isCovered: true };
 }
 
 function tell(notification: InAppNotificationEvent): void {

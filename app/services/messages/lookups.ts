@@ -6,6 +6,9 @@ import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
 import { getRoomInfo as askForRoom } from '@/server/rooms';
+import { waitForLoginReady } from '../session/connect';
+
+const LOGIN_LIMIT = 15_000;
 
 export interface MessageInfo {
 	readonly id: string;
@@ -37,6 +40,8 @@ export async function getMessageInfo(messageId: string): Promise<MessageInfo | n
 		const { id, subscription, rid: tmid, msg, ts } = reply;
 		return { id, rid: subscription.id ?? '', tmid, msg, ts };
 	}
+	// A notification opens its room before the login is done.
+	if (!workspace.client.currentLogin) await waitForLoginReady(LOGIN_LIMIT);
 	const message = await getSingleMessage(messageId, workspace);
 	if (!message) return null;
 	const { _id: id, rid, tmid, msg, ts } = message;

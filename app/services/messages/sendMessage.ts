@@ -22,7 +22,7 @@ import { forgetMessage, notedMessages, noteMessage, type WrittenMessage } from '
 
 type Author = Partial<Pick<LoginUser, 'id' | 'username' | 'name'>>;
 
-const ID_LENGTH = 17;
+export const MESSAGE_ID_LENGTH = 17;
 
 /** A message that the app was closed on goes on by itself so soon after. Later it may not be meant any more. */
 const STILL_MEANT = 300_000;
@@ -41,7 +41,7 @@ export async function sendMessage(
 ): Promise<void> {
 	try {
 		const message: WrittenMessage = {
-			_id: random(ID_LENGTH),
+			_id: random(MESSAGE_ID_LENGTH),
 			rid,
 			msg,
 			...(tmid && { tmid, tshow }),

@@ -5,8 +5,8 @@ import { LEAVING_KEY } from '@/lib/storageKeys';
 import { withLimit } from '@/lib/withLimit';
 import { getDeviceToken } from '@/platform/pushToken';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
-import { createClient } from '@/server/createClient';
 import { unsubscribeRooms } from '../rooms/userStream';
+import { callAside } from './callAside';
 import { disconnect } from './connect';
 import { stopListeningTo } from './otherWorkspaces';
 import { forgetPushToken, removePushToken } from './push';
@@ -33,13 +33,13 @@ export async function logout({ server }: Address): Promise<void> {
 /** Does the same for a workspace that isn't in use, and forgets its address. */
 export async function removeServer({ server }: Address): Promise<void> {
 	noteLeaving(server);
-	const { token } = getStoredLogin(server);
+	const login = getStoredLogin(server);
 	forgetPushToken(server);
 	stopListeningTo(server);
 	// Nobody may enter it any more, however long the workspace takes to hear of it.
 	await forgetServer(server);
 	await removeRows(server);
-	if (token) await withLimit(signOutFrom(server, token).catch(log), FAREWELL_LIMIT);
+	if (login.token) await withLimit(signOutFrom(server, login).catch(log), FAREWELL_LIMIT);
 	// The user may have signed in there anew meanwhile.
 	if (UserPreferences.contains(`${LEAVING_KEY}-${server}`)) await removeEverything({ server });
 }
@@ -52,8 +52,8 @@ export async function finishLeaving(): Promise<void> {
 	const prefix = `${LEAVING_KEY}-`;
 	for (const key of UserPreferences.getAllKeys().filter(name => name.startsWith(prefix))) {
 		const server = key.slice(prefix.length);
-		const { token } = getStoredLogin(server);
-		if (token) signOutFrom(server, token).catch(log);
+		const login = getStoredLogin(server);
+		if (login.token) signOutFrom(server, login).catch(log);
 		await removeEverything({ server });
 	}
 }
@@ -64,14 +64,13 @@ async function sayFarewell(workspace: ConnectedWorkspace | null): Promise<void> 
 	await workspace?.client.logout().catch(log);
 }
 
-async function signOutFrom(server: string, token: string): Promise<void> {
-	const client = createClient(server);
-	try {
-		await client.login({ resume: token });
-		const deviceToken = getDeviceToken();
-		if (deviceToken) await client.del('push.token', { token: deviceToken });
-		await client.logout();
-	} finally {
-		void client.disconnect();
-	}
-}
+const signOutFrom = (server: string, login: ReturnType<typeof getStoredLogin>): Promise<void> =>
+	callAside(
+		server,
+		async client => {
+			const token = getDeviceToken();
+			if (token) await client.del('push.token', { token });
+			await client.logout();
+		},
+		login
+	);

@@ -1,0 +1,15 @@
+import { getServerById } from '@/database/lookups/servers';
+import i18n from '@/i18n';
+import type { InAppNotificationEvent } from '@/services/rooms/inAppNotification';
+import { isBehindLock } from '@/services/session/localAuthentication';
+
+/** Whoever holds the device may not have shown yet that they are the one to read it. */
+export async function coverNotification(
+	notification: InAppNotificationEvent,
+	server: string
+): Promise<InAppNotificationEvent> {
+	if (!(await isBehindLock(server))) return notification;
+	const { message: _, ...payload } = notification.payload ?? { rid: '' };
+	const title = (await getServerById(server))?.name ?? server;
+	return { ...notification, payload, title, text: i18n.t('New_Message'), isCovered: true };
+}

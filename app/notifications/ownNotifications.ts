@@ -1,0 +1,39 @@
+import EventEmitter from '@/lib/EventEmitter';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
+import log from '@/lib/log';
+import { showNotification } from '@/platform/push';
+import { getDeviceToken } from '@/platform/pushToken';
+import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
+import { store } from '@/store/holder';
+import { coverNotification } from './coverNotification';
+
+/** Its notifications can be replied to. */
+export const MESSAGE_CATEGORY = 'MESSAGE';
+
+/**
+ * A banner helps nobody who looks at something else. For as long as the app still runs then, it calls the user by itself:
+ * where no push service does that, and where a push can't say what is written.
+ */
+export function showOwnNotifications(): void {
+	EventEmitter.addEventListener(INAPP_NOTIFICATION_EMITTER, notification => {
+		const { app, server } = store.getState();
+		if (app.background && !isPushed(notification)) show(notification, server.server).catch(log);
+	});
+}
+
+const isPushed = ({ payload }: InAppNotificationEvent): boolean =>
+	Boolean(getDeviceToken()) && payload?.message?.t !== E2E_MESSAGE_TYPE;
+
+async function show(notification: InAppNotificationEvent, currentServer: string): Promise<void> {
+	const host = notification.server ?? currentServer;
+	const { title = '', text = '', payload } = await coverNotification(notification, host);
+	if (!payload) return;
+	const { _id: messageId, rid, name, type, sender } = payload;
+	await showNotification({
+		title,
+		body: text,
+		tag: messageId ?? rid,
+		category: MESSAGE_CATEGORY,
+		data: { ejson: JSON.stringify({ host, rid, type, name, sender, messageId }) }
+	});
+}

@@ -1,0 +1,39 @@
+import { getDatabase } from '@/database/manager';
+import log from '@/lib/log';
+import { random } from '@/lib/random';
+import { askWhetherEncrypted } from '@/server/uploads';
+import { callAside } from '../session/callAside';
+import { timeOfWriting } from '../session/serverClock';
+import { getStoredUser } from '../session/storedSession';
+import { MESSAGE_ID_LENGTH } from './sendMessage';
+import { forgetMessage, noteMessage } from './writtenMessages';
+
+interface Message {
+	readonly rid: string;
+	readonly msg: string;
+	readonly tmid?: string;
+}
+
+/**
+ * Sends a message to a workspace that isn't in use. False when it has to wait until the user goes there: the network may
+ * have failed, or the room be encrypted, whose key is at hand only then.
+ */
+export async function sendAside(server: string, { rid, msg, tmid }: Message): Promise<boolean> {
+	const user = await getStoredUser(server);
+	if (!user?.id) throw new Error('Nobody is signed in to the workspace');
+	const { id, username, name } = user;
+	const database = getDatabase(server);
+	const message = { _id: random(MESSAGE_ID_LENGTH), rid, msg, ...(tmid && { tmid }) };
+	// The next login there takes up what is noted.
+	noteMessage(database, { ...message, ts: timeOfWriting(server).getTime(), u: { _id: id, username, name } });
+	try {
+		// What the database knows may be old.
+		if (await askWhetherEncrypted({ server, user }, rid)) return false;
+		await callAside(server, client => client.post('chat.sendMessage', { message }));
+	} catch (error) {
+		log(error);
+		return false;
+	}
+	await forgetMessage(database, message._id);
+	return true;
+}

@@ -1,0 +1,21 @@
+package chat.sorvel.push
+
+import expo.modules.kotlin.exception.Exceptions
+import expo.modules.kotlin.modules.Module
+import expo.modules.kotlin.modules.ModuleDefinition
+import expo.modules.notifications.badge.BadgeHelper
+
+/** Hands over each reply once, the oldest first. */
+class PushNotificationModule : Module() {
+  override fun definition() = ModuleDefinition {
+    Name("PushNotificationModule")
+
+    AsyncFunction<String?>("getPendingNotification") {
+      Answers.replies.poll()
+    }
+
+    AsyncFunction("setLauncherBadge") { count: Int ->
+      BadgeHelper.setBadgeCount(appContext.reactContext ?: throw Exceptions.ReactContextLost(), count)
+    }
+  }
+}

@@ -1,0 +1,36 @@
+package chat.sorvel.push
+
+import android.app.NotificationManager
+import android.content.Intent
+import expo.modules.notifications.service.ExpoFirebaseMessagingService
+import org.json.JSONException
+import org.json.JSONObject
+
+/** Adds to a workspace's push what the notification library needs to draw it with buttons. */
+class PushService : ExpoFirebaseMessagingService() {
+  override fun handleIntent(intent: Intent) {
+    val place = readPlace(intent.getStringExtra("ejson"))
+    val messageId = place?.optString("messageId").orEmpty()
+    if (messageId.isNotEmpty()) {
+      // The app itself has shown the message, and could read it if it is encrypted.
+      if (isShown(messageId)) return
+      intent.putExtra("tag", messageId)
+    }
+    if (place?.optString("notificationType") == "videoconf") {
+      intent.putExtra("categoryId", "VIDEOCONF")
+    } else if (place?.has("rid") == true) {
+      intent.putExtra("categoryId", "MESSAGE")
+    }
+    super.handleIntent(intent)
+  }
+
+  private fun readPlace(ejson: String?): JSONObject? =
+    try {
+      ejson?.let { JSONObject(it) }
+    } catch (error: JSONException) {
+      null
+    }
+
+  private fun isShown(tag: String): Boolean =
+    getSystemService(NotificationManager::class.java).activeNotifications.any { it.tag == tag }
+}
