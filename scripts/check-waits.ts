@@ -1,59 +1,168 @@
 /**
  * Work that has waited for something may find that the user has gone on to another workspace. So it must not ask for the
- * one in use any more: it takes `connectedWorkspace()` before it waits, and goes on with that. Flows are left out,
- * because a switch ends them.
+ * one in use any more, nor call a function that does: it takes `connectedWorkspace()` before it waits, and goes on with
+ * that. Right after `isCurrent()` has said so, the one in use is still the same. Flows are left out, because a switch
+ * ends them.
  */
-import { readdirSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { existsSync, readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { parse } from '@babel/parser';
 import { projectFolder } from './project';
 
 interface Node {
 	readonly type: string;
 	readonly start: number;
-	readonly end: number;
 	readonly loc: { readonly start: { readonly line: number } };
 	readonly [part: string]: unknown;
 }
 
+type Parts<Name extends string> = Node & Readonly<Record<Name, Node>>;
+
 /** These answer for the workspace of the moment. */
 const entrances = ['Sdk', 'activeDatabase', 'connectedWorkspace'];
-/** So do these as long as nobody gives them a database. */
-const lookUps =
-	/^get(?:SubscriptionByRoomId|DMSubscriptionByUsername|Room|(?:Thread)?MessageById|ThreadById)\((?!.*database)/is;
 
-function faultsOf(path: string): string[] {
+interface Module {
+	readonly path: string;
+	readonly program: Node;
+	/** The functions at its top, by their names. */
+	readonly functions: ReadonlyMap<string, Node>;
+	/** Where the imported names come from: the module's path and the name there. */
+	readonly imports: ReadonlyMap<string, readonly [path: string, name: string]>;
+}
+
+const app = join(projectFolder, 'app');
+const modules = new Map(
+	readdirSync(app, { recursive: true, encoding: 'utf8' })
+		.filter(path => /\.tsx?$/.test(path) && !/\.test\.|(?:^|[/\\])test[A-Z]/.test(path))
+		.map(path => [path, readModule(path)] as const)
+);
+const askers = findAskers();
+const faults = [...modules.values()].flatMap(faultsOf);
+for (const fault of faults) console.error(fault);
+process.exit(faults.length ? 1 : 0);
+
+function readModule(path: string): Module {
 	const source = readFileSync(join(app, path), 'utf8');
-	if (!source.includes('await ')) return [];
-	const found: string[] = [];
-	const textOf = ({ start, end }: Node) => source.slice(start, end);
+	const plugins = [
+		'typescript' as const,
+		'decorators-legacy' as const,
+		...(path.endsWith('x') ? ['jsx' as const] : [])
+	];
+	const program = parse(source, { sourceType: 'module', plugins }).program as unknown as Node;
+	const functions = new Map<string, Node>();
+	const imports = new Map<string, readonly [string, string]>();
+	for (const statement of program.body as Node[]) {
+		const declared = (statement.declaration as Node | null | undefined) ?? statement;
+		if (declared.type === 'FunctionDeclaration') functions.set(nameOf(declared.id), declared);
+		for (const { id, init } of (declared.declarations ?? []) as { readonly id: Node; readonly init?: Node | null }[]) {
+			if (init && isFunction(init)) functions.set(nameOf(id), init);
+		}
+		if (statement.type !== 'ImportDeclaration') continue;
+		const from = resolve(path, String((statement.source as Node).value));
+		for (const { local, imported } of statement.specifiers as Parts<'local' | 'imported'>[]) {
+			if (from && imported) imports.set(nameOf(local), [from, nameOf(imported)]);
+		}
+	}
+	return { path, program, functions, imports };
+}
+
+function resolve(importer: string, named: string): string | undefined {
+	const path = named.startsWith('@/') ? named.slice(2) : named.startsWith('.') && join(dirname(importer), named);
+	return path ? ['.ts', '.tsx'].map(ending => path + ending).find(file => existsSync(join(app, file))) : undefined;
+}
+
+/**
+ * For each function that asks for the workspace in use, by itself or through others: how many arguments keep it from
+ * asking, because the last of them is the workspace or its database.
+ */
+function findAskers(): ReadonlyMap<Node, number> {
+	const functions = [...modules.values()].flatMap(module =>
+		[...module.functions.values()].map(work => ({
+			module,
+			work,
+			params: (work.params as Node[]).map(questionsIn),
+			body: questionsIn(work.body as Node)
+		}))
+	);
+	const found = new Map<Node, number>();
+	let hasGrown = true;
+	while (hasGrown) {
+		hasGrown = false;
+		for (const { module, work, params, body } of functions) {
+			const isAsking = (nodes: readonly Node[]) => nodes.some(node => asks(node, module, found));
+			const needed = isAsking(body) ? Number.POSITIVE_INFINITY : params.findIndex(isAsking) + 1;
+			if (needed <= (found.get(work) ?? 0)) continue;
+			found.set(work, needed);
+			hasGrown = true;
+		}
+	}
+	return found;
+}
+
+/** What may ask for the workspace. What an option or a button does comes later, by another act of the user. */
+function questionsIn(node: Node): Node[] {
+	const isHandler = /^(?:ObjectProperty|JSXExpressionContainer)$/.test(node.type);
+	const parts = partsOf(node).filter(part => !(isHandler && isFunction(part)));
+	return [...(/^(?:Identifier|CallExpression)$/.test(node.type) ? [node] : []), ...parts.flatMap(questionsIn)];
+}
+
+function asks(node: Node, { path, functions, imports }: Module, known: ReadonlyMap<Node, number>): boolean {
+	if (node.type === 'Identifier') return entrances.includes(nameOf(node));
+	if (node.type !== 'CallExpression') return false;
+	const callee = nameOf(node.callee);
+	const [from, name] = imports.get(callee) ?? [path, callee];
+	const called = from === path ? functions.get(name) : modules.get(from)?.functions.get(name);
+	return called !== undefined && (node.arguments as Node[]).length < (known.get(called) ?? 0);
+}
+
+function faultsOf(module: Module): string[] {
+	const found = new Set<string>();
 
 	/** Goes through the code in its order. Answers whether there has been a wait by its end. */
 	function visit(node: Node, hasWaited: boolean): boolean {
-		const isAsking =
-			node.type === 'CallExpression' ? lookUps.test(textOf(node)) : entrances.includes(String(node.name));
-		if (hasWaited && isAsking) {
-			const [name] = textOf(node).split('(');
-			found.push(`app/${path}:${node.loc.start.line} asks for the workspace in use after a wait: ${name}`);
+		if (hasWaited && asks(node, module, askers)) {
+			const name = nameOf(node.type === 'CallExpression' ? node.callee : node);
+			found.add(`app/${module.path}:${node.loc.start.line} asks for the workspace in use after a wait: ${name}`);
 		}
-		if (node.type === 'IfStatement') {
-			const { test, consequent, alternate } = node as Node & Record<'test' | 'consequent' | 'alternate', Node>;
+		if (node.type === 'IfStatement' || node.type === 'ConditionalExpression') {
+			const { test, consequent, alternate } = node as Parts<'test' | 'consequent' | 'alternate'>;
 			const before = visit(test, hasWaited);
-			const after = visit(consequent, before);
-			const otherwise = alternate ? visit(alternate, before) : before;
-			return leaves(consequent) ? otherwise : after || otherwise;
+			const after = visit(consequent, before && !isSure(test, true));
+			const otherwise = before && !isSure(test, false);
+			const end = alternate ? visit(alternate, otherwise) : otherwise;
+			return leaves(consequent) ? end : after || end;
 		}
-		const isFunction = 'body' in node && 'params' in node;
+		if (node.type === 'LogicalExpression') {
+			const { left, right } = node as Parts<'left' | 'right'>;
+			const before = visit(left, hasWaited);
+			return visit(right, before && !isSure(left, node.operator === '&&')) || before;
+		}
 		let waited = hasWaited;
 		for (const part of partsOf(node)) waited = visit(part, waited);
-		return isFunction ? hasWaited : waited || node.type === 'AwaitExpression';
+		return isFunction(node) ? hasWaited : waited || node.type === 'AwaitExpression';
 	}
 
-	visit(
-		parse(source, { sourceType: 'module', plugins: ['typescript', 'jsx', 'decorators-legacy'] }).program as never,
-		false
-	);
-	return found;
+	visit(module.program, false);
+	return [...found];
+}
+
+/** Whether the workspace is surely the one in use when the test has this outcome. A screen in front belongs to that one. */
+function isSure(test: Node, outcome: boolean): boolean {
+	const { type, operator, callee, argument, left, right } = test as Parts<'callee' | 'argument' | 'left' | 'right'>;
+	if (type.endsWith('CallExpression')) {
+		return outcome && ['isCurrent', 'isFocused'].includes(nameOf(callee.property ?? callee));
+	}
+	if (type === 'UnaryExpression') return operator === '!' && isSure(argument, !outcome);
+	const isJoined = type === 'LogicalExpression' && operator === (outcome ? '&&' : '||');
+	return isJoined && (isSure(left, outcome) || isSure(right, outcome));
+}
+
+function nameOf(node: unknown): string {
+	return String((node as Node).name ?? '');
+}
+
+function isFunction(node: Node): boolean {
+	return 'body' in node && 'params' in node;
 }
 
 function partsOf(node: Node): Node[] {
@@ -67,10 +176,3 @@ function leaves(node: Node): boolean {
 	const last = node.type === 'BlockStatement' ? (node.body as Node[]).at(-1) : node;
 	return last !== undefined && /^(?:Return|Throw|Continue|Break)Statement$/.test(last.type);
 }
-
-const app = join(projectFolder, 'app');
-const faults = readdirSync(app, { recursive: true, encoding: 'utf8' })
-	.filter(path => /\.tsx?$/.test(path) && !/\.test\.|(?:^|[/\\])test[A-Z]/.test(path))
-	.flatMap(faultsOf);
-for (const fault of faults) console.error(fault);
-process.exit(faults.length ? 1 : 0);

@@ -187,7 +187,8 @@ export function createChannel({ name, users, type, readOnly, broadcast, encrypte
 	);
 }
 
-export const createDirectMessage = (username: string) => Sdk.post('im.create', { username }, roomReply);
+export const createDirectMessage = (username: string, workspace: ServerCalls = Sdk) =>
+	workspace.post('im.create', { username }, roomReply);
 
 /** A direct message with everybody in the selection. */
 export function createGroupChat() {

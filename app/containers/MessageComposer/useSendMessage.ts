@@ -62,7 +62,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			if (quote) onSendMessage?.(quote);
 		} else {
 			const [, name, parameters = ''] = /^\/(\S+)([\s\S]*)/.exec(input.current?.getText() ?? '') ?? [];
-			const isCommand = name && (await decide(findCommand(name)));
+			const isCommand = name && (await decide(findCommand(name, workspace.database)));
 			if (isCommand && !(await decide(mayRunCommand(parameters.trim(), rid, workspace)))) return;
 			const text = takeText();
 			if (isCommand) await runCommand(name, text, rid);

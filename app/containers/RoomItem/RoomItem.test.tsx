@@ -7,6 +7,7 @@ import { ActionSheetProvider } from '@/containers/ActionSheet';
 import database, { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { openWorkspace } from '@/server/connectedWorkspace';
 import { hideRoom, toggleFav, toggleRead } from '@/services/rooms/roomListActions';
 import { setUser } from '@/store/actions/login';
 import { selectServerSuccess } from '@/store/actions/server';
@@ -32,6 +33,7 @@ beforeEach(async () => {
 	store.dispatch(selectServerSuccess({ server: 'https://rooms.example', version: '8.0.0', name: null }));
 	store.dispatch(setUser({ id: 'a', username: 'alice' }));
 	database.setActiveDB('https://rooms.example');
+	openWorkspace('https://rooms.example');
 	const room = { t: 'c', open: true, archived: false, alert: false, unread: 0, f: false };
 	await write({ ...room, rid: 'news', name: 'news' }, { ...room, rid: 'tea', name: 'tea' });
 });

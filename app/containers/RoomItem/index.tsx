@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { isScreenReaderEnabled } from '@/platform/accessibility';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { RoomItem, type RoomItemLayout } from './RoomItem';
 import { offerActions } from './roomActions';
 import { type ListedRoom, type Reader, useRoomRow } from './roomRow';
@@ -22,10 +23,10 @@ export const RoomItemContainer = memo((props: RoomItemContainerProps) => {
 	const room = useRoomRow(item, { username, useRealName, showLastMessage });
 
 	async function longPress(): Promise<void> {
-		if (onLongPress) onLongPress(item);
-		else if (swipeEnabled && (isExternalKeyboardConnected() || (await isScreenReaderEnabled()))) {
-			await offerActions(item.rid);
-		}
+		if (onLongPress) return onLongPress(item);
+		const workspace = currentWorkspace();
+		const cantSwipe = isExternalKeyboardConnected() || (await isScreenReaderEnabled());
+		if (swipeEnabled && cantSwipe && workspace?.isCurrent()) await offerActions(item.rid);
 	}
 
 	return (

@@ -8,6 +8,7 @@ import { dateLib } from '@/i18n/dateLib';
 import * as parser from '@/lib/messageParser/parse';
 import { ROOM_MENTIONS_PREFERENCES_KEY, USER_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { showToast } from '@/lib/toast';
+import { openWorkspace } from '@/server/connectedWorkspace';
 import { getRoomInfo } from '@/server/rooms';
 import { goRoom } from '@/services/rooms/goRoom';
 import { setCustomEmojis } from '@/store/actions/customEmojis';
@@ -27,6 +28,7 @@ jest.mock('@/lib/messageParser/parse', () => {
 });
 
 const store = createStore(rootReducer);
+beforeAll(() => void openWorkspace('https://chat.example'));
 
 const show = (element: ReactElement) =>
 	render(element, {

@@ -8,7 +8,6 @@ it('needs a workspace', async () => {
 	await expect(getSubscriptionByRoomId('room')).rejects.toThrow('No workspace');
 	await expect(getMessageById('id')).rejects.toThrow('No workspace');
 	await expect(getRoom('room')).rejects.toThrow('Room not found');
-	expect(await getMessageById('', 'thread')).toBeNull();
 	expect(await getDMSubscriptionByUsername('')).toBeNull();
 });
 

@@ -3,7 +3,6 @@ import type { Message } from '../models/workspace/Message';
 import type { Thread } from '../models/workspace/Thread';
 import type { ThreadMessage } from '../models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '../tables';
-import type { WorkspaceDatabase } from '../workspaceDatabase';
 import { findOrNull } from './findOrNull';
 
 /**
@@ -13,10 +12,9 @@ import { findOrNull } from './findOrNull';
 export async function getMessageById(
 	id?: string | null,
 	threadId?: string | null,
-	workspace?: WorkspaceDatabase
+	database = activeDatabase()
 ): Promise<Message | ThreadMessage | null> {
 	if (!id) return null;
-	const database = workspace ?? activeDatabase();
 	const reply = threadId ? await getThreadMessageById(id, database) : null;
 	return reply ?? findOrNull(database.get(MESSAGES_TABLE), id);
 }

@@ -35,9 +35,13 @@ export async function loadThreadMessages({
 }
 
 /** What the room shows above a reply: how its thread begins. Never rejects. */
-export async function getThreadName(rid: string, tmid: string, messageId: string): Promise<string | undefined> {
+export async function getThreadName(
+	rid: string,
+	tmid: string,
+	messageId: string,
+	workspace = connectedWorkspace()
+): Promise<string | undefined> {
 	try {
-		const workspace = connectedWorkspace();
 		const { database } = workspace;
 		const messages = database.get(MESSAGES_TABLE);
 		const threads = database.get(THREADS_TABLE);

@@ -32,7 +32,7 @@ export async function canOpenRoom({ rid, path }: LinkedRoom, workspace: Connecte
 		const t = TYPES[word];
 		if (!t || (!rid && t === SubscriptionType.OMNICHANNEL)) return null;
 		if (!rid && t === SubscriptionType.DIRECT) {
-			const { success, room } = await createDirectMessage(name);
+			const { success, room } = await createDirectMessage(name, workspace);
 			return success && room?._id ? { ...room, rid: room._id, t, name } : null;
 		}
 		const room = rid ? (await getRoomInfo(rid, workspace)).room : await getRoomByTypeAndName(t, name, workspace);

@@ -15,9 +15,8 @@ import { SubscriptionType } from '@/store/enums';
  * Resolves with the workspace's answer, and rejects when it refuses. The room is stored at once, so that it can be
  * opened before the workspace has announced it.
  */
-export async function createDirectMessage(username: string) {
-	const workspace = connectedWorkspace();
-	const reply = await askForDirectMessage(username);
+export async function createDirectMessage(username: string, workspace = connectedWorkspace()) {
+	const reply = await askForDirectMessage(username, workspace);
 	if (reply.success && reply.room?._id) {
 		const { _id: rid, fname, encrypted } = reply.room;
 		await createDirectMessageSubscriptionStub({ rid, username, fname, encrypted }, workspace);

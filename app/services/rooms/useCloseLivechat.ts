@@ -6,6 +6,7 @@ import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/server/livechat';
 import { wasDone } from '@/server/reply';
 import { useSetting } from '@/store/useSetting';
@@ -54,7 +55,9 @@ export function useCloseLivechat({
 	if (!openForm && (needsComment || departmentId)) return undefined;
 	return async () => {
 		try {
+			const workspace = connectedWorkspace();
 			const departmentInfo = departmentId ? (await getDepartmentInfo(departmentId)).department : undefined;
+			if (!workspace.isCurrent()) return;
 			const needsTags = departmentInfo?.requestTagBeforeClosingChat;
 			if (!needsComment && !needsTags) {
 				await closeLivechat({ rid, isMasterDetail, comment: i18n.t('Chat_closed_by_agent') });

@@ -3,6 +3,7 @@ import { getDatabase } from '@/database/manager';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { clearImageCache } from '@/platform/elements/clearImageCache';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { appStart } from '@/store/actions/app';
 import { selectServerRequest } from '@/store/actions/server';
 import { RootEnum } from '@/store/enums';
@@ -21,12 +22,13 @@ interface Address {
  * selection has to come.
  */
 export async function startAfresh({ server, version }: Address & { readonly version: string }): Promise<void> {
+	const workspace = currentWorkspace();
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Clear_cache_loading') }));
 	await deleteMediaFiles(server);
 	await clearCache({ server });
 	await clearImageCache().catch(log);
 	// There is no client at once; a dead network takes long to close the connection.
-	disconnect().catch(log);
+	if (workspace?.isCurrent()) disconnect().catch(log);
 	// A sync that was under way may have noted its end meanwhile, and then only what changes from now on would come.
 	await forgetRoomsSync(server).catch(log);
 	// A link or a notification may have led into another workspace.

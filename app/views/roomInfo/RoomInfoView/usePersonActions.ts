@@ -5,6 +5,7 @@ import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { toggleBlockUser } from '@/server/members';
 import { createDirectMessage, emitErrorCreateDirectMessage } from '@/services/rooms/directMessages';
 import { goRoom } from '@/services/rooms/goRoom';
@@ -58,9 +59,10 @@ export function usePersonActions({ room, isStored, roomFromRid, isDirect, user, 
 /** Begins one when there is none yet, unless the workspace refuses it. */
 async function conversationWith(username = '') {
 	try {
+		const workspace = connectedWorkspace();
 		const stored = await getDMSubscriptionByUsername(username);
 		if (stored) return stored;
-		const { success, room } = await createDirectMessage(username);
+		const { success, room } = await createDirectMessage(username, workspace);
 		return success && room ? { rid: room._id, name: username, fname: room.fname } : undefined;
 	} catch (error) {
 		emitErrorCreateDirectMessage(toCallFailure(error).data ?? error);

@@ -1,4 +1,5 @@
 /** What can be done to a member of a room. Each act tells the user what has become of it. */
+
 import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { showConfirmationAlert, showErrorAlert, showErrorAlertWithEMessage, tellFailure } from '@/helpers/alerts';
 import { getRoomTitle } from '@/helpers/rooms';
@@ -7,6 +8,7 @@ import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import {
 	getRoomRoles,
 	type RoomRole,
@@ -110,7 +112,9 @@ async function changeRole(
 /** Opens the conversation with the member, and begins it when there is none. */
 export async function navToDirectMessage({ username }: UserInfo, isMasterDetail: boolean): Promise<void> {
 	try {
+		const workspace = connectedWorkspace();
 		const stored = await getDMSubscriptionByUsername(username);
+		if (!workspace.isCurrent()) return;
 		await goRoom({ item: stored ?? { t: SubscriptionType.DIRECT, search: true, username }, isMasterDetail });
 	} catch (error) {
 		log(error);

@@ -6,6 +6,7 @@ import type { Message } from '@/database/models/workspace/Message';
 import type { Thread } from '@/database/models/workspace/Thread';
 import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { debounce } from '@/lib/debounce';
 import log from '@/lib/log';
 import { readThreads } from '@/server/messages';
@@ -80,10 +81,11 @@ export function useMessages(
 		// Taken at once, so that an earlier call that is still looking for its thread gives up.
 		const handle = { unsubscribe() {} };
 		live.current = handle;
-		const parent = tmid ? await findThreadHead(tmid) : null;
+		const database = activeDatabase();
+		const parent = tmid ? await findThreadHead(tmid, database) : null;
 		if (live.current !== handle) return;
 		let endsAtGap = false;
-		live.current = observe(query, emitted => {
+		live.current = observe(database, query, emitted => {
 			const shown = emitted.slice(0, query.count);
 			const end = shown.at(-1)?.ts;
 			// So much has come in that rows at the old end, perhaps those in sight, would drop out. The list takes more first.
@@ -200,18 +202,17 @@ function conditionsOf({ rid, tmid, hideSystemMessages, showMessageInMainThread, 
 }
 
 function observe(
+	database: WorkspaceDatabase,
 	{ count, ...query }: BoundedQuery & { readonly count: number },
 	show: (rows: readonly MessageRow[]) => void
 ): { unsubscribe(): void } {
 	const clauses = [...conditionsOf(query), Q.sortBy('ts', Q.desc), Q.take(count + 1)];
-	const database = activeDatabase();
 	return query.tmid
 		? database.get(THREAD_MESSAGES_TABLE).query(clauses).observe().subscribe(show)
 		: database.get(MESSAGES_TABLE).query(clauses).observe().subscribe(show);
 }
 
-async function findThreadHead(tmid: string): Promise<Thread | Message | null> {
-	const database = activeDatabase();
+async function findThreadHead(tmid: string, database: WorkspaceDatabase): Promise<Thread | Message | null> {
 	return (await findOrNull(database.get(THREADS_TABLE), tmid)) ?? findOrNull(database.get(MESSAGES_TABLE), tmid);
 }
 

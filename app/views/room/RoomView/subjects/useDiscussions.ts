@@ -17,8 +17,9 @@ export function useNavToRoom() {
 	): Promise<boolean> {
 		const item = await getRoomInfo(roomId);
 		// The user may have gone elsewhere meanwhile.
-		const isWanted = navigation.isFocused() && !jump?.signal.aborted;
-		if (item && isWanted) await goRoom({ item, isMasterDetail, jumpToMessageId: jump?.jumpToMessageId });
+		if (item && navigation.isFocused() && !jump?.signal.aborted) {
+			await goRoom({ item, isMasterDetail, jumpToMessageId: jump?.jumpToMessageId });
+		}
 		return !!item;
 	};
 }

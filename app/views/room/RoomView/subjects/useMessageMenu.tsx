@@ -37,7 +37,7 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 		if (action && action.kind !== 'quote') return;
 		logEvent(events.ROOM_SHOW_MSG_ACTIONS);
 		const message = (await getMessageById(id, tmid, database)) ?? (await getThreadById(id, database));
-		if (!message) return;
+		if (!message || !workspace.isCurrent()) return;
 		const rights = await rightsTo(message, room, tmid);
 		const place = {
 			room,

@@ -29,7 +29,7 @@ interface ThreadTarget {
 }
 
 /** The way from a message into its thread. */
-export function useNavToThread({ room, params: { roomUserId }, cover }: RoomScreen) {
+export function useNavToThread({ workspace, room, params: { roomUserId }, cover }: RoomScreen) {
 	const navigation = useAppNavigation();
 	const { startJump, cancelJumpToMessage } = cover;
 	const { rid, t, name, fname, prid } = room;
@@ -46,9 +46,9 @@ export function useNavToThread({ room, params: { roomUserId }, cover }: RoomScre
 			return;
 		}
 		const signal = jump ?? startJump();
-		const head = await getThreadById(tmid);
+		const head = await getThreadById(tmid, workspace.database);
 		const isRemoved = head?.t === 'rm';
-		const name = isRemoved ? i18n.t('Thread') : item.tmsg || (await getThreadName(rid, tmid, id ?? ''));
+		const name = isRemoved ? i18n.t('Thread') : item.tmsg || (await getThreadName(rid, tmid, id ?? '', workspace));
 		if (signal.aborted) return;
 		if (!name) return cancelJumpToMessage();
 		const isUnreadable = id && item.t === E2E_MESSAGE_TYPE && item.e2e !== E2E_STATUS.DONE;
@@ -74,8 +74,8 @@ export function useThreads(screen: RoomScreen): RoomHandlers {
 	}
 
 	async function fetchThreadName(tmid: string, messageId: string): Promise<string | undefined> {
-		const head = await getThreadById(tmid);
-		return head?.t === 'rm' ? i18n.t('Message_removed') : getThreadName(rid, tmid, messageId);
+		const head = await getThreadById(tmid, workspace.database);
+		return head?.t === 'rm' ? i18n.t('Message_removed') : getThreadName(rid, tmid, messageId, workspace);
 	}
 
 	return { onThreadPress, toggleFollowThread, fetchThreadName };
