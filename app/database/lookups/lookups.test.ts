@@ -48,12 +48,13 @@ describe('in a workspace', () => {
 	it('answers null for what is not there, and only getRoom fails', async () => {
 		const missing = [
 			getSubscriptionByRoomId('x'),
+			getMessageById('', 'thread'),
 			getDMSubscriptionByUsername('x'),
 			getThreadById('both'),
 			getServerById('x'),
 			getLoggedUserById('x')
 		];
-		expect(await Promise.all(missing)).toEqual([null, null, null, null, null]);
+		expect(await Promise.all(missing)).toEqual([null, null, null, null, null, null]);
 		await expect(getRoom('x')).rejects.toThrow('Room not found');
 	});
 });
