@@ -14,12 +14,14 @@ export interface Network {
 	close(): void;
 }
 
-export async function openNetwork(workspace: Workspace): Promise<Network> {
+/** @param listen Hears all that one connection sends to the workspace, byte for byte. */
+export async function openNetwork(workspace: Workspace, listen?: () => (bytes: Buffer) => void): Promise<Network> {
 	const ends = new Set<Socket>();
 	let isSilent = false;
 	const server = createServer(near => {
 		ends.add(near);
 		near.on('error', () => {}).on('close', () => ends.delete(near));
+		if (listen) near.on('data', listen());
 		if (isSilent) return;
 		const far = connectTo(workspace.port, '127.0.0.1');
 		ends.add(far);
