@@ -97,7 +97,7 @@ test('connections to other workspaces stand in for pushes as long as the device 
 	await until(() => listeners(first) === 1);
 
 	follow.mock.lastCall?.[0].onToken('late');
-	await until(() => !first.records.streams.connections.size);
+	await until(() => first.traffic.named('push.token').length && !first.records.streams.connections.size);
 	follow.mock.lastCall?.[0].onToken('');
 	await until(() => listeners(first) === 2);
 

@@ -10,6 +10,8 @@ export const CURRENT_SERVER = 'currentServer';
 export const TOKEN_KEY = 'logintoken';
 /** With a workspace's address: that user's login token. */
 export const SESSION_KEY = 'sessiontoken';
+/** With a workspace's address: the user and the tokens by which it reaches this device. */
+export const PUSH_TOKEN_KEY = 'pushtoken';
 /** With a workspace's address: the user is leaving it, and not all of it has been removed yet. */
 export const LEAVING_KEY = 'leaving';
 export const CERTIFICATE_KEY = 'VQ_CERTIFICATE_KEY';

@@ -25,7 +25,7 @@ beforeEach(() => {
 	jest.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(() => {
-	for (const name of ['PushNotificationModule', 'VideoConfModule']) setTestDouble(name, undefined);
+	for (const name of ['PushNotificationModule', 'VideoConfModule', 'pushService']) setTestDouble(name, undefined);
 	jest.restoreAllMocks();
 });
 const dispatched = () => dispatch.mock.calls.map(([action]) => action);
@@ -133,18 +133,29 @@ test('a page that nobody sees calls the user by itself, and a press leads to the
 	Object.assign(window, { Notification: PageNotification });
 	await initializePushNotifications();
 	const payload = { _id: 'm', rid: 'page', type: 'd', sender: bob };
-	const tell = () => EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, { server: host, title: 'Bob', text: 'Hi', payload });
+	const tell = (t?: string) =>
+		EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, {
+			server: host,
+			title: 'Bob',
+			text: 'Hi',
+			payload: { ...payload, message: { t } }
+		});
 	store.dispatch(background());
 	PageNotification.permission = 'granted';
 	tell();
 	await waitFor(() => expect(shown).toEqual([expect.objectContaining({ title: 'Bob', body: 'Hi' })]));
-	PageNotification.permission = 'denied';
+	// What a push service tells of it doesn't tell, except for what only the app can read.
+	setTestDouble('pushService', { getDeviceToken: () => 'token' });
 	tell();
+	tell('e2e');
+	await waitFor(() => expect(shown).toHaveLength(2));
+	PageNotification.permission = 'denied';
+	tell('e2e');
 	store.dispatch(foreground());
 	tell();
 	// Theirs have been looked up before this one.
 	await getServerById(host);
-	expect(shown).toHaveLength(1);
+	expect(shown).toHaveLength(2);
 	shown[0]?.onclick?.();
 	expect(dispatch).toHaveBeenLastCalledWith(
 		deepLinkingOpen({ kind: 'room', host, rid: 'page', messageId: 'm', path: 'direct/bob' })

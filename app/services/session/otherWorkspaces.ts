@@ -17,6 +17,7 @@ import { hearEvents, keysOf, type StreamEvents, streamEvent } from '@/server/str
 import { store } from '@/store/holder';
 import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
 import { endOfSession } from './endOfSession';
+import { registerPushTokenAside } from './push';
 import { removeEverything } from './removeWorkspace';
 import { getSignedInServers, getStoredLogin } from './storedSession';
 
@@ -41,8 +42,11 @@ const passing = v.looseObject({ error: v.picklist([500, 'too-many-requests', 'er
  * the device has got or lost the token by which pushes reach it.
  */
 export async function listenToOtherWorkspaces(): Promise<void> {
-	const signedIn = (await getSignedInServers()).map(({ id }) => id);
-	const others = getDeviceToken() ? [] : signedIn.filter(server => server !== store.getState().server.server);
+	const signedIn = await getSignedInServers();
+	const elsewhere = signedIn.filter(({ id }) => id !== store.getState().server.server);
+	const isReached = !!getDeviceToken();
+	if (isReached) for (const server of elsewhere) void registerPushTokenAside(server);
+	const others = isReached ? [] : elsewhere.map(({ id }) => id);
 	for (const server of connections.keys()) if (!others.includes(server)) stopListeningTo(server);
 	for (const server of others) if (!connections.has(server)) listenTo(server);
 }

@@ -1,41 +1,81 @@
-/** Tells the workspace in use by which tokens its notifications and calls reach this device. */
+/** Tells workspaces by which tokens their notifications and calls reach this device. */
+import type { Server } from '@/database/models/servers/Server';
+import UserPreferences from '@/database/userPreferences';
+import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
+import { checkOrThrow } from '@/lib/schema';
+import { PUSH_TOKEN_KEY } from '@/lib/storageKeys';
 import { getBundleId, getUniqueId } from '@/platform/device';
 import { getDeviceToken, getLastVoipToken } from '@/platform/pushToken';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { reply } from '@/server/reply';
+import { store } from '@/store/holder';
+import { callAside } from './callAside';
+import { getStoredLogin } from './storedSession';
 
-/** By workspace, the user and the tokens that it knows: it needn't hear the same after every reconnect. */
+/** By workspace, the user and the tokens that it was told since the start: it needn't hear the same after every reconnect. */
 const accepted = new Map<string, string>();
 
-/** Never rejects: the next connection tries again. */
+/** The workspace in use. Never rejects: the next connection tries again. */
 export async function registerPushToken(): Promise<void> {
-	const value = getDeviceToken();
-	const voipToken = getLastVoipToken() ?? '';
 	const workspace = currentWorkspace();
-	if (!value || !workspace) return;
+	if (!workspace) return;
 	const { server, user } = workspace;
-	const registration = JSON.stringify([user.id, value, voipToken]);
-	if (accepted.get(server) === registration) return;
+	await register({ id: server, version: store.getState().server.version }, user.id, async registration => {
+		const { success } = await workspace.post('push.token', registration);
+		return !!success;
+	});
+}
+
+/**
+ * One that isn't in use. It may have been signed in to before there was a token, or know an old one, and nothing else
+ * would tell of its messages. Never rejects.
+ */
+export async function registerPushTokenAside(server: Pick<Server, 'id' | 'version'>): Promise<void> {
+	const { id: userId } = getStoredLogin(server.id);
+	if (!userId || UserPreferences.getString(keyOf(server.id)) === describe(userId)) return;
+	await register(server, userId, async registration => {
+		let isAccepted = false;
+		await callAside(server.id, async client => {
+			isAccepted = !!checkOrThrow(reply, await client.post('push.token', registration), 'push.token').success;
+		});
+		return isAccepted;
+	});
+}
+
+async function register(
+	{ id: server, version }: Pick<Server, 'id' | 'version'>,
+	userId: string | undefined,
+	send: (registration: object) => Promise<boolean>
+): Promise<void> {
+	const value = getDeviceToken();
+	const voipToken = getLastVoipToken();
+	const told = describe(userId);
+	if (!value || accepted.get(server) === told) return;
 	// Remembered before the answer, which may come when the user has already signed out and is forgotten here.
-	accepted.set(server, registration);
-	let isAccepted = false;
-	const needsId = isServerAtLeast('8.0.0');
-	const takesCalls = isServerAtLeast('8.4.0');
+	accepted.set(server, told);
+	const isAtLeast = (first: string) => compareServerVersion(version ?? '', 'greaterThanOrEqualTo', first);
 	try {
-		const { success } = await workspace.post('push.token', {
+		const isAccepted = await send({
 			value,
 			type: 'gcm',
 			appName: getBundleId,
-			...(needsId && { id: await getUniqueId() }),
-			...(takesCalls && voipToken && { voipToken })
+			...(isAtLeast('8.0.0') && { id: await getUniqueId() }),
+			...(isAtLeast('8.4.0') && voipToken && { voipToken })
 		});
-		isAccepted = !!success;
+		if (accepted.get(server) !== told) return;
+		if (isAccepted) UserPreferences.setString(keyOf(server), told);
+		else accepted.delete(server);
 	} catch (error) {
 		log(error);
+		if (accepted.get(server) === told) accepted.delete(server);
 	}
-	if (!isAccepted && accepted.get(server) === registration) accepted.delete(server);
 }
+
+const describe = (userId: string | undefined): string =>
+	JSON.stringify([userId, getDeviceToken(), getLastVoipToken() ?? '']);
+
+const keyOf = (server: string): string => `${PUSH_TOKEN_KEY}-${server}`;
 
 /** Fails when the workspace can't be told. */
 export async function removePushToken(): Promise<unknown> {
@@ -49,4 +89,5 @@ export async function removePushToken(): Promise<unknown> {
 /** The workspace no longer knows this device, or soon won't. */
 export function forgetPushToken(server: string): void {
 	accepted.delete(server);
+	UserPreferences.removeItem(keyOf(server));
 }
