@@ -62,10 +62,17 @@ test('notifications on a phone: without a service, opened, and answered while th
 	reply('GENERAL', 'Coming');
 	reply('GENERAL', 'In a minute');
 	reply('SECRETS', 'Under the pot');
+	const caller = { _id: workspace.records.people.named('bob')?._id };
+	notifications.declined.push(JSON.stringify({ ...placeOf('GENERAL'), callId: 'call', caller, event: 'decline' }));
 	await runWithoutWindow('NotificationAnswers');
 	expect(written('GENERAL').slice(messages.length)).toEqual(['Coming', 'In a minute']);
 	expect(written('SECRETS')).toEqual([]);
 	expect(notifications.shown).toMatchObject([{ title: 'Bob', body: 'Open this to send your reply.' }]);
+
+	expect(workspace.traffic.named('stream-notify-user').map(({ given }) => given)).toContainEqual([
+		`${caller._id}/video-conference`,
+		expect.objectContaining({ action: 'rejected' })
+	]);
 
 	notifications.opened = pressOn({ ejson: JSON.stringify(placeOf('GENERAL')) });
 	phone = startApp();
