@@ -6,7 +6,7 @@ import type { LoginUser } from '@/store/types';
 import { createClient } from './createClient';
 import type { CorvaneChatClient } from './sdk/client';
 import { ServerCalls } from './serverCalls';
-import { hearEvents, keysOf, type StreamEvents } from './streamEvents';
+import { hearEvents, type StreamEvents, subscribeToEvents } from './streamEvents';
 
 /** How long the app's own connection waits before it opens again after a loss. */
 const REOPEN_DELAY = 5000;
@@ -47,7 +47,7 @@ export class ConnectedWorkspace extends ServerCalls {
 	async follow(table: StreamEvents<ConnectedWorkspace>, owner?: string): Promise<void> {
 		if (!this.followed.has(table)) void hearEvents(this.client, table, this, owner);
 		this.followed.add(table);
-		await Promise.all(keysOf(table, owner).map(key => this.subscribeOnce(table.stream, key)));
+		await subscribeToEvents(this.client, table, owner);
 	}
 
 	/** Does the work after this time, unless the user leaves first. The returned function calls it off too. */

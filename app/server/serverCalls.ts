@@ -64,11 +64,6 @@ export abstract class ServerCalls {
 		return this.clientOfNow().subscribe(stream, key, ...args);
 	}
 
-	/** Subscribes once for the life of the client, however often it is asked: for what runs after every login. */
-	async subscribeOnce(stream: string, key: string): Promise<void> {
-		await this.clientOfNow().ddp.subscribeOnce(stream, key);
-	}
-
 	async subscribeRaw(...args: Parameters<CorvaneChatClient['subscribeRaw']>): Promise<Subscription | undefined> {
 		return this.clientOfNow().subscribeRaw(...args);
 	}

@@ -29,22 +29,38 @@ export const streamEvent = <Schema extends GenericSchema, Context = unknown>(
 	isSent
 });
 
-/** Hears the events until the handle is stopped, through every reconnect. With `owner`, only those of this user or room. */
+/**
+ * Hears the events until the handle is stopped, through every reconnect. `owner` is the user or room whose id stands before
+ * their names.
+ */
 export function hearEvents<Context>(
 	client: CorvaneChatClient,
 	{ stream, events }: StreamEvents<Context>,
 	context: Context,
 	owner?: string
 ): Promise<StreamHandle> {
+	const prefix = prefixOf(owner);
 	return client.onStreamData(stream, ({ fields }: Frame) => {
-		const [, named, name = ''] = /^(?:([^/]*)\/)?(.*)$/s.exec(fields?.eventName ?? '') ?? [];
-		if (!Object.hasOwn(events, name) || (owner !== undefined && named !== owner)) return undefined;
-		return events[name]?.take(fromEJSON(fields?.args), name, context);
+		const { eventName = '', args } = fields ?? {};
+		const name = eventName.slice(prefix.length);
+		const isKnown = eventName.startsWith(prefix) && Object.hasOwn(events, name);
+		return isKnown ? events[name]?.take(fromEJSON(args), name, context) : undefined;
 	});
+}
+
+/** However often it is asked, each event comes once: for what runs after every login. */
+export async function subscribeToEvents(
+	client: CorvaneChatClient,
+	events: StreamEvents<never>,
+	owner?: string
+): Promise<void> {
+	await Promise.all(keysOf(events, owner).map(key => client.ddp.subscribeOnce(events.stream, key)));
 }
 
 /** By what to subscribe to the events that this workspace sends. */
 export const keysOf = ({ events }: StreamEvents<never>, owner?: string): string[] =>
 	Object.entries(events)
 		.filter(([, { isSent }]) => isSent())
-		.map(([name]) => (owner === undefined ? name : `${owner}/${name}`));
+		.map(([name]) => prefixOf(owner) + name);
+
+const prefixOf = (owner?: string): string => (owner === undefined ? '' : `${owner}/`);

@@ -5,7 +5,7 @@ import log from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { serverMessage } from '@/server/messages';
 import { serverRoom, serverSubscription } from '@/server/rooms';
-import { hearEvents, keysOf, type StreamEvents, streamEvent } from '@/server/streamEvents';
+import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { handleVideoConfIncomingWebsocketMessages } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
 import { videoConfMessage } from '@/store/types';
@@ -21,8 +21,10 @@ export async function subscribeRooms(): Promise<void> {
 	if (roomsSubscription) return;
 	try {
 		const workspace = connectedWorkspace();
+		const { client, user } = workspace;
+		const { id: userId = '' } = user;
 		const rooms = new UserStreamRooms(workspace);
-		const listening = hearEvents(workspace.client, userEvents, rooms);
+		const listening = hearEvents(client, userEvents, rooms, userId);
 		roomsSubscription = {
 			rooms,
 			stop: () => {
@@ -30,8 +32,7 @@ export async function subscribeRooms(): Promise<void> {
 				listening.then(({ stop }) => stop(), log);
 			}
 		};
-		const { stream } = userEvents;
-		await Promise.all(keysOf(userEvents, workspace.user.id).map(key => workspace.subscribeOnce(stream, key)));
+		await subscribeToEvents(client, userEvents, userId);
 	} catch (error) {
 		log(error);
 	}

@@ -13,7 +13,7 @@ import type { Checked } from '@/lib/schema';
 import { getDeviceToken } from '@/platform/pushToken';
 import { createClient } from '@/server/createClient';
 import type { CorvaneChatClient } from '@/server/sdk/client';
-import { hearEvents, keysOf, type StreamEvents, streamEvent } from '@/server/streamEvents';
+import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { store } from '@/store/holder';
 import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
 import { endOfSession } from './endOfSession';
@@ -72,7 +72,7 @@ function listenTo(server: string): void {
 			}
 		});
 	});
-	void hearEvents(client, notificationEvents, server);
+	void hearEvents(client, notificationEvents, server, getStoredLogin(server).id ?? '');
 	client.connect().catch(() => {});
 }
 
@@ -89,7 +89,7 @@ async function signIn(server: string, client: CorvaneChatClient): Promise<void> 
 	const { id, token } = getStoredLogin(server);
 	if (!id || !token) return stopListeningTo(server);
 	await client.resume({ token });
-	for (const key of keysOf(notificationEvents, id)) await client.ddp.subscribeOnce(notificationEvents.stream, key);
+	await subscribeToEvents(client, notificationEvents, id);
 	// Nobody looks at this workspace, and others there shouldn't think so.
 	client.methodCall('UserPresence:away').catch(log);
 }

@@ -20,7 +20,16 @@ test('an open room follows what its owner changes, and is not drawn again for ea
 	await waitFor(() => expect(result.current.room.reactWhenReadOnly).toBe(true));
 
 	drawn.mockClear();
-	await write({ unread: 3, alert: true, lastMessage: { _id: 'm' }, roomUpdatedAt: new Date(), ls: new Date() });
+	const now = new Date();
+	await write({
+		unread: 3,
+		alert: true,
+		userMentions: 1,
+		groupMentions: 1,
+		lastMessage: { _id: 'm' },
+		roomUpdatedAt: now
+	});
+	await write({ ls: now, lastOpen: now, lastThreadSync: now, draftMessage: 'Half a th' });
 	expect(drawn).not.toHaveBeenCalled();
 	unmount();
 	await endSession(workspace);
