@@ -10,7 +10,7 @@ import {
 	useState
 } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
-import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { EmojiPicker } from '@/containers/EmojiPicker';
 import log from '@/lib/log';
@@ -63,6 +63,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 	const field = useRef<TextInput>(null);
 	const input = useRef<ComposerInputHandle>(null);
 	const suggestions = useRef<AutocompleteHandle>(null);
+	const height = useSharedValue(0);
 	const handleEmojiEvent = useEmojiEvents(input);
 	const operations = useOperations(input, field, handleEmojiEvent);
 	const { closeEmojiKeyboardAndAction, focus } = operations;
@@ -88,6 +89,9 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 			<View
 				nativeID={MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID}
 				testID='message-composer'
+				onLayout={({ nativeEvent }) => {
+					height.value = nativeEvent.layout.height;
+				}}
 				style={[styles.content, { backgroundColor, borderTopColor: colors.strokeLight }]}
 			>
 				{isRecording ? (
@@ -108,15 +112,18 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 						{showEmojiSearchbar && <EmojiSearchbar />}
 						<SendThreadToChannel />
 						{children}
-						<Autocomplete
-							ref={suggestions}
-							field={field}
-							onPress={entry => input.current?.onAutocompleteItemSelected(entry)}
-						/>
 					</>
 				)}
 			</View>
 			<KeyboardArea backgroundColor={backgroundColor} onItemClicked={handleEmojiEvent} />
+			{!isRecording && (
+				<Autocomplete
+					ref={suggestions}
+					field={field}
+					composerHeight={height}
+					onPress={entry => input.current?.onAutocompleteItemSelected(entry)}
+				/>
+			)}
 			<FileReceiver />
 		</MessageInnerContext>
 	);

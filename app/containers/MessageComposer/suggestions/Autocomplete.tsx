@@ -1,6 +1,7 @@
 import { HeaderHeightContext } from '@react-navigation/elements';
 import { type Ref, type RefObject, useContext, useEffect, useImperativeHandle, useRef, useState } from 'react';
-import { FlatList, StyleSheet, type TextInput, View } from 'react-native';
+import { FlatList, StyleSheet, type TextInput } from 'react-native';
+import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import i18n from '@/i18n';
 import { focusForScreenReader } from '@/platform/accessibility';
@@ -13,6 +14,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import { useRoomContext } from '../../room/RoomContext';
 import { type AutocompleteEntry, isStillMeant, NO_AUTOCOMPLETE, NO_CANNED_RESPONSES } from '../autocomplete';
 import { useAutocompleteParams, useMessageComposerApi } from '../composerStore';
+import { useEmojiKeyboard } from '../EmojiKeyboard';
 import type { Entry } from '../entry';
 import { AutocompleteItem, ROW_HEIGHT } from './AutocompleteItem';
 import { AutocompletePreview } from './AutocompletePreview';
@@ -27,11 +29,19 @@ interface AutocompleteProps {
 	ref: Ref<AutocompleteHandle>;
 	/** Whose word is completed. It keeps the focus. */
 	field: RefObject<TextInput | null>;
+	composerHeight: SharedValue<number>;
 	onPress: (entry: AutocompleteEntry) => void;
 }
 
-/** Floats above the composer while the word that is being typed can be completed. */
-export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
+/**
+ * Floats above the composer while the word that is being typed can be completed. It is a part of the room, not of the
+ * composer: outside the bounds of what it belongs to, Android doesn't let a list scroll.
+ */
+export function Autocomplete({ ref, field, composerHeight, onPress }: AutocompleteProps) {
+	const { keyboardHeight } = useEmojiKeyboard();
+	const place = useAnimatedStyle(() => ({
+		bottom: (keyboardHeight?.value ?? 0) + composerHeight.value - OVERLAP
+	}));
 	const { colors } = useTheme();
 	const { left, right } = useSafeAreaInsets();
 	const headerHeight = useContext(HeaderHeightContext) ?? 0;
@@ -87,10 +97,11 @@ export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
 	const height = ROW_HEIGHT * fontScale;
 	const Item = isStrip ? AutocompletePreview : AutocompleteItem;
 	return (
-		<View
+		<Animated.View
 			{...keepsFocus}
 			style={[
 				styles.card,
+				place,
 				{
 					maxHeight: Math.max(ROW_HEIGHT, Math.min(MAX_HEIGHT, space)),
 					left: left || MARGIN,
@@ -115,7 +126,7 @@ export function Autocomplete({ ref, field, onPress }: AutocompleteProps) {
 				contentContainerStyle={isStrip && styles.strip}
 				testID='autocomplete'
 			/>
-		</View>
+		</Animated.View>
 	);
 }
 
@@ -138,13 +149,12 @@ function useNotice(isShown: boolean, field: RefObject<TextInput | null>): void {
 }
 
 const MARGIN = 8;
+const OVERLAP = 4;
 const MAX_HEIGHT = 216;
 
 const styles = StyleSheet.create({
 	card: {
 		position: 'absolute',
-		bottom: '100%',
-		marginBottom: -4,
 		borderWidth: StyleSheet.hairlineWidth,
 		borderRadius: 4,
 		boxShadow: '0 2px 8px rgba(0, 0, 0, 0.2)',
