@@ -1,4 +1,4 @@
-import { roomRow, signIn } from './client';
+import { inClient, openLogin, roomRow, signIn } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 test('an address leads to the workspace that lives there, and on to its login', async ({ client: page, workspace }) => {
@@ -27,6 +27,44 @@ test('a workspace behind a password of its own is reached with what the address 
 	// This comes over the realtime connection alone.
 	say('bob', 'general', 'Through the door');
 	await expect(roomRow(page, 'general').getByText('Through the door')).toBeVisible();
+});
+
+test('the workspace in use stays behind its lock, and off the screen, while another one is being added', async ({
+	client: page
+}) => {
+	const settings = { Force_Screen_Lock: true, Force_Screen_Lock_After: 2 };
+	const workspace = await openWorkspace({ settings });
+	await openLogin(page, workspace);
+	await signIn(page, 'alice', 'alice-demo');
+	for (const title of ['Choose your new passcode', 'Confirm your new passcode']) {
+		await expect(page.getByText(title)).toBeVisible();
+		await page.keyboard.type('123456');
+	}
+	await page.getByTestId('rooms-list-header-servers-list-button').click();
+	await page.getByTestId('rooms-list-header-server-add').click();
+	const field = page.getByTestId('new-server-view-input');
+	await field.fill('chat.example');
+	await page.waitForTimeout(2500);
+
+	const isSignedIn = () =>
+		inClient(page, ({ store }) => {
+			const { login, meteor } = store.getState();
+			return login.isAuthenticated && meteor.connected;
+		});
+	await workspace.pause();
+	await expect.poll(isSignedIn).toBe(false);
+	await workspace.resume();
+	await expect.poll(isSignedIn).toBe(true);
+	workspace.say('bob', 'general', 'The key is below the mat, @alice');
+	const banner = page.getByRole('button', { name: 'Demo workspace: New message' });
+	await expect(banner).toBeVisible();
+	await expect(field).toHaveValue('chat.example');
+
+	await banner.click();
+	await expect(page.getByText('Enter your passcode')).toBeVisible();
+	await expect(page.getByText('below the mat')).toHaveCount(0);
+	await page.keyboard.type('123456');
+	await expect(page.getByTestId('room-view-messages').getByText('below the mat')).toBeVisible();
 });
 
 test('an address that leads nowhere says why, and stays in the field', async ({ client: page, workspace, baseURL }) => {

@@ -51,6 +51,19 @@ test('a launch shows the last session from the database, and then takes it up', 
 	expect(tokensSeenBy(workspace)).toEqual([token]);
 });
 
+test('a login that was stored by user id goes on', async () => {
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	await until(() => dispatched.includes('TROUBLESHOOTING_NOTIFICATION_INIT'));
+	const { id, token = '' } = store.getState().login.user;
+	UserPreferences.removeItem(`sessiontoken-${workspace.url}`);
+	UserPreferences.setString(`logintoken-${id}`, token);
+	await startFlows();
+	store.dispatch(appInit());
+	await until(isIn(workspace));
+	expect(UserPreferences.contains(`logintoken-${id}`)).toBe(false);
+});
+
 test('a lost connection shows and comes back, with one login and nothing heard twice', async () => {
 	const workspace = await openWorkspace();
 	await signInTo(workspace);

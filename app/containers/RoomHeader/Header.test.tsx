@@ -5,6 +5,7 @@ import { Provider } from 'react-redux';
 import { createStore } from 'redux';
 import { setActiveUsers } from '@/store/actions/activeUsers';
 import { connectRequest, connectSuccess } from '@/store/actions/connect';
+import { loginFailure } from '@/store/actions/login';
 import { selectServerSuccess } from '@/store/actions/server';
 import { addUserTyping } from '@/store/actions/usersTyping';
 import { rootReducer } from '@/store/rootReducer';
@@ -41,6 +42,13 @@ it.each<[string, Parameters<typeof show>[0], Parameters<typeof show>[1], string,
 	['a topic', general, [connectSuccess()], 'generalWelcome', 'public channel general Welcome.'],
 	['no topic', { ...general, subtitle: '' }, [connectSuccess()], 'general', 'public channel general .'],
 	['connecting', general, [connectRequest()], 'generalConnecting...', 'public channel general Connecting....'],
+	[
+		'a login that is tried again',
+		general,
+		[connectSuccess(), loginFailure({ status: 404 })],
+		'generalConnecting...',
+		'public channel general Connecting....'
+	],
 	['no connection', general, [], 'generalWaiting for network...', 'public channel general Waiting for network....'],
 	[
 		'one person typing',
