@@ -15,7 +15,7 @@ afterEach(endFlows);
 const history = () => database.servers.get('servers_history').query().fetch();
 
 test('an address leads to the login of its workspace, and is remembered once', async () => {
-	const workspace = await openWorkspace({ settings: { Site_Name: 'Ours' }, version: '6.5' });
+	const workspace = await openWorkspace({ settings: { Site_Name: 'Ours', CROWD_Enable: true }, version: '6.5' });
 	const navigate = jest.spyOn(NavigationService, 'navigate').mockImplementation(() => {});
 	store.dispatch(updateSettings('LDAP_Enable', true));
 	await add(workspace);
@@ -23,7 +23,8 @@ test('an address leads to the login of its workspace, and is remembered once', a
 	expect(store.getState()).toMatchObject({
 		app: { root: 'outside' },
 		server: { version: '6.5.0' },
-		settings: { Site_Url: workspace.url }
+		// A password manager may send the form before the other settings have come.
+		settings: { Site_Url: workspace.url, CROWD_Enable: true }
 	});
 	await until(({ settings }) => settings.Site_Name === 'Ours');
 	expect(store.getState().settings.LDAP_Enable).toBe(false);

@@ -17,7 +17,7 @@ import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@
 import { store } from '@/store/holder';
 import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
 import { endOfSession } from './endOfSession';
-import { registerPushTokenAside } from './push';
+import { forgetPushToken, registerPushTokenAside } from './push';
 import { removeEverything } from './removeWorkspace';
 import { getSignedInServers, getStoredLogin } from './storedSession';
 
@@ -81,6 +81,7 @@ async function forgetWorkspace(server: string, reason: MessageKey): Promise<void
 	// On the way there its own login finds out.
 	if (server === store.getState().server.server) return;
 	const name = (await getServerById(server))?.name ?? server;
+	forgetPushToken(server);
 	await removeEverything({ server });
 	showErrorAlert(i18n.t(reason), name);
 }
