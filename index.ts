@@ -4,7 +4,6 @@ import './app/platform/abortSignals';
 import { LogBox } from 'react-native';
 import { setUpCallIntegration } from '@/core/callIntegration';
 import { Launch } from '@/core/Launch';
-import { carryOutAnswers } from '@/notifications/answers';
 import { muteConsoleTiming, silenceConsole } from '@/platform/consoleOutput';
 import { registerBackgroundTask } from './app/platform/backgroundTask';
 import { keepBootSplash } from './app/platform/window/bootSplash';
@@ -16,4 +15,8 @@ LogBox.ignoreAllLogs();
 keepBootSplash();
 setUpCallIntegration();
 registerRoot('SorvelChatRN', Launch);
-registerBackgroundTask('NotificationAnswers', carryOutAnswers);
+registerBackgroundTask('NotificationAnswers', () => {
+	// Loaded when it is needed: the browser's store of preferences has to be unlocked before anybody reads it.
+	const { carryOutAnswers }: typeof import('@/notifications/answers') = require('@/notifications/answers');
+	return carryOutAnswers();
+});
