@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import EventEmitter from '@/lib/EventEmitter';
+import { storeCreatedRoom } from '@/services/rooms/storeCreatedRoom';
 import { unsubscribeRooms } from '@/services/rooms/userStream';
 import { background, foreground } from '@/store/actions/appState';
 import { leaveRoom, subscribeRoom } from '@/store/actions/room';
@@ -121,12 +122,47 @@ test('finds the rooms that were left, and those that were left and joined again'
 	EventEmitter.removeListener('ROOM_REMOVED', removed);
 });
 
+test('a list of all rooms ends those that it does not name, unless the workspace has told of them since', async () => {
+	await openAndSync();
+	const { rooms } = workspace.records;
+	const garden = rooms.find('garden') as Room;
+	const removed = jest.fn();
+	EventEmitter.addEventListener('ROOM_REMOVED', removed);
+	// The connection has died without a sign, and nothing tells of this.
+	unsubscribeRooms();
+	rooms.leave(tea, alice);
+	rooms.leave(garden, alice);
+	await wait(50);
+	const releases = ['rooms.get', 'subscriptions.get'].map(name => workspace.traffic.holdNextAnswer(name));
+	store.dispatch(roomsRequest({ allData: true }));
+	await waitFor(() => expect(workspace.traffic.named('rooms.get')).toHaveLength(2));
+	await wait(50);
+	rooms.join(garden, alice);
+	await storeCreatedRoom({ rid: 'sea', t: 'c', name: 'sea' }, activeDatabase());
+	await wait(50);
+	for (const release of releases) release();
+	await until(isDone);
+	expect((await rows()).map(({ id }) => id).sort()).toEqual(['garden', 'sea']);
+	expect(await messages()).toEqual(['Rain']);
+	expect(removed.mock.calls).toEqual([[{ rid: 'tea' }]]);
+	EventEmitter.removeListener('ROOM_REMOVED', removed);
+});
+
 test('fetches all rooms when the database was emptied from elsewhere', async () => {
 	await openAndSync();
 	const db = getDatabase(workspace.url);
 	await db.write(() => db.unsafeResetDatabase());
 	await sync();
 	expect((await rows()).length).toBeGreaterThan(1);
+});
+
+test('fetches all rooms after an update of the app that brought new columns', async () => {
+	await openAndSync();
+	await sync();
+	await activeDatabase().localStorage.set('rooms schema', 30);
+	await sync();
+	await sync();
+	expect(asked().map(({ updatedSince }) => Boolean(updatedSince))).toEqual([false, true, false, true]);
 });
 
 test('goes by the latest change when the workspace does not tell the time', async () => {

@@ -2,7 +2,7 @@
 import { buffers, type Channel, type SagaIterator } from 'redux-saga';
 import { actionChannel, call, delay, flush, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
-import { hasNoRooms } from '@/database/lookups/subscriptions';
+import { getRoomIds } from '@/database/lookups/subscriptions';
 import database from '@/database/manager';
 import log, { sxDiag } from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
@@ -10,6 +10,7 @@ import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { roomChanges, subscriptionChanges } from '@/server/rooms';
 import { announceRemoval } from '@/services/rooms/announceRemoval';
+import { lacksColumns, noteColumns } from '@/services/rooms/storedColumns';
 import { expectRoomList, subscribeRooms } from '@/services/rooms/userStream';
 import { getServerAdjustedDate } from '@/services/session/serverClock';
 import { forgetRoomsSync } from '@/services/session/storedSession';
@@ -74,8 +75,9 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		if (allData) yield put(roomsRefresh());
 		const workspace = connectedWorkspace();
 		const { server } = workspace;
+		const known = yield* run(getRoomIds, workspace.database);
 		// Another address of the same host may have shared the database, and have emptied it.
-		const isEmpty = yield* run(hasNoRooms, workspace.database);
+		const isEmpty = !known.length;
 		// The rooms are stored one part after the other. Should the app end meanwhile, all of them are fetched again.
 		if (isEmpty) yield* run(forgetRoomsSync, server);
 		void subscribeRooms();
@@ -84,21 +86,22 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const startedAt = yield* run(getServerAdjustedDate, server);
 		const record = yield* run(getServerById, server);
 		yield call(withLimit, workspace.client.ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
-		const [subscriptions, { update }] = yield* run(
-			getRooms,
-			workspace,
-			allData || isEmpty ? null : record?.roomsUpdatedAt
-		);
+		const isWhole = allData || isEmpty || (yield* run(lacksColumns, workspace.database));
+		const since = isWhole ? null : record?.roomsUpdatedAt;
+		const [subscriptions, { update }] = yield* run(getRooms, workspace, since);
 		const lost = yield* run(() =>
 			rooms.storeList({
 				subscriptions: subscriptions.update,
 				rooms: update,
-				removed: subscriptions.remove.map(({ _id }) => _id)
+				removed: subscriptions.remove.map(({ _id }) => _id),
+				// A list of all rooms names none that have ended.
+				replaced: since ? [] : known
 			})
 		);
 		lost.forEach(announceRemoval);
 		const newRoomsUpdatedAt = startedAt ?? latestChange([...subscriptions.update, ...update]);
 		if (newRoomsUpdatedAt) yield call(updateRooms, { server, newRoomsUpdatedAt });
+		yield call(noteColumns, workspace.database);
 		yield put(roomsSuccess());
 		return true;
 	} catch (error) {

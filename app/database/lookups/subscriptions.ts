@@ -27,3 +27,6 @@ export async function getRoom(rid: string, database?: WorkspaceDatabase): Promis
 
 export const hasNoRooms = async (database: WorkspaceDatabase): Promise<boolean> =>
 	(await database.get(SUBSCRIPTIONS_TABLE).query().fetchCount()) === 0;
+
+export const getRoomIds = (database: WorkspaceDatabase): Promise<string[]> =>
+	database.get(SUBSCRIPTIONS_TABLE).query().fetchIds();

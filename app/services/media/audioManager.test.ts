@@ -6,6 +6,7 @@ import { openSound } from '@/platform/sound/playback';
 import type { SoundStatus } from '@/platform/sound/soundTypes';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
+import { updateMessages } from '@/services/messages/updateMessages';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { audioManager } from './audioManager';
 
@@ -138,4 +139,16 @@ test('closing a room ends its sounds, those still loading too, and no other', as
 	expect(playing()).toEqual(['elsewhere']);
 	audioManager.pauseAudio();
 	expect(playing()).toEqual([]);
+});
+
+test('a message that is deleted falls silent, also where the workspace keeps a note of it', async () => {
+	await audioManager.playAudio(await show('second'));
+	const kept = await activeDatabase().get('messages').find('second');
+	await activeDatabase().write(() => kept.update(() => Object.assign(kept, { t: 'rm' })));
+	await waitFor(() => expect(playing()).toEqual([]));
+
+	await audioManager.playAudio(await show('last'));
+	await updateMessages({ rid: RID, remove: [{ _id: 'last' }] });
+	await waitFor(() => expect(playing()).toEqual([]));
+	for (const id of ['second', 'last']) expect(sounds.get(`file:///${id}`)?.unload).toHaveBeenCalled();
 });

@@ -6,6 +6,7 @@ import { Q } from '@nozbe/watermelondb';
 import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
 import { activeDatabase } from '@/database/manager';
 import type { Message } from '@/database/models/workspace/Message';
+import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
@@ -28,6 +29,8 @@ interface LoadedAudio extends AudioSource {
 	readonly loading: Promise<Sound>;
 	sound?: Sound;
 	listener?: StatusListener;
+	/** Stops following the message. */
+	forget?: () => void;
 }
 
 export const getAudioKey = ({ msgId, rid, uri }: AudioSource): string => [msgId, rid, uri].join('-');
@@ -59,6 +62,7 @@ class AudioManagerClass {
 		const loading = openSound(source.uri, status => this.onPlaybackStatusUpdate(key, status));
 		const audio: LoadedAudio = { ...source, loading };
 		this.audioQueue.set(key, audio);
+		this.endWithMessage(key, audio).catch(log);
 		try {
 			audio.sound = await loading;
 		} catch (error) {
@@ -115,10 +119,26 @@ class AudioManagerClass {
 		if (!audio) return;
 		if (this.audioPlaying === key) this.pauseAudio();
 		this.audioQueue.delete(key);
+		audio.forget?.();
 		audio.loading.then(
 			sound => sound.unload(),
 			() => {}
 		);
+	}
+
+	/** Whoever deletes a message doesn't want to be heard any more. */
+	private async endWithMessage(key: string, audio: LoadedAudio): Promise<void> {
+		if (!audio.msgId) return;
+		const database = activeDatabase();
+		const message: MessageRecord | null =
+			(await getMessageById(audio.msgId, null, database)) ?? (await getThreadMessageById(audio.msgId, database));
+		const unload = () => {
+			if (this.audioQueue.get(key) === audio) this.unloadAudio(key);
+		};
+		// Some workspaces keep a deleted message, without its files.
+		const following = message?.observe().subscribe({ next: ({ t }) => t === 'rm' && unload(), complete: unload });
+		audio.forget = () => following?.unsubscribe();
+		if (this.audioQueue.get(key) !== audio) audio.forget();
 	}
 
 	private onPlaybackStatusUpdate(key: string, status: SoundStatus): void {

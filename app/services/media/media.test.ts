@@ -6,6 +6,7 @@ import { readFile } from '@/platform/files/files.web';
 import { endSession } from '@/server/testSession';
 import { loadMessagesForRoom } from '@/services/messages/history';
 import { RID, startInRoom, storedRows } from '@/services/messages/testRoom';
+import { claimDatabase } from '@/services/session/databaseOwner';
 import { setNetInfoState } from '@/store/actions/app';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -86,6 +87,16 @@ describe('a picture in a room', () => {
 		const encryption = { iv: 'iv', key: {} };
 		await expect(downloadMediaFile({ ...media, downloadUrl, encryption, originalChecksum: 'sum' })).rejects.toThrow();
 		expect(await getMediaCache({ type, mimeType, urlToCache: downloadUrl })).toMatchObject({ exists: false });
+	});
+
+	it('is gone when somebody else signs in after a login that has vanished', async () => {
+		const own = store.getState().login.user.id ?? '';
+		await claimDatabase(workspace.url, own);
+		const uri = await download();
+		await claimDatabase(workspace.url, own);
+		expect((await getFileInfo(uri)).exists).toBe(true);
+		await claimDatabase(workspace.url, 'somebody else');
+		expect((await getFileInfo(uri)).exists).toBe(false);
 	});
 });
 

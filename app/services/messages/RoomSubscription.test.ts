@@ -118,6 +118,17 @@ it('tells who else is typing, as long as the room is open', async () => {
 	expect(await shown()).toHaveLength(3);
 });
 
+it('forgets who was typing when no further sign comes', async () => {
+	await open();
+	const runOut: (() => void)[] = [];
+	const hold = (run: () => void, time?: number) => (time === 12_000 ? runOut.push(run) : startTimer(run, time));
+	window.setTimeout = hold as typeof setTimeout;
+	publish('user-activity', 'bob', ['user-typing']);
+	await waitFor(() => expect(typing()).toEqual(['bob']));
+	runOut.at(-1)?.();
+	expect(typing()).toEqual([]);
+});
+
 it.each([
 	['3.9.0', 'typing'],
 	['4.0.0', 'user-activity']

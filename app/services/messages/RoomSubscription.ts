@@ -55,6 +55,8 @@ const roomEvents: StreamEvents<RoomSubscription> = {
 
 /** A burst of messages is read at once. */
 const READING_DELAY = 300;
+/** Whoever types says so every few seconds. Somebody whose app has died never says that they have stopped. */
+const TYPING_LIMIT = 12_000;
 /** The longest time that a timer can be set to. */
 const AS_LONG_AS_IT_TAKES = 2 ** 31 - 1;
 
@@ -71,6 +73,9 @@ export class RoomSubscription {
 	private messages?: Subscription;
 	private readonly ending = new AbortController();
 	private retrying?: ReturnType<typeof setTimeout>;
+
+	/** By name: when somebody's last sign of typing has run out. */
+	private readonly typing = new Map<string, ReturnType<typeof setTimeout>>();
 
 	private forgetReading = () => {};
 
@@ -110,6 +115,7 @@ export class RoomSubscription {
 		this.forgetReading();
 		this.ending.abort();
 		clearTimeout(this.retrying);
+		for (const timer of this.typing.values()) clearTimeout(timer);
 		store.dispatch(unsubscribeRoom(this.rid));
 		store.dispatch(clearUserTyping());
 		for (const listener of this.listeners) listener.then(({ stop }) => stop(), log);
@@ -169,6 +175,13 @@ export class RoomSubscription {
 		const { room, settings, login } = store.getState();
 		const ownName = settings.UI_Use_Real_Name ? login.user.name : login.user.username;
 		if (room.subscribedRoom !== this.rid || name === ownName) return;
+		clearTimeout(this.typing.get(name));
+		this.typing.delete(name);
+		if (isTyping)
+			this.typing.set(
+				name,
+				setTimeout(() => this.setTyping(name, false), TYPING_LIMIT)
+			);
 		store.dispatch(isTyping ? addUserTyping(name) : removeUserTyping(name));
 	}
 

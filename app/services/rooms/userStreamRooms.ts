@@ -27,6 +27,11 @@ interface Told {
 	readonly ended: Set<string>;
 }
 
+interface FetchedRooms extends RoomList {
+	/** The ids of the rooms that were stored when a list of all rooms was asked for: what it doesn't name is gone. */
+	readonly replaced: readonly string[];
+}
+
 /** Collects the changes of the user's rooms and stores the latest state of each, all in one write. */
 export class UserStreamRooms {
 	/** The rooms that the user has lost. Of one that they have joined again, the new subscription is stored afterwards. */
@@ -76,28 +81,41 @@ export class UserStreamRooms {
 
 	/**
 	 * Changes go on being stored while the list is on its way and while it is stored, so of each room the newer state counts.
-	 * Resolves with the ids of the rooms that are gone.
+	 * Resolves with the ids of the rooms that are gone, apart from the replaced ones, whose loss has been announced.
 	 */
-	async storeList(list: RoomList): Promise<string[]> {
+	async storeList({ replaced, ...list }: FetchedRooms): Promise<string[]> {
 		const { noteInStep } = this;
 		const gone: string[] = [];
 		for (const portion of inPortions(list)) {
 			gone.push(...(await this.storePortion(portion)));
 			await nextTurn();
 		}
+		const named = new Set(list.subscriptions.map(({ rid }) => rid));
+		for (const rid of replaced) if (!named.has(rid)) await this.inTurn(() => this.forgetUntold(rid));
 		noteInStep?.();
 		return gone;
 	}
 
+	/** The user may have joined the room again since the list was asked for. */
+	private async forgetUntold(rid: string): Promise<void> {
+		if (!this.told.subscriptions.has(rid)) await this.forget(rid);
+	}
+
 	private storePortion({ subscriptions, rooms, removed }: RoomList): Promise<string[]> {
-		const storing = this.stored.then(() => {
-			if (this.isStopped) throw new Error('Aborted');
+		return this.inTurn(() => {
 			const joined = subscriptions.filter(({ _id }) => !this.told.ended.has(_id));
 			return this.storeChanges({
 				subscriptions: joined.map(one => newer(one, one.rid, this.told.subscriptions, this.subscriptions)),
 				rooms: rooms.map(one => newer(one, one._id, this.told.rooms, this.rooms)),
 				removed
 			});
+		});
+	}
+
+	private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+		const storing = this.stored.then(() => {
+			if (this.isStopped) throw new Error('Aborted');
+			return work();
 		});
 		this.stored = storing.then(
 			() => {},
@@ -159,6 +177,7 @@ export class UserStreamRooms {
 		}
 	}
 
+	/** With its messages. */
 	private async forget(rid: string): Promise<void> {
 		await writeChanges(this.workspace.database, async () => {
 			const row = await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid);

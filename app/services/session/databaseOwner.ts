@@ -6,6 +6,8 @@ import { hasNoRooms } from '@/database/lookups/subscriptions';
 import { getDatabase } from '@/database/manager';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { currentWorkspace } from '@/server/connectedWorkspace';
+import { deleteMediaFiles } from '../media/mediaCache';
+import { abandonUploads } from '../uploads/sendFileMessage';
 import { getSettings } from '../workspace/publicSettings';
 import { forgetRoomsSync, getStoredLogin, removeEncryptionKeys } from './storedSession';
 
@@ -35,6 +37,8 @@ async function empty(server: string, database: WorkspaceDatabase): Promise<void>
 	removeEncryptionKeys(server);
 	// First of all: if the app ends in between, the next user still gets all rooms.
 	await forgetRoomsSync(server);
+	await abandonUploads(server, database);
+	await deleteMediaFiles(server);
 	await database.write(() => database.unsafeResetDatabase());
 	// They were in there too, and are fetched only once for each connection.
 	if (currentWorkspace()?.database === database) void getSettings();
