@@ -9,7 +9,12 @@ export async function coverNotification(
 	server: string
 ): Promise<InAppNotificationEvent> {
 	if (!(await isBehindLock(server))) return notification;
-	const { message: _, ...payload } = notification.payload ?? { rid: '' };
+	// Its kind stays: calls are told of in their own way.
+	const payload = {
+		...notification.payload,
+		rid: notification.payload?.rid ?? '',
+		message: { t: notification.payload?.message?.t }
+	};
 	const title = (await getServerById(server))?.name ?? server;
 	return { ...notification, payload, title, text: i18n.t('New_Message'), isCovered: true };
 }

@@ -71,7 +71,10 @@ const MessageBanner = ({ notification }: { notification: InAppNotificationEvent 
 );
 
 function speak({ payload, text, title, isCovered }: InAppNotificationEvent): void {
-	if (isCovered) announce(`${title}: ${text}`);
+	if (isCovered) {
+		announce(`${title}: ${text}`);
+		return;
+	}
 	const { name, sender, message } = payload ?? {};
 	if (!message || !(name || sender?.username)) return;
 	const isEncrypted = message.t === E2E_MESSAGE_TYPE;
