@@ -1,4 +1,4 @@
-import type { Locator, Page } from '@playwright/test';
+import { expect, type Locator, type Page } from '@playwright/test';
 import { loginRequest } from '../app/store/actions/login';
 import { serverRequest } from '../app/store/actions/server';
 import type { RootEnum } from '../app/store/enums';
@@ -57,6 +57,14 @@ export async function showRoot(page: Page, root: RootEnum, text?: string): Promi
 
 /** A room in the rooms list. */
 export const roomRow = (page: Page | Locator, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
+
+export async function openSettings(page: Page): Promise<void> {
+	await page.getByTestId('rooms-list-view-sidebar').click();
+	const item = page.getByTestId('sidebar-settings');
+	// Beside the open room the settings open at once.
+	await expect(item.or(page.getByTestId('settings-view'))).toBeVisible();
+	if (await item.isVisible()) await item.click();
+}
 
 /** Adds the workspace and signs in there, as the screens do but without them: they have tests of their own. */
 export async function signInTo(page: Page, { url }: Workspace, user: string): Promise<void> {

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { inClient, openClient, roomRow, signInTo } from './client';
+import { inClient, openClient, openSettings, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const RID = 'room0000000000001';
@@ -24,9 +24,18 @@ test('what is written and sent in an encrypted room is read on a further device,
 	const workspace = await openWorkspace({ people, rooms: [garden], settings: { E2E_Enable: true } });
 	const sent = watch(first);
 	await signInTo(first, workspace, 'alice');
-	await first.getByTestId('listheader-encryption').click();
+	await first.getByTestId('listheader-encryption').waitFor();
 	const key = `${workspace.url}-VQ_E2E_RANDOM_PASSWORD_KEY`;
 	const password = (await inClient(first, ({ preferences }, name) => preferences.getString(name), key)) ?? '';
+	await openSettings(first);
+	await first.getByTestId('settings-logout').click();
+	await expect(first.getByText(password)).toBeVisible();
+	await first.getByTestId('e2e-save-your-password-view-close').click();
+	await first.getByTestId('settings-logout').click();
+	await first.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
+	await first.reload();
+
+	await first.getByTestId('listheader-encryption').click();
 	await expect(first.getByText(password)).toBeVisible();
 	await first.getByTestId('e2e-save-password-view-saved-password').click();
 	await expect(first.getByTestId('listheader-encryption')).toBeHidden();

@@ -1,14 +1,5 @@
-import type { Page } from '@playwright/test';
-import { inClient, signInTo, stored } from './client';
+import { inClient, openSettings, signInTo, stored } from './client';
 import { expect, openWorkspace, test } from './fixtures';
-
-async function openSettings(page: Page): Promise<void> {
-	await page.getByTestId('rooms-list-view-sidebar').click();
-	const item = page.getByTestId('sidebar-settings');
-	// Beside the open room the settings open at once.
-	await expect(item.or(page.getByTestId('settings-view'))).toBeVisible();
-	if (await item.isVisible()) await item.click();
-}
 
 test('settings hold after the app has started anew, and a logout leaves nothing of the person', async ({
 	client: page

@@ -22,5 +22,6 @@ export const isMissingRoomE2EEKey = ({ encryptionEnabled, roomEncrypted, E2EKey 
 	tellsOfWarnings() && Boolean(roomEncrypted) && encryptionEnabled && !E2EKey;
 
 function tellsOfWarnings(): boolean {
-	return Boolean(store.getState().settings.E2E_Enable) && isServerAtLeast('6.10.0');
+	// Until the settings have come, encryption may well be on.
+	return store.getState().settings.E2E_Enable !== false && isServerAtLeast('6.10.0');
 }
