@@ -3,6 +3,10 @@
  * one in use any more, nor call a function that does: it takes `connectedWorkspace()` before it waits, and goes on with
  * that. Right after `isCurrent()` has said so, the one in use is still the same. Flows are left out, because a switch
  * ends them.
+ *
+ * Or they have gone on to another screen. So it must not lead anywhere, nor open or close a sheet, before it has asked
+ * `isFocused()`, of its own navigation object or of `screenInFront()`, taken before it waits. What stands in a sheet asks
+ * `useIsOpen()`. This counts for flows, too.
  */
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
@@ -29,6 +33,10 @@ interface Module {
 	/** Where the imported names come from: the module's path and the name there. */
 	readonly imports: ReadonlyMap<string, readonly [path: string, name: string]>;
 }
+
+/** These move the user, or put something before them. */
+const steps =
+	/^(?:NavigationService\.(?!getCurrentRoute)\w+|navigation\.(?:goBack|navigate|pop\w*|push|replace)|goRoom|navigateToRoom|(?:show|hide)ActionSheet(?:Ref)?)$/;
 
 const app = join(projectFolder, 'app');
 const modules = new Map(
@@ -115,14 +123,55 @@ function asks(node: Node, { path, functions, imports }: Module, known: ReadonlyM
 	return called !== undefined && (node.arguments as Node[]).length < (known.get(called) ?? 0);
 }
 
+interface Rule {
+	/** What must not come after a wait. */
+	readonly isFault: (node: Node, module: Module) => boolean;
+	readonly complaint: string;
+	readonly isWait: (node: Node) => boolean;
+	/** The questions after which it may come all the same. */
+	readonly questions: readonly string[];
+	/** Whether a function within goes on from where it stands, also one that the user calls later by a press. */
+	readonly entersHandlers: boolean;
+}
+
+function rules(): readonly Rule[] {
+	return [
+		{
+			isFault: (node, module) => asks(node, module, askers),
+			complaint: 'asks for the workspace in use after a wait',
+			isWait: ({ type }) => type === 'AwaitExpression',
+			// A screen in front belongs to the one in use.
+			questions: ['isCurrent', 'isFocused'],
+			entersHandlers: true
+		},
+		{
+			isFault: ({ type, callee }) => type === 'CallExpression' && steps.test(pathOf(callee as Node)),
+			complaint: 'leads the user on after a wait, wherever they are by then',
+			isWait: ({ type, argument }) =>
+				type === 'AwaitExpression' ||
+				(type === 'YieldExpression' &&
+					!['put', 'appSelector'].includes(nameOf((argument as Parts<'callee'> | null)?.callee))),
+			questions: ['isFocused', 'isOpen'],
+			entersHandlers: false
+		}
+	];
+}
+
 function faultsOf(module: Module): string[] {
+	return rules().flatMap(rule => breachesOf(rule, module));
+}
+
+function breachesOf(rule: Rule, module: Module): string[] {
 	const found = new Set<string>();
+	/** The functions that a promise calls. */
+	const answers = new Set<Node>();
+	const isSure = (test: Node, outcome: boolean) => isAnswered(rule.questions, test, outcome);
 
 	/** Goes through the code in its order. Answers whether there has been a wait by its end. */
 	function visit(node: Node, hasWaited: boolean): boolean {
-		if (hasWaited && asks(node, module, askers)) {
-			const name = nameOf(node.type === 'CallExpression' ? node.callee : node);
-			found.add(`app/${module.path}:${node.loc.start.line} asks for the workspace in use after a wait: ${name}`);
+		if (hasWaited && rule.isFault(node, module)) {
+			const name = pathOf(node.type === 'CallExpression' ? (node.callee as Node) : node);
+			found.add(`app/${module.path}:${node.loc.start.line} ${rule.complaint}: ${name}`);
 		}
 		if (node.type === 'IfStatement' || node.type === 'ConditionalExpression') {
 			const { test, consequent, alternate } = node as Parts<'test' | 'consequent' | 'alternate'>;
@@ -137,28 +186,36 @@ function faultsOf(module: Module): string[] {
 			const before = visit(left, hasWaited);
 			return visit(right, before && !isSure(left, node.operator === '&&')) || before;
 		}
-		let waited = hasWaited;
+		if (node.type === 'CallExpression' && pathOf(node.callee as Node).endsWith('.then'))
+			for (const answer of node.arguments as Node[]) answers.add(answer);
+		let waited = isFunction(node) && !rule.entersHandlers ? answers.has(node) : hasWaited;
 		for (const part of partsOf(node)) waited = visit(part, waited);
-		return isFunction(node) ? hasWaited : waited || node.type === 'AwaitExpression';
+		return isFunction(node) ? hasWaited : waited || rule.isWait(node);
 	}
 
 	visit(module.program, false);
 	return [...found];
 }
 
-/** Whether the workspace is surely the one in use when the test has this outcome. A screen in front belongs to that one. */
-function isSure(test: Node, outcome: boolean): boolean {
+/** Whether one of the questions has surely been answered by yes when the test has this outcome. */
+function isAnswered(questions: readonly string[], test: Node, outcome: boolean): boolean {
 	const { type, operator, callee, argument, left, right } = test as Parts<'callee' | 'argument' | 'left' | 'right'>;
 	if (type.endsWith('CallExpression')) {
-		return outcome && ['isCurrent', 'isFocused'].includes(nameOf(callee.property ?? callee));
+		return outcome && questions.includes(nameOf(callee.property ?? callee));
 	}
-	if (type === 'UnaryExpression') return operator === '!' && isSure(argument, !outcome);
+	if (type === 'UnaryExpression') return operator === '!' && isAnswered(questions, argument, !outcome);
 	const isJoined = type === 'LogicalExpression' && operator === (outcome ? '&&' : '||');
-	return isJoined && (isSure(left, outcome) || isSure(right, outcome));
+	return isJoined && (isAnswered(questions, left, outcome) || isAnswered(questions, right, outcome));
 }
 
 function nameOf(node: unknown): string {
-	return String((node as Node).name ?? '');
+	return String((node as Node | null | undefined)?.name ?? '');
+}
+
+/** Such as "navigation.pop". */
+function pathOf(node: Node): string {
+	const { object, property } = node as Parts<'object' | 'property'>;
+	return object ? `${pathOf(object)}.${nameOf(property)}` : nameOf(node);
 }
 
 function isFunction(node: Node): boolean {

@@ -3,7 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { all, call, put } from 'redux-saga/effects';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { NavigationService } from '@/lib/navigation/navigationService';
+import { NavigationService, screenInFrontOrFirst } from '@/lib/navigation/navigationService';
 import { sslPinning } from '@/services/session/clientCertificates';
 import { localAuthenticate } from '@/services/session/localAuthentication';
 import { getLoginServices } from '@/services/session/loginServices';
@@ -29,6 +29,7 @@ function* handleServerRequest(request: ReturnType<typeof serverRequest>): SagaIt
 	const { username, fromServerHistory } = request;
 	const server = findSignedInAddress(request.server) ?? request.server;
 	const controller = new AbortController();
+	const screen = screenInFrontOrFirst();
 	try {
 		sslPinning.restoreCertificate(server);
 		const record = yield* getServerInfoSaga({ server });
@@ -49,9 +50,11 @@ function* handleServerRequest(request: ReturnType<typeof serverRequest>): SagaIt
 			return;
 		}
 
-		NavigationService.navigate('WorkspaceView');
 		const { Accounts_iframe_enabled: isLoginInPage } = yield* appSelector(state => state.settings);
-		if (fromServerHistory && !isLoginInPage) NavigationService.navigate('LoginView', { username });
+		if (screen.isFocused()) {
+			NavigationService.navigate('WorkspaceView');
+			if (fromServerHistory && !isLoginInPage) NavigationService.navigate('LoginView', { username });
+		}
 		yield call(rememberServer, server);
 		if (isSignedInTo(server)) yield call(localAuthenticate, server);
 		yield put(selectServerRequest(server, version, false));

@@ -6,7 +6,8 @@ import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { screenInFront } from '@/lib/navigation/navigationService';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { createGroupChat, createChannel as createNamedRoom } from '@/server/rooms';
 import { createTeam } from '@/server/teams';
 import { goRoom } from '@/services/rooms/goRoom';
@@ -25,8 +26,9 @@ export function* createChannel() {
 }
 
 function* handleRequest({ data }: ReturnType<typeof createChannelRequest>): SagaIterator {
+	const form = screenInFront();
+	const workspace = connectedWorkspace();
 	try {
-		const workspace = connectedWorkspace();
 		yield* untilSignedIn(workspace);
 		logRequest(data);
 		const room = yield* run(create, data);
@@ -34,7 +36,8 @@ function* handleRequest({ data }: ReturnType<typeof createChannelRequest>): Saga
 		yield call(storeCreatedRoom, room, workspace.database);
 		if (!data.group && data.encrypted) Encryption.encryptSubscription(room.rid).catch(log);
 		yield put(createChannelSuccess(room));
-		if (workspace.isCurrent()) goRoom({ item: room, isMasterDetail: getIsMasterDetail() }).catch(log);
+		if (workspace.isCurrent() && form.isFocused())
+			goRoom({ item: room, isMasterDetail: getIsMasterDetail() }).catch(log);
 	} catch (error) {
 		logEvent(data.group ? events.SELECTED_USERS_CREATE_GROUP_F : events.CR_CREATE_F);
 		yield put(createChannelFailure(error, isTeam(data)));
@@ -87,9 +90,11 @@ async function create(data: NewChannel): Promise<CreatedRoom | undefined> {
 const ALERT_DELAY = 300;
 
 function* handleFailure({ err, isTeam: concernsTeam }: ReturnType<typeof createChannelFailure>): SagaIterator {
+	const workspace = currentWorkspace();
 	yield delay(ALERT_DELAY);
+	if (!workspace?.isCurrent()) return;
 	const title = i18n.t(concernsTeam ? 'Create_Team' : 'Create_Channel');
-	showErrorAlertWithEMessage({ message: explainFailure(err, concernsTeam) }, title);
+	showErrorAlertWithEMessage(err, title, explainFailure(err, concernsTeam));
 }
 
 /** Those of the workspace's codes that say something to the user. */

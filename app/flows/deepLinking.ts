@@ -5,12 +5,12 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, race, take } from 'redux-saga/effects';
 import { getRoom, getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import type { LinkOf } from '@/lib/deepLinks';
 import log from '@/lib/log';
-import { waitForNavigationReady } from '@/lib/navigation/navigationService';
+import { screenInFrontOrFirst, waitForNavigationReady } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { endCall } from '@/platform/telephony';
@@ -99,10 +99,11 @@ function* openLinkedRoom(
 ): SagaIterator {
 	if (!path && !rid) return;
 	const { database } = connectedWorkspace();
+	const screen = screenInFrontOrFirst();
 	const stored: RoomItem | null = rid ? yield* run(getSubscriptionByRoomId, rid, database) : null;
 	const item = stored ?? (yield* askForRoom({ path, rid }, host));
 	yield call(waitForNavigationReady);
-	if (!item || currentWorkspace()?.server !== host) return;
+	if (!item || currentWorkspace()?.server !== host || !screen.isFocused()) return;
 	const [, , , jumpToThreadId] = path?.split('/') ?? [];
 	const isMasterDetail = getIsMasterDetail();
 	yield call(goRoom, { item, isMasterDetail, jumpToMessageId: messageId, jumpToThreadId });
@@ -117,8 +118,7 @@ function* askForRoom(room: LinkedRoom, host: string): SagaIterator<RoomItem | nu
 		if (!item && workspace.isCurrent()) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 		return item;
 	} catch (error) {
-		log(error);
-		if (workspace.isCurrent()) showErrorAlert(i18n.t('Workspace_unreachable'), i18n.t('Oops'));
+		tellFailure(error, i18n.t('Workspace_unreachable'));
 		return null;
 	}
 }
@@ -168,9 +168,10 @@ function* handleClickCallPush({ params }: ReturnType<typeof deepLinkingClickCall
 
 function* answerCall({ rid = '', callId = '', caller, event }: VideoConfPush, host: string): SagaIterator {
 	const workspace = connectedWorkspace();
+	const screen = screenInFrontOrFirst();
 	const item = yield* run(getRoom, rid, workspace.database);
 	yield call(waitForNavigationReady);
-	if (!workspace.isCurrent()) return;
+	if (!workspace.isCurrent() || !screen.isFocused()) return;
 	navigateToRoom({ item, isMasterDetail: getIsMasterDetail() });
 	if (event === 'accept') yield call(videoConfJoin, callId, { cam: true, mic: false });
 	else if (event === 'decline' && caller?._id && (yield* isSignedIn(host))) {

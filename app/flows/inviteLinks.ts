@@ -5,6 +5,7 @@ import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { screenInFrontOrFirst } from '@/lib/navigation/navigationService';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { findOrCreateInvite, inviteToken, validateInviteToken } from '@/server/invites';
 import { wasDone } from '@/server/reply';
@@ -34,6 +35,7 @@ const ROOM_DELAY = 1000;
 
 function* handleRequest({ token }: ReturnType<typeof inviteLinksRequest>): SagaIterator {
 	const workspace = connectedWorkspace();
+	const screen = screenInFrontOrFirst();
 	try {
 		const { valid } = yield* run(validateInviteToken, token);
 		if (!valid) throw new Error('The invitation is no longer valid');
@@ -41,7 +43,8 @@ function* handleRequest({ token }: ReturnType<typeof inviteLinksRequest>): SagaI
 		if (!success) throw new Error('The invitation was refused');
 		if (room) {
 			yield delay(ROOM_DELAY);
-			if (workspace.isCurrent()) yield call(goRoom, { item: room, isMasterDetail: getIsMasterDetail() });
+			if (workspace.isCurrent() && screen.isFocused())
+				yield call(goRoom, { item: room, isMasterDetail: getIsMasterDetail() });
 		}
 		yield put(inviteLinksSuccess());
 	} catch (error) {

@@ -1,13 +1,13 @@
 /** Parts the user with a room: they leave it, delete it, or hand a customer's chat on to somebody else. */
 import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, race, take } from 'redux-saga/effects';
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n, { type MessageKey } from '@/i18n';
 import type { EventName } from '@/lib/events';
 import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import { events, logEvent } from '@/lib/log';
-import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
+import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { forwardLivechat } from '@/server/livechat';
 import type { Reply } from '@/server/reply';
@@ -20,6 +20,7 @@ import {
 	removedRoom
 } from '@/store/actions/room';
 import { ROOM, SERVER } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
 import { toCallFailure } from '@/store/callFailure';
 import { ERoomType } from '@/store/enums';
 import type { RoomToRemove } from '@/store/types';
@@ -77,6 +78,7 @@ const DELETING: Removal = {
 /** `leaveRoom` and `deleteRoom` mark the room, so that the user isn't told of a removal that they asked for. */
 function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval): SagaIterator {
 	const kind = roomType === ERoomType.t ? 'team' : 'room';
+	const screen = screenInFront();
 	logEvent(removal.started);
 	try {
 		const reply = yield* run(withLoadingOverlay, removal[kind](room, selected));
@@ -89,14 +91,18 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 		yield put(removedRoom());
 		const action = i18n.t(removal.doing[kind]);
 		const duty = removal === LEAVING ? ownerDuty(error) : undefined;
-		showErrorAlert(duty ?? i18n.t('There_was_an_error_while_action', { action }), i18n.t('Oops'));
+		tellFailure(error, duty ?? i18n.t('There_was_an_error_while_action', { action }));
 		return;
 	}
 
-	NavigationService.popToTop(getIsMasterDetail());
+	if (screen.isFocused()) NavigationService.popToTop(getIsMasterDetail());
 	showToast(i18n.t(removal.done[kind]));
-	const [announced]: [object?] = yield race([take(ROOM.REMOVED), delay(REMOVAL_LIMIT)]);
-	if (!announced) yield put(removedRoom());
+	yield race([call(untilAnnounced), delay(REMOVAL_LIMIT)]);
+	yield put(removedRoom());
+}
+
+function* untilAnnounced(): SagaIterator {
+	while (yield* appSelector(({ room }) => room.isDeleting)) yield take(ROOM.REMOVED);
 }
 
 /** A room must not be left without an owner. */
@@ -107,16 +113,17 @@ function ownerDuty(error: unknown): string | undefined {
 }
 
 function* handleForwardRoom({ transferData }: ReturnType<typeof forwardRoom>): SagaIterator {
+	const screen = screenInFront();
 	try {
 		const isForwarded = yield* run(forwardLivechat, transferData);
 		if (isForwarded) {
-			NavigationService.navigate(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
+			if (screen.isFocused()) NavigationService.navigate(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
 			return;
 		}
 		showErrorAlert(i18n.t('No_available_agents_to_transfer'), i18n.t('Oops'));
 	} catch (error) {
 		const { reason, data } = toCallFailure(error);
-		showErrorAlert(String(reason ?? data?.error ?? ''), i18n.t('Oops'));
+		tellFailure(error, String(reason ?? data?.error ?? ''));
 	}
 	yield put(removedRoom());
 }

@@ -1,5 +1,7 @@
 import i18n from '@/i18n';
+import { CalledOff } from '@/lib/CalledOff';
 import log from '@/lib/log';
+import { type AskingScreen, screenInFront } from '@/lib/navigation/navigationService';
 import { UnexpectedValue } from '@/lib/schema';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import { alert } from '@/platform/window/alert';
@@ -10,9 +12,12 @@ export function showErrorAlert(message: string, title = '', onPress?: () => void
 	alert(title, message, [{ text: 'OK', onPress }], { cancelable: true });
 }
 
-/** Shows what a failed server call says about itself. */
-export function showErrorAlertWithEMessage(error: unknown, title?: string): void {
-	showErrorAlert(failureText(error), title);
+/**
+ * Shows what a failed server call says about itself, or what the caller has to say about it. A call that has ended with
+ * its workspace is no news for somebody who has gone on to another.
+ */
+export function showErrorAlertWithEMessage(error: unknown, title?: string, words = failureText(error)): void {
+	if (!(error instanceof CalledOff)) showErrorAlert(words, title);
 }
 
 /** The same in words that can stand anywhere. */
@@ -24,9 +29,9 @@ export function failureText(error: unknown): string {
 }
 
 /** For an act of the user that has failed. */
-export function tellFailure(error: unknown): void {
+export function tellFailure(error: unknown, words?: string): void {
 	log(error);
-	showErrorAlertWithEMessage(error, i18n.t('Oops'));
+	showErrorAlertWithEMessage(error, i18n.t('Oops'), words);
 }
 
 /** In the user's language, what a server says to somebody who has tried too often; null for any other text. */
@@ -46,14 +51,18 @@ function serverTextOf(error: unknown): string {
 	return typeof text === 'string' ? text : i18n.t('Request_failed');
 }
 
-/** A question that is still open when another workspace is selected can only be cancelled: it was about the one before. */
+/**
+ * A question that is still open when another workspace is selected, or another screen comes to the front, as by a link, can
+ * only be cancelled: it was about what stood there before.
+ */
 export function showConfirmationAlert({
 	title = i18n.t('Are_you_sure_question_mark'),
 	message,
 	confirmationText,
 	dismissText = i18n.t('Cancel'),
 	onPress,
-	onCancel
+	onCancel,
+	screen = screenInFront()
 }: {
 	title?: string;
 	message?: string;
@@ -61,11 +70,13 @@ export function showConfirmationAlert({
 	dismissText?: string;
 	onPress: () => void;
 	onCancel?: () => void;
+	/** To which the question belongs. */
+	screen?: AskingScreen;
 }): void {
 	const selected = () => store.getState().server.server;
 	const server = selected();
 	const confirm = () => {
-		if (selected() === server) onPress();
+		if (selected() === server && screen.isFocused()) onPress();
 		else onCancel?.();
 	};
 	alert(
@@ -87,6 +98,8 @@ export const askToSignIn = (server: string): Promise<boolean> =>
 			message: i18n.t('Sign_in_by_link_description'),
 			confirmationText: i18n.t('Login'),
 			onPress: () => resolve(true),
-			onCancel: () => resolve(false)
+			onCancel: () => resolve(false),
+			// The app itself may still be on its way to the login.
+			screen: { isFocused: () => true }
 		});
 	});

@@ -1,4 +1,5 @@
 import { createContext, createRef, type ReactNode, useContext } from 'react';
+import { onScreenLeft } from '@/lib/navigation/navigationService';
 import { wrapperFor } from '@/lib/propsWrapper';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { ActionSheet, type ActionSheetHandle } from './ActionSheet';
@@ -10,12 +11,16 @@ export { ACTION_SHEET_ANIMATION_DURATION } from './usePresentation';
 /** The one sheet of the app. */
 const sheet = createRef<ActionSheetHandle>();
 
+let forgetScreen = () => {};
+
 /**
- * For code outside the view tree. Nothing happens while no sheet is mounted. What a sheet offers is meant for the
- * workspace in which it was opened, so it closes with that.
+ * For code outside the view tree. Nothing happens while no sheet is mounted. What a sheet offers is meant for the screen
+ * and the workspace in which it was opened, so it closes with these.
  */
 export function showActionSheetRef(options: ActionSheetOptions): void {
 	currentWorkspace()?.onLeave(hideActionSheetRef);
+	forgetScreen();
+	forgetScreen = onScreenLeft(hideActionSheetRef);
 	sheet.current?.showActionSheet(options);
 }
 

@@ -1,5 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 import { impact } from '@/platform/haptics';
+import { ignoreClickOfPress } from '@/platform/input/dragClick';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { getFocus } from '@/platform/input/pageFocus';
 import type { ActionSheetOptions } from './options';
@@ -28,6 +29,7 @@ export function usePresentation() {
 			// The end of a sheet on its way out must not close this one.
 			clearTimeout(closingTimer.current);
 			if (latestPhase.current === 'closed') focusBefore.current = getFocus();
+			ignoreClickOfPress();
 			setOptions(next);
 			enter('open');
 			dismissKeyboard();

@@ -12,6 +12,7 @@ import Animated, {
 import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { LOADING_EVENT } from '@/lib/loadingOverlay';
+import { showToast } from '@/lib/toast';
 import { getFocus, holdFocus } from '@/platform/input/pageFocus';
 import { pixelDensity } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/logo.png';
@@ -22,18 +23,34 @@ export const LOADING_TEST_ID = 'loading';
 export const LOADING_BUTTON_TEST_ID = 'loading-button';
 export const LOADING_IMAGE_TEST_ID = 'loading-image';
 
-/** Keeps every touch from the app while something must finish first. A tap ends the wait if its caller allows that. */
+/** On a dead connection an answer may take a minute. What is still under way then goes on without a cover. */
+const LONGEST_COVER = 10_000;
+
+/**
+ * Keeps every touch from the app while something must finish first. A tap ends the wait if its caller allows that; any other
+ * wait has an end of its own.
+ */
 export function Loading() {
 	const [isShown, setIsShown] = useState(false);
 	const onCancel = useRef<() => void>(undefined);
 
 	useEffect(() => {
+		let end: ReturnType<typeof setTimeout>;
+		const giveUp = () => {
+			setIsShown(false);
+			showToast(i18n.t('Workspace_still_silent'));
+		};
 		const listener = EventEmitter.addEventListener(LOADING_EVENT, request => {
+			clearTimeout(end);
 			setIsShown(request.visible);
 			// Whoever shows the overlay a second time doesn't take the way out from the first.
 			onCancel.current = request.visible ? (request.onCancel ?? onCancel.current) : undefined;
+			if (request.visible && !onCancel.current) end = setTimeout(giveUp, LONGEST_COVER);
 		});
-		return () => EventEmitter.removeListener(LOADING_EVENT, listener);
+		return () => {
+			clearTimeout(end);
+			EventEmitter.removeListener(LOADING_EVENT, listener);
+		};
 	}, []);
 
 	function cancel(): void {

@@ -95,6 +95,46 @@ export const NavigationService = {
 	}
 };
 
+/** A screen, for whoever leads the user on after a wait: only it may do so, and only while it has the focus. */
+export interface AskingScreen {
+	isFocused(): boolean;
+}
+
+/**
+ * The screen in front. Screens ask their own navigation object `isFocused()` after a wait; all other code takes this before
+ * it waits, and asks the same.
+ */
+export function screenInFront(): AskingScreen {
+	const key = NavigationService.getCurrentRoute()?.key;
+	return { isFocused: () => NavigationService.getCurrentRoute()?.key === key };
+}
+
+/** For what begins outside the app, such as a link, which may have started it: where a start ends counts as well. */
+export function screenInFrontOrFirst(): AskingScreen {
+	const screen = screenInFront();
+	const isFirst = () => {
+		const { name, params } = NavigationService.getCurrentRoute() ?? {};
+		// The pane beside the rooms list is empty then.
+		return (
+			name === ROOMS_LIST ||
+			name === 'NewServerView' ||
+			(name === ROOM && !(params as { rid?: string } | undefined)?.rid)
+		);
+	};
+	return { isFocused: () => screen.isFocused() || isFirst() };
+}
+
+/** Calls back once, when another screen has come to the front. The returned function makes this forgotten. */
+export function onScreenLeft(then: () => void): () => void {
+	const screen = screenInFront();
+	const stop = navigationRef.current?.addListener('state', () => {
+		if (screen.isFocused()) return;
+		stop?.();
+		then();
+	});
+	return () => stop?.();
+}
+
 export function waitForNavigationReady(): Promise<void> {
 	if (navigationRef.current?.isReady()) return Promise.resolve();
 	return new Promise(resolve => {

@@ -22,12 +22,21 @@ let shown: HTMLDialogElement | null = null;
 const PAUSE_IN_TYPING = 700;
 let typedAt = Number.NEGATIVE_INFINITY;
 
+/** How long an alert that has taken the focus from a text field can't be meant by a key. */
+const READING_TIME = 1500;
+let interruptedAt = Number.NEGATIVE_INFINITY;
+
+const isField = (element: unknown): boolean => element instanceof Element && element.matches('input, textarea');
+
 /** Somebody who is typing while an alert comes up means the field, and would press the alert's button unread. */
 function keepTextFromButtons(event: KeyboardEvent): void {
-	const isInField = event.target instanceof Element && event.target.matches('input, textarea');
-	const goesOn = isShowing && event.key !== 'Escape' && event.timeStamp - typedAt < PAUSE_IN_TYPING;
+	const { key, timeStamp } = event;
+	const isTyping = timeStamp - typedAt < PAUSE_IN_TYPING || timeStamp - interruptedAt < READING_TIME;
+	const goesOn = isShowing && key !== 'Escape' && isTyping;
 	if (goesOn) event.preventDefault();
-	if (isInField || goesOn) typedAt = event.timeStamp;
+	// No letter presses a button, so who types one hasn't seen the alert.
+	const isLetter = key.length === 1 && key !== ' ' && !event.ctrlKey && !event.metaKey;
+	if (isField(event.target) || goesOn || isLetter) typedAt = timeStamp;
 }
 window.addEventListener('keydown', keepTextFromButtons, true);
 window.addEventListener('keyup', keepTextFromButtons, true);
@@ -78,6 +87,8 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 	dialog.append(row);
 
 	const focusedBefore = document.activeElement;
+	// Also after a pause in which they were thinking.
+	if (isField(focusedBefore)) interruptedAt = performance.now();
 	document.body.append(dialog);
 	shown = dialog;
 	dialog.showModal();

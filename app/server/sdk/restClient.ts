@@ -1,4 +1,5 @@
 import * as v from 'valibot';
+import { CalledOff } from '@/lib/CalledOff';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { watchAnswer } from '@/platform/watchAnswer';
 import { AnswerLimit } from './answerLimit';
@@ -193,7 +194,7 @@ export class Api extends Emitter {
 		} catch (error) {
 			this.logger.error(`[API] ${place}: ${reasonOf(error)}`);
 			// Platforms word this differently, and `log` has to know that it is no fault.
-			throw this.controller.signal.aborted ? new Error('Aborted') : error;
+			throw this.controller.signal.aborted ? new CalledOff() : error;
 		}
 	}
 

@@ -1,3 +1,4 @@
+import { CalledOff } from '@/lib/CalledOff';
 import { withLimit } from '@/lib/withLimit';
 import { openWebSocket } from '@/platform/webSocket';
 import { isLoginResult, type LoginResult, loginParams } from './credentials';
@@ -116,7 +117,7 @@ export class Socket extends Emitter {
 	/** Resolves as soon as requests can be sent; fails when the socket is closed for good before that. */
 	async whenConnected(): Promise<void> {
 		while (!this.connected) {
-			if (this.isShut) throw aborted();
+			if (this.isShut) throw new CalledOff();
 			await new Promise<void>((resolve, reject) => this.waiting.add({ resolve, reject }));
 		}
 	}
@@ -133,9 +134,10 @@ export class Socket extends Emitter {
 		const { connection, attempt } = this;
 		this.connection = undefined;
 		this.attempt = undefined;
-		attempt?.reject(aborted());
-		this.failRequests();
-		for (const { reject } of this.waiting) reject(aborted());
+		const end = new CalledOff();
+		attempt?.reject(end);
+		this.failRequests(end);
+		for (const { reject } of this.waiting) reject(end);
 		this.waiting.clear();
 
 		if (!connection) return;
@@ -495,8 +497,8 @@ export class Socket extends Emitter {
 	}
 
 	/** No later connection brings the replies of an earlier one. */
-	private failRequests(): void {
-		for (const { reject } of this.requests) reject(aborted());
+	private failRequests(reason = new Error('Aborted')): void {
+		for (const { reject } of this.requests) reject(reason);
 		this.requests.clear();
 	}
 
@@ -516,9 +518,6 @@ export class Socket extends Emitter {
 
 export const hostToWS = (host: string, useSsl = false): string =>
 	`${useSsl ? 'wss' : 'ws'}://${host.replace(/^https?:\/\//i, '')}`;
-
-/** Cancelled with its connection, which nobody needs to hear of as a fault. */
-const aborted = () => new Error('Aborted');
 
 /** Closes a connection whose events no longer count, and resolves with its end or when that takes too long. */
 async function closeConnection(connection: WebSocket): Promise<Partial<CloseEvent>> {

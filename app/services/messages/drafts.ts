@@ -1,6 +1,7 @@
 /** Unsent texts: one for each room on its subscription, one for each thread on the thread's row. */
 import { getThreadById } from '@/database/lookups/messages';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import type { Subscription } from '@/database/models/workspace/Subscription';
 import { dropNoteWhenStored, readNote, writeNote } from '@/database/notes';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
@@ -44,6 +45,12 @@ export async function saveDraftMessage(
 	} catch (error) {
 		log(error);
 	}
+}
+
+/** For a room whose row is about to go: who is let in again finds what they were writing. */
+export function keepDraftWithoutRow({ rid, draftMessage }: Subscription, database: WorkspaceDatabase): void {
+	const note = noteOf(rid);
+	if (draftMessage && readNote(database, note) === null) writeNote(database, note, draftMessage);
 }
 
 const noteOf = (rid = '', tmid = ''): string => `draft:${tmid || rid}`;

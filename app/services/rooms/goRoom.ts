@@ -3,7 +3,15 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { leaveThen } from '@/lib/navigation/leaveGuard';
-import { getFocusedStack, NavigationService, ROOM, ROOMS_LIST, resetStack } from '@/lib/navigation/navigationService';
+import {
+	getFocusedStack,
+	NavigationService,
+	ROOM,
+	ROOMS_LIST,
+	resetStack,
+	screenInFront,
+	screenInFrontOrFirst
+} from '@/lib/navigation/navigationService';
 import type { ScreenParams } from '@/lib/navigation/screens';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { toCallFailure } from '@/store/callFailure';
@@ -48,20 +56,20 @@ const CHATS = 'ChatsStackNavigator';
 
 /**
  * Opens the room as it is stored here, and creates the conversation first with a person just found. Who has gone on to
- * another workspace meanwhile, or to another screen while the conversation is created, stays there.
+ * another workspace or another screen meanwhile stays there.
  */
 export async function goRoom({ item, ...rest }: RoomToOpen): Promise<void> {
 	const workspace = currentWorkspace();
-	const isThere = () => currentWorkspace() === workspace;
+	const screen = item.search ? screenInFront() : screenInFrontOrFirst();
+	const isFocused = () => currentWorkspace() === workspace && screen.isFocused();
 	if (!item.id && item.t === SubscriptionType.DIRECT && item.search) {
-		const screen = NavigationService.getCurrentRoute()?.key;
 		const rid = await requestConversation(item.username ?? '');
-		if (rid && isThere() && NavigationService.getCurrentRoute()?.key === screen)
+		if (rid && isFocused())
 			navigateToRoom({ ...rest, item: { rid, name: item.username ?? '', t: SubscriptionType.DIRECT } });
 		return;
 	}
 	const stored = item.rid ? await getSubscriptionByRoomId(item.rid).catch(() => null) : null;
-	if (isThere()) navigateToRoom({ ...rest, item: stored ?? item });
+	if (isFocused()) navigateToRoom({ ...rest, item: stored ?? item });
 }
 
 async function requestConversation(username: string): Promise<string | undefined> {

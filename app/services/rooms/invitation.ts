@@ -1,7 +1,7 @@
 /** What somebody sees of a room that they have yet to join, and how they answer. */
 import type { Person } from '@/database/models/values';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
@@ -38,7 +38,7 @@ async function replyRoomInvite(roomId: string, action: 'accept' | 'reject'): Pro
 	try {
 		return await carriedOut(sendInvitationReply(roomId, action));
 	} catch (error) {
-		showErrorAlert(i18n.t('error-invitation-reply-action'));
+		showErrorAlertWithEMessage(error, '', i18n.t('error-invitation-reply-action'));
 		log(error);
 		return false;
 	}

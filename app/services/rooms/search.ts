@@ -5,8 +5,8 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getSubscriptionSearchClause } from '@/database/nameSearch';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
-import { isReadOnly } from '@/helpers/roomRights';
-import { isGroupChat } from '@/helpers/rooms';
+import { isBlocked, isReadOnly } from '@/helpers/roomRights';
+import { isGroupChat, isInviteSubscription } from '@/helpers/rooms';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
@@ -120,6 +120,8 @@ async function findSubscriptions(
 function mayWriteIn(): (room: Subscription) => boolean {
 	const { login, encryption, permissions } = store.getState();
 	return room =>
+		!isBlocked(room) &&
+		!isInviteSubscription(room) &&
 		!isReadOnly(room, login.user, permissions['post-readonly']) &&
 		!hasE2EEWarning({
 			encryptionEnabled: encryption.enabled,

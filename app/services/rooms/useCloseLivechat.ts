@@ -5,8 +5,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
 import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/server/livechat';
 import { wasDone } from '@/server/reply';
 import { useSetting } from '@/store/useSetting';
@@ -33,8 +32,9 @@ declare module '@/lib/navigation/screens' {
 
 /** Leaves the closed chat's screen, or says why the chat goes on. Never rejects. */
 export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Closing): Promise<void> {
+	const screen = screenInFront();
 	try {
-		if (!wasDone(await askToClose(rid, comment, tags))) return;
+		if (!wasDone(await askToClose(rid, comment, tags)) || !screen.isFocused()) return;
 		NavigationService.navigate(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
 	} catch (error) {
 		tellFailure(error);
@@ -54,17 +54,17 @@ export function useCloseLivechat({
 	const openForm = useOpenScreen('CloseLivechatView');
 	if (!openForm && (needsComment || departmentId)) return undefined;
 	return async () => {
+		const screen = screenInFront();
 		try {
-			const workspace = connectedWorkspace();
 			const departmentInfo = departmentId ? (await getDepartmentInfo(departmentId)).department : undefined;
-			if (!workspace.isCurrent()) return;
+			if (!screen.isFocused()) return;
 			const needsTags = departmentInfo?.requestTagBeforeClosingChat;
 			if (!needsComment && !needsTags) {
 				await closeLivechat({ rid, isMasterDetail, comment: i18n.t('Chat_closed_by_agent') });
 				return;
 			}
 			const tagsList = needsTags ? await getTagsList() : undefined;
-			openForm?.({ rid, departmentId: departmentId ?? undefined, departmentInfo, tagsList });
+			if (screen.isFocused()) openForm?.({ rid, departmentId: departmentId ?? undefined, departmentInfo, tagsList });
 		} catch (error) {
 			log(error);
 		}

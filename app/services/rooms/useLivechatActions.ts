@@ -3,7 +3,7 @@ import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
-import { NavigationService, ROOMS_LIST } from '@/lib/navigation/navigationService';
+import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
 import { onHoldLivechat, returnLivechat } from '@/server/livechat';
 import { wasDone } from '@/server/reply';
 
@@ -12,8 +12,9 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 	const isMasterDetail = useMasterDetail();
 
 	async function hold(): Promise<void> {
+		const screen = screenInFront();
 		try {
-			if (wasDone(await onHoldLivechat(rid))) {
+			if (wasDone(await onHoldLivechat(rid)) && screen.isFocused()) {
 				NavigationService.navigate(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
 			}
 		} catch (error) {

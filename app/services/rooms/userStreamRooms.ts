@@ -11,6 +11,7 @@ import { whenIdle } from '@/platform/whenIdle';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
+import { keepDraftWithoutRow } from '../messages/drafts';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
 import { inPortions } from './roomListPortions';
@@ -181,6 +182,7 @@ export class UserStreamRooms {
 	private async forget(rid: string): Promise<void> {
 		await writeChanges(this.workspace.database, async () => {
 			const row = await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+			if (row) keepDraftWithoutRow(row, this.workspace.database);
 			const rows = row
 				? [
 						[row],

@@ -1,4 +1,4 @@
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n, { isRTL } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { inTime } from '@/lib/withLimit';
@@ -42,7 +42,8 @@ async function save(language: string, workspace: ConnectedWorkspace): Promise<vo
 		store.dispatch(setUser({ language }));
 	} catch (error) {
 		logEvent(events.LANG_SET_LANGUAGE_F);
-		showErrorAlert(i18n.t('There_was_an_error_while_action', { action: i18n.t('saving_preferences') }));
+		const action = i18n.t('saving_preferences');
+		showErrorAlertWithEMessage(error, '', i18n.t('There_was_an_error_while_action', { action }));
 		log(error);
 		return;
 	}

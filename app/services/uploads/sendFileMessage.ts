@@ -4,6 +4,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { Encryption } from '@/encryption/Encryption';
 import type { OutgoingFile } from '@/encryption/formats/files';
 import { confirmOpenWriting } from '@/encryption/openWriting';
+import { failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { fewAtATime } from '@/lib/fewAtATime';
 import log from '@/lib/log';
@@ -13,6 +14,7 @@ import { alert } from '@/platform/window/alert';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/uploads';
+import { toCallFailure } from '@/store/callFailure';
 import { sendMessage } from '../messages/sendMessage';
 import {
 	createUploadRecord,
@@ -107,7 +109,9 @@ export async function sendFileMessage(
 		if (text) void sendMessage(rid, text, tmid, user, undefined, workspace);
 	} catch (error) {
 		if (signal.aborted) return;
-		await persistUploadError(id, database);
+		// What the app says to itself is no reason to show.
+		const reason = toCallFailure(error).data ? failureText(error) : undefined;
+		await persistUploadError(id, database, reason);
 		void keepFile(file.path).catch(log);
 		throw error;
 	} finally {

@@ -38,6 +38,7 @@ export async function createUploadRecord(
 ): Promise<void> {
 	const id = getUploadPath(file.path, rid);
 	if (file.msg) writeNote(database, textOf(id), file.msg);
+	removeNote(database, reasonOf(id));
 	await writeChanges(database, async () => {
 		const known = await getUploadByPath(id, database);
 		return changes => {
@@ -63,10 +64,16 @@ export const persistUploadProgress = (id: string, progress: number, database: Wo
 		row.progress = progress;
 	});
 
-export const persistUploadError = (id: string, database: WorkspaceDatabase): Promise<void> =>
-	change(id, database, row => {
+/** With the words in which the workspace has refused the file, if it has. */
+export function persistUploadError(id: string, database: WorkspaceDatabase, reason?: string): Promise<void> {
+	if (reason) writeNote(database, reasonOf(id), reason);
+	return change(id, database, row => {
 		row.error = true;
 	});
+}
+
+export const readUploadReason = (id: string, database: WorkspaceDatabase): string =>
+	readNote(database, reasonOf(id)) ?? '';
 
 /** The file has arrived, or nobody wants to send it any more. */
 export async function deleteUpload(path: string, rid: string, database: WorkspaceDatabase): Promise<void> {
@@ -76,11 +83,13 @@ export async function deleteUpload(path: string, rid: string, database: Workspac
 		return changes => row && changes.delete(row);
 	});
 	removeNote(database, textOf(id));
+	removeNote(database, reasonOf(id));
 	// A file that stays is no reason to send it again.
 	await forgetFile(path).catch(log);
 }
 
 const textOf = (id: string): string => `upload:${id}`;
+const reasonOf = (id: string): string => `refusal:${id}`;
 
 /** What the room shows of an upload is no reason for the upload itself to fail. */
 async function change(id: string, database: WorkspaceDatabase, fill: (row: Upload) => void): Promise<void> {

@@ -2,7 +2,7 @@ import { Q } from '@nozbe/watermelondb';
 import { useStore } from 'react-redux';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import { showConfirmationAlert, showErrorAlert } from '@/helpers/alerts';
+import { showConfirmationAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
@@ -58,7 +58,8 @@ export function useRoomDeletionActions({ room, deleteCPermission, deletePPermiss
 		} catch (error) {
 			log(error);
 			const action = i18n.t('deleting_team');
-			showErrorAlert(i18n.t('There_was_an_error_while_action', { action }), i18n.t('Cannot_delete'));
+			const words = i18n.t('There_was_an_error_while_action', { action });
+			showErrorAlertWithEMessage(error, i18n.t('Cannot_delete'), words);
 		}
 	}
 

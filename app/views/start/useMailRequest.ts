@@ -1,4 +1,4 @@
-import { failureText, showErrorAlert } from '@/helpers/alerts';
+import { failureText, showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
@@ -31,7 +31,7 @@ export function useMailRequest({ request, done, action, onFailure }: MailRequest
 			} catch (error) {
 				log(error);
 				onFailure?.();
-				if (workspace.isCurrent()) showErrorAlert(textOf(error, action), i18n.t('Alert'));
+				showErrorAlertWithEMessage(error, i18n.t('Alert'), textOf(error, action));
 			}
 		});
 

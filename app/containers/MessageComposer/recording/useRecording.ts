@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
@@ -73,6 +74,12 @@ export function useRecording(rid: string) {
 			if (!isClosed.current) giveUp(error);
 		}
 	}
+
+	// Nobody sees any more that the microphone is on.
+	const stopUnseen = useEffectEvent(() => {
+		if (!recording) void goReview();
+	});
+	useFocusEffect(useCallback(() => () => stopUnseen(), []));
 
 	async function sendAudio(): Promise<void> {
 		if (!recording) return;

@@ -6,9 +6,9 @@ import { showErrorAlert } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import { screenInFront } from '@/lib/navigation/navigationService';
 import { ROOM_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { PressableText } from '@/platform/elements/PressableText';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { getRoomInfo, type ServerRoom } from '@/server/rooms';
 import { goRoom } from '@/services/rooms/goRoom';
 import { useTheme } from '@/theme/ThemeContext';
@@ -28,15 +28,15 @@ export const Hashtag = memo(({ hashtag }: { hashtag: string }) => {
 	const open = async () => {
 		const rid = room._id;
 		if (!rid) return;
-		const workspace = connectedWorkspace();
-		const subscription = await getSubscriptionByRoomId(rid, workspace.database).catch(() => null);
-		if (!workspace.isCurrent()) return;
+		const screen = screenInFront();
+		const subscription = await getSubscriptionByRoomId(rid).catch(() => null);
+		if (!screen.isFocused()) return;
 		if (subscription) {
 			await goRoom({ item: subscription, isMasterDetail });
 			return;
 		}
 		const found = await askForRoom(rid);
-		if (!workspace.isCurrent()) return;
+		if (!screen.isFocused()) return;
 		if (!found) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 		else if (navToRoomInfo) navToRoomInfo({ t: 'c', rid });
 		else await goRoom({ item: { ...found, rid }, isMasterDetail });

@@ -5,6 +5,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useLoadingOverlay } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { goRoom } from '@/services/rooms/goRoom';
 import type { CallFailure } from '@/store/callFailure';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -12,6 +13,7 @@ import { useAppSelector } from '@/store/useAppSelector';
 /** Opens the new discussion, or says why there is none. What has ended before the screen opened is over. */
 export function useDiscussionResult(): { isFetching: boolean } {
 	const { isFetching, failure, error, result } = useAppSelector(state => state.createDiscussion);
+	const navigation = useAppNavigation();
 	const wasFetching = useRef(isFetching);
 	useLoadingOverlay(isFetching);
 
@@ -20,12 +22,14 @@ export function useDiscussionResult(): { isFetching: boolean } {
 		wasFetching.current = isFetching;
 		if (!hasEnded) return;
 		if (failure) {
-			showErrorAlertWithEMessage({ message: explainFailure(error) });
+			showErrorAlertWithEMessage(error, '', explainFailure(error));
 			return;
 		}
+		// The user may have gone elsewhere meanwhile.
+		if (!navigation.isFocused()) return;
 		const { rid, t, prid } = result;
 		goRoom({ item: { rid, name: getRoomTitle(result), t, prid }, isMasterDetail: getIsMasterDetail() }).catch(log);
-	}, [isFetching, failure, error, result]);
+	}, [isFetching, failure, error, result, navigation]);
 
 	return { isFetching };
 }

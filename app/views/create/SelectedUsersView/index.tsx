@@ -7,6 +7,8 @@ import i18n from '@/i18n';
 import { useLoadingOverlay } from '@/lib/loadingOverlay';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import type { Found } from '@/services/rooms/search';
+import { store } from '@/store/holder';
+import type { RootState } from '@/store/rootReducer';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
 import { PeopleList } from '../PeopleList';
@@ -23,10 +25,7 @@ export function SelectedUsersView() {
 	const directMessages = useDirectMessages();
 	const { search, isSearching, found } = usePeopleSearch();
 	const { users, toggleUser } = useSelection(params.maxUsers);
-	const isBusy = useAppSelector(
-		({ selectedUsers, createChannel }) => selectedUsers.loading || createChannel.isFetching
-	);
-	useLoadingOverlay(isBusy);
+	useLoadingOverlay(useAppSelector(isBusy));
 	useHeader(params, users.length);
 
 	const renderPerson = (person: Found) => {
@@ -57,6 +56,8 @@ export function SelectedUsersView() {
 	);
 }
 
+const isBusy = ({ selectedUsers, createChannel }: RootState) => selectedUsers.loading || createChannel.isFetching;
+
 function useHeader(params: SelectedUsersViewParams, picked: number): void {
 	const navigation = useAppNavigation();
 	const { title, buttonText, nextAction, maxUsers, showButton = false, showSkipText = true } = params;
@@ -67,12 +68,14 @@ function useHeader(params: SelectedUsersViewParams, picked: number): void {
 	const isShown = !!label && (!maxUsers || showButton || isGroup);
 
 	useLayoutEffect(() => {
+		// A second press comes before the cover.
+		const goOn = () => !isBusy(store.getState()) && nextAction?.();
 		navigation.setOptions({
 			title: title ?? i18n.t('Select_Members'),
 			headerRight: () =>
 				isShown && (
 					<HeaderButton.Container>
-						<HeaderButton.Item title={label} onPress={nextAction} testID='selected-users-view-submit' />
+						<HeaderButton.Item title={label} onPress={goOn} testID='selected-users-view-submit' />
 					</HeaderButton.Container>
 				)
 		});

@@ -4,7 +4,7 @@ import { Button } from '@/containers/Button';
 import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
-import { showConfirmationAlert, showErrorAlert } from '@/helpers/alerts';
+import { showConfirmationAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { e2eResetOwnKey } from '@/services/session/resetOwnKey';
@@ -52,7 +52,7 @@ function useResetOwnKey(): () => void {
 			if (await e2eResetOwnKey()) dispatch(logout());
 		} catch (error) {
 			log(error);
-			showErrorAlert(i18n.t('E2E_encryption_reset_error'));
+			showErrorAlertWithEMessage(error, '', i18n.t('E2E_encryption_reset_error'));
 		}
 	}
 

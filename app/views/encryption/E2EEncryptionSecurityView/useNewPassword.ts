@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { Encryption } from '@/encryption/Encryption';
 import { generatePassphrase } from '@/encryption/primitives';
-import { showConfirmationAlert, showErrorAlert } from '@/helpers/alerts';
+import { showConfirmationAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { showToast } from '@/lib/toast';
@@ -29,7 +29,7 @@ export function useNewPassword() {
 			input.current?.blur();
 		} catch (error) {
 			log(error);
-			showErrorAlert(i18n.t('E2E_encryption_change_password_error'));
+			showErrorAlertWithEMessage(error, '', i18n.t('E2E_encryption_change_password_error'));
 		}
 	}
 

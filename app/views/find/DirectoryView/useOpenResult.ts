@@ -4,7 +4,7 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { useDebounce } from '@/lib/debounce';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { type DirectoryEntry, getRoomByTypeAndName } from '@/server/rooms';
+import { type DirectoryEntry, getRoomByTypeAndName, getRoomInfo } from '@/server/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import { goRoom, type RoomItem } from '@/services/rooms/goRoom';
 import { SubscriptionType } from '@/store/enums';
@@ -43,7 +43,10 @@ async function roomToOpen(entry: DirectoryEntry, workspace: ConnectedWorkspace):
 	if (stored) return stored;
 	const isChannel = t === SubscriptionType.CHANNEL || t === SubscriptionType.GROUP;
 	if (!isChannel || teamMain) return { rid, name, fname, t, search: true, teamMain, teamId };
-	// The list doesn't say whether the room has a code.
-	const { joinCodeRequired } = await getRoomByTypeAndName(t, name ?? fname ?? '', workspace);
-	return { rid, name, fname, t, search: true, joinCodeRequired };
+	// It may have another name since the list was read.
+	const { room = entry } = await getRoomInfo(rid, workspace);
+	const { name: nameNow, fname: titleNow } = room;
+	// Neither of the two answers says whether the room has a code.
+	const { joinCodeRequired } = await getRoomByTypeAndName(t, nameNow ?? titleNow ?? '', workspace);
+	return { rid, name: nameNow, fname: titleNow, t, search: true, joinCodeRequired };
 }

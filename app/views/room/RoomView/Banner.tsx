@@ -22,7 +22,10 @@ interface BannerProps {
 export const Banner = memo(({ text, title, bannerClosed, closeBanner }: BannerProps) => {
 	const { colors } = useTheme();
 	const [isVisible, setIsVisible] = useState(false);
-	if (!text || bannerClosed) return null;
+	const isThere = !!text && !bannerClosed;
+	// The next announcement mustn't come up by itself over somebody who is writing.
+	if (!isThere && isVisible) setIsVisible(false);
+	if (!isThere) return null;
 	const toggle = () => setIsVisible(!isVisible);
 	return (
 		<View style={[styles.strip, { backgroundColor: colors.surfaceNeutral }]}>

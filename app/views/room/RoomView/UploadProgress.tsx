@@ -11,15 +11,15 @@ import log from '@/lib/log';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { useWorkspace } from '@/server/useWorkspace';
-import { cancelUpload, isUploadActive, sendFileMessage } from '@/services/uploads/sendFileMessage';
-import { persistUploadError } from '@/services/uploads/uploadRows';
+import { cancelUpload, isUploadActive, sendFileMessage, UploadNotStarted } from '@/services/uploads/sendFileMessage';
+import { persistUploadError, readUploadReason, readUploadText } from '@/services/uploads/uploadRows';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
 const MOST_HEIGHT = 246;
 
 /** The files on their way to the room, and those that didn't get there. */
-export function UploadProgress({ rid }: { rid: string }) {
+export function UploadProgress({ rid, giveBack }: { rid: string; giveBack: (text: string) => void }) {
 	const workspace = useWorkspace();
 	const { colors } = useTheme();
 	const uploads = useUploads(rid, workspace);
@@ -32,9 +32,9 @@ export function UploadProgress({ rid }: { rid: string }) {
 		>
 			{uploads.map(upload =>
 				upload.error ? (
-					<FailedUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} />
+					<FailedUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} giveBack={giveBack} />
 				) : (
-					<RunningUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} />
+					<RunningUpload key={upload.id} upload={upload} rid={rid} workspace={workspace} giveBack={giveBack} />
 				)
 			)}
 		</ScrollView>
@@ -76,9 +76,11 @@ interface UploadItemProps {
 	upload: ShownUpload;
 	rid: string;
 	workspace: ConnectedWorkspace;
+	/** Takes the text that was to go along. */
+	giveBack: (text: string) => void;
 }
 
-function RunningUpload({ upload, rid, workspace }: UploadItemProps) {
+function RunningUpload({ upload, ...place }: UploadItemProps) {
 	const { colors } = useTheme();
 	const label = `${i18n.t('Uploading')} ${upload.name ?? ''}`;
 	return (
@@ -87,7 +89,7 @@ function RunningUpload({ upload, rid, workspace }: UploadItemProps) {
 			<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
 				{label}
 			</Text>
-			<CloseButton upload={upload} rid={rid} workspace={workspace} />
+			<CloseButton upload={upload} {...place} />
 			<View
 				role='progressbar'
 				aria-label={label}
@@ -98,9 +100,16 @@ function RunningUpload({ upload, rid, workspace }: UploadItemProps) {
 	);
 }
 
-function FailedUpload({ upload, rid, workspace }: UploadItemProps) {
+function FailedUpload({ upload, ...place }: UploadItemProps) {
+	const { rid, workspace } = place;
 	const { colors } = useTheme();
-	const tryAgain = () => sendFileMessage(rid, upload, upload.tmid ?? undefined, workspace, true).catch(tellFailure);
+	const reason = readUploadReason(upload.id, workspace.database);
+	const tryAgain = () =>
+		sendFileMessage(rid, upload, upload.tmid ?? undefined, workspace, true).catch(error => {
+			// Any other failure stands here again.
+			if (error instanceof UploadNotStarted) tellFailure(error);
+			else log(error);
+		});
 	return (
 		<View style={[styles.item, { backgroundColor: colors.surfaceTint, borderColor: colors.strokeLight }]}>
 			<CustomIcon name='warning' size={20} color={colors.buttonBackgroundDangerDefault} />
@@ -108,23 +117,25 @@ function FailedUpload({ upload, rid, workspace }: UploadItemProps) {
 				<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
 					{`${i18n.t('Error_uploading')} ${upload.name ?? ''}`}
 				</Text>
+				{!!reason && <Text style={[styles.reason, { color: colors.fontDanger }]}>{reason}</Text>}
 				<Touch onPress={tryAgain} hitSlop={8} accessibilityLabel={i18n.t('Try_again')} style={styles.tryAgain}>
 					<Text style={[styles.again, { color: colors.badgeBackgroundLevel2 }]}>{i18n.t('Try_again')}</Text>
 				</Touch>
 			</View>
-			<CloseButton upload={upload} rid={rid} workspace={workspace} />
+			<CloseButton upload={upload} {...place} />
 		</View>
 	);
 }
 
-function CloseButton({ upload, rid, workspace }: UploadItemProps) {
+function CloseButton({ upload, rid, workspace, giveBack }: UploadItemProps) {
 	const { colors } = useTheme();
+	function cancel(): void {
+		const text = readUploadText(upload.id, workspace.database);
+		if (text) giveBack(text);
+		cancelUpload(upload, rid, workspace).catch(log);
+	}
 	return (
-		<Touch
-			onPress={() => cancelUpload(upload, rid, workspace).catch(log)}
-			hitSlop={12}
-			accessibilityLabel={i18n.t('Cancel_upload')}
-		>
+		<Touch onPress={cancel} hitSlop={12} accessibilityLabel={i18n.t('Cancel_upload')}>
 			<CustomIcon name='close' size={20} color={colors.fontSecondaryInfo} />
 		</Touch>
 	);
@@ -137,12 +148,14 @@ const styles = StyleSheet.create({
 		flexDirection: 'row',
 		alignItems: 'center',
 		gap: 12,
-		height: 54,
+		minHeight: 54,
+		paddingVertical: 6,
 		paddingHorizontal: 16,
 		borderWidth: hairlineWidth
 	},
 	lines: { flex: 1, alignItems: 'flex-start' },
 	text: { ...sharedStyles.textRegular, flexShrink: 1, flexGrow: 1, fontSize: 16, lineHeight: 20 },
+	reason: { ...sharedStyles.textRegular, fontSize: 14, lineHeight: 18 },
 	tryAgain: { borderRadius: 4 },
 	again: { ...sharedStyles.textMedium, fontSize: 14, lineHeight: 20 },
 	bar: { position: 'absolute', bottom: 0, start: 0, height: 3 }

@@ -99,6 +99,12 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	useInAppFeedback(tmid);
 	useSilenceAfterwards(rid, tmid);
 
+	/** The text of a file that isn't sent after all. */
+	function giveBack(text: string): void {
+		const { current: composer } = screen.composer;
+		composer?.setInput([composer.getText(), text].filter(Boolean).join('\n'));
+	}
+
 	if (isInvitation) return <RoomInvitation room={room} />;
 	if (encryptionProblem === 'missing-key') return <MissingRoomE2EEKey />;
 	if (encryptionProblem) return <EncryptedRoom roomName={getRoomTitle(room)} />;
@@ -149,7 +155,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 						/>
 					</RowSurroundingsContext>
 				</MessageRoomProvider>
-				<UploadProgress rid={rid} />
+				<UploadProgress rid={rid} giveBack={giveBack} />
 				<RoomFooter
 					composer={screen.composer}
 					room={room}

@@ -1,26 +1,50 @@
 import { useEffect } from 'react';
-import { showErrorAlert } from '@/helpers/alerts';
+import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
-import { NavigationService } from '@/lib/navigation/navigationService';
+import { leaveThen } from '@/lib/navigation/leaveGuard';
+import { NavigationService, ROOM, resetStack, useAppNavigation } from '@/lib/navigation/navigationService';
+import { copyText } from '@/platform/clipboard';
+import { alert } from '@/platform/window/alert';
+import { useWorkspace } from '@/server/useWorkspace';
+import { loadDraftMessage } from '@/services/messages/drafts';
 import { SubscriptionType } from '@/store/enums';
 import type { Room } from './useRoom';
 
-/** Closes the room when the user has lost it, and tells them why. Its threads, whose screens lie above it, close with it. */
+/**
+ * Closes the room when the user has lost it, and tells them why. Its threads and all else that lies above it close with it.
+ * Who is in another part of the app by then stays there.
+ */
 export function useLeaveWhenRemoved(room: Room, tmid?: string): void {
+	const { database } = useWorkspace();
 	const isMasterDetail = useMasterDetail();
+	const navigation = useAppNavigation();
 	useEffect(() => {
 		if (tmid) return;
-		const handleRoomRemoved = ({ rid }: { readonly rid: string }) => {
+		const close = () => {
+			const stack = navigation.getState();
+			resetStack(stack, isMasterDetail ? [{ name: ROOM }] : stack.routes.slice(0, 1));
+		};
+		const handleRoomRemoved = ({ rid, isOwnWish }: { readonly rid: string; readonly isOwnWish: boolean }) => {
 			if (rid !== room.rid) return;
-			NavigationService.popToTop(isMasterDetail);
+			leaveThen(() => NavigationService.popTo('DrawerNavigator'), close);
 			// Who has turned down an invitation knows.
-			if (room.t === SubscriptionType.OMNICHANNEL || isInviteSubscription(room)) return;
-			showErrorAlert(i18n.t('You_were_removed_from_channel', { channel: getRoomTitle(room) }), i18n.t('Oops'));
+			if (isOwnWish || room.t === SubscriptionType.OMNICHANNEL || isInviteSubscription(room)) return;
+			const message = i18n.t('You_were_removed_from_channel', { channel: getRoomTitle(room) });
+			void loadDraftMessage(rid, undefined, database).then(draft => {
+				const buttons = [{ text: 'OK' }, ...(draft.trim() ? [copyButton(draft)] : [])];
+				alert(i18n.t('Oops'), message, buttons, { cancelable: true });
+			});
 		};
 		EventEmitter.addEventListener('ROOM_REMOVED', handleRoomRemoved);
 		return () => EventEmitter.removeListener('ROOM_REMOVED', handleRoomRemoved);
-	}, [room, tmid, isMasterDetail]);
+	}, [room, tmid, database, isMasterDetail, navigation]);
 }
+
+/** There is no place left for what the user was writing. */
+const copyButton = (text: string) => ({
+	text: i18n.t('Copy_my_text'),
+	onPress: () => void copyText(text).catch(tellFailure)
+});

@@ -2,12 +2,12 @@ import { Q } from '@nozbe/watermelondb';
 import { sanitizeLikeString } from '@/database/nameSearch';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import { showConfirmationAlert, showErrorAlert } from '@/helpers/alerts';
+import { showConfirmationAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { isPermitted } from '@/helpers/roomRights';
 import i18n from '@/i18n';
 import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log, { events, logEvent } from '@/lib/log';
-import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
+import { NavigationService, screenInFront, useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { wasDone } from '@/server/reply';
@@ -86,11 +86,14 @@ const toItem = ({ teamId, t, name, teamMain }: Team): SelectListItem => ({ rid: 
 
 async function handleMoveToTeam(teamId: string, rid: string): Promise<void> {
 	logEvent(events.RA_MOVE_TO_TEAM);
+	const screen = screenInFront();
 	try {
-		if (wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms: [rid] })))) NavigationService.resetTo();
+		if (wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms: [rid] }))) && screen.isFocused())
+			NavigationService.resetTo();
 	} catch (error) {
 		logEvent(events.RA_MOVE_TO_TEAM_F);
 		log(error);
-		showErrorAlert(i18n.t('There_was_an_error_while_action', { action: i18n.t('moving_channel_to_team') }));
+		const action = i18n.t('moving_channel_to_team');
+		showErrorAlertWithEMessage(error, '', i18n.t('There_was_an_error_while_action', { action }));
 	}
 }

@@ -5,7 +5,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log, { events, logEvent } from '@/lib/log';
-import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
+import { NavigationService, screenInFront, useAppNavigation } from '@/lib/navigation/navigationService';
 import { wasDone } from '@/server/reply';
 import { convertChannelToTeam, convertTeamToChannel, teamListRoomsOfUser } from '@/server/teams';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -102,8 +102,10 @@ function useOwnTeamRooms() {
 
 async function handleConvertToTeam(room: Parameters<typeof convertChannelToTeam>[0]): Promise<void> {
 	logEvent(events.RA_CONVERT_TO_TEAM);
+	const screen = screenInFront();
 	try {
-		if (wasDone(await withLoadingOverlay(convertChannelToTeam(room)))) NavigationService.resetTo();
+		if (wasDone(await withLoadingOverlay(convertChannelToTeam(room))) && screen.isFocused())
+			NavigationService.resetTo();
 	} catch (error) {
 		logEvent(events.RA_CONVERT_TO_TEAM_F);
 		tellFailure(error);
@@ -112,8 +114,10 @@ async function handleConvertToTeam(room: Parameters<typeof convertChannelToTeam>
 
 async function handleConvertTeamToChannel(team: Parameters<typeof convertTeamToChannel>[0]): Promise<void> {
 	logEvent(events.RA_CONVERT_TEAM_TO_CHANNEL);
+	const screen = screenInFront();
 	try {
-		if (wasDone(await withLoadingOverlay(convertTeamToChannel(team)))) NavigationService.resetTo();
+		if (wasDone(await withLoadingOverlay(convertTeamToChannel(team))) && screen.isFocused())
+			NavigationService.resetTo();
 	} catch (error) {
 		logEvent(events.RA_CONVERT_TEAM_TO_CHANNEL_F);
 		tellFailure(error);

@@ -54,7 +54,7 @@ export function RoomInfoButtons(props: Subject & { fromRid?: string }) {
 }
 
 function useButtons({ fromRid, ...subject }: Subject & { fromRid?: string }): Button[] {
-	const { room, isStored, roomFromRid, isDirect, itsMe, userId = '' } = subject;
+	const { room, isStored, roomFromRid, isDirect, itsMe, user, userId = '' } = subject;
 	const actions = usePersonActions(subject);
 	const { openNewMediaCall, hasMediaCallPermission, isInActiveCall } = useNewMediaCall(room.rid);
 	const { callEnabled, disabledTooltip, showInitCallActionSheet } = useVideoConf(room.rid);
@@ -63,13 +63,21 @@ function useButtons({ fromRid, ...subject }: Subject & { fromRid?: string }): Bu
 	/** Where blocking and ignoring count. */
 	const place = roomFromRid ?? room;
 	const isWarned = useE2EEWarning(place);
+	/** The workspace knows people by their user names, and this one's may be yet to come. */
+	const isNamed = !!userId && !!user.username;
 	const isConversation = place.t === 'd';
 	/** Whom the user blocks is noted in a conversation of theirs; without one the workspace would refuse. */
 	const canBlock = isConversation && (isStored || !!roomFromRid);
 	const isAlone = !!place.uids && place.uids.every(id => id === userId);
 	const isFromRoom = isDirect && !!fromRid && !isAlone;
 	return [
-		{ label: i18n.t('Message'), iconName: 'message', onPress: actions.message, show: true },
+		{
+			label: i18n.t('Message'),
+			iconName: 'message',
+			onPress: actions.message,
+			enabled: !isDirect || isStored || isNamed,
+			show: true
+		},
 		{
 			label: i18n.t('Voice_call'),
 			iconName: 'phone',
@@ -100,6 +108,7 @@ function useButtons({ fromRid, ...subject }: Subject & { fromRid?: string }): Bu
 			label: i18n.t('Report'),
 			iconName: 'warning',
 			onPress: actions.report,
+			enabled: isNamed,
 			danger: true,
 			show: !itsMe && isFromRoom && canReport && isServerAtLeast('6.4.0')
 		}
@@ -114,7 +123,7 @@ function useE2EEWarning({ encrypted, E2EKey }: KnownRoom): boolean {
 
 function BaseButton({ label, iconName, onPress, danger = false, enabled = true }: Omit<Button, 'show'>) {
 	const { colors } = useTheme();
-	const color = danger ? colors.buttonBackgroundDangerDefault : colors.fontHint;
+	const color = !enabled ? colors.fontDisabled : danger ? colors.buttonBackgroundDangerDefault : colors.fontHint;
 	return (
 		<Touch
 			onPress={onPress}

@@ -65,7 +65,9 @@ function useForeignRoom(rid: string, isNeeded: boolean): Partial<ShownRoom> | un
 /** The person, with all roles that may be seen by what they are called. */
 function useUser(id: string | null, member: Partial<UserInfo> = NOBODY): Partial<UserInfo> {
 	const [fetched, setFetched] = useState<UserInfo>();
-	const isNeeded = !member._id;
+	const isNeeded = !member._id && !fetched;
+	const isConnected = useAppSelector(({ meteor, login }) => meteor.connected && login.isAuthenticated);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: what got no answer is asked again on the next connection.
 	useEffect(() => {
 		if (!id || !isNeeded) return;
 		let isGone = false;
@@ -78,7 +80,7 @@ function useUser(id: string | null, member: Partial<UserInfo> = NOBODY): Partial
 		return () => {
 			isGone = true;
 		};
-	}, [id, isNeeded]);
+	}, [id, isNeeded, isConnected]);
 	const user = { ...member, ...fetched };
 	return { ...user, roles: useRoleNames(user) };
 }

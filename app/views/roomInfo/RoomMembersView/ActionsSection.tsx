@@ -6,7 +6,7 @@ import { tellFailure } from '@/helpers/alerts';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
-import { NavigationService } from '@/lib/navigation/navigationService';
+import { NavigationService, screenInFront } from '@/lib/navigation/navigationService';
 import { addUsersToRoom } from '@/server/members';
 import { wasDone } from '@/server/reply';
 import { usePermissions } from '@/services/workspace/usePermissions';
@@ -85,13 +85,14 @@ export function ActionsSection({ rid, t, joined, abacAttributes }: ActionsSectio
 	);
 }
 
-/** Adds the people picked, and goes back to the list of members. */
+/** Adds the people picked, and closes the picker. */
 function useAddUsers(rid: string): () => Promise<void> {
 	const dispatch = useDispatch();
 	return async () => {
+		const picker = screenInFront();
 		dispatch(setLoading(true));
 		try {
-			if (wasDone(await addUsersToRoom(rid))) NavigationService.back();
+			if (wasDone(await addUsersToRoom(rid)) && picker.isFocused()) NavigationService.back();
 		} catch (error) {
 			tellFailure(error);
 		} finally {

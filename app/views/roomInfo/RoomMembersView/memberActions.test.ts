@@ -43,16 +43,16 @@ test('a role is told from the list of those who hold one', () => {
 	expect([fetchRole('leader', { _id: 'a' }, roles), fetchRole('leader', { _id: 'b' })]).toEqual([false, false]);
 });
 
-test('roles are changed; after a refusal only the owners are read again', async () => {
+test('roles are changed, and read again also after a refusal: somebody else may have changed them', async () => {
 	const fetchRoles = jest.fn();
 	const change = { member: personNamed('bob'), room, username: 'Bob', fetchRoles };
 	await handleLeader(true, change);
 	expect(toasts).toEqual(['User Bob is now a leader of garden']);
 	expect(fetchRoles).toHaveBeenCalledTimes(1);
 	await handleLeader(true, change);
-	expect(fetchRoles).toHaveBeenCalledTimes(1);
-	await handleOwner(false, change);
 	expect(fetchRoles).toHaveBeenCalledTimes(2);
+	await handleOwner(false, change);
+	expect(fetchRoles).toHaveBeenCalledTimes(3);
 	expect(toasts).toHaveLength(1);
 	expect(alerts()).toHaveLength(2);
 });

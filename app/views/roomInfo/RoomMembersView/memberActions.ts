@@ -6,9 +6,8 @@ import { getRoomTitle } from '@/helpers/rooms';
 import i18n, { type MessageKey } from '@/i18n';
 import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
-import { NavigationService } from '@/lib/navigation/navigationService';
+import { NavigationService, screenInFront } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
 import {
 	getRoomRoles,
 	type RoomRole,
@@ -69,52 +68,47 @@ export async function handleOwner(isOwner: boolean, change: RoleChange): Promise
 		member => toggleRoomOwner({ ...member, isOwner }),
 		isOwner ? 'User__username__is_now_a_owner_of__room_name_' : 'User__username__removed_from__room_name__owners'
 	);
-	// A refusal may mean that somebody else has changed the owners.
-	await change.fetchRoles();
 }
 
 export async function handleLeader(isLeader: boolean, change: RoleChange): Promise<void> {
-	const isDone = await changeRole(
+	await changeRole(
 		change,
 		member => toggleRoomLeader({ ...member, isLeader }),
 		isLeader ? 'User__username__is_now_a_leader_of__room_name_' : 'User__username__removed_from__room_name__leaders'
 	);
-	if (isDone) await change.fetchRoles();
 }
 
 export async function handleModerator(isModerator: boolean, change: RoleChange): Promise<void> {
-	const isDone = await changeRole(
+	await changeRole(
 		change,
 		member => toggleRoomModerator({ ...member, isModerator }),
 		isModerator
 			? 'User__username__is_now_a_moderator_of__room_name_'
 			: 'User__username__removed_from__room_name__moderators'
 	);
-	if (isDone) await change.fetchRoles();
 }
 
-/** Resolves with whether it was done. */
 async function changeRole(
-	{ member, room, username }: RoleChange,
+	{ member, room, username, fetchRoles }: RoleChange,
 	ask: (member: { roomId: string; t: string; userId: string }) => Promise<unknown>,
 	message: MessageKey
-): Promise<boolean> {
+): Promise<void> {
 	try {
-		if (!wasDone(await ask({ roomId: room.rid, t: room.t ?? '', userId: member._id }))) return false;
-		showToast(i18n.t(message, { username, room_name: getRoomTitle(room) }));
-		return true;
+		if (wasDone(await ask({ roomId: room.rid, t: room.t ?? '', userId: member._id })))
+			showToast(i18n.t(message, { username, room_name: getRoomTitle(room) }));
 	} catch (error) {
 		tellFailure(error);
-		return false;
 	}
+	// A refusal may mean that somebody else has changed the role.
+	await fetchRoles();
 }
 
 /** Opens the conversation with the member, and begins it when there is none. */
 export async function navToDirectMessage({ username }: UserInfo, isMasterDetail: boolean): Promise<void> {
+	const screen = screenInFront();
 	try {
-		const workspace = connectedWorkspace();
 		const stored = await getDMSubscriptionByUsername(username);
-		if (!workspace.isCurrent()) return;
+		if (!screen.isFocused()) return;
 		await goRoom({ item: stored ?? { t: SubscriptionType.DIRECT, search: true, username }, isMasterDetail });
 	} catch (error) {
 		log(error);
@@ -123,6 +117,7 @@ export async function navToDirectMessage({ username }: UserInfo, isMasterDetail:
 
 /** Asks first, and when the member is in rooms of the team, from which of them to remove them as well. */
 export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () => void): Promise<void> {
+	const screen = screenInFront();
 	const remove = (rooms?: string[]) => void removeFromTeam(member, room, onRemoved, rooms);
 	const confirm = () =>
 		showConfirmationAlert({
@@ -134,7 +129,7 @@ export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, on
 		const { success, rooms = [] } = await withLoadingOverlay(
 			teamListRoomsOfUser({ teamId: room.teamId ?? '', userId: member._id })
 		);
-		if (!success) return;
+		if (!success || !screen.isFocused()) return;
 		if (!rooms.length) return confirm();
 		NavigationService.navigate('SelectListView', {
 			title: 'Remove_Member',
@@ -152,22 +147,23 @@ export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, on
 	} catch (error) {
 		log(error);
 		// Who may not see the rooms may still remove somebody from the team.
-		confirm();
+		if (screen.isFocused()) confirm();
 	}
 }
 
 async function removeFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () => void, rooms?: readonly string[]) {
+	const screen = screenInFront();
 	try {
 		const removal = removeTeamMember({ teamId: room.teamId ?? '', userId: member._id, rooms });
 		if (!wasDone(await withLoadingOverlay(removal))) return;
 		showToast(i18n.t('User_has_been_removed_from_s', { s: getRoomTitle(room) }));
 		onRemoved();
-		NavigationService.resetTo('RoomMembersView');
+		if (screen.isFocused()) NavigationService.resetTo('RoomMembersView');
 	} catch (error) {
 		log(error);
 		const title = i18n.t('Cannot_remove');
-		if (toCallFailure(error).data?.error) showErrorAlertWithEMessage(error, title);
-		else showErrorAlert(i18n.t('There_was_an_error_while_action', { action: i18n.t('removing_team') }), title);
+		const general = i18n.t('There_was_an_error_while_action', { action: i18n.t('removing_team') });
+		showErrorAlertWithEMessage(error, title, toCallFailure(error).data?.error ? undefined : general);
 	}
 }
 
@@ -178,8 +174,7 @@ export async function handleRemoveUserFromRoom(member: UserInfo, room: KnownRoom
 		showToast(i18n.t('User_has_been_removed_from_s', { s: getRoomTitle(room) }));
 		onRemoved();
 	} catch (error) {
-		log(error);
-		showErrorAlert(whyNotRemoved(error), i18n.t('Oops'));
+		tellFailure(error, whyNotRemoved(error));
 	}
 }
 

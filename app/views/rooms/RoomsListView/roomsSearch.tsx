@@ -5,6 +5,7 @@ import {
 	startTransition,
 	useCallback,
 	useContext,
+	useEffect,
 	useMemo,
 	useReducer,
 	useRef
@@ -12,6 +13,7 @@ import {
 import type { ListedRoom } from '@/containers/RoomItem';
 import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchResults';
 import { useDebounce } from '@/lib/debounce';
+import EventEmitter from '@/lib/EventEmitter';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import log from '@/lib/log';
 import { nextPicture } from '@/platform/window/nextPicture';
@@ -30,6 +32,7 @@ interface SearchState {
 
 type SearchAction =
 	| { readonly type: 'START_SEARCH' | 'STOP_SEARCH' | 'SEARCH_FAILURE' | 'SET_SEARCHING' }
+	| { readonly type: 'ROOM_LOST'; readonly rid: string }
 	| { readonly type: 'SEARCH_LOCAL' | 'SEARCH_SUCCESS'; readonly payload: readonly FoundRoom[] };
 
 const noSearch: SearchState = { searchEnabled: false, searching: false, searchResults: [] };
@@ -44,6 +47,8 @@ function searchReducer(state: SearchState, action: SearchAction): SearchState {
 			return { ...state, searching: true, searchResults: action.payload };
 		case 'SEARCH_SUCCESS':
 			return { ...state, searching: false, searchResults: action.payload };
+		case 'ROOM_LOST':
+			return { ...state, searchResults: state.searchResults.filter(({ rid }) => rid !== action.rid) };
 		case 'SEARCH_FAILURE':
 			return { ...state, searching: false };
 		case 'STOP_SEARCH':
@@ -78,6 +83,12 @@ export const RoomsSearchProvider = ({ children }: { children: ReactNode }) => (
 function useSearch(): RoomsSearch {
 	const [{ searchEnabled, searching, searchResults }, dispatch] = useReducer(searchReducer, noSearch);
 	const latestRun = useRef(0);
+
+	useEffect(() => {
+		const forget = ({ rid }: { readonly rid: string }) => dispatch({ type: 'ROOM_LOST', rid });
+		EventEmitter.addEventListener('ROOM_REMOVED', forget);
+		return () => EventEmitter.removeListener('ROOM_REMOVED', forget);
+	}, []);
 
 	async function find(text: string): Promise<void> {
 		if (!searchEnabled) return;

@@ -6,7 +6,7 @@ import { Button } from '@/containers/Button';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
-import { showErrorAlert } from '@/helpers/alerts';
+import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
@@ -151,8 +151,7 @@ function useSave(choice: AvatarChoice, isChanged: boolean) {
 			letGo();
 			if (navigation.isFocused()) navigation.goBack();
 		} catch (error) {
-			log(error);
-			if (workspace.isCurrent()) showErrorAlert(error instanceof Error ? error.message : '', i18n.t('Oops'));
+			tellFailure(error, error instanceof Error ? error.message : '');
 		} finally {
 			setSaving(false);
 		}

@@ -57,7 +57,7 @@ export function useChangePassword() {
 		try {
 			return await carriedOut(setPassword(newPassword));
 		} catch (error) {
-			if (workspace.isCurrent()) tellFailure(error);
+			tellFailure(error);
 			return false;
 		}
 	}

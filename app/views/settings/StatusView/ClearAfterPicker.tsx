@@ -1,5 +1,6 @@
 import { Fragment, useState } from 'react';
 import { useActionSheet } from '@/containers/ActionSheet';
+import { useIsOpen } from '@/containers/ActionSheet/useIsOpen';
 import * as List from '@/containers/List';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -35,6 +36,7 @@ interface SheetContentProps {
 
 function ClearAfterSheetContent({ initialValue, initialDate, onConfirm }: SheetContentProps) {
 	const { hideActionSheet } = useActionSheet();
+	const isOpen = useIsOpen();
 	const [highlighted, setHighlighted] = useState(initialValue);
 
 	async function press(value: ClearAfter['value']): Promise<void> {
@@ -45,7 +47,7 @@ function ClearAfterSheetContent({ initialValue, initialDate, onConfirm }: SheetC
 			return;
 		}
 		onConfirm(choice);
-		hideActionSheet();
+		if (isOpen()) hideActionSheet();
 	}
 
 	return (

@@ -55,7 +55,7 @@ export function useStatusForm(supportsStatusExpiry: boolean) {
 		} catch (error) {
 			log(error);
 			logEvent(events.STATUS_CUSTOM_F);
-			if (workspace.isCurrent()) showErrorAlertWithEMessage(error);
+			showErrorAlertWithEMessage(error);
 		} finally {
 			sendLoadingEvent({ visible: false });
 		}

@@ -3,7 +3,6 @@ import { tellFailure } from '@/helpers/alerts';
 import log from '@/lib/log';
 import { carriedOut } from '@/server/reply';
 import { getUserPreferences, setUserPreferences } from '@/server/users';
-import { useWorkspace } from '@/server/useWorkspace';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import type { NotificationPreference, NotificationPreferences } from './options';
@@ -13,7 +12,6 @@ type State =
 
 /** As the workspace holds them. A change shows at once, and is taken back when it isn't accepted. */
 export function useNotificationPreferences() {
-	const workspace = useWorkspace();
 	const userId = useAppSelector(state => getUserSelector(state).id) ?? '';
 	const [state, setState] = useState<State>({ status: 'loading' });
 	/** What the workspace has, while the screen may already show more. */
@@ -49,7 +47,7 @@ export function useNotificationPreferences() {
 			else undo();
 		} catch (error) {
 			undo();
-			if (workspace.isCurrent()) tellFailure(error);
+			tellFailure(error);
 		}
 	}
 

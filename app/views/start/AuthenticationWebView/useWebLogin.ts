@@ -43,7 +43,7 @@ export function useWebLogin({ url, authType, ssoToken }: AuthenticationParams) {
 			if (error) log(error);
 		}
 		isSigningIn.current = false;
-		if (!signal.aborted) navigation.goBack();
+		if (!signal.aborted && navigation.isFocused()) navigation.goBack();
 	}
 	const signInSoon = useDebounce(signIn, SETTLES_AFTER);
 

@@ -14,7 +14,7 @@ import { useDebounce } from '@/lib/debounce';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log, { events, logEvent } from '@/lib/log';
-import { NavigationService, useAppRoute } from '@/lib/navigation/navigationService';
+import { NavigationService, screenInFront, useAppRoute } from '@/lib/navigation/navigationService';
 import { wasDone } from '@/server/reply';
 import { addRoomsToTeam } from '@/server/teams';
 import { SubscriptionType } from '@/store/enums';
@@ -89,8 +89,10 @@ function useSubmitButton(teamId: string, rooms: readonly string[]): void {
 
 async function addRooms(teamId: string, rooms: readonly string[]): Promise<void> {
 	logEvent(events.CT_ADD_ROOM_TO_TEAM);
+	const screen = screenInFront();
 	try {
-		if (wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms })))) NavigationService.resetTo('RoomView');
+		const isDone = wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms })));
+		if (isDone && screen.isFocused()) NavigationService.resetTo('RoomView');
 	} catch (error) {
 		logEvent(events.CT_ADD_ROOM_TO_TEAM_F);
 		log(error);

@@ -5,6 +5,7 @@ import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import { hasPermission } from '@/helpers/roomRights';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
+import { screenInFront } from '@/lib/navigation/navigationService';
 import { wasDone } from '@/server/reply';
 import { removeTeamRoom, updateTeamRoom } from '@/server/teams';
 import { usePermissions } from '@/services/workspace/usePermissions';
@@ -92,6 +93,7 @@ export function useRoomMenu(team: KnownRoom | undefined, rooms: ReturnType<typeo
 
 	async function showChannelActions(room: ListedTeamRoom): Promise<void> {
 		logEvent(events.ROOM_SHOW_BOX_ACTIONS);
+		const screen = screenInFront();
 		const { permissions } = store.getState();
 		const holders = permissions[room.t === SubscriptionType.CHANNEL ? 'delete-c' : 'delete-p'];
 		const [mayDelete] = await hasPermission([holders], room.rid);
@@ -100,7 +102,7 @@ export function useRoomMenu(team: KnownRoom | undefined, rooms: ReturnType<typeo
 			...(mayRemove ? [removeOption(room)] : []),
 			...(mayDelete ? [deleteOption(room)] : [])
 		];
-		if (options.length) showActionSheetRef({ options });
+		if (options.length && screen.isFocused()) showActionSheetRef({ options });
 	}
 
 	return (room: ListedTeamRoom) => void showChannelActions(room).catch(log);

@@ -24,7 +24,7 @@ export function useTeam(teamId: string) {
 			});
 			if (isGone) return;
 			if (team) return setRid(team.rid);
-			navigation.pop();
+			if (navigation.isFocused()) navigation.pop();
 			showErrorAlert(i18n.t('Team_not_found'));
 		}
 		void find();

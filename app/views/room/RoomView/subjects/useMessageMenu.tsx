@@ -4,6 +4,7 @@ import type { MessageItem } from '@/containers/message/messageItem';
 import { getMessageById, getThreadById } from '@/database/lookups/messages';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import log, { events, logEvent } from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { menuOptions } from '../messageMenu/options';
 import { HEADER_HEIGHT, QuickReactionHeader } from '../messageMenu/QuickReactionHeader';
@@ -19,6 +20,7 @@ const FOCUS_DELAY = ACTION_SHEET_ANIMATION_DURATION + 50;
 export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHandlers {
 	const { workspace, room, params, composer, actionStore, closeEmojiAndAction } = screen;
 	const { tmid } = params;
+	const navigation = useAppNavigation();
 	const act = useMessageActions(screen, others);
 	const { restoreFocusOnClose } = useLastFocusedMessageRef();
 
@@ -46,6 +48,7 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 			isQuoting: !!action
 		};
 		const mayReact = !rights.canOnlyRead || room.reactWhenReadOnly;
+		if (!navigation.isFocused()) return;
 		const restoreFocus = restoreFocusOnClose(FOCUS_DELAY);
 		closeEmojiAndAction(() =>
 			showActionSheetRef({

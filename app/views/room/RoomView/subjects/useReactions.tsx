@@ -17,10 +17,7 @@ export function useReactions({ workspace, actionStore, closeEmojiAndAction }: Ro
 	const { startReacting, clear } = actionStore.getState().actions;
 
 	function react(emoji: EmojiValue, messageId: string): void {
-		toggleReaction(emoji, messageId, workspace).then(
-			isDone => isDone && Review.pushPositiveEvent(),
-			error => workspace.isCurrent() && tellFailure(error)
-		);
+		toggleReaction(emoji, messageId, workspace).then(isDone => isDone && Review.pushPositiveEvent(), tellFailure);
 	}
 
 	function showReactionPicker(messageId: string): void {

@@ -69,7 +69,7 @@ export function useThreads(screen: RoomScreen): RoomHandlers {
 			const isDone = await carriedOut(toggleFollowMessage(tmid, !isFollowing));
 			if (isDone) showToast(i18n.t(isFollowing ? 'Unfollowed_thread' : 'Following_thread'));
 		} catch (error) {
-			if (workspace.isCurrent()) tellFailure(error);
+			tellFailure(error);
 		}
 	}
 

@@ -1,10 +1,10 @@
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
-import { showErrorAlert } from '@/helpers/alerts';
+import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { digestOf } from '@/lib/digest';
 import { sendLoadingEvent } from '@/lib/loadingOverlay';
-import log, { events, logEvent } from '@/lib/log';
+import { events, logEvent } from '@/lib/log';
 import { carriedOut } from '@/server/reply';
 import { deleteOwnAccount } from '@/server/users';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -38,9 +38,8 @@ export function ConfirmDeleteAccountContent(props: ConfirmDeleteAccountContentPr
 			const isDeleted = await carriedOut(deleteOwnAccount(digestOf(password), true));
 			if (isDeleted && workspace.isCurrent()) store.dispatch(deleteAccount());
 		} catch (failure) {
-			log(failure);
 			logEvent(events.DELETE_OWN_ACCOUNT_F);
-			if (workspace.isCurrent()) showErrorAlert(reasonOf(failure), i18n.t('Oops'));
+			tellFailure(failure, reasonOf(failure));
 		} finally {
 			sendLoadingEvent({ visible: false });
 		}

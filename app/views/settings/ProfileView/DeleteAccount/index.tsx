@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { ACTION_SHEET_ANIMATION_DURATION, useActionSheet } from '@/containers/ActionSheet';
+import { useIsOpen } from '@/containers/ActionSheet/useIsOpen';
 import { FormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { digestOf } from '@/lib/digest';
@@ -34,11 +35,11 @@ export function DeleteAccountActionSheetContent() {
 			const isDeleted = await carriedOut(deleteOwnAccount(digestOf(password)));
 			// Whoever doesn't enter a second factor keeps the account, and may go on here.
 			if (!isDeleted || !workspace.isCurrent()) return;
-			hideActionSheet();
+			if (isOpen()) hideActionSheet();
 			store.dispatch(deleteAccount());
 		} catch (failure) {
 			// Whoever has closed the sheet meanwhile is asked nothing more, and keeps the account.
-			if (isOpen.current && workspace.isCurrent()) handleFailure(failure);
+			if (isOpen() && workspace.isCurrent()) handleFailure(failure);
 		}
 	}
 
@@ -90,15 +91,4 @@ export function DeleteAccountActionSheetContent() {
 			/>
 		</SheetFrame>
 	);
-}
-
-function useIsOpen() {
-	const isOpen = useRef(true);
-	useEffect(() => {
-		isOpen.current = true;
-		return () => {
-			isOpen.current = false;
-		};
-	}, []);
-	return isOpen;
 }

@@ -1,0 +1,123 @@
+import type { Page } from '@playwright/test';
+import type { Workspace } from '../workspace/startWorkspace';
+import { roomRow, signInTo } from './client';
+import { expect, openWorkspace, test } from './fixtures';
+
+/** What becomes of the screens, sheets and answers of somebody who has gone on. */
+
+const open = () =>
+	openWorkspace({
+		// So that each method has its own name in the traffic.
+		settings: { API_Use_REST_For_DDP_Calls: false },
+		people: ['alice', 'bob', 'carol'].map(username => ({
+			username,
+			password: `${username}-demo`,
+			roles: username === 'alice' ? ['user', 'admin'] : ['user']
+		})),
+		rooms: [
+			{
+				_id: 'garden',
+				name: 'garden',
+				members: ['alice', 'bob'],
+				messages: [{ _id: 'mine', from: 'alice', text: 'I water the plants', minutesAgo: 8 }]
+			},
+			{ _id: 'kitchen', name: 'kitchen', members: ['alice', 'bob'] },
+			{ _id: 'cellar', name: 'cellar', members: ['bob', 'alice'] }
+		]
+	});
+
+const composer = (page: Page) => page.getByTestId('message-composer-input').filter({ visible: true });
+const message = (page: Page) =>
+	page.getByTestId('room-view-messages').filter({ visible: true }).getByText('I water the plants', { exact: true });
+const title = (page: Page, room: string) => page.getByTestId(`room-view-title-${room}`).filter({ visible: true });
+
+const followLink = (page: Page, { url }: Workspace, room: string) =>
+	page.evaluate(
+		link => {
+			location.hash = `link=${encodeURIComponent(link)}`;
+		},
+		`sorvel://room?${new URLSearchParams({ host: url, path: `channel/${room}` })}`
+	);
+
+/** Each begins something whose answer leads on, and gives the call that it waits for. */
+const beginnings: Record<string, (page: Page) => Promise<void>> = {
+	async addUsersToRoom(page) {
+		await roomRow(page, 'garden').click();
+		await title(page, 'garden').click();
+		await page.getByTestId('room-actions-members').click();
+		await page.getByTestId('room-actions-add-user').click();
+		await page.getByTestId('select-users-view-search').fill('carol');
+		await page.getByTestId('select-users-view-item-carol').click();
+		await page.getByTestId('selected-users-view-submit').dblclick();
+	},
+	async 'groups.create'(page) {
+		await page.getByTestId('rooms-list-view-create-channel').click();
+		await page.getByTestId('new-message-view-create-channel').click();
+		await page.getByTestId('selected-users-view-submit').click();
+		await page.getByTestId('create-channel-name').fill('greenhouse');
+		await page.getByTestId('create-channel-submit').click();
+	}
+};
+
+for (const [call, begin] of Object.entries(beginnings))
+	test(`a late answer to "${call}" leaves somebody alone who writes elsewhere by then`, async ({ client: page }) => {
+		const workspace = await open();
+		await signInTo(page, workspace, 'alice');
+		const release = workspace.traffic.holdNext(call);
+		await begin(page);
+		await expect.poll(() => workspace.traffic.named(call).length).toBe(1);
+		await followLink(page, workspace, 'kitchen');
+		await composer(page).fill('Who cooks');
+		release();
+		await page.waitForTimeout(1500);
+		await composer(page).pressSequentially(' today?');
+		await expect(title(page, 'kitchen')).toBeVisible();
+		await expect(composer(page)).toHaveValue('Who cooks today?');
+		expect(workspace.traffic.named(call)).toHaveLength(1);
+	});
+
+test('the menu of a message and the question that it has led to go with their room', async ({ client: page }) => {
+	const workspace = await open();
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').click();
+	await message(page).click({ button: 'right' });
+	await expect(page.getByTestId('action-sheet')).toBeVisible();
+	await followLink(page, workspace, 'kitchen');
+	await expect(title(page, 'kitchen')).toBeVisible();
+	await expect(page.getByTestId('action-sheet')).toBeHidden();
+
+	await followLink(page, workspace, 'garden');
+	await message(page).click({ button: 'right' });
+	await page.getByTestId('message-actions-delete').click();
+	const confirm = page.getByRole('alertdialog').getByRole('button', { name: 'Delete' });
+	await expect(confirm).toBeVisible();
+	await followLink(page, workspace, 'kitchen');
+	await expect(title(page, 'kitchen')).toBeVisible();
+	await confirm.click();
+	await expect(confirm).toBeHidden();
+	await page.waitForTimeout(300);
+	expect(workspace.traffic.named('chat.delete')).toEqual([]);
+});
+
+test('who is removed from a room is led out of it from whatever lies above, and keeps their text', async ({
+	client: page
+}) => {
+	const workspace = await open();
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').click();
+	await composer(page).fill('Nobody has read this');
+	await message(page).click({ button: 'right' });
+	await page.getByTestId('message-actions-forward').click();
+	await expect(page.getByTestId('forward-message-view')).toBeVisible();
+
+	const { people, rooms } = workspace.records;
+	const alice = people.all().find(({ username }) => username === 'alice');
+	const garden = rooms.find('garden');
+	if (alice && garden) rooms.leave(garden, alice);
+	await expect(page.getByText('You were removed from garden')).toBeVisible();
+	await expect(page.getByRole('button', { name: 'Copy my text' })).toBeVisible();
+	await page.getByRole('button', { name: 'OK' }).click();
+	await expect(page.getByTestId('forward-message-view')).toBeHidden();
+	await expect(roomRow(page, 'kitchen')).toBeVisible();
+	await expect(page.getByTestId('room-view')).toBeHidden();
+});
