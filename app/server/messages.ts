@@ -219,7 +219,7 @@ export const updateMessage = (
 		readonly msg?: string | null;
 		readonly content?: EncryptedContent;
 	},
-	workspace: ServerCalls = Sdk
+	workspace: Pick<ServerCalls, 'post'> = Sdk
 ) => workspace.post('chat.update', { roomId: rid, msgId: id, ...(content ? { content } : { text: msg ?? '' }) });
 
 export async function editMediaMessage(rid: string, fileId: string, { description, filename, msg }: MediaDescription) {

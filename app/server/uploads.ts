@@ -65,6 +65,15 @@ export async function askWhetherEncrypted(to: Receiver, rid: string): Promise<bo
 	return !!checkOrThrow(encryptionReply, answer, 'rooms.info').room.encrypted;
 }
 
+/** A call for somebody whose session isn't in use any more. */
+export const postAside = (to: Receiver, endpoint: string, body: object, silence?: number): Promise<unknown> =>
+	ask(
+		to,
+		endpoint,
+		{ method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(body) },
+		silence
+	);
+
 async function ask(
 	{ server, user }: Receiver,
 	endpoint: string,

@@ -6,6 +6,7 @@ import type { Model } from '@nozbe/watermelondb';
 import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { copyFields } from '@/database/models/columns';
+import type { EncryptedContent } from '@/database/models/values';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
@@ -17,6 +18,7 @@ import { serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
 import { toCallFailure } from '@/store/callFailure';
 import { waitForLoginReady } from '../session/connect';
+import { goingOn, hasReturned, mayGoOn } from '../session/goingOn';
 import { messagesStatus } from './status';
 
 export interface OutgoingMessage {
@@ -31,6 +33,8 @@ type Outcome = 'sent' | 'failed';
 
 /** For its turn, the login and the answer together. */
 const PATIENCE = 60_000;
+/** So much longer while the user is in another workspace, where no mark would tell them that it has failed. */
+const PATIENCE_AWAY = 240_000;
 const LOGIN_LIMIT = 30_000;
 /** A request that the network has swallowed holds up the messages behind it. */
 const ANSWER_LIMIT = 15_000;
@@ -45,8 +49,8 @@ const BRIDGED_OUTAGE = 5000;
 
 /**
  * Takes its turn at once, and never rejects. The message is given as it was written: it is encrypted, if need be, right
- * before it leaves. Where it can't be, as without the room's key, nothing is sent. Resolves with what the rows tell by
- * then of the message, which is nothing when the user has left the workspace meanwhile.
+ * before it leaves. Where it can't be, as without the room's key, nothing is sent. It goes on when the user selects another
+ * workspace. Resolves with what the rows tell by then of the message, which is nothing when it is left to the next login.
  * @param isWanted Whether the message is to be sent at all, once that is known.
  */
 export async function deliver(
@@ -57,9 +61,10 @@ export async function deliver(
 	let isLate = false;
 	const outgoingForm = outgoingFormOf(workspace, message);
 	const turn = inTurn(`${workspace.server} ${message.rid}`, async () =>
-		(await isWanted) && !isLate ? post(workspace, outgoingForm) : undefined
+		(await isWanted) && !isLate ? post(workspace, outgoingForm, () => isLate) : undefined
 	);
-	const sent = await withLimit(turn, PATIENCE).catch(log);
+	const within = (limit: number) => withLimit(turn, limit).catch(log);
+	const sent = (await within(PATIENCE)) ?? (workspace.isCurrent() ? undefined : await within(PATIENCE_AWAY));
 	isLate = true;
 	if (!sent && !workspace.isCurrent()) return undefined;
 	return settle(workspace.database, message._id, sent ?? undefined);
@@ -87,18 +92,18 @@ const sentReply = replyWith({ message: v.optional(serverMessage) });
 /** What the workspace made of the message, or nothing when it doesn't have it as far as we know. */
 async function post(
 	workspace: ConnectedWorkspace,
-	outgoingForm: () => Promise<OutgoingMessage | undefined>
+	outgoingForm: () => Promise<OutgoingMessage | undefined>,
+	isLate: () => boolean
 ): Promise<object | undefined> {
 	// Right after a launch the rooms are there before the login is.
-	if (!workspace.client.currentLogin) await waitForLoginReady(LOGIN_LIMIT);
-	// The user may have gone on to another workspace.
-	if (!workspace.isCurrent()) return undefined;
+	if (workspace.isCurrent() && !workspace.client.currentLogin) await waitForLoginReady(LOGIN_LIMIT);
 	const ask = async () => {
 		const outgoing = await outgoingForm();
-		return outgoing && workspace.post('chat.sendMessage', { message: outgoing }, sentReply, ANSWER_LIMIT);
+		const message = { message: outgoing };
+		return outgoing && goingOn(workspace).post('chat.sendMessage', message, sentReply, ANSWER_LIMIT);
 	};
 	try {
-		const reply = await untilAnswered(workspace, ask);
+		const reply = await untilAnswered(workspace, ask, isLate);
 		if (!reply?.success) return undefined;
 		const { mentions, channels, ts, _updatedAt } = reply.message ?? {};
 		// With the workspace's time its later changes are known to be newer.
@@ -114,10 +119,14 @@ async function post(
  * encrypted. Once the message is, it stays so. It is tried at once, since whoever goes on to another workspace takes their
  * keys with them.
  */
-function outgoingFormOf(workspace: ConnectedWorkspace, message: OutgoingMessage) {
-	const encrypt = () => Encryption.encryptMessage(message, workspace);
-	let form: Promise<OutgoingMessage | undefined> = encrypt().catch(() => message);
-	return async (): Promise<OutgoingMessage | undefined> => {
+export function outgoingFormOf<Message extends { readonly rid: string; readonly msg?: string | null }>(
+	workspace: ConnectedWorkspace,
+	message: Message,
+	replaced?: EncryptedContent | null
+) {
+	const encrypt = () => Encryption.encryptMessage(message, workspace, replaced);
+	let form: ReturnType<typeof encrypt> = encrypt().catch(() => message);
+	return async (): ReturnType<typeof encrypt> => {
 		if ((await form) !== message) return form;
 		const decided = await encrypt();
 		form = Promise.resolve(decided);
@@ -125,12 +134,21 @@ function outgoingFormOf(workspace: ConnectedWorkspace, message: OutgoingMessage)
 	};
 }
 
-async function untilAnswered<Reply>(workspace: ConnectedWorkspace, ask: () => Promise<Reply>): Promise<Reply> {
+async function untilAnswered<Reply>(
+	workspace: ConnectedWorkspace,
+	ask: () => Promise<Reply>,
+	isLate: () => boolean
+): Promise<Reply> {
 	for (let isLast = false; ; ) {
 		try {
 			return await ask();
 		} catch (error) {
-			if (isLast || isAnswer(error) || !workspace.isCurrent()) throw error;
+			if (isAnswer(error) || isLate() || !mayGoOn(workspace) || hasReturned(workspace)) throw error;
+			if (!workspace.isCurrent()) {
+				await new Promise(resolve => setTimeout(resolve, REPEAT_INTERVAL));
+				continue;
+			}
+			if (isLast) throw error;
 			if (error instanceof TooLateError) {
 				// Where one connection has swallowed a request, the next one kept from before would do the same.
 				await workspace.client.client.dropDeadConnections();
@@ -160,7 +178,8 @@ function lengthOfOutage(workspace: ConnectedWorkspace): number {
 	return now - since;
 }
 
-const isAnswer = (failure: unknown): boolean => toCallFailure(failure).status !== undefined;
+/** Whether it was the workspace that has refused. */
+export const isAnswer = (failure: unknown): boolean => toCallFailure(failure).status !== undefined;
 
 /** A write may fail for a reason that passes, and the message would look as if it were still on its way. */
 const PAUSES = [1000, 5000];

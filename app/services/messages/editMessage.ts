@@ -1,9 +1,10 @@
 import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
-import { Encryption } from '@/encryption/Encryption';
 import i18n from '@/i18n';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { updateMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
+import { goingOn, mayGoOn } from '../session/goingOn';
+import { isAnswer, outgoingFormOf } from './delivery';
 
 interface EditedMessage {
 	readonly id: string;
@@ -11,13 +12,37 @@ interface EditedMessage {
 	readonly msg?: string | null;
 }
 
-/** Sends the new text, encrypted where the room is. Rejects when the message stays as it was. */
-export async function editMessage(message: EditedMessage): Promise<void> {
-	const workspace = connectedWorkspace();
-	const { id, rid } = message;
+const REPEAT_INTERVAL = 1000;
+/** For an edit whose author has gone on to another workspace, where nobody waits for it. */
+const PATIENCE = 60_000;
+
+/**
+ * Sends the new text, encrypted where the room is. Rejects when the message stays as it was. It goes on when the user
+ * selects another workspace.
+ */
+export async function editMessage(message: EditedMessage, workspace = connectedWorkspace()): Promise<void> {
+	const { id, rid, msg } = message;
 	const inRoom = await getMessageById(id, null, workspace.database);
 	const stored = inRoom ?? (await getThreadMessageById(id, workspace.database));
-	const encrypted = await Encryption.encryptMessage({ id, rid, msg: message.msg }, workspace, stored?.content);
-	if (!encrypted) throw new Error('Failed to encrypt message');
-	if (!(await carriedOut(updateMessage(encrypted, workspace)))) throw new Error(i18n.t('Request_failed'));
+	const outgoingForm = outgoingFormOf(workspace, { id, rid, msg }, stored?.content);
+	const edit = async () => {
+		const outgoing = await outgoingForm();
+		if (!outgoing) throw new Error('Failed to encrypt message');
+		return carriedOut(updateMessage(outgoing, goingOn(workspace)));
+	};
+	if (!(await evenAfterwards(workspace, edit))) throw new Error(i18n.t('Request_failed'));
+}
+
+/** In the workspace in use a failure is told at once, and the user decides. */
+async function evenAfterwards<Result>(workspace: ConnectedWorkspace, work: () => Promise<Result>): Promise<Result> {
+	const begun = performance.now();
+	for (;;) {
+		try {
+			return await work();
+		} catch (error) {
+			const isOver = performance.now() - begun > PATIENCE || !mayGoOn(workspace);
+			if (workspace.isCurrent() || isAnswer(error) || isOver) throw error;
+			await new Promise(resolve => setTimeout(resolve, REPEAT_INTERVAL));
+		}
+	}
 }

@@ -9,7 +9,11 @@ import { endSession, signIn, startSession } from '@/server/testSession';
 import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
+import type { LoginUser } from '@/store/types';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { removeServerData } from '../session/removeWorkspace';
+import { storeSession } from '../session/storedSession';
+import { editMessage } from './editMessage';
 import { resendMessage, sendMessage, takeUpMessages } from './sendMessage';
 import { messagesStatus } from './status';
 import { updateMessages } from './updateMessages';
@@ -153,6 +157,40 @@ test('a short outage neither fails a message nor lets the next one overtake it',
 	release();
 	expect(delivered().map(({ msg }) => msg)).toEqual(['One', 'Two']);
 	expect((await inRoom('One'))?.status).toBe(SENT);
+});
+
+describe('what hangs when the user selects another workspace', () => {
+	/** The network is back only after the switch. */
+	async function switchDuring(write: () => Promise<unknown>, meanwhile = () => {}) {
+		await workspace.pause();
+		const writing = write();
+		await inRoomSoon('Milk?');
+		await Sdk.disconnect();
+		meanwhile();
+		await workspace.resume();
+		await writing;
+	}
+	const ask = () => sendMessage('tea', 'Milk?', null, store.getState().login.user);
+
+	test('goes on: messages and edits', async () => {
+		await storeSession(workspace.url, store.getState().login.user as LoginUser);
+		await sendMessage('tea', 'Blakc', null, alice);
+		const id = delivered()[0]?._id ?? '';
+		await switchDuring(() => Promise.all([editMessage({ id, rid: 'tea', msg: 'Black' }), ask()]));
+		expect(delivered().map(({ msg }) => msg)).toEqual(['Black', 'Milk?']);
+		expect((await inRoom('Milk?'))?.status).toBe(SENT);
+	});
+
+	test.each([
+		['they have signed out there', () => removeServerData({ server: workspace.url })],
+		['the room has been encrypted', () => Object.assign(workspace.records.rooms.find('tea') ?? {}, { encrypted: true })]
+	])('stays on the device when %s', async (_, happen) => {
+		await storeSession(workspace.url, store.getState().login.user as LoginUser);
+		await switchDuring(ask, happen);
+		expect([delivered(), (await inRoom('Milk?'))?.status]).toEqual([[], TEMP]);
+		expect(findNotes(activeDatabase())).toHaveLength(1);
+		expect(JSON.stringify(workspace.traffic.calls)).not.toContain('Milk?');
+	});
 });
 
 describe('when the app is closed right after a message was sent', () => {

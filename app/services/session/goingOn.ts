@@ -1,0 +1,36 @@
+/**
+ * What the user has written goes on its way when they select another workspace, as uploads do. The session's own requests
+ * end at that moment; from then on each bears the login itself.
+ */
+import type { GenericSchema } from 'valibot';
+import { type Checked, checkOrThrow } from '@/lib/schema';
+import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { reply } from '@/server/reply';
+import type { ServerCalls } from '@/server/serverCalls';
+import { postAside } from '@/server/uploads';
+import { getStoredLogin, isSignedInTo } from './storedSession';
+
+/** Not once they have signed out there. */
+export function mayGoOn(workspace: ConnectedWorkspace): boolean {
+	const { server, user } = workspace;
+	if (workspace.isCurrent()) return true;
+	return isSignedInTo(server) && !!user.token && getStoredLogin(server).token === user.token;
+}
+
+/** They have a new session there, which takes up what hasn't arrived, with the keys of encrypted rooms at hand. */
+export const hasReturned = (workspace: ConnectedWorkspace): boolean =>
+	!workspace.isCurrent() && currentWorkspace()?.server === workspace.server;
+
+export const goingOn = (workspace: ConnectedWorkspace): Pick<ServerCalls, 'post'> => ({
+	async post<Schema extends GenericSchema = typeof reply>(
+		endpoint: string,
+		body: object = {},
+		schema?: Schema,
+		limit?: number
+	): Promise<Checked<Schema>> {
+		if (workspace.isCurrent()) return workspace.post(endpoint, body, schema, limit);
+		if (!mayGoOn(workspace)) throw new Error('The user has left');
+		const answer = await postAside(workspace, endpoint, body, limit);
+		return checkOrThrow(schema ?? reply, answer, endpoint) as Checked<Schema>;
+	}
+});
