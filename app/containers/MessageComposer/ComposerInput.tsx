@@ -31,6 +31,8 @@ export interface ComposerInputHandle {
 	getTextAndClear(): string;
 	/** Without the blanks around it. */
 	getText(): string;
+	/** Grows with each change that the user makes. */
+	countChanges(): number;
 	setInput(text: string, selection?: Selection, clearDraft?: boolean): void;
 	edit(change: (entry: Entry) => Entry): void;
 	onAutocompleteItemSelected(picked: AutocompleteEntry): void;
@@ -75,6 +77,7 @@ export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 				return trimmed;
 			},
 			getText: () => text.trimmed,
+			countChanges: () => text.ownChanges,
 			setInput(value, selection, clearDraft) {
 				text.set(value, selection);
 				if (clearDraft) saveMessageDraft();

@@ -19,6 +19,9 @@ export class ComposerText {
 	/** Counts the changes, so that a text that took time to load can tell whether the field has changed meanwhile. */
 	changes = 0;
 
+	/** Counts only those that the user has made. */
+	ownChanges = 0;
+
 	/** `onFilled` hears with every change whether there is something to send. */
 	constructor(field: RefObject<TextInput | null>, onFilled: (isFilled: boolean) => void) {
 		this.#field = field;
@@ -36,6 +39,7 @@ export class ComposerText {
 	/** The user has changed the text. */
 	typed(text: string): void {
 		this.#stopSelecting();
+		this.ownChanges += 1;
 		this.#take({ text, selection: this.#entry.selection });
 	}
 
@@ -57,6 +61,7 @@ export class ComposerText {
 
 	edit(change: (entry: Entry) => Entry): void {
 		const { text, selection } = change(this.entry);
+		this.ownChanges += 1;
 		this.set(text, selection);
 	}
 

@@ -16,7 +16,7 @@ beforeAll(async () => {
 	const db = activeDatabase();
 	await writeChanges(db, async () => changes => {
 		changes.create(db.get('subscriptions'), rid, row => Object.assign(row, room));
-		for (const id of ['m1', 'm2']) {
+		for (const id of ['m1', 'm2', 'm3', 'm4']) {
 			changes.create(db.get('messages'), id, row => {
 				row.subscription.id = rid;
 				row.msg = `text of ${id}`;
@@ -28,6 +28,12 @@ beforeAll(async () => {
 // The composer that has just gone may still be saving its draft; this write comes after that one.
 afterEach(() => saveDraftMessage(rid, undefined, '', activeDatabase()));
 afterAll(() => endSession(workspace));
+
+async function deleteMessage(id: string) {
+	const db = activeDatabase();
+	const row = await db.get('messages').find(id);
+	await writeChanges(db, async () => changes => changes.delete(row));
+}
 
 test('sends what was typed without the blanks around it, and keeps the focus', async () => {
 	const { sent } = showComposer();
@@ -66,6 +72,49 @@ test('gives the unsent text back after an edit', async () => {
 	expect(input().value).toBe('unsent');
 });
 
+describe('a correction that is refused late', () => {
+	async function editRefusedLate(
+		meanwhile: (composer: ReturnType<typeof showComposer>) => Promise<unknown>,
+		edited = 'm1'
+	) {
+		const composer = showComposer();
+		act(() => composer.startEditing(edited));
+		await waitFor(() => expect(input().value).toBe(`text of ${edited}`));
+		await userEvent.type(input(), '!');
+		let refuse = () => {};
+		composer.edited.mockImplementationOnce(async () => {
+			composer.clear();
+			await new Promise<void>((_, reject) => {
+				refuse = () => reject(new Error('Too late to edit'));
+			});
+		});
+		await press('Send message');
+		await meanwhile(composer);
+		await act(async () => refuse());
+		expect((await screen.findByRole('alertdialog')).textContent).toContain(`text of ${edited}!`);
+		await press('OK');
+		return composer;
+	}
+
+	test('can be copied when the next edit has begun, which stays', async () => {
+		await editRefusedLate(async ({ startEditing }) => {
+			act(() => startEditing('m2'));
+			await waitFor(() => expect(input().value).toBe('text of m2'));
+		});
+		expect(input().value).toBe('text of m2');
+	});
+
+	test('can be copied when the next message is being written, which stays', async () => {
+		await editRefusedLate(() => userEvent.type(input(), 'And then'));
+		expect(input().value).toBe('And then');
+	});
+
+	test('can be copied when somebody has deleted the message meanwhile', async () => {
+		await editRefusedLate(() => deleteMessage('m3'), 'm3');
+		expect(input().value).toBe('');
+	});
+});
+
 test('what was typed last before a switch stays a draft of its own workspace', async () => {
 	const { unmount } = showComposer();
 	// The stored draft has been read.
@@ -81,6 +130,26 @@ test('what was typed last before a switch stays a draft of its own workspace', a
 	await waitFor(async () => expect(await draftIn(getDatabase(workspace.url))).toBe('for here alone'));
 	expect(await draftIn(other)).toBeFalsy();
 	database.setActiveDB(workspace.url);
+});
+
+test("an edit waits while the room can't be written in for a moment", async () => {
+	const { startEditing, hide } = showComposer();
+	act(() => startEditing('m1'));
+	await waitFor(() => expect(input().value).toBe('text of m1'));
+	await userEvent.type(input(), ', corrected');
+	act(() => hide(true));
+	expect(screen.queryByRole('textbox')).toBeNull();
+	act(() => hide(false));
+	await waitFor(() => expect(input().value).toBe('text of m1, corrected'));
+});
+
+test('a quote goes with its message', async () => {
+	showComposer(['m2', 'm4']);
+	await screen.findByTestId('composer-quote-m4');
+	await userEvent.type(input(), 'Both');
+	await act(() => deleteMessage('m4'));
+	await waitFor(() => expect(screen.queryByTestId('composer-quote-m4')).toBeNull());
+	expect(screen.queryByTestId('composer-quote-m2')).not.toBeNull();
 });
 
 test('keeps a draft with its quotes until the room is open again', async () => {

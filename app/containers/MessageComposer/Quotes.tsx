@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { MarkdownPreview } from '@/containers/markdown/MarkdownPreview';
 import { dateLib } from '@/i18n/dateLib';
@@ -52,6 +52,12 @@ export function Quote({ messageId }: { messageId: string }) {
 	const { tmid, onRemoveQuoteMessage } = useRoomContext();
 	const usesRealNames = useSetting('UI_Use_Real_Name');
 	const message = useMessage(messageId, tmid);
+	const isGone = message === null;
+	const remove = useEffectEvent(() => onRemoveQuoteMessage?.(messageId));
+	// Nobody can see or remove a quote without a card, and it would keep the user from editing and reacting.
+	useEffect(() => {
+		if (isGone) remove();
+	}, [isGone]);
 	if (!message) return null;
 	const { u, ts, msg } = message;
 	return (

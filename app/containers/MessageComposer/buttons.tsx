@@ -17,7 +17,8 @@ export function MicOrSendButton() {
 	const canUpload = useCanUploadFile(rid);
 	const { sendMessage } = useContext(MessageInnerContext);
 	const hasText = useMicOrSend() === 'send';
-	const hasAttachments = useComposerAttachments().length > 0;
+	const isEditing = useMessageAction()?.kind === 'edit';
+	const hasAttachments = useComposerAttachments().length > 0 && !isEditing;
 	if (!hasText && !hasAttachments && !sharing) return isRecorderEnabled && canUpload ? <RecordButton /> : null;
 	return (
 		<BaseButton

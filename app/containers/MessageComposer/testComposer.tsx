@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { createRef } from 'react';
+import { createRef, type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { Provider } from 'react-redux';
 import { store } from '@/store/holder';
 import { createMessageActionStore } from '../room/messageActionStore';
@@ -13,12 +13,19 @@ export const rid = 'GENERAL';
 export const room = { rid, t: 'c', name: 'general' };
 const Stack = createNativeStackNavigator();
 
+function Hideable({ ref, children }: { ref: Ref<(isHidden: boolean) => void>; children: ReactNode }) {
+	const [isHidden, setHidden] = useState(false);
+	useImperativeHandle(ref, () => setHidden, []);
+	return isHidden ? null : children;
+}
+
 /** The composer in a room's screen, which records what is sent. */
 export function showComposer(quoted: readonly string[] = [], tmid?: string) {
 	const actions = createMessageActionStore(quoted.length ? { kind: 'quote', messageIds: quoted } : null);
 	const handle = createRef<MessageComposerHandle>();
 	const sent = jest.fn(() => actions.getState().actions.clear());
 	const edited = jest.fn(async () => actions.getState().actions.clear());
+	const hiding = createRef<(isHidden: boolean) => void>();
 	const { unmount } = render(
 		<Provider store={store}>
 			<NavigationContainer>
@@ -34,12 +41,15 @@ export function showComposer(quoted: readonly string[] = [], tmid?: string) {
 								onSendMessage={sent}
 								editRequest={edited}
 								editCancel={actions.getState().actions.clear}
+								onRemoveQuoteMessage={actions.getState().actions.removeQuote}
 								setQuotesAndText={(text, ids) => {
 									actions.getState().actions.setQuoteMessageIds(ids);
 									handle.current?.setInput(text);
 								}}
 							>
-								<MessageComposerContainer ref={handle} />
+								<Hideable ref={hiding}>
+									<MessageComposerContainer ref={handle} />
+								</Hideable>
 							</RoomProviders>
 						)}
 					</Stack.Screen>
@@ -47,7 +57,14 @@ export function showComposer(quoted: readonly string[] = [], tmid?: string) {
 			</NavigationContainer>
 		</Provider>
 	);
-	return { ...actions.getState().actions, handle, sent, edited, unmount };
+	return {
+		...actions.getState().actions,
+		handle,
+		sent,
+		edited,
+		unmount,
+		hide: (isHidden: boolean) => hiding.current?.(isHidden)
+	};
 }
 
 export const input = () => screen.getByRole<HTMLTextAreaElement>('textbox');

@@ -72,7 +72,7 @@ export function useAutoSaveDraft(text: ComposerText): () => void {
 /** A draft with quotes is the JSON of both; any other is the text itself, even if it looks like JSON. */
 const quoteDraft = v.object({ quotes: v.array(v.string()), msg: v.string() });
 
-function readQuoteDraft(draft: string): { msg: string; quotes: string[] } | undefined {
+export function readQuoteDraft(draft: string): { msg: string; quotes: string[] } | undefined {
 	const { success, output } = v.safeParse(quoteDraft, parseJson(draft));
 	return success ? output : undefined;
 }

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { getMessageById } from '@/database/lookups/messages';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
-import { useMessageAction } from '../room/messageActionStore';
+import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
 import { ALT_TEXT_VERSION } from '../room/useAltTextSupported';
 import type { ComposerText } from './ComposerText';
@@ -10,6 +10,7 @@ import type { ComposerText } from './ComposerText';
 export function useEditedMessage(text: ComposerText, focus: () => void): void {
 	const { sharing, tmid } = useRoomContext();
 	const action = useMessageAction();
+	const store = useMessageActionStore();
 	const editedId = !sharing && action?.kind === 'edit' ? action.messageId : undefined;
 
 	useEffect(() => {
@@ -18,15 +19,22 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 		let isWanted = true;
 		text.set('');
 		focus();
+		const known = store.getState().action;
+		if (known?.kind === 'edit' && known.text !== undefined) text.set(known.text);
 		const { changes } = text;
 		void getMessageById(editedId, tmid).then(message => {
-			if (message && isWanted && text.changes === changes) text.set(message.msg || describedFile(message.attachments));
+			if (message && isWanted && text.changes === changes && !text.trimmed)
+				text.set(message.msg || describedFile(message.attachments));
 		});
 		return () => {
 			isWanted = false;
+			const { action: current, actions } = store.getState();
+			// The composer goes away for a moment, as when the room may not be written in: the edit waits for it.
+			const isGoingOn = current?.kind === 'edit' && current.messageId === editedId;
+			if (isGoingOn && text.changes !== changes) actions.startEditing(editedId, text.entry.text);
 			text.set(before.text, before.selection);
 		};
-	}, [editedId, focus, text, tmid]);
+	}, [editedId, focus, store, text, tmid]);
 }
 
 function describedFile(attachments?: readonly { description?: string }[] | null): string {

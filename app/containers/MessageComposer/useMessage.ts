@@ -5,19 +5,29 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import { useWorkspace } from '@/server/useWorkspace';
 
-/** A message that the composer refers to, once it has been found. */
-export function useMessage(messageId: string, threadId?: string): MessageRecord | undefined {
+/** A message that the composer refers to: nothing until it has been looked for, and null when it is gone. */
+export function useMessage(messageId: string, threadId?: string): MessageRecord | null | undefined {
 	const { database } = useWorkspace();
 	const [found, setFound] = useState<MessageRecord | null>();
 	useEffect(() => {
 		let isWanted = true;
 		setFound(undefined);
-		findQuoted(database, messageId, threadId).then(message => isWanted && setFound(message), log);
+		let stop = () => {};
+		findQuoted(database, messageId, threadId).then(message => {
+			if (!isWanted) return;
+			setFound(message);
+			if (message) {
+				stop = message.experimentalSubscribe(isDeleted => {
+					if (isDeleted || message.t === 'rm') setFound(null);
+				});
+			}
+		}, log);
 		return () => {
 			isWanted = false;
+			stop();
 		};
 	}, [database, messageId, threadId]);
-	return found ?? undefined;
+	return found;
 }
 
 /** A reply that is quoted elsewhere than in its thread may be stored with the thread alone. */

@@ -1,9 +1,13 @@
 import { type RefObject, useRef } from 'react';
 import { confirmOpenWriting, isEncryptionOff } from '@/encryption/openWriting';
-import { tellFailure } from '@/helpers/alerts';
+import { failureText, showErrorAlert, tellFailure } from '@/helpers/alerts';
+import { tellUnsentText } from '@/helpers/unsentText';
+import i18n from '@/i18n';
+import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { runSlashCommand } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
+import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { type EditRequest, useRoomContext } from '../room/RoomContext';
 import { useAltTextSupported } from '../room/useAltTextSupported';
@@ -17,6 +21,8 @@ import { findCommand } from './findCommand';
 import { mayRunCommand } from './mayRunCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
 import { useAlwaysSendsToChannel } from './SendThreadToChannel';
+import { readQuoteDraft } from './useAutoSaveDraft';
+import { findQuoted } from './useMessage';
 
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
@@ -50,7 +56,6 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		const takeText = () => input.current?.getTextAndClear() ?? '';
 		if (action?.kind === 'edit') {
 			editedAt.current = performance.now();
-			clearAttachments();
 			await requestEdit({ id: action.messageId, msg: takeText(), rid });
 		} else if (attachments.some(({ canUpload }) => canUpload)) {
 			await sendFiles(rid, action?.kind === 'quote' ? action.messageIds : []);
@@ -95,16 +100,39 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	}
 
 	async function requestEdit(edit: EditRequest): Promise<void> {
+		const changes = input.current?.countChanges();
 		try {
 			await editRequest?.(edit);
 		} catch (error) {
-			tellFailure(error);
+			log(error);
+			if (!workspace.isCurrent()) {
+				await keepAsDraft(edit);
+				return;
+			}
+			const isGone = await isRemoved(edit.id);
+			const reason = isGone ? i18n.t('Message_removed') : failureText(error);
 			const { action: current, actions } = actionStore.getState();
-			if (current) return;
-			actions.startEditing(edit.id);
-			// Only then has the field put aside what was being written.
-			setTimeout(() => input.current?.setInput(edit.msg));
+			const isWritingOn = !input.current || current || input.current.countChanges() !== changes;
+			if (isGone || isWritingOn) tellUnsentText(edit.msg, reason);
+			else {
+				showErrorAlert(reason, i18n.t('Oops'));
+				actions.startEditing(edit.id, edit.msg);
+			}
 		}
+	}
+
+	async function isRemoved(id: string): Promise<boolean> {
+		const message = await findQuoted(workspace.database, id, tmid);
+		return !message || message.t === 'rm';
+	}
+
+	/** Where the user finds it when they are back, behind what they had begun to write there. */
+	async function keepAsDraft({ msg }: EditRequest): Promise<void> {
+		const draft = await loadDraftMessage(rid, tmid, workspace.database);
+		const quoting = readQuoteDraft(draft);
+		const join = (text: string) => [text, msg].filter(Boolean).join('\n');
+		const joined = quoting ? JSON.stringify({ ...quoting, msg: join(quoting.msg) }) : join(draft);
+		await saveDraftMessage(rid, tmid, joined, workspace.database);
 	}
 
 	async function runCommand(name: string, text: string, room: string): Promise<void> {

@@ -6,7 +6,8 @@ import { createContext, type ReactNode, useContext, useState } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
 
 export type MessageAction =
-	| { readonly kind: 'edit'; readonly messageId: string }
+	/** `text` is what the user has made of the message so far, when they come back to it. */
+	| { readonly kind: 'edit'; readonly messageId: string; readonly text?: string }
 	/** Never an empty list. */
 	| { readonly kind: 'quote'; readonly messageIds: readonly string[] }
 	| { readonly kind: 'react'; readonly messageId: string }
@@ -15,7 +16,7 @@ export type MessageAction =
 interface MessageActionState {
 	action: MessageAction;
 	readonly actions: {
-		startEditing(messageId: string): void;
+		startEditing(messageId: string, text?: string): void;
 		startQuote(messageId: string): void;
 		/** Unlike `startQuote` it adds to a running quote. */
 		addQuote(messageId: string): void;
@@ -32,7 +33,7 @@ export const createMessageActionStore = (initialAction: MessageAction = null): M
 	createStore<MessageActionState>(set => ({
 		action: initialAction,
 		actions: {
-			startEditing: messageId => set({ action: { kind: 'edit', messageId } }),
+			startEditing: (messageId, text) => set({ action: { kind: 'edit', messageId, text } }),
 			startQuote: messageId => set({ action: quoteOf([messageId]) }),
 			addQuote: messageId =>
 				set(state => {

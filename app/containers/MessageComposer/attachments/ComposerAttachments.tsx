@@ -1,15 +1,18 @@
 import { StyleSheet } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
 import i18n from '@/i18n';
+import { useMessageAction } from '../../room/messageActionStore';
 import { type ComposerAttachment, useComposerAttachments, useMessageComposerApi } from '../composerStore';
 import { AttachmentActionSheet } from './AttachmentActionSheet';
 import { Thumbs } from './Thumbs';
 
-/** What goes with the next message. */
+/** What goes with the next message, and not with one that is being edited meanwhile. */
 export function ComposerAttachments() {
 	const attachments = useComposerAttachments();
+	const isEditing = useMessageAction()?.kind === 'edit';
 	const { updateAttachment, removeAttachment } = useMessageComposerApi();
 	const { showActionSheet } = useActionSheet();
+	if (isEditing) return null;
 
 	const edit = (attachment: ComposerAttachment) =>
 		showActionSheet({
