@@ -103,6 +103,19 @@ test('a picture waits for a tap when the user wants it so, and a cancel leaves i
 	await expect.poll(isLoaded(client)).toBe(true);
 });
 
+test('what no script may read shows all the same', async ({ client }) => {
+	await client.route('**/file-upload/**', async route => {
+		const response = await route.fetch();
+		await route.fulfill({
+			response,
+			headers: { ...response.headers(), 'access-control-allow-origin': 'https://a.example' }
+		});
+	});
+	await startWith(client, [{ from: 'bob', text: 'Look', file: 'poster.jpg' }]);
+	await roomRow(client, 'garden').click();
+	await expect.poll(isLoaded(client)).toBe(true);
+});
+
 test('a page that somebody has sent is saved under its name, and never runs here', async ({ client }) => {
 	const workspace = await startWith(client, [{ from: 'bob', text: 'Hello' }]);
 	const data = Buffer.from('<script>opener?.alert(1); alert(document.domain)</script>');

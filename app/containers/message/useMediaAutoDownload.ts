@@ -9,12 +9,13 @@ import type { MediaType } from '@/helpers/fileNames';
 import log from '@/lib/log';
 import { isImageBase64 } from '@/lib/text';
 import { getFileInfo } from '@/platform/files/files';
-import { readsEveryServer } from '@/platform/files/transfer';
+import { canShow, readsEveryServer } from '@/platform/files/transfer';
+import { isNetworkLost } from '@/platform/lostNetwork';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { fetchAutoDownloadEnabled } from '@/services/media/autoDownload';
 import { cancelDownload, downloadMediaFile, isDownloadActive } from '@/services/media/downloads';
 import { getMediaCache } from '@/services/media/mediaCache';
-import { linkOfMedia, persistMessage } from '@/services/media/persistMessage';
+import { linkOfMedia, linkToCopy, persistMessage } from '@/services/media/persistMessage';
 import { useBaseUrl, useMessageUser } from '../room/roomStore';
 import { useMessageId } from './messageStore';
 
@@ -66,9 +67,12 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 	const isEncrypted = currentFile.e2e === 'pending';
 
 	const download = async (workspace?: ConnectedWorkspace | null) => {
-		if (!readsEveryServer && !isOfWorkspace(remoteUrl, server)) {
+		const showFromThere = () => {
 			updateFile({ title_link: remoteUrl });
 			dispatch('download_succeeded');
+		};
+		if (!readsEveryServer && !isOfWorkspace(remoteUrl, server)) {
+			showFromThere();
 			return;
 		}
 		attempts.current += 1;
@@ -78,11 +82,15 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 			const { encryption, hashes } = file;
 			const media = { messageId, type, mimeType, downloadUrl: remoteUrl, encryption, originalChecksum: hashes?.sha256 };
 			const uri = await downloadMediaFile(media, workspace ?? undefined);
-			updateFile({ title_link: uri, ...(isEncrypted && { e2e: 'done' }) });
+			updateFile({ ...linkToCopy(file, uri), ...(isEncrypted && { e2e: 'done' }) });
 			dispatch('download_succeeded');
-		} catch {
+		} catch (error) {
+			// A server may let everybody show its files and no page read them.
+			const isShown = !file.encryption && isNetworkLost(error) && (await canShow(remoteUrl, type));
 			// The user may have called it off and begun anew.
-			if (attempt === attempts.current) dispatch('download_failed');
+			if (attempt !== attempts.current) return;
+			if (isShown) showFromThere();
+			else dispatch('download_failed');
 		}
 	};
 
@@ -100,7 +108,7 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 		if (!isShown()) return;
 		if (cached?.exists) {
 			// An encrypted file takes its place in the cache only once it is decrypted.
-			updateFile({ title_link: cached.uri, ...(isEncrypted && { e2e: 'done' }) });
+			updateFile({ ...linkToCopy(file, cached.uri), ...(isEncrypted && { e2e: 'done' }) });
 			dispatch('download_succeeded');
 			// The workspace has sent the message anew, without the copy.
 			const stored = { messageId, uri: cached.uri, url: remoteUrl, isEncrypted: !!file.encryption };

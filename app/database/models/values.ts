@@ -16,7 +16,9 @@ export type Person = Checked<typeof person>;
 const attachmentFields = {
 	ts: v.optional(time),
 	title: text,
+	/** On the device it may lead to a copy there; then `original_link` is what the workspace says. */
 	title_link: text,
+	original_link: text,
 	title_link_download: flag,
 	type: text,
 	description: text,

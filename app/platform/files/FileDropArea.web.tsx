@@ -16,7 +16,7 @@ export function FileDropArea({ onFiles, color }: FileDropAreaProps) {
 		if (!around) return;
 
 		async function receive(event: Event, transfer: DataTransfer | null): Promise<void> {
-			const files = [...(transfer?.files ?? [])];
+			const files = filesIn(transfer);
 			if (!files.length) return;
 			event.preventDefault();
 			take.current(await Promise.all(files.map(pickedFile)));
@@ -57,6 +57,14 @@ export function FileDropArea({ onFiles, color }: FileDropAreaProps) {
 	return (
 		<div ref={frame} aria-hidden style={{ ...frameStyle, display: isOver ? 'block' : 'none', borderColor: color }} />
 	);
+}
+
+/** A folder comes as a file that nobody can read. */
+function filesIn(transfer: DataTransfer | null): File[] {
+	return [...(transfer?.items ?? [])].flatMap(item => {
+		const file = item.webkitGetAsEntry?.()?.isDirectory ? null : item.getAsFile();
+		return file ?? [];
+	});
 }
 
 const frameStyle: CSSProperties = {

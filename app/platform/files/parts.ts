@@ -15,6 +15,15 @@ export async function readParts(uri: string, use: (part: FilePart) => void | Pro
 	}
 }
 
+export async function readStart(uri: string, length: number): Promise<FilePart> {
+	const source = new File(uri).open(FileMode.ReadOnly);
+	try {
+		return source.readBytes(length);
+	} finally {
+		source.close();
+	}
+}
+
 /** Writes a changed copy, which may take the file's own place. Every part but the last has the same even length. */
 export async function rewriteFile(
 	from: string,

@@ -10,6 +10,12 @@ export async function readParts(uri: string, use: (part: FilePart) => void | Pro
 		await use(new Uint8Array(await file.slice(start, start + PART).arrayBuffer()));
 }
 
+export async function readStart(uri: string, length: number): Promise<FilePart> {
+	const file = await readFile(uri);
+	if (!file) throw new Error('There is no such file');
+	return new Uint8Array(await file.slice(0, length).arrayBuffer());
+}
+
 export async function rewriteFile(
 	from: string,
 	to: string,

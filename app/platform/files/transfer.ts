@@ -7,6 +7,9 @@ import { makePlace, placeNamed } from './makePlace';
 /** Whether the content of any server's files can be had, not only of those that let this app in. */
 export const readsEveryServer: boolean = true;
 
+/** Whether the platform can show a medium that it may not read. Here there is none. */
+export const canShow = async (_url: string, _type: 'image' | 'audio' | 'video'): Promise<boolean> => false;
+
 /** Rejects when the server answers with anything but a success; nothing is left behind then. */
 export async function downloadFile({ url, headers, to, onProgress, signal }: Download): Promise<void> {
 	const part = `${to}.part`;

@@ -11,6 +11,25 @@ const ANSWER_LIMIT = 180_000;
 /** A page may show what lies on a foreign server, but the browser lets it read nothing there. */
 export const readsEveryServer: boolean = false;
 
+/** The page's own elements load what no script may read. They only look at the beginning of a sound or video. */
+export function canShow(url: string, type: 'image' | 'audio' | 'video'): Promise<boolean> {
+	return new Promise(resolve => {
+		const element = type === 'image' ? new Image() : document.createElement(type);
+		const end = (isShown: boolean) => {
+			clearTimeout(timer);
+			// Nothing more is loaded.
+			element.removeAttribute('src');
+			resolve(isShown);
+		};
+		const timer = setTimeout(end, SILENCE_LIMIT, false);
+		element.onerror = () => end(false);
+		element.onload = () => end(true);
+		element.onloadedmetadata = () => end(true);
+		if (element instanceof HTMLMediaElement) element.preload = 'metadata';
+		element.src = url;
+	});
+}
+
 export async function downloadFile({ url, headers, to, onProgress, signal }: Download): Promise<void> {
 	const request = new XMLHttpRequest();
 	request.open('GET', url);

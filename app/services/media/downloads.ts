@@ -5,6 +5,7 @@ import type { MediaType } from '@/helpers/fileNames';
 import { encodeAddress } from '@/lib/addresses';
 import { fewAtATime } from '@/lib/fewAtATime';
 import { deleteFile, moveFile } from '@/platform/files/files';
+import { readStart } from '@/platform/files/parts';
 import { downloadFile } from '@/platform/files/transfer';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { requestHeaders } from '@/server/sdk/settings';
@@ -82,11 +83,24 @@ async function fetchIntoCache(
 	const download = () =>
 		downloadFile({ url: encodeAddress(downloadUrl), headers: requestHeaders(downloadUrl), to, signal });
 	await (type === 'video' ? large : small)(download);
+	if (!encryption && (await isPage(to))) {
+		await deleteFile(to);
+		throw new Error('A page came in place of the file');
+	}
 	if (encryption) {
 		await decrypt({ messageId, uri: to, encryption, checksum: originalChecksum });
 		await moveFile(to, place);
 	}
 	return place;
+}
+
+/**
+ * Networks that want a login answer everything with a page of their own, and proxies with an error, as if all were well.
+ * Kept as the medium it would stay for good. (A broken copy of an encrypted file is found out by its checksum.)
+ */
+async function isPage(uri: string): Promise<boolean> {
+	const beginning = String.fromCharCode(...(await readStart(uri, 200)));
+	return /^(\xef\xbb\xbf)?\s*(<!doctype html|<html|\{)/i.test(beginning);
 }
 
 interface EncryptedFile {

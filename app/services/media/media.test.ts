@@ -77,6 +77,17 @@ describe('a picture in a room', () => {
 		await second;
 	});
 
+	it('is fetched anew after a page came in its place, as from a network that wants a login', async () => {
+		await deleteMediaFiles(workspace.url);
+		const [sent] = workspace.records.messages.of(RID).flatMap(({ file }) => file ?? []);
+		const file = workspace.records.files.find(sent?._id ?? '');
+		const data = file?.data;
+		Object.assign(file ?? {}, { data: Buffer.from('\n<!DOCTYPE html><title>Welcome to our Wi-Fi</title>') });
+		await expect(download()).rejects.toThrow('A page came');
+		Object.assign(file ?? {}, { data });
+		expect((await getFileInfo(await download())).size).toBe(data?.length);
+	});
+
 	it("is not there when the workspace refuses it, or when it can't be decrypted", async () => {
 		const refused = downloadUrl.replace(/vq_token=[^&]*/, 'vq_token=other').replace('night-ride', 'other');
 		const media = { messageId, type, mimeType, downloadUrl: refused } as const;

@@ -1,4 +1,4 @@
-import { sourceOfMedia } from './persistMessage';
+import { linkOfMedia, linkToCopy, sourceOfMedia } from './persistMessage';
 
 test.each([
 	[
@@ -14,4 +14,10 @@ test.each([
 	['the picture of a card, not the page behind it', { title_link: 'https://shop.example/lights' }, '/thumbs/a.jpg']
 ])('shows and saves %s', (_, link, source) => {
 	expect(sourceOfMedia({ image_url: '/thumbs/a.jpg', ...link })).toBe(source);
+});
+
+test('once the copy on the device is gone, the whole file is fetched again, not its small copy', () => {
+	const sent = { type: 'file', title_link: '/file-upload/1/a.jpg', image_url: '/thumbs/a.jpg' };
+	const copied = { ...sent, ...linkToCopy(sent, 'file:///documents/a.jpg') };
+	expect(linkOfMedia({ ...copied, ...linkToCopy(copied, 'file:///documents/b.jpg') })).toBe(sent.title_link);
 });

@@ -54,17 +54,23 @@ const withLocalFile = (attachments: readonly Attachment[], { url, uri, isEncrypt
 			isSentFile(attachment) || !attachment.title_link || attachment.title_link === linkOfMedia(attachment);
 		if (!isFree || !matchDownloadUrl(attachment, url)) return attachment;
 		const { e2e: _, ...rest } = attachment;
-		return { ...rest, title_link: uri, ...(isEncrypted && { e2e: 'done' as const }) };
+		return { ...rest, ...linkToCopy(attachment, uri), ...(isEncrypted && { e2e: 'done' as const }) };
 	});
+
+/** What changes of an attachment once the device has a copy, which may be cleared away again. */
+export const linkToCopy = (attachment: Attachment, uri: string | undefined): Partial<Attachment> => ({
+	title_link: uri,
+	...(isSentFile(attachment) && { original_link: linkOfMedia(attachment) })
+});
 
 /**
  * Where the medium of an attachment lies, as far as the workspace says. Of a picture that somebody has sent, `image_url` may
  * be a small copy.
  */
 export function linkOfMedia(attachment: Attachment): string {
-	const { title_link = '', image_url, video_url, audio_url } = attachment;
-	const isWhole = isSentFile(attachment) && !title_link.startsWith('file:');
-	return (isWhole && title_link) || image_url || video_url || audio_url || title_link;
+	const { title_link = '', original_link, image_url, video_url, audio_url } = attachment;
+	const whole = title_link.startsWith('file:') ? original_link : title_link;
+	return (isSentFile(attachment) && whole) || image_url || video_url || audio_url || title_link;
 }
 
 /** Where to show it from: the copy on the device, as long as there is one. */
@@ -82,9 +88,9 @@ const isSentFile = ({ type }: Attachment) => type === 'file';
 
 /** Whether the attachment shows the file of this address. Either of the two may be percent-encoded. */
 export function matchDownloadUrl(attachment: Attachment, url: string): boolean {
-	const { title_link, image_url, audio_url, video_url } = attachment;
+	const { image_url, audio_url, video_url } = attachment;
 	const decodedUrl = decodeOrNothing(url) ?? url;
-	return [isSentFile(attachment) && title_link, image_url, audio_url, video_url].some(address => {
+	return [isSentFile(attachment) && linkOfMedia(attachment), image_url, audio_url, video_url].some(address => {
 		if (!address) return false;
 		const [, rest] = decodedUrl.split(decodeOrNothing(address) ?? address);
 		// Only the login may follow: "?id=10" is another picture than "?id=1".

@@ -9,6 +9,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { Preparation, RowChanges } from '@/database/writeChanges';
 import { E2E_STATUS } from '@/lib/e2eConstants';
 import { timeOf, toTime } from '@/lib/time';
+import { linkToCopy } from '../media/persistMessage';
 import { createInRoom, type RowInRoom } from './createInRoom';
 import { isDeleted } from './deletedMessages';
 import type { NormalizedMessage } from './normalizeMessage';
@@ -209,6 +210,6 @@ function keepLocalFiles(
 	return sent.map(attachment => {
 		const local = stored.find(known => MEDIA_ADDRESSES.some(name => known[name] && known[name] === attachment[name]));
 		if (local?.e2e !== 'done' && !local?.title_link?.startsWith('file:')) return attachment;
-		return { ...attachment, title_link: local.title_link, e2e: local.e2e };
+		return { ...attachment, ...linkToCopy(attachment, local.title_link), e2e: local.e2e };
 	});
 }

@@ -4,6 +4,7 @@ import { useMessageUser } from '@/containers/room/roomStore';
 import type { Attachment, Person } from '@/database/models/values';
 import { decodePercentEncodedFilename } from '@/helpers/fileNames';
 import i18n from '@/i18n';
+import { canPlayVideo } from '@/platform/files/playable';
 import { saveMedia } from '@/services/media/saveMedia';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -12,11 +13,6 @@ import styles from '../styles';
 import { type DownloadStatus, useMediaAutoDownload } from '../useMediaAutoDownload';
 import { MessageActionTouchable } from './MessageActionTouchable';
 import { OverlayComponent } from './OverlayComponent';
-
-/** As senders call them, and as they are registered. */
-const SUPPORTED_TYPES = ['video/quicktime', 'video/mp4', 'video/3gp', 'video/3gpp', 'video/mkv', 'video/x-matroska'];
-
-export const isTypeSupported = (type: string): boolean => SUPPORTED_TYPES.includes(type);
 
 interface VideoProps {
 	file: Attachment;
@@ -34,7 +30,7 @@ export function Video({ file, showAttachment, author, msg }: VideoProps) {
 	const messageId = useMessageId();
 	const { status, onPress, currentFile, isEncrypted } = useMediaAutoDownload({ file, author, showAttachment });
 	const { video_type, title } = currentFile;
-	const isPlayable = !video_type || isTypeSupported(video_type);
+	const isPlayable = !video_type || canPlayVideo(video_type);
 	const label = [
 		i18n.t('Video'),
 		title && decodePercentEncodedFilename(title),

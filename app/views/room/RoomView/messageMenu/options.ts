@@ -1,5 +1,6 @@
 import type { ActionSheetItem } from '@/containers/ActionSheet';
 import type { IconName } from '@/containers/CustomIcon';
+import { ALT_TEXT_VERSION } from '@/containers/room/useAltTextSupported';
 import { canAutoTranslate } from '@/helpers/roomRights';
 import i18n, { type MessageKey } from '@/i18n';
 import { hasShareSheet } from '@/platform/shareSheet';
@@ -39,8 +40,9 @@ export function menuOptions(
 	const isByOther = !!message.u && !isOwn;
 	const isAlone = room.t === SubscriptionType.DIRECT || room.t === SubscriptionType.OMNICHANNEL;
 	const quotedLink = getQuoteMessageLink(attachments);
-	// What was written to a file goes before a text of the message itself.
-	const text = attachments?.[0]?.description || message.msg;
+	// Before there were alternative texts, what was written to a file was its description.
+	const caption = isServerAtLeast(ALT_TEXT_VERSION) ? undefined : attachments?.[0]?.description;
+	const text = caption || message.msg || attachments?.[0]?.description;
 	const language = room.autoTranslate && canAutoTranslate() && room.autoTranslateLanguage;
 	const isManaged = !!room.abacAttributes?.length;
 	const unlessManaged = isManaged && { enabled: false, disabledReason: i18n.t('ABAC_disabled_action_reason') };
