@@ -9,7 +9,5 @@ module.exports = {
 	setupFilesAfterEnv: ['<rootDir>/scripts/jest-patience.js'],
 	moduleNameMapper: { '^@/(.*)$': '<rootDir>/app/$1' },
 	testMatch: ['<rootDir>/{app,workspace,scripts}/**/*.test.{ts,tsx}'],
-	// A busy machine, not a hanging test.
-	testTimeout: 60_000,
 	modulePathIgnorePatterns: ['<rootDir>/dist/']
 };

@@ -30,6 +30,8 @@ interface Device {
 		/** What the app has shown by itself. */
 		readonly shown: { readonly title: string; readonly body: string }[];
 	};
+	/** Takes the app to the front, or away from there. */
+	show(isInFront: boolean): void;
 	/** Errors that the app caught and reported, with their stacks. */
 	readonly reported: string[];
 	/** What the database has compared so far to find out which rows the app knows. */
@@ -57,6 +59,9 @@ const touch = {
 	preventDefault() {}
 };
 
+let running: Library.RenderResult | undefined;
+afterAll(() => running?.unmount());
+
 /** Loads all modules anew. Only what the device has stored is still there. */
 export function startApp() {
 	jest.resetModules();
@@ -73,6 +78,7 @@ export function startApp() {
 	if (!provideRoot) throw new Error('The app registers no root component');
 	const screen = render((require('react').createElement as typeof createElement)(provideRoot()));
 
+	running = screen;
 	const eventually = <Result>(check: () => Result) => Promise.race([waitFor(check, PATIENCE), crashed]);
 
 	const see = (id: Id) => eventually(() => first(screen.getAllByTestId(id)));

@@ -1,7 +1,11 @@
 const { configure } = require('@testing-library/dom');
 
-// How long tests wait for what is to appear. The usual second is too short on a busy machine.
-configure({ asyncUtilTimeout: 20_000 });
+// While working, a red test is to show soon. The full run may meet a busy machine, which mustn't fail it: what is to appear
+// has more time there, and a second try, whose reason is shown.
+const isFullRun = process.env.FULL_TEST_RUN === 'true';
 
-// A machine that stood still for a moment fails nothing, but its error is shown.
-jest.retryTimes(1, { logErrorsBeforeRetry: true });
+configure({ asyncUtilTimeout: isFullRun ? 20_000 : 3_000 });
+if (isFullRun) jest.retryTimes(1, { logErrorsBeforeRetry: true });
+
+// A busy machine, not a hanging test.
+jest.setTimeout(60_000);

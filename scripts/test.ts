@@ -6,6 +6,8 @@ import { buildWeb } from './build-web';
 import { requireChromium } from './chromium';
 import { explainAndExit, run } from './project';
 
+const flavours = ['--projects', 'jest.config.js', 'device/day.config.js', 'device/logic.config.js'];
+
 async function test(): Promise<void> {
 	const reports = mkdtempSync(join(tmpdir(), 'test-reports-'));
 	const unitReport = join(reports, 'unit.json');
@@ -14,7 +16,10 @@ async function test(): Promise<void> {
 		const chromium = await requireChromium();
 		await run('npm', ['run', '--silent', 'lint']);
 		await run('npm', ['run', '--silent', 'types']);
-		await run('npx', ['jest', '--json', '--outputFile', unitReport]);
+		// In the browser's flavour and in the phone's, side by side.
+		await run('npx', ['jest', ...flavours, '--forceExit', '--json', '--outputFile', unitReport], {
+			FULL_TEST_RUN: 'true'
+		});
 		await buildWeb();
 		await run('npx', ['playwright', 'test'], {
 			CHROMIUM_PATH: chromium,

@@ -4,6 +4,8 @@
  */
 import * as node from 'node:crypto';
 import { createStore } from 'redux';
+import { subtle } from '@/platform/crypto/engine';
+import * as random from '@/platform/random';
 import { selectServerSuccess } from '@/store/actions/server';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
@@ -16,11 +18,7 @@ const setVersion = (version: string) =>
 	store.dispatch(selectServerSuccess({ server: 'https://chat.example', version, name: null }));
 
 /** Other sources of bytes would make the test depend on chance. */
-const drawZeros = () =>
-	jest.spyOn(crypto, 'getRandomValues').mockImplementation(bytes => {
-		(bytes as Uint8Array).fill(0);
-		return bytes;
-	});
+const drawZeros = () => jest.spyOn(random, 'randomBytes').mockImplementation(count => new Uint8Array(count));
 
 afterEach(() => jest.restoreAllMocks());
 
@@ -45,7 +43,7 @@ test('a room key travels encrypted for one member, behind its id', async () => {
 	const padding = { padding: node.constants.RSA_PKCS1_OAEP_PADDING, oaepHash: 'sha256' };
 	const jwk = JSON.stringify({ kty: 'oct', alg: 'A128CBC', k: K16, ext: true, key_ops: ['encrypt', 'decrypt'] });
 	const sealed = node.publicEncrypt({ key: pair.publicKey, ...padding }, Buffer.from(jwk)).toString('base64');
-	const privateKey = await crypto.subtle.importKey(
+	const privateKey = await subtle.importKey(
 		'jwk',
 		pair.privateKey.export({ format: 'jwk' }) as JsonWebKey,
 		{ name: 'RSA-OAEP', hash: 'SHA-256' },

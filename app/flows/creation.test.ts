@@ -98,9 +98,9 @@ test.each([
 	['of another workspace', 10_000, async () => signInTo(await openWorkspace())],
 	['that never comes', 10, async () => {}]
 ])('a login %s creates nothing', async (_, limit, goOn) => {
-	shorten({ 10000: limit });
 	await add(await openWorkspace());
 	await until(({ login }) => !login.isAuthenticated);
+	shorten({ 10000: limit });
 	const isOver = create(channel);
 	await goOn();
 	expect((await isOver).failure).toBe(true);

@@ -2,6 +2,7 @@ import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { onNewServerRequest } from '@/lib/newServerRequest';
 import { setTestDouble } from '@/platform/testDoubles';
+import * as alerts from '@/platform/window/alert';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
 import { finishLeaving, removeServer } from '@/services/session/logout';
@@ -153,13 +154,14 @@ test.each([
 			resolve(server);
 		});
 	});
+	const told = jest.spyOn(alerts, 'alert').mockImplementation();
 	await end(workspace);
 	await until(({ meteor }) => !meteor.connected);
 	await Sdk.current?.ddp.reopenNow();
 	expect(await added).toBe(workspace.url);
 	expect(store.getState().app.root).toBe('outside');
-	expect(document.querySelector('dialog')?.textContent).toMatch(message);
-	document.querySelector<HTMLElement>('dialog button')?.click();
+	expect(told.mock.calls.flat().join()).toMatch(message);
+	told.mockRestore();
 	expect(UserPreferences.getString(`BASIC_AUTH_KEY-${workspace.url}`)).toBe('dTpw');
 });
 

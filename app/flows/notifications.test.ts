@@ -4,6 +4,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { initializePushNotifications } from '@/notifications/push';
 import { sendReply } from '@/notifications/sendReply';
 import * as push from '@/platform/push';
+import * as alerts from '@/platform/window/alert';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
 import { isSignedInTo } from '@/services/session/storedSession';
@@ -68,12 +69,12 @@ test('a session that is ended from elsewhere takes all of its workspace off the 
 	await signInTo(current);
 	await until(() => listeners(left));
 	shorten({ 10000: 10 });
+	const told = jest.spyOn(alerts, 'alert').mockImplementation();
 	left.records.sessions.endAll(left.records.people.named('alice')?._id ?? '');
 	await left.pause();
 	await left.resume();
 	await waitFor(async () => expect([isSignedInTo(left.url), await stored()]).toEqual([false, 0]));
-	expect(document.querySelector('dialog')?.textContent).toMatch(/logged out by the workspace/);
-	document.querySelector<HTMLElement>('dialog button')?.click();
+	expect(told.mock.calls.flat().join()).toMatch(/logged out by the workspace/);
 	expect(isIn(current)(store.getState())).toBe(true);
 });
 

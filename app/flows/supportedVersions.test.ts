@@ -10,15 +10,12 @@ import { endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './te
 
 let mockVendor = '';
 
-jest.mock('@/lib/buildSettings', () => ({
-	...jest.requireActual('@/lib/buildSettings'),
-	get SUPPORTED_VERSIONS_KEY() {
-		return mockKey();
-	},
-	get SUPPORTED_VERSIONS_URL() {
-		return mockVendor;
-	}
-}));
+jest.mock('@/lib/buildSettings', () =>
+	Object.create(jest.requireActual('@/lib/buildSettings'), {
+		SUPPORTED_VERSIONS_KEY: { get: () => mockKey() },
+		SUPPORTED_VERSIONS_URL: { get: () => mockVendor }
+	})
+);
 
 beforeEach(startFlows);
 afterEach(endFlows);

@@ -17,6 +17,8 @@ jest.mock('expo-notifications', () => ({
 	clearLastNotificationResponse: jest.fn(),
 	setBadgeCountAsync: jest.fn()
 }));
+// Only what a test puts there.
+jest.mock('./nativeModule', () => ({ findNativeModule: () => null }));
 
 // The device's module, which tests in a page would otherwise never meet.
 const push = jest.requireActual<typeof import('./push')>('./push.ts');

@@ -1,9 +1,8 @@
 /**
- * WatermelonDB's native module as Android has it (WMDatabaseBridge.java and WMDatabaseDriver.java), on better-sqlite3. Files are
- * kept as long as the test file runs, so that the app can start a second time.
+ * WatermelonDB's native module as Android has it (WMDatabaseBridge.java and WMDatabaseDriver.java), on SQLite as WebAssembly.
+ * Files are kept as long as the test file runs, so that the app can start a second time.
  */
 const { NativeModules } = require('react-native');
-const SQLite = global.__node.require('better-sqlite3');
 
 /** Of systems before Android 12. */
 const MOST_VARIABLES = 999;
@@ -20,12 +19,12 @@ class Driver {
 
 	constructor(name, files) {
 		if (name.includes('/')) throw new Error(`File ${name}.db contains a path separator`);
-		if (!files.has(name)) files.set(name, new SQLite(':memory:'));
+		if (!files.has(name)) files.set(name, new global.__node.SQLite());
 		this.db = files.get(name);
 	}
 
 	get version() {
-		return this.db.pragma('user_version', { simple: true });
+		return this.all('pragma user_version')[0].user_version;
 	}
 
 	bound(args) {
@@ -38,11 +37,31 @@ class Driver {
 	}
 
 	run(sql, args = []) {
-		this.db.prepare(sql).run(this.bound(args));
+		this.db.run(sql, this.bound(args));
+	}
+
+	all(sql, args = []) {
+		const statement = this.db.prepare(sql, this.bound(args));
+		const rows = [];
+		while (statement.step()) rows.push(statement.getAsObject());
+		statement.free();
+		return rows;
+	}
+
+	/** All of it or nothing. */
+	transaction(work) {
+		this.db.exec('begin');
+		try {
+			work();
+			this.db.exec('commit');
+		} catch (error) {
+			this.db.exec('rollback');
+			throw error;
+		}
 	}
 
 	*rows(sql, args) {
-		for (const row of this.db.prepare(sql).all(this.bound(args))) {
+		for (const row of this.all(sql, args)) {
 			const size = Object.values(row).reduce((sum, value) => sum + Buffer.byteLength(String(value)), 0);
 			if (size > MOST_BYTES) throw new Error('Row too big to fit into CursorWindow');
 			yield row;
@@ -51,14 +70,14 @@ class Driver {
 
 	/** Statements are parted at each ";", whatever stands around it. */
 	execute(statements, version) {
-		this.db.transaction(() => {
+		this.transaction(() => {
 			for (const statement of statements.split(';')) if (statement.trim()) this.db.exec(statement);
-			this.db.pragma(`user_version = ${version}`);
-		})();
+			this.db.exec(`pragma user_version = ${version}`);
+		});
 	}
 
 	reset(schema, version) {
-		const tables = this.db.prepare("select name from sqlite_master where type='table'").all();
+		const tables = this.all("select name from sqlite_master where type='table'");
 		for (const { name } of tables) this.db.exec(`drop table if exists \`${name}\``);
 		this.lists.clear();
 		this.execute(schema, version);
@@ -78,9 +97,9 @@ class Driver {
 	}
 
 	batch(operations) {
-		this.db.transaction(() => {
+		this.transaction(() => {
 			for (const [, , sql, batches] of operations) for (const args of batches) this.run(sql, args);
-		})();
+		});
 		for (const [behavior, table, , batches] of operations) {
 			for (const [id] of batches) {
 				if (behavior === 1) this.listed(table).add(id);

@@ -3,7 +3,8 @@ const { NativeModule, modules } = global.expo;
 
 module.exports = {
 	provide(doubles) {
-		for (const [name, members] of Object.entries(doubles)) modules[name] = Object.assign(new NativeModule(), members);
+		for (const [name, members] of Object.entries(doubles))
+			modules[name] = Object.assign(new NativeModule(), { removeListeners() {} }, members);
 	},
 	granted: async () => ({ granted: true, status: 'granted', canAskAgain: true, expires: 'never' }),
 	nothing: async () => null

@@ -27,6 +27,7 @@ require('./crypto');
 require('./sound');
 require('./pickers');
 require('./notifications');
+require('./appState');
 require('./dialogs');
 require('./views');
 require('./others');

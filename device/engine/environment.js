@@ -1,5 +1,6 @@
 // For what runs outside.
 require('tsx/cjs');
+globalThis.WebSocket ??= require('ws');
 const { TestEnvironment } = require('jest-environment-node');
 
 /** What Node has and a device's engine hasn't. React Native and Expo bring some of it, which then comes from them. */
@@ -63,6 +64,29 @@ module.exports = class DeviceEnvironment extends TestEnvironment {
 		super(...options);
 		this.global.__node = { require, fetch, AbortController, FormData, Blob, crypto, Buffer, URL };
 		for (const name of NOT_ON_DEVICES) delete this.global[name];
+		// The workspace outside is handed dates by tests, and has to know them as such.
+		this.global.Date = Date;
 		require('node:vm').runInContext(NOT_IN_HERMES, this.context);
+	}
+
+	/** What the app has begun ends with it. */
+	timers = new Set();
+
+	async setup() {
+		await super.setup();
+		this.global.__node.SQLite = (await require('sql.js')()).Database;
+		for (const name of ['setTimeout', 'setInterval']) {
+			const start = this.global[name];
+			this.global[name] = (...task) => {
+				const timer = start(...task);
+				this.timers.add(timer);
+				return timer;
+			};
+		}
+	}
+
+	async teardown() {
+		for (const timer of this.timers) clearTimeout(timer);
+		await super.teardown();
 	}
 };

@@ -1,3 +1,6 @@
+// A day is long.
+jest.setTimeout(300_000);
+
 /** An ear for what the app reports or logs, which a released app silences. */
 jest.mock('@/platform/crashReporting', () => ({
 	setReporter() {},
@@ -5,7 +8,7 @@ jest.mock('@/platform/crashReporting', () => ({
 	recordError: error => global.__device.reported.push(error.stack)
 }));
 jest.mock('@/platform/consoleOutput', () => ({ silenceConsole() {}, muteConsoleTiming() {} }));
-// The tests wait by themselves for what changes.
+// The tests wait by themselves for what changes, and "Aborted" is how a request ends that the app has cancelled.
 const { error } = console;
-console.error = (...parts) => /not wrapped in act/.test(parts[0]) || error(...parts);
+console.error = (...parts) => /not wrapped in act|^Error: Aborted$/.test(parts[0]) || error(...parts);
 console.warn = () => {};

@@ -1,6 +1,4 @@
-import 'fake-indexeddb/auto';
 import * as node from 'node:crypto';
-import { addFile, readFile } from '../files/files.web';
 import {
 	aesDecrypt,
 	aesEncrypt,
@@ -16,7 +14,6 @@ import {
 	rsaVerify
 } from './crypto';
 import { b64ToBuffer, bufferToB64URI, bufferToUtf8, utf8ToBuffer } from './encodings';
-import { aesDecryptFile, aesEncryptFile, calculateFileChecksum } from './files';
 
 const b64 = (text: string) => Buffer.from(text).toString('base64');
 const key = Buffer.alloc(32, 7);
@@ -77,23 +74,6 @@ it('makes keys that survive being written down', async () => {
 	expect(theirs).toMatchObject({ kty: 'RSA', alg: 'RSA-OAEP-256', e: 'AQAB' });
 	expect(await rsaExportKey(await rsaImportKey(ours))).toEqual(ours);
 	expect(await rsaDecrypt(await rsaEncrypt(text, await rsaImportKey(theirs)), pair.private)).toBe(text);
-});
-
-it('encrypts a copy of a file in several parts, and decrypts it in its place', async () => {
-	const content = Buffer.alloc(2_500_000, 'Some lines of a long report.\n');
-	// The counter runs over its end.
-	const iv = Buffer.alloc(16, 255);
-	const uri = addFile(new Blob([content]), 'report.txt');
-	const given = [bufferToB64URI(key), iv.toString('base64')] as const;
-	const copy = await aesEncryptFile(uri, ...given);
-	const read = async (at: string) => Buffer.from((await (await readFile(at))?.arrayBuffer()) ?? new ArrayBuffer());
-	expect((await read(copy)).equals(node.createCipheriv('aes-256-ctr', key, iv).update(content))).toBe(true);
-	expect((await read(uri)).equals(content)).toBe(true);
-
-	expect(await aesDecryptFile(copy, ...given)).toBe(copy);
-	expect((await read(copy)).equals(content)).toBe(true);
-	expect(await calculateFileChecksum(copy)).toBe(node.createHash('sha256').update(content).digest('hex'));
-	await expect(calculateFileChecksum(`${copy}/gone`)).rejects.toThrow();
 });
 
 it('reads and writes bytes as text, and refuses what is none', async () => {

@@ -2,8 +2,8 @@ import { waitFor } from '@testing-library/react';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/EventEmitter';
+import * as biometry from '@/platform/biometry';
 import { getItem, setItem } from '@/platform/storage/plainKeyValue';
-import { setTestDouble } from '@/platform/testDoubles';
 import { endSession, startSession } from '@/server/testSession';
 import * as timeSync from '@/server/timeSync';
 import { store } from '@/store/holder';
@@ -161,8 +161,8 @@ test('a slow server does not keep the rooms on the screen', async () => {
 
 test('has a first passcode chosen in place of the lock, and offers biometry', async () => {
 	UserPreferences.clearAll();
-	const authenticate = jest.fn(async () => true);
-	setTestDouble('biometry', { getBiometryType: async () => 'face', authenticate });
+	const authenticate = jest.spyOn(biometry, 'authenticate').mockResolvedValue(true);
+	jest.spyOn(biometry, 'getBiometryType').mockResolvedValue('face');
 	await addServer({ autoLock: true, autoLockTime: 60, lastLocalAuthenticatedSession: secondsAgo(100) });
 	const passed = localAuthenticate(workspace.url);
 	await waitUntil(() => creations.length === 1);
@@ -173,5 +173,5 @@ test('has a first passcode chosen in place of the lock, and offers biometry', as
 	expect(UserPreferences.getString(PASSCODE_KEY)).toBe(digestPasscode('654321'));
 	expect(UserPreferences.getBool(BIOMETRY_ENABLED_KEY)).toBe(true);
 	expect(authenticate).toHaveBeenCalledWith({ title: 'Authenticate', cancelLabel: "Don't activate now" });
-	setTestDouble('biometry', undefined);
+	jest.restoreAllMocks();
 });

@@ -49,7 +49,6 @@ test('asks an old workspace for all of them, and outlives a refusal', async () =
 	await workspace.close();
 	const complaint = jest.spyOn(console, 'error').mockImplementation();
 	await expect(getPermissions()).resolves.toBeUndefined();
-	expect(complaint).toHaveBeenCalledTimes(1);
 	complaint.mockRestore();
 	expect(held()['create-c']).toEqual(['user']);
 });

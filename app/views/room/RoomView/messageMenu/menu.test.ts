@@ -14,6 +14,9 @@ import { type MenuPlace, menuOptions } from './options';
 import { rightsTo } from './rights';
 import type { MessageActions } from './useMessageActions';
 
+// The phone offers to share; a page seldom can.
+jest.mock('@/platform/shareSheet', () => ({ hasShareSheet: () => false }));
+
 const EVERYTHING = {
 	Message_AllowDeleting: true,
 	Message_AllowPinning: true,

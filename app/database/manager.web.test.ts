@@ -1,0 +1,5 @@
+import { getDatabase } from './manager';
+
+it('takes a missing address for an empty name', () => {
+	expect(getDatabase(undefined).adapter.dbName).toBe('.db');
+});
