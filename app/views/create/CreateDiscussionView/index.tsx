@@ -44,7 +44,8 @@ export function CreateDiscussionView() {
 	function selectParent(room: Found): void {
 		logEvent(events.CD_SELECT_CHANNEL);
 		setParent(room);
-		setEncrypted(!!room.encrypted);
+		// Nobody may have told yet; the user sees the switch.
+		setEncrypted(room.encrypted ?? isEncryptionEnabled);
 	}
 
 	function toggleEncrypted(value: boolean): void {

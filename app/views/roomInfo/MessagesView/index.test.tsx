@@ -49,9 +49,13 @@ test('what is unpinned leaves the list, for those who may do it', async () => {
 	expect(workspace.records.messages.find('pinned2')?.pinned).toBe(false);
 });
 
-test('a file leads to the message that brought it', async () => {
+test('a file leads to the message that brought it, however much was said in the same minute', async () => {
 	const setParams = jest.spyOn(NavigationService, 'setParams').mockReturnValue();
 	await show('Files');
+	const [poster] = workspace.records.files.of(RID);
+	for (let count = 0; count < 130; count++) {
+		workspace.say('bob', RID, 'So do I', { ts: new Date(Number(poster?.uploadedAt) + count) });
+	}
 	fireEvent.click(await screen.findByLabelText(/^carol \d/));
 	await waitFor(() => expect(setParams).toHaveBeenCalledWith({ jumpToMessageId: 'poster' }));
 });
