@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
+import { Refusal } from '../workspace/server/refusal';
 import type { Workspace } from '../workspace/startWorkspace';
 import { roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
@@ -78,6 +79,21 @@ test('an upload that a reload has cut short is tried again from its row, with it
 	await page.getByRole('button', { name: 'Try again' }).click();
 	await expect.poll(() => received(workspace)).toEqual([['Read this', 'manual.pdf', true]]);
 	await expect(page.getByText('manual.pdf', { exact: false }).filter({ hasText: 'upload' })).toHaveCount(0);
+});
+
+test('a refused file says why at once, and gives back its text when it is taken away', async ({ client: page }) => {
+	const workspace = await enter(page);
+	await choose(page, 'Choose file', 'manual.pdf');
+	await write(page, 'Read this');
+	workspace.traffic.refuseNext(
+		`rooms.media/${RID}`,
+		new Refusal('error-invalid-file-type', 'File type is not accepted')
+	);
+	await send(page);
+	await expect(page.getByText('File type is not accepted')).toBeVisible();
+	await write(page, 'Never mind');
+	await page.getByRole('button', { name: 'Cancel upload' }).click();
+	await expect(page.getByTestId('message-composer-input')).toHaveValue('Never mind\nRead this');
 });
 
 test('files can be dropped into the room and pasted into the composer', async ({ client: page }) => {

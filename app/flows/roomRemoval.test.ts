@@ -53,6 +53,26 @@ test('deletes a room of which only the id is known, and its removal is no news',
 	EventEmitter.removeListener('ROOM_REMOVED', removed);
 });
 
+test('the rooms that are left with a team are no news either', async () => {
+	const { records } = workspace;
+	const [alice, bob] = ['alice', 'bob'].map(name => records.people.named(name));
+	if (!alice || !bob) throw new Error('Somebody is missing');
+	const team = records.rooms.add([bob, alice], { name: 'crew', t: 'p', teamId: 'crew', teamMain: true });
+	records.rooms.update(records.rooms.find('sea') as never, { teamId: 'crew' });
+	const removed = jest.fn();
+	EventEmitter.addEventListener('ROOM_REMOVED', removed);
+	store.dispatch(leaveRoom(ERoomType.t, { rid: team._id, t: 'p', teamId: 'crew' }, ['sea']));
+	await until(isSettled);
+	const told = removed.mock.calls.map(([{ rid, isOwnWish }]) => [rid, isOwnWish]).sort();
+	expect(told).toEqual(
+		[
+			[team._id, true],
+			['sea', true]
+		].sort()
+	);
+	EventEmitter.removeListener('ROOM_REMOVED', removed);
+});
+
 test('says nothing of it in another workspace', async () => {
 	const release = workspace.traffic.holdNext('channels.leave');
 	store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));

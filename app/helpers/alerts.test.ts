@@ -1,10 +1,11 @@
 import { createStore } from 'redux';
+import { CalledOff } from '@/lib/CalledOff';
 import { UnexpectedValue } from '@/lib/schema';
 import { alert } from '@/platform/window/alert';
 import { selectServerRequest } from '@/store/actions/server';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { showConfirmationAlert, showErrorAlertWithEMessage } from './alerts';
+import { showConfirmationAlert, showErrorAlertWithEMessage, tellFailure } from './alerts';
 
 jest.mock('@/platform/window/alert');
 
@@ -31,6 +32,14 @@ test.each([
 ])('the failure %p reads %p', (error, text) => {
 	showErrorAlertWithEMessage(error, 'Oops');
 	expect(shown).toHaveBeenCalledWith('Oops', text, [{ text: 'OK', onPress: undefined }], { cancelable: true });
+});
+
+test('what has ended with its workspace is told to nobody, whatever the caller would say', () => {
+	jest.spyOn(console, 'error').mockImplementation(() => {});
+	tellFailure(new CalledOff());
+	tellFailure(new CalledOff(), 'There was an error while creating channel!');
+	showErrorAlertWithEMessage(new CalledOff());
+	expect(shown).not.toHaveBeenCalled();
 });
 
 test('too many requests: says how long to wait', () => {

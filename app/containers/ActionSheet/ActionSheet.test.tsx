@@ -117,3 +117,18 @@ test('a class component gets the sheet as props and keeps its statics and its re
 	fireEvent.click(screen.getByText('general'));
 	expect(isOpen()).toBe(true);
 });
+
+test('a press that began before the sheet was there is none of its rows', () => {
+	const onPress = jest.fn();
+	fireEvent.pointerDown(document.body);
+	act(() => showActionSheetRef({ options: [{ title: 'Report', onPress }] }));
+	const row = screen.getByRole('button', { name: 'Report' });
+	fireEvent.pointerUp(document.body);
+	fireEvent.click(row);
+	expect(onPress).not.toHaveBeenCalled();
+
+	fireEvent.pointerDown(row);
+	fireEvent.pointerUp(row);
+	fireEvent.click(row);
+	expect(onPress).toHaveBeenCalledTimes(1);
+});

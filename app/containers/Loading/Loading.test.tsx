@@ -1,6 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import { showToast } from '@/lib/toast';
 import { LOADING_BUTTON_TEST_ID, LOADING_TEST_ID, Loading } from '.';
+
+jest.mock('@/lib/toast');
 
 const send = (visible: boolean, onCancel?: () => void) => act(() => sendLoadingEvent({ visible, onCancel }));
 const isShown = () => screen.queryByTestId(LOADING_TEST_ID) !== null;
@@ -28,4 +31,24 @@ test('only a wait with a way out ends by a press, and the way out is used once',
 	press();
 	expect(isShown()).toBe(true);
 	expect(first).not.toHaveBeenCalled();
+});
+
+test('a wait without a way out ends by itself, and only its own time counts', () => {
+	jest.useFakeTimers();
+	render(<Loading />);
+	const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
+	send(true);
+	pass(9000);
+	send(false);
+	send(true);
+	pass(9000);
+	expect(isShown()).toBe(true);
+	pass(1000);
+	expect(isShown()).toBe(false);
+	expect(showToast).toHaveBeenCalledTimes(1);
+
+	send(true, () => {});
+	pass(60_000);
+	expect(isShown()).toBe(true);
+	jest.useRealTimers();
 });

@@ -4,6 +4,7 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { createRef, type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
 import { Provider } from 'react-redux';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { store } from '@/store/holder';
 import { createMessageActionStore } from '../room/messageActionStore';
 import { RoomProviders } from '../room/RoomContext';
@@ -28,7 +29,7 @@ export function showComposer(quoted: readonly string[] = [], tmid?: string) {
 	const hiding = createRef<(isHidden: boolean) => void>();
 	const { unmount } = render(
 		<Provider store={store}>
-			<NavigationContainer>
+			<NavigationContainer ref={NavigationService.navigationRef}>
 				<Stack.Navigator>
 					<Stack.Screen name='RoomView'>
 						{() => (
@@ -53,6 +54,7 @@ export function showComposer(quoted: readonly string[] = [], tmid?: string) {
 							</RoomProviders>
 						)}
 					</Stack.Screen>
+					<Stack.Screen name='RoomInfoView'>{() => null}</Stack.Screen>
 				</Stack.Navigator>
 			</NavigationContainer>
 		</Provider>

@@ -1,11 +1,12 @@
+function ignore(event: Event): void {
+	event.preventDefault();
+	event.stopImmediatePropagation();
+}
+
 /** A page also counts a drag that ends where it began as a click. To be called while the drag is under way. */
 export function ignoreClickOfDrag(): void {
 	const drag = new AbortController();
 	const { signal } = drag;
-	const ignore = (event: Event) => {
-		event.preventDefault();
-		event.stopImmediatePropagation();
-	};
 	// The click comes right after the release.
 	const end = () => setTimeout(() => drag.abort());
 	window.addEventListener('click', ignore, { capture: true, signal });
@@ -29,6 +30,7 @@ for (const [type, value] of [
 
 /** After a touch a browser needs a moment to tell that it was a click. */
 const CLICK_FOLLOWS_WITHIN = 500;
+const NEXT_ACT = ['pointerdown', 'keydown'] as const;
 
 /**
  * A page finds out what a press has hit only at its end. To be called when something comes up under a finger or a mouse
@@ -36,15 +38,11 @@ const CLICK_FOLLOWS_WITHIN = 500;
  */
 export function ignoreClickOfPress(): void {
 	if (!isPressing) return;
-	const press = new AbortController();
-	const options = { capture: true, signal: press.signal };
-	const ignore = (event: Event) => {
-		event.preventDefault();
-		event.stopImmediatePropagation();
+	const end = () => {
+		window.removeEventListener('click', ignore, true);
+		for (const type of NEXT_ACT) window.removeEventListener(type, end, true);
 	};
-	const end = () => press.abort();
-	window.addEventListener('click', ignore, options);
-	window.addEventListener('pointerdown', end, options);
-	window.addEventListener('keydown', end, options);
-	window.addEventListener('pointerup', () => setTimeout(end, CLICK_FOLLOWS_WITHIN), options);
+	window.addEventListener('click', ignore, true);
+	for (const type of NEXT_ACT) window.addEventListener(type, end, true);
+	window.addEventListener('pointerup', () => setTimeout(end, CLICK_FOLLOWS_WITHIN), { capture: true, once: true });
 }

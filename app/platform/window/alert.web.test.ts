@@ -75,3 +75,20 @@ test.each([true, false])('Escape and a tap outside close it only when it may be 
 	expect(pressed.mock.calls).toEqual(cancelable ? [['dismissed'], ['dismissed']] : []);
 	removeHandler();
 });
+
+test('who types on after a pause presses no button either: first they have to see the alert', async () => {
+	const field = document.body.appendChild(document.createElement('input'));
+	const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time));
+	await userEvent.type(field, 'I will');
+	await pause(900);
+	alert('You were removed from design');
+	await pause(900);
+	await userEvent.keyboard(' be');
+	await pause(900);
+	await userEvent.keyboard('there now');
+	expect(screen.queryByRole('alertdialog')).not.toBeNull();
+
+	await pause(800);
+	await userEvent.keyboard('{Enter}');
+	expect(screen.queryByRole('alertdialog')).toBeNull();
+});

@@ -22,21 +22,21 @@ let shown: HTMLDialogElement | null = null;
 const PAUSE_IN_TYPING = 700;
 let typedAt = Number.NEGATIVE_INFINITY;
 
-/** How long an alert that has taken the focus from a text field can't be meant by a key. */
-const READING_TIME = 1500;
-let interruptedAt = Number.NEGATIVE_INFINITY;
+/** An alert has taken the focus from a text field, and no text has come since. */
+let hasInterrupted = false;
 
 const isField = (element: unknown): boolean => element instanceof Element && element.matches('input, textarea');
 
 /** Somebody who is typing while an alert comes up means the field, and would press the alert's button unread. */
 function keepTextFromButtons(event: KeyboardEvent): void {
 	const { key, timeStamp } = event;
-	const isTyping = timeStamp - typedAt < PAUSE_IN_TYPING || timeStamp - interruptedAt < READING_TIME;
-	const goesOn = isShowing && key !== 'Escape' && isTyping;
+	const isText = key.length === 1 && !event.ctrlKey && !event.metaKey;
+	// After a pause for thought the first letter or blank is still meant for the field.
+	const isInterrupted = isShowing && isText && (hasInterrupted || key !== ' ');
+	const goesOn = isShowing && key !== 'Escape' && (isInterrupted || timeStamp - typedAt < PAUSE_IN_TYPING);
 	if (goesOn) event.preventDefault();
-	// No letter presses a button, so who types one hasn't seen the alert.
-	const isLetter = key.length === 1 && key !== ' ' && !event.ctrlKey && !event.metaKey;
-	if (isField(event.target) || goesOn || isLetter) typedAt = timeStamp;
+	if (isInterrupted) hasInterrupted = false;
+	if (isField(event.target) || goesOn) typedAt = timeStamp;
 }
 window.addEventListener('keydown', keepTextFromButtons, true);
 window.addEventListener('keyup', keepTextFromButtons, true);
@@ -87,8 +87,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 	dialog.append(row);
 
 	const focusedBefore = document.activeElement;
-	// Also after a pause in which they were thinking.
-	if (isField(focusedBefore)) interruptedAt = performance.now();
+	hasInterrupted = isField(focusedBefore);
 	document.body.append(dialog);
 	shown = dialog;
 	dialog.showModal();

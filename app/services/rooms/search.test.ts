@@ -26,6 +26,8 @@ beforeAll(async () => {
 			['muted', { t: 'c', name: 'news-muted', muted: ['alice'] }],
 			['read', { t: 'c', name: 'news-read-only', ro: true }],
 			['written', { t: 'c', name: 'news-written', ro: true, roles: ['owner'] }],
+			['blocked', { t: 'd', name: 'news-man', usernames: ['alice', 'news-man'], blocker: true }],
+			['invited', { t: 'c', name: 'news-invited', status: 'INVITED', inviter: { _id: 'bob', username: 'bob' } }],
 			['locked', { t: 'p', name: 'news-locked', encrypted: true }]
 		];
 		rooms.forEach(([rid, given], index) => {

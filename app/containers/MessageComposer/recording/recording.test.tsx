@@ -1,5 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { getFileInfo } from '@/platform/files/files';
 import { addFile } from '@/platform/files/files.web';
 import { openSound } from '@/platform/sound/playback';
@@ -77,4 +78,14 @@ test('what may not be sent is kept, and what is deleted leaves no file', async (
 	await press('Delete recording');
 	await waitFor(async () => expect((await getFileInfo(file)).exists).toBe(false));
 	expect(screen.getByRole('textbox')).toBeTruthy();
+});
+
+test('recording stops when another screen comes to the front, and waits there to be listened to', async () => {
+	showComposer();
+	await press('Record audio message');
+	await waitFor(() => expect(recorders).toHaveLength(1));
+	await act(async () => NavigationService.push('RoomInfoView', { rid: 'GENERAL', t: 'c' }));
+	await act(async () => NavigationService.back());
+	expect(await screen.findByRole('button', { name: 'Delete recording' })).toBeTruthy();
+	expect((await getFileInfo(file)).exists).toBe(true);
 });

@@ -56,11 +56,14 @@ function Directory() {
 	return <DirectoryView />;
 }
 
-test('a room opens, unless the user has gone on before the workspace told of it', async () => {
+test('a room opens, also one that has been renamed since, unless the user has gone on before the workspace told of it', async () => {
 	await showScreen('DirectoryView', Directory, undefined, { SettingsView: Nothing });
 	const row = await screen.findByTestId('directory-view-item-room-8');
+	const { rooms } = workspace.records;
+	rooms.update(rooms.find('room8') as never, { name: 'renamed' });
 	await userEvent.click(row);
 	await waitFor(() => expect(goRoom).toHaveBeenCalledTimes(1));
+	expect(goRoom).toHaveBeenCalledWith(expect.objectContaining({ item: expect.objectContaining({ name: 'renamed' }) }));
 
 	// Further taps count again.
 	await new Promise(resolve => setTimeout(resolve, 1000));

@@ -146,7 +146,9 @@ test('the announcement shows until the user has closed it', async () => {
 	open({ rid: RID, t: 'c', name: 'garden' });
 	await userEvent.click(screen.getByTestId('room-view-banner'));
 	expect((await screen.findByTestId('room-view-banner-dialog')).textContent).toBe('AnnouncementFrost tonight');
-	await userEvent.click(screen.getByTestId('room-view-banner-dialog-backdrop'));
+	await changeRoom({ announcement: null });
+	await changeRoom({ announcement: 'Thaw' });
+	expect(screen.queryByTestId('room-view-banner-dialog')).toBeNull();
 	await userEvent.click(screen.getByTestId('room-view-banner-close'));
 	await waitFor(() => expect(screen.queryByTestId('room-view-banner')).toBeNull());
 	expect((await roomRow()).bannerClosed).toBe(true);

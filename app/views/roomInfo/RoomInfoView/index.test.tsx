@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { activeDatabase } from '@/database/manager';
@@ -6,8 +6,10 @@ import { storeRecords } from '@/database/storeRecords';
 import { getDepartmentInfo, getVisitorInfo } from '@/server/livechat';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
+import { connectSuccess, disconnect } from '@/store/actions/connect';
 import { store } from '@/store/holder';
 import { Nothing, showScreen } from '@/views/testScreen';
+import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { RoomInfoView } from '.';
 
@@ -63,6 +65,18 @@ test("there is nobody to block where the user doesn't belong to the room", async
 	expect(await screen.findByText('@bob')).toBeTruthy();
 	expect(screen.getByRole('button', { name: 'Report' })).toBeTruthy();
 	expect(screen.queryByRole('button', { name: 'Block' })).toBeNull();
+});
+
+test('nothing can be done to a person before their name is known, and that is asked again after a reconnection', async () => {
+	const bob = workspace.records.people.named('bob')?._id ?? '';
+	workspace.traffic.refuseNext('users.info', new Refusal('error-internal', 'Not now'));
+	await showScreen('RoomInfoView', RoomInfoView, { rid: bob, t: 'd', fromRid: RID }, { ReportUserView: Nothing });
+	const isOff = (name: string) => screen.getByRole('button', { name }).hasAttribute('disabled');
+	await waitFor(() => expect(workspace.traffic.named('users.info')).toHaveLength(1));
+	await waitFor(() => expect(['Message', 'Report'].map(isOff)).toEqual([true, true]));
+	act(() => void store.dispatch(disconnect()));
+	act(() => void store.dispatch(connectSuccess()));
+	await waitFor(() => expect(['Message', 'Report'].map(isOff)).toEqual([false, false]));
 });
 
 test('a room of which little is told says so', async () => {

@@ -1,4 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
+import EventEmitter from '@/lib/EventEmitter';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import type { Workspace } from '../../../../workspace/startWorkspace';
@@ -54,4 +55,11 @@ test('an answer that comes after the search was closed is not shown when it is o
 	release();
 	await waitFor(() => expect(search.current.searching).toBe(false));
 	expect(names(search.current)).toEqual(['garden']);
+});
+
+test('a room that is lost meanwhile goes from the results', async () => {
+	const search = openSearch();
+	await waitFor(() => expect(names(search.current)).toEqual(['garden']));
+	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID, isOwnWish: false }));
+	expect(names(search.current)).toEqual([]);
 });
