@@ -57,6 +57,14 @@ test('a room that comes before its subscription waits for it', async () => {
 	expect(Date.now() - Number(row?.roomUpdatedAt)).toBeLessThan(5000);
 });
 
+test('of a room that was hidden the subscription comes alone, and the rest is fetched', async () => {
+	const { _id: rid = '', topic } = workspace.records.rooms.named('general') ?? {};
+	push('subscriptions-changed', 'updated', { _id: 's', rid, t: 'c', name: 'general', open: false });
+	await waitFor(async () => expect(await subscriptions()).toMatchObject([{ id: rid, encrypted: null }]));
+	const whole = { id: rid, encrypted: false, ro: false, topic: topic ?? null, open: false };
+	await waitFor(async () => expect(await subscriptions()).toMatchObject([whole]), { timeout: 5000 });
+});
+
 test("leaves a waiting customer's chat alone until its subscription changes too", async () => {
 	const room = { _id: 'l', t: 'l', onHold: true, waitingResponse: true, topic: 'Help', _updatedAt: new Date() };
 	push('rooms-changed', 'updated', room);
