@@ -48,11 +48,11 @@ async function bench(folder?: string): Promise<void> {
 		const members = await measureMembers(lab);
 
 		const areKept = printReport([
-			compareTimes('Opening a room with 10,000 stored messages', opening, 2.5),
-			compareTimes('Opening a room with 200 pictures', openingPictures, 3),
+			compareTimes('Opening a room with 10,000 stored messages', opening, 2),
+			compareTimes('Opening a room with 200 pictures', openingPictures, 2),
 			compareTimes('Opening the emoji picker again', openingPicker, 2),
 			compareTimes('First sync of 2,000 rooms', sync, 2),
-			compareTimes('Searching 2,000 rooms, once the typing has ended', search, 2),
+			compareTimes('Searching 2,000 rooms, once the typing has ended', search, 1.8),
 			compareTimes('Sending a file of 100 MB', upload, 1.2),
 			compareTimes('Opening an encrypted room with 1,000 unread messages', encrypted, 2),
 			compareTimes('A key pressed meanwhile', { client: encrypted.keys, bare: [KEY_LIMIT] }, 1),

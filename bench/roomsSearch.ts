@@ -17,8 +17,8 @@ export async function measureRoomsSearch(lab: Lab, runs: number): Promise<SideBy
 	const client = await lab.openClient(profile);
 	await signInTo(client, workspace, 'alice');
 	await client.getByTestId('rooms-list-view-item-project-0001').waitFor();
-	// By then the rooms are stored, and the bare page finds them.
-	await client.waitForTimeout(2000);
+	// The latest rooms are there first. By then all are stored, and the bare page finds them.
+	await client.waitForTimeout(4000);
 	const bare = await lab.openBare(profile);
 	await client.getByTestId('rooms-list-view-search').tap();
 	await client.getByTestId('rooms-list-view-item-project-0001').waitFor();
