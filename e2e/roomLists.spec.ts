@@ -1,4 +1,5 @@
 import { historyId, longHistory } from '../workspace/records/large';
+import { Refusal } from '../workspace/server/refusal';
 import { roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
@@ -28,4 +29,28 @@ test('what is found in a room, and in its threads, shows where it was said', asy
 	await page.getByTestId('room-view-header-threads').filter({ visible: true }).click();
 	await page.getByTestId(/^thread-messages-view-7: /).click();
 	await expect(page.getByTestId(/^room-view-title-7: /)).toBeVisible();
+});
+
+test('a list whose page fails waits until the user tries again', async ({ client: page }) => {
+	const { traffic, ...workspace } = await openWorkspace({
+		rooms: [{ _id: 'crew', name: 'crew', teamMain: true, teamId: 'crewTeam', members: ['alice', 'bob'] }]
+	});
+	await signInTo(page, { traffic, ...workspace }, 'alice');
+	await roomRow(page, 'crew').click();
+	const fails = async (button: string, call: string) => {
+		for (let time = 0; time < 9; time++) traffic.refuseNext(call, new Refusal('error', 'No', 429));
+		await page.getByTestId(button).filter({ visible: true }).click();
+		const tryAgain = page.getByRole('button', { name: 'Try again' }).filter({ visible: true });
+		await tryAgain.click();
+		await expect(tryAgain).toBeVisible();
+		// Long enough for a list that asks by itself.
+		await page.waitForTimeout(300);
+		expect(traffic.named(call), call).toHaveLength(2);
+		await page.goBack();
+	};
+
+	await fails('room-view-header-threads', 'chat.getThreadsList');
+	await page.getByTestId('room-header').filter({ visible: true }).click();
+	await fails('room-actions-discussions', 'chat.getDiscussions');
+	await fails('room-actions-teams', 'teams.listRooms');
 });

@@ -87,6 +87,17 @@ test('goes on by itself over a page of rows that it has', async () => {
 	expect([held(), asked]).toEqual(['abc', [0, 2, 4]]);
 });
 
+test('shows rows also while they move faster than answers come, and asks once more afterwards', async () => {
+	const { pages, asked, answer, held } = server('a');
+	pages.loadMore();
+	pages.rowsMoved();
+	pages.rowsMoved();
+	await answer();
+	expect([held(), asked]).toEqual(['a', [0, 0]]);
+	await answer();
+	expect([asked, pages.read().isLoading]).toEqual([[0, 0], false]);
+});
+
 test('reading anew replaces the rows once the answer is there, and drops a late one', async () => {
 	const { ids, pages, answer, held } = server('a', 'b', 'c');
 	pages.loadMore();
@@ -109,6 +120,7 @@ test('a page that fails is asked for again only when somebody wants it', async (
 	pages.loadMore();
 	await settled();
 	expect(pages.read()).toMatchObject({ hasFailed: true, isLoading: false, isComplete: false });
+	pages.reachEnd();
 	expect(load).toHaveBeenCalledTimes(1);
 	pages.loadMore();
 	await settled();

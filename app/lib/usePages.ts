@@ -55,6 +55,8 @@ export class Pages<Item extends Row> {
 	private total = 0;
 	/** Only the answer to the latest question counts. */
 	private question = 0;
+	/** Rows have moved since that question. */
+	private isOutdated = false;
 	private readonly listeners = new Set<() => void>();
 
 	constructor(
@@ -73,12 +75,20 @@ export class Pages<Item extends Row> {
 		if (!this.state.isLoading && !this.state.isComplete) void this.ask(this.next, this.state.items);
 	};
 
+	/** For a list that has come to its end. It does so again at each drawing, so a page that failed waits for `loadMore`. */
+	readonly reachEnd = (): void => {
+		if (!this.state.hasFailed) this.loadMore();
+	};
+
 	/** Reads the first page again. Until it is there the old rows stay. */
 	readonly reload = (): void => void this.ask(0, []);
 
 	/** For rows that have come or gone elsewhere: those behind them have moved, perhaps over the border of a page. */
 	readonly rowsMoved = (): void => {
-		const { isComplete } = this.state;
+		const { isComplete, isLoading } = this.state;
+		// Where rows move faster than answers come, dropping those would leave the list empty.
+		this.isOutdated = isLoading;
+		if (isLoading) return;
 		if (this.next <= this.pageSize) {
 			this.reload();
 			return;
@@ -117,6 +127,7 @@ export class Pages<Item extends Row> {
 
 	private async ask(offset: number, before: readonly Item[]): Promise<void> {
 		const question = ++this.question;
+		this.isOutdated = false;
 		this.change({ isLoading: true, hasFailed: false });
 		try {
 			const answer = await this.load(offset);
@@ -133,6 +144,7 @@ export class Pages<Item extends Row> {
 			const isEnd = total === undefined ? page.length < this.pageSize : !page.length || this.next >= total;
 			const isComplete = isLast ?? isEnd;
 			this.change({ items: [...before, ...added], isLoading: false, isComplete, total });
+			if (this.isOutdated) this.rowsMoved();
 			// Nothing new shows, so no scroll would ask for more.
 			if (!added.length) this.loadMore();
 		} catch (error) {

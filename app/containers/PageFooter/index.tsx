@@ -12,11 +12,8 @@ interface PageFooterProps {
 	onRetry: () => void;
 }
 
-/**
- * Ends a list that comes page by page. It keeps its height until the last page is there: a list that grows and shrinks
- * with a spinner believes each time that its end was reached anew, and would ask for a failing page for ever.
- */
-export function PageFooter({ isLoading, isComplete, hasFailed, onRetry }: PageFooterProps) {
+/** Ends a list that comes page by page. It keeps its height until the last page is there, so that no row jumps. */
+function PageFooter({ isLoading, isComplete, hasFailed, onRetry }: PageFooterProps) {
 	if (isComplete && !isLoading) return null;
 	return (
 		<View style={styles.place}>
@@ -30,7 +27,7 @@ export function PageFooter({ isLoading, isComplete, hasFailed, onRetry }: PageFo
 export const endOfPages = ({
 	pages,
 	...state
-}: Omit<PageFooterProps, 'onRetry'> & { pages: { loadMore: () => void } }) => ({
+}: Omit<PageFooterProps, 'onRetry'> & { pages: { loadMore: () => void; reachEnd: () => void } }) => ({
 	ListFooterComponent: (
 		<PageFooter
 			isLoading={state.isLoading}
@@ -39,7 +36,7 @@ export const endOfPages = ({
 			onRetry={pages.loadMore}
 		/>
 	),
-	onEndReached: pages.loadMore,
+	onEndReached: pages.reachEnd,
 	onEndReachedThreshold: 0.5
 });
 

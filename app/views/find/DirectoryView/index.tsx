@@ -7,7 +7,7 @@ import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { NothingFound } from '@/containers/NothingFound';
-import { PageFooter } from '@/containers/PageFooter';
+import { endOfPages } from '@/containers/PageFooter';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SearchBox } from '@/containers/SearchBox';
 import i18n from '@/i18n';
@@ -26,7 +26,8 @@ export function DirectoryView() {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	const directory = useDirectorySearch(useSetting('Accounts_Directory_DefaultView'));
-	const { data, type, loading, isComplete, hasFailed, loadMore } = directory;
+	const { list, type } = directory;
+	const { items } = list;
 	const onPressItem = useOpenResult(type);
 	useFilterButton(directory);
 
@@ -39,7 +40,7 @@ export function DirectoryView() {
 			/>
 			<List.Separator />
 			<FlatList
-				data={data}
+				data={items}
 				extraData={type}
 				keyExtractor={({ _id }) => _id}
 				renderItem={({ item, index }) => (
@@ -48,16 +49,13 @@ export function DirectoryView() {
 						title={item.name || item.username}
 						rid={item._id}
 						onPress={() => onPressItem(item)}
-						style={index === data.length - 1 && [sharedStyles.separatorBottom, { borderColor: colors.strokeLight }]}
+						style={index === items.length - 1 && [sharedStyles.separatorBottom, { borderColor: colors.strokeLight }]}
 						testID={`directory-view-item-${item.name}`}
 					/>
 				)}
 				ItemSeparatorComponent={List.Separator}
-				ListEmptyComponent={isComplete ? NothingFound : null}
-				ListFooterComponent={
-					<PageFooter isLoading={loading} isComplete={isComplete} hasFailed={hasFailed} onRetry={loadMore} />
-				}
-				onEndReached={loadMore}
+				ListEmptyComponent={list.isComplete ? NothingFound : null}
+				{...endOfPages(list)}
 				keyboardShouldPersistTaps='always'
 				contentContainerStyle={{ paddingBottom: bottom }}
 			/>

@@ -53,7 +53,8 @@ export function useDirectorySearch(defaultType: string | undefined) {
 		},
 		[question, workspace]
 	);
-	const { items: data, isLoading: loading, isComplete, hasFailed, total, pages } = usePages(load, PAGE_SIZE);
+	const list = usePages(load, PAGE_SIZE);
+	const { total, pages } = list;
 
 	const isAnswered = total !== undefined;
 	// biome-ignore lint/correctness/useExhaustiveDependencies: each question's number is told once, though it may change with a later page.
@@ -68,15 +69,11 @@ export function useDirectorySearch(defaultType: string | undefined) {
 	};
 
 	return {
-		data,
-		loading,
-		isComplete,
-		hasFailed,
+		list,
 		/** Of the rows. */
 		type: question.type,
 		wanted,
 		search,
-		loadMore: pages.loadMore,
 		onSearchChangeText: (text: string) => change({ text }),
 		changeType(type: DirectoryType): void {
 			logEvent(searchEvents[type]);

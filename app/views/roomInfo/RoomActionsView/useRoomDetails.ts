@@ -73,15 +73,16 @@ function useUnjoinedRoom(rid: string, isNeeded: boolean): KnownRoom | undefined 
 function useMembersCount({ rid, t, usersCount }: KnownRoom & { readonly t: string }, isWanted: boolean) {
 	const { database } = useWorkspace();
 	const [counters, setCounters] = useState<{ readonly members: number; readonly joined: boolean }>();
-	const counted = useRef<number>(undefined);
+	const seen = useRef<readonly (number | null | undefined)[]>([]);
 	useEffect(() => {
-		// What was counted is written into that row, which is no reason to count once more.
-		if (!isWanted || (counted.current !== undefined && counted.current === usersCount)) return;
+		// What was counted is written into that row, which is no reason to count once more. Nor is it one that the room's
+		// record, which may tell of another number, brings the old one back with each message.
+		if (!isWanted || seen.current.includes(usersCount)) return;
 		let isGone = false;
 		getRoomCounters(rid, t)
 			.then(({ success, members = 0, joined = false }) => {
 				if (!success || isGone) return;
-				counted.current = members;
+				seen.current = [usersCount, members];
 				setCounters({ members, joined });
 				return updateUsersCount(rid, members, database);
 			})

@@ -33,7 +33,8 @@ export function useMessageSearch(rid: string) {
 			if (await isRoomEncrypted(rid, workspace))
 				return { items: await findStored(workspace.database, rid, sought), isLast: true };
 			const { success, messages } = await searchMessages(rid, sought, PAGE_SIZE, offset, workspace);
-			const items = success ? await listMessages(messages) : [];
+			if (!success) throw new Error('The results did not come');
+			const items = await listMessages(messages);
 			return { items, isLast: items.length < PAGE_SIZE || !isServerAtLeast(PAGING_VERSION) };
 		},
 		[workspace, rid, sought]
