@@ -1,6 +1,7 @@
 import EventEmitter from '@/lib/EventEmitter';
 import { LISTENER } from '@/lib/toast';
 import { alert } from '@/platform/window/alert';
+import { onRoomGone } from '@/services/rooms/announceRemoval';
 import { deleteRoom, forwardRoom, leaveRoom } from '@/store/actions/room';
 import { selectServerRequest } from '@/store/actions/server';
 import { ERoomType } from '@/store/enums';
@@ -49,7 +50,7 @@ test('deletes a room of which only the id is known, and its removal is no news',
 	store.dispatch(deleteRoom(ERoomType.c, { _id: 'tea', t: 'c' }));
 	await until(isSettled);
 	expect(workspace.records.rooms.find('tea')).toBeUndefined();
-	expect(removed.mock.calls).toEqual([[{ rid: 'tea', isOwnWish: true }]]);
+	expect(removed).not.toHaveBeenCalled();
 	EventEmitter.removeListener('ROOM_REMOVED', removed);
 });
 
@@ -59,18 +60,12 @@ test('the rooms that are left with a team are no news either', async () => {
 	if (!alice || !bob) throw new Error('Somebody is missing');
 	const team = records.rooms.add([bob, alice], { name: 'crew', t: 'p', teamId: 'crew', teamMain: true });
 	records.rooms.update(records.rooms.find('sea') as never, { teamId: 'crew' });
-	const removed = jest.fn();
-	EventEmitter.addEventListener('ROOM_REMOVED', removed);
+	const told: [string, boolean][] = [];
+	const stop = onRoomGone((...gone) => told.push(gone));
 	store.dispatch(leaveRoom(ERoomType.t, { rid: team._id, t: 'p', teamId: 'crew' }, ['sea']));
-	await until(isSettled);
-	const told = removed.mock.calls.map(([{ rid, isOwnWish }]) => [rid, isOwnWish]).sort();
-	expect(told).toEqual(
-		[
-			[team._id, true],
-			['sea', true]
-		].sort()
-	);
-	EventEmitter.removeListener('ROOM_REMOVED', removed);
+	await until(() => told.length === 2);
+	expect(Object.fromEntries(told)).toEqual({ [team._id]: true, sea: true });
+	stop();
 });
 
 test('says nothing of it in another workspace', async () => {

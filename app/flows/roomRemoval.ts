@@ -13,6 +13,7 @@ import { forwardLivechat } from '@/server/livechat';
 import type { Reply } from '@/server/reply';
 import { deleteRoom, leaveRoom } from '@/server/rooms';
 import { deleteTeam, leaveTeam } from '@/server/teams';
+import { setGoingAlong } from '@/services/rooms/announceRemoval';
 import {
 	type deleteRoom as deleteRoomAction,
 	type forwardRoom,
@@ -20,7 +21,6 @@ import {
 	removedRoom
 } from '@/store/actions/room';
 import { ROOM, SERVER } from '@/store/actionTypes';
-import { appSelector } from '@/store/appSelector';
 import { toCallFailure } from '@/store/callFailure';
 import { ERoomType } from '@/store/enums';
 import type { RoomToRemove } from '@/store/types';
@@ -80,6 +80,7 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 	const kind = roomType === ERoomType.t ? 'team' : 'room';
 	const screen = screenInFront();
 	logEvent(removal.started);
+	setGoingAlong(selected ?? []);
 	try {
 		const reply = yield* run(withLoadingOverlay, removal[kind](room, selected));
 		if (!reply.success) {
@@ -97,12 +98,11 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 
 	if (screen.isFocused()) NavigationService.popToTop(getIsMasterDetail());
 	showToast(i18n.t(removal.done[kind]));
-	yield race([call(untilAnnounced), delay(REMOVAL_LIMIT)]);
-	yield put(removedRoom());
-}
-
-function* untilAnnounced(): SagaIterator {
-	while (yield* appSelector(({ room }) => room.isDeleting)) yield take(ROOM.REMOVED);
+	const [announced]: [object?] = yield race([take(ROOM.REMOVED), delay(REMOVAL_LIMIT)]);
+	if (!announced) yield put(removedRoom());
+	// The other rooms of a team may go after it.
+	yield delay(REMOVAL_LIMIT);
+	setGoingAlong([]);
 }
 
 /** A room must not be left without an owner. */

@@ -118,7 +118,7 @@ test('finds the rooms that were left, and those that were left and joined again'
 	await sync();
 	expect((await rows()).map(({ id }) => id)).toEqual(['tea']);
 	expect((await row('tea'))?._id).not.toBe(before);
-	expect(removed.mock.calls).toEqual([[{ rid: 'garden', isOwnWish: false }]]);
+	expect(removed.mock.calls).toEqual([[{ rid: 'garden' }]]);
 	EventEmitter.removeListener('ROOM_REMOVED', removed);
 });
 
@@ -220,7 +220,7 @@ describe('follows live', () => {
 
 		workspace.say('bob', 'tea', 'Bye');
 		rooms.leave(tea, alice);
-		await waitFor(async () => expect(removed).toHaveBeenCalledWith({ rid: 'tea', isOwnWish: false }));
+		await waitFor(async () => expect(removed).toHaveBeenCalledWith({ rid: 'tea' }));
 		await wait(600);
 		expect((await rows()).map(({ id }) => id)).toEqual(['garden', 'sea']);
 		expect(await messages()).toEqual(['Rain']);
@@ -228,7 +228,7 @@ describe('follows live', () => {
 		store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));
 		rooms.leave(rooms.find('sea') as Room, alice);
 		await until(() => dispatched.includes(ROOM.REMOVED));
-		expect(removed).toHaveBeenLastCalledWith({ rid: 'sea', isOwnWish: true });
+		expect(removed).toHaveBeenCalledTimes(1);
 		EventEmitter.removeListener('ROOM_REMOVED', removed);
 	});
 

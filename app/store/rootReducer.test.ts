@@ -212,14 +212,9 @@ slice('room', [
 	['opened', [room.subscribeRoom('r')], { subscribedRoom: 'r' }],
 	['closed', [room.subscribeRoom('r'), room.unsubscribeRoom('r')], {}],
 	['a late close of another room', [room.subscribeRoom('r'), room.unsubscribeRoom('old')], { subscribedRoom: 'r' }],
-	['left', [room.leaveRoom(ERoomType.c, anyRoom)], { rids: ['r'], isDeleting: true }],
-	[
-		'a team left with a room, which goes first',
-		[room.leaveRoom(ERoomType.t, anyRoom, ['a']), room.removedRoom('a')],
-		{ rids: ['r'], isDeleting: true }
-	],
-	['deleted', [room.deleteRoom(ERoomType.c, anyRoom), room.removedRoom('r')], {}],
-	['forwarded', [room.forwardRoom('r', { roomId: 'r' })], { rids: ['r'], isDeleting: true }],
+	['left', [room.leaveRoom(ERoomType.c, anyRoom)], { rid: 'r', isDeleting: true }],
+	['deleted', [room.deleteRoom(ERoomType.c, anyRoom), room.removedRoom()], { rid: 'r' }],
+	['forwarded', [room.forwardRoom('r', { roomId: 'r' })], { rid: 'r', isDeleting: true }],
 	['a request twice is listed twice', [request, request], { historyLoaders: ['l', 'l'] }],
 	['and finished at once', [request, request, room.roomHistoryFinished(loader)], {}],
 	['a row that is loading already', [request, room.roomHistoryUiLoaderPush(loader)], { historyLoaders: ['l'] }],

@@ -2,15 +2,41 @@ import EventEmitter from '@/lib/EventEmitter';
 import { removedRoom } from '@/store/actions/room';
 import { store } from '@/store/holder';
 
+interface GoneRoom {
+	readonly rid: string;
+}
+
 declare module '@/lib/EventEmitter' {
 	interface AppEvents {
-		ROOM_REMOVED: [{ readonly rid: string; readonly isOwnWish: boolean }];
+		ROOM_REMOVED: [GoneRoom];
+		/** By the user's own wish. */
+		ROOM_LEFT: [GoneRoom];
 	}
 }
 
-/** Closes the screen of a room that the user has lost. Whoever is leaving or deleting it knows already. */
+/** The rooms that the user is leaving or deleting together with their team. */
+let goingAlong: readonly string[] = [];
+
+export function setGoingAlong(rids: readonly string[]): void {
+	goingAlong = rids;
+}
+
+/** The user has lost a room. Whoever is leaving or deleting it knows already. */
 export function announceRemoval(rid: string): void {
-	const isOwnWish = store.getState().room.rids.includes(rid);
-	EventEmitter.emit('ROOM_REMOVED', { rid, isOwnWish });
-	if (isOwnWish) store.dispatch(removedRoom(rid));
+	const { room } = store.getState();
+	const isAwaited = room.isDeleting && room.rid === rid;
+	EventEmitter.emit(isAwaited || goingAlong.includes(rid) ? 'ROOM_LEFT' : 'ROOM_REMOVED', { rid });
+	if (isAwaited) store.dispatch(removedRoom());
+}
+
+/** Tells of each room that is gone, and whether the user wanted it so. The returned function ends it. */
+export function onRoomGone(tell: (rid: string, isOwnWish: boolean) => void): () => void {
+	const removed = ({ rid }: GoneRoom) => tell(rid, false);
+	const left = ({ rid }: GoneRoom) => tell(rid, true);
+	EventEmitter.addEventListener('ROOM_REMOVED', removed);
+	EventEmitter.addEventListener('ROOM_LEFT', left);
+	return () => {
+		EventEmitter.removeListener('ROOM_REMOVED', removed);
+		EventEmitter.removeListener('ROOM_LEFT', left);
+	};
 }

@@ -29,8 +29,7 @@ export const deleteRoom = (roomType: ERoomType, room: KnownRoom, selected?: read
 
 export const forwardRoom = (rid: string, transferData: LivechatTransfer) => ({ type: ROOM.FORWARD, rid, transferData });
 
-/** One of the rooms that the user is parting with has gone, or the whole matter is over. */
-export const removedRoom = (rid?: string) => ({ type: ROOM.REMOVED, rid });
+export const removedRoom = () => ({ type: ROOM.REMOVED });
 
 export const userTyping = (rid: string, status = true, args?: { readonly tmid?: string }) => ({
 	type: ROOM.USER_TYPING,

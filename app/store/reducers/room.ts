@@ -3,8 +3,8 @@ import type { AppAction } from '../appAction';
 import { patch, without } from '../patch';
 
 export interface RoomState {
-	/** The rooms being left, deleted or forwarded: a team's go with it. */
-	readonly rids: readonly string[];
+	/** The room being left, deleted or forwarded. */
+	readonly rid: string;
 	readonly isDeleting: boolean;
 	/** The room whose screen is open; empty when none is. */
 	readonly subscribedRoom: string;
@@ -12,7 +12,7 @@ export interface RoomState {
 	readonly historyLoaders: readonly string[];
 }
 
-export const initialState: RoomState = { rids: [], isDeleting: false, subscribedRoom: '', historyLoaders: [] };
+export const initialState: RoomState = { rid: '', isDeleting: false, subscribedRoom: '', historyLoaders: [] };
 
 export default function room(state = initialState, action: AppAction): RoomState {
 	switch (action.type) {
@@ -23,13 +23,11 @@ export default function room(state = initialState, action: AppAction): RoomState
 			return state.subscribedRoom === action.rid ? patch(state, { subscribedRoom: '' }) : state;
 		case ROOM.LEAVE:
 		case ROOM.DELETE:
-			return patch(state, { rids: [action.room.rid, ...(action.selected ?? [])], isDeleting: true });
+			return patch(state, { rid: action.room.rid, isDeleting: true });
 		case ROOM.FORWARD:
-			return patch(state, { rids: [action.rid], isDeleting: true });
-		case ROOM.REMOVED: {
-			const rids = action.rid ? without(state.rids, rid => rid === action.rid) : [];
-			return patch(state, { rids, isDeleting: rids.length > 0 });
-		}
+			return patch(state, { rid: action.rid, isDeleting: true });
+		case ROOM.REMOVED:
+			return patch(state, { isDeleting: false });
 		case ROOM.HISTORY_REQUEST:
 			return { ...state, historyLoaders: [...state.historyLoaders, action.loaderId] };
 		case ROOM.HISTORY_UI_LOADER_PUSH:

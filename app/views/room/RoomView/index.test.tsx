@@ -82,7 +82,7 @@ test('loads the room again after a failure, and follows what becomes of it', asy
 	await waitFor(() => expect(readings()).toBe(before + 1));
 	await changeRoom({ encrypted: false, e2eKeyId: null, E2EKey: null });
 
-	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID, isOwnWish: false }));
+	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID }));
 	await waitFor(() => expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView'));
 	expect(await screen.findByText('You were removed from garden')).toBeTruthy();
 	await userEvent.click(screen.getByRole('button', { name: 'OK' }));
@@ -163,7 +163,7 @@ test('an invitation can be answered again after a failure, and a rejected room g
 	await userEvent.click(screen.getByRole('button', { name: 'OK' }));
 	expect(screen.getByRole('button', { name: 'Reject' }).hasAttribute('disabled')).toBe(false);
 
-	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID, isOwnWish: false }));
+	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID }));
 	await waitFor(() => expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView'));
 	expect(screen.queryByText('You were removed from garden')).toBeNull();
 	await changeRoom({ status: null, inviter: null });

@@ -3,13 +3,13 @@ import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
 import i18n from '@/i18n';
-import EventEmitter from '@/lib/EventEmitter';
 import { leaveThen } from '@/lib/navigation/leaveGuard';
 import { NavigationService, ROOM, resetStack, useAppNavigation } from '@/lib/navigation/navigationService';
 import { copyText } from '@/platform/clipboard';
 import { alert } from '@/platform/window/alert';
 import { useWorkspace } from '@/server/useWorkspace';
 import { loadDraftMessage } from '@/services/messages/drafts';
+import { onRoomGone } from '@/services/rooms/announceRemoval';
 import { SubscriptionType } from '@/store/enums';
 import type { Room } from './useRoom';
 
@@ -27,7 +27,7 @@ export function useLeaveWhenRemoved(room: Room, tmid?: string): void {
 			const stack = navigation.getState();
 			resetStack(stack, isMasterDetail ? [{ name: ROOM }] : stack.routes.slice(0, 1));
 		};
-		const handleRoomRemoved = ({ rid, isOwnWish }: { readonly rid: string; readonly isOwnWish: boolean }) => {
+		return onRoomGone((rid, isOwnWish) => {
 			if (rid !== room.rid) return;
 			leaveThen(() => NavigationService.popTo('DrawerNavigator'), close);
 			// Who has turned down an invitation knows.
@@ -37,9 +37,7 @@ export function useLeaveWhenRemoved(room: Room, tmid?: string): void {
 				const buttons = [{ text: 'OK' }, ...(draft.trim() ? [copyButton(draft)] : [])];
 				alert(i18n.t('Oops'), message, buttons, { cancelable: true });
 			});
-		};
-		EventEmitter.addEventListener('ROOM_REMOVED', handleRoomRemoved);
-		return () => EventEmitter.removeListener('ROOM_REMOVED', handleRoomRemoved);
+		});
 	}, [room, tmid, database, isMasterDetail, navigation]);
 }
 

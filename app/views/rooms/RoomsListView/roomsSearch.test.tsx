@@ -60,6 +60,6 @@ test('an answer that comes after the search was closed is not shown when it is o
 test('a room that is lost meanwhile goes from the results', async () => {
 	const search = openSearch();
 	await waitFor(() => expect(names(search.current)).toEqual(['garden']));
-	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID, isOwnWish: false }));
+	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID }));
 	expect(names(search.current)).toEqual([]);
 });

@@ -13,11 +13,11 @@ import {
 import type { ListedRoom } from '@/containers/RoomItem';
 import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchResults';
 import { useDebounce } from '@/lib/debounce';
-import EventEmitter from '@/lib/EventEmitter';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import log from '@/lib/log';
 import { nextPicture } from '@/platform/window/nextPicture';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { onRoomGone } from '@/services/rooms/announceRemoval';
 import { type Found, searchLocal, searchRemote } from '@/services/rooms/search';
 
 /** A room that is stored here, or a room or person that only the workspace knows. */
@@ -84,11 +84,7 @@ function useSearch(): RoomsSearch {
 	const [{ searchEnabled, searching, searchResults }, dispatch] = useReducer(searchReducer, noSearch);
 	const latestRun = useRef(0);
 
-	useEffect(() => {
-		const forget = ({ rid }: { readonly rid: string }) => dispatch({ type: 'ROOM_LOST', rid });
-		EventEmitter.addEventListener('ROOM_REMOVED', forget);
-		return () => EventEmitter.removeListener('ROOM_REMOVED', forget);
-	}, []);
+	useEffect(() => onRoomGone(rid => dispatch({ type: 'ROOM_LOST', rid })), []);
 
 	async function find(text: string): Promise<void> {
 		if (!searchEnabled) return;
