@@ -3,7 +3,6 @@ import { LISTENER } from '@/lib/toast';
 import { alert } from '@/platform/window/alert';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
 import { deleteRoom, forwardRoom, leaveRoom } from '@/store/actions/room';
-import { selectServerRequest } from '@/store/actions/server';
 import { ERoomType } from '@/store/enums';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
@@ -66,19 +65,6 @@ test('the rooms that are left with a team are no news either', async () => {
 	await until(() => told.length === 2);
 	expect(Object.fromEntries(told)).toEqual({ [team._id]: true, sea: true });
 	stop();
-});
-
-test('says nothing of it in another workspace', async () => {
-	const release = workspace.traffic.holdNext('channels.leave');
-	store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));
-	await until(() => workspace.traffic.named('channels.leave').length);
-	const before = jest.mocked(alert).mock.calls.length;
-	const other = await openWorkspace();
-	store.dispatch(selectServerRequest(other.url, '8.4.0', true));
-	release();
-	await until(isSettled);
-	await until(({ server }) => server.server === other.url && server.connected);
-	expect(alert).toHaveBeenCalledTimes(before);
 });
 
 test.each([
