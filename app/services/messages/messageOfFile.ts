@@ -3,6 +3,7 @@ import * as v from 'valibot';
 import type { Attachment } from '@/database/models/values';
 import { sanitizeLikeString } from '@/database/nameSearch';
 import { MESSAGES_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { toTime } from '@/lib/time';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { type RoomFile, serverMessage } from '@/server/messages';
@@ -14,6 +15,12 @@ import { receiveMessages } from './updateMessages';
 const LONGEST_DELAY = 60_000;
 
 const PAGE_SIZE = 100;
+
+/** Those stored here whose attachments name the file. */
+export const messagesWithFile = (fileId: string, rid: string, database: WorkspaceDatabase) =>
+	database
+		.get(MESSAGES_TABLE)
+		.query(Q.where('rid', rid), Q.where('attachments', Q.like(`%${sanitizeLikeString(fileId)}%`)));
 
 /**
  * The id of the message with which a file was sent. The file doesn't tell; the message's attachments link to it. Undefined
@@ -28,10 +35,7 @@ export async function findMessageOfFile(
 		!!attachments?.some(({ title_link, image_url, audio_url, video_url }) =>
 			[title_link, image_url, audio_url, video_url].some(link => link?.includes(`/${_id}/`))
 		);
-	const stored = await workspace.database
-		.get(MESSAGES_TABLE)
-		.query(Q.where('rid', rid), Q.where('attachments', Q.like(`%${sanitizeLikeString(_id)}%`)))
-		.fetch();
+	const stored = await messagesWithFile(_id, rid, workspace.database).fetch();
 	const known = stored.find(bringsIt);
 	if (known || !uploadedAt) return known?.id;
 

@@ -1,29 +1,38 @@
+import { findOrNull } from '@/database/lookups/findOrNull';
 import type { Upload } from '@/database/models/workspace/Upload';
-import { UPLOADS_TABLE } from '@/database/tables';
+import { SUBSCRIPTIONS_TABLE, UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { Encryption } from '@/encryption/Encryption';
 import type { OutgoingFile } from '@/encryption/formats/files';
 import { confirmOpenWriting } from '@/encryption/openWriting';
 import { failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { fewAtATime } from '@/lib/fewAtATime';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { cacheDirectory, copyFile, deleteFile, forgetFile, keepFile } from '@/platform/files/files';
+import { readStart } from '@/platform/files/parts';
 import { alert } from '@/platform/window/alert';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/uploads';
 import { toCallFailure } from '@/store/callFailure';
+import { findMessageOfFile, messagesWithFile } from '../messages/messageOfFile';
 import { sendMessage } from '../messages/sendMessage';
+import { knownServerTime } from '../session/serverClock';
 import {
 	createUploadRecord,
 	deleteUpload,
 	type FileToSend,
+	forgetUploadedFile,
 	getUploadPath,
+	noteUploadedFile,
 	persistUploadError,
 	persistUploadProgress,
-	readUploadText
+	readUploadedFile,
+	readUploadText,
+	type UploadedFile
 } from './uploadRows';
 
 /** From then on a file is uploaded first, and shown in the room when that is confirmed. */
@@ -37,7 +46,16 @@ const LARGE = 10_000_000;
 const KEEP_LARGE_AFTER = 1000;
 
 /** A browser has six connections to a server. Files that take theirs for minutes must leave some to the messages. */
-const inTurn = fewAtATime(2, 'oldest');
+const MOST_AT_A_TIME = 2;
+
+/** By workspace: one whose network stalls holds up no other. */
+const queues = new Map<string, ReturnType<typeof fewAtATime>>();
+
+function inTurn<Result>(server: string, work: () => Promise<Result>): Promise<Result> {
+	const queue = queues.get(server) ?? fewAtATime(MOST_AT_A_TIME, 'oldest');
+	queues.set(server, queue);
+	return queue(work);
+}
 
 /** The running uploads of all workspaces, and those that wait for their turn. */
 const uploadQueue = new Map<string, AbortController>();
@@ -50,13 +68,15 @@ export class UploadNotStarted extends Error {}
  * be tried again. Resolves when the file has arrived or the user has called it off. An upload goes on when the user
  * selects another workspace.
  * @param isForceTryAgain Replaces an attempt that is still running.
+ * @param before What is to stand in the room first. The file itself travels meanwhile.
  */
 export async function sendFileMessage(
 	rid: string,
 	file: FileToSend,
 	tmid: string | undefined,
 	workspace: ConnectedWorkspace,
-	isForceTryAgain = false
+	isForceTryAgain = false,
+	before: Promise<unknown> = Promise.resolve()
 ): Promise<void> {
 	const { server, user, database } = workspace;
 	const id = getUploadPath(file.path, rid);
@@ -87,30 +107,16 @@ export async function sendFileMessage(
 		const msg = file.msg || readUploadText(id, database);
 		const onProgress = progressWriter(percent => persistUploadProgress(id, percent, database));
 		if (!(await confirmOpenWriting(rid, workspace))) throw new Error('The user keeps the file');
-		// At once, since whoever goes on to another workspace takes their keys with them.
-		let ready = await prepare(rid, { ...file, msg }, workspace);
-		try {
-			await inTurn(async () => {
-				signal.throwIfAborted();
-				// While the files before this one were on their way the room may have become encrypted.
-				if (!ready.outgoing.getContent && !(await Encryption.isOpen(rid, workspace))) {
-					await ready.remove();
-					ready = await prepare(rid, { ...file, msg }, workspace);
-				}
-				const { outgoing, uri } = ready;
-				await send({ to: workspace, rid, tmid, outgoing, uri, signal, onProgress });
-			});
-		} finally {
-			await ready.remove();
-		}
+		const sending = { to: workspace, id, rid, tmid, signal, onProgress, before };
+		const text = (await finishEarlier(sending)) ?? (await send(sending, { ...file, msg }));
 		if (signal.aborted) return;
 		await deleteUpload(file.path, rid, database);
-		const { text } = ready.outgoing;
 		if (text) void sendMessage(rid, text, tmid, user, undefined, workspace);
 	} catch (error) {
 		if (signal.aborted) return;
 		// What the app says to itself is no reason to show.
-		const reason = toCallFailure(error).data ? failureText(error) : undefined;
+		const told = toCallFailure(error).data ? failureText(error) : undefined;
+		const reason = told ?? ((await isGone(file.path)) ? i18n.t('File_is_gone') : undefined);
 		await persistUploadError(id, database, reason);
 		void keepFile(file.path).catch(log);
 		throw error;
@@ -162,31 +168,125 @@ async function encrypt(rid: string, file: FileToSend, workspace: ConnectedWorksp
 	return { file: { ...file, msg: undefined, description: undefined }, text };
 }
 
-interface Sending extends Pick<FileToPost, 'uri' | 'onProgress'> {
+interface Sending extends Pick<FileToPost, 'onProgress'> {
 	readonly to: ConnectedWorkspace;
+	/** Of the upload's row. */
+	readonly id: string;
 	readonly rid: string;
 	readonly tmid?: string;
-	readonly outgoing: OutgoingFile<FileToSend>;
 	readonly signal: AbortSignal;
+	readonly before: Promise<unknown>;
 }
 
-async function sendAtOnce({ to, rid, tmid, outgoing, ...transfer }: Sending): Promise<void> {
-	const { file } = outgoing;
-	const { description, msg } = file;
-	await postFileMessage(to, rid, { ...transfer, ...partOf(file), fields: { description, msg, tmid } });
+/** Does the work with the file in the form in which it may leave at that moment. */
+async function withPrepared<Result>(
+	{ to, rid, signal }: Sending,
+	file: FileToSend,
+	work: (ready: Awaited<ReturnType<typeof prepare>>) => Promise<Result>
+): Promise<Result> {
+	// At once, since whoever goes on to another workspace takes their keys with them.
+	let ready = await prepare(rid, file, to);
+	try {
+		return await inTurn(to.server, async () => {
+			signal.throwIfAborted();
+			// While the files before this one were on their way the room may have become encrypted.
+			if (!ready.outgoing.getContent && !(await Encryption.isOpen(rid, to))) {
+				await ready.remove();
+				ready = await prepare(rid, file, to);
+			}
+			return work(ready);
+		});
+	} finally {
+		await ready.remove();
+	}
 }
 
-async function sendInTwoSteps({ to, rid, tmid, outgoing, ...transfer }: Sending): Promise<void> {
-	const { file, fileContent, getContent } = outgoing;
-	const fields = { content: fileContent && JSON.stringify(fileContent) };
-	const { _id, url } = await postMedia(to, rid, { ...transfer, ...partOf(file), fields });
-	const hasWords = !getContent && (file.msg || file.description);
+/** Each way resolves with what has to follow as a message of its own, if anything. */
+async function sendAtOnce(sending: Sending, whole: FileToSend): Promise<string> {
+	const { to, rid, tmid, before, ...transfer } = sending;
+	await settled(before);
+	return withPrepared(sending, whole, async ({ outgoing: { file, text = '' }, uri }) => {
+		const { description, msg } = file;
+		await postFileMessage(to, rid, { ...transfer, uri, ...partOf(file), fields: { description, msg, tmid } });
+		return text;
+	});
+}
+
+async function sendInTwoSteps(sending: Sending, whole: FileToSend): Promise<string> {
+	const { to, id, rid, before, ...transfer } = sending;
+	const uploaded = await withPrepared(sending, whole, async ({ outgoing, uri }) => {
+		const { file, fileContent, getContent, text } = outgoing;
+		const fields = { content: fileContent && JSON.stringify(fileContent) };
+		const { _id: fileId, url } = await postMedia(to, rid, { ...transfer, uri, ...partOf(file), fields });
+		const message = getContent
+			? { t: E2E_MESSAGE_TYPE, content: await getContent(fileId, url) }
+			: { msg: file.msg || undefined, description: file.description || undefined };
+		return { fileId, message, text };
+	});
+	// Not in the queue: a file that waits here must not keep the one before it from its turn.
+	await settled(before);
+	return confirm(sending, { ...uploaded, ts: knownServerTime(to.server) ?? Date.now() });
+}
+
+const settled = (work: Promise<unknown>): Promise<unknown> => work.catch(() => {});
+
+async function confirm({ to, id, rid, tmid, signal }: Sending, uploaded: UploadedFile): Promise<string> {
+	const { fileId, message, text = '' } = uploaded;
+	signal.throwIfAborted();
 	// The upload may have taken minutes. The next attempt encrypts the file.
-	if (hasWords && !(await Encryption.isOpen(rid, to))) throw new Error('The room has been encrypted meanwhile');
-	const message = getContent
-		? { t: 'e2e', content: await getContent(_id, url) }
-		: { msg: file.msg || undefined, description: file.description || undefined };
-	await confirmMedia(to, { ...message, rid, fileId: _id, tmid, signal: transfer.signal });
+	if ((message.msg || message.description) && !(await Encryption.isOpen(rid, to))) {
+		throw new Error('The room has been encrypted meanwhile');
+	}
+	noteUploadedFile(id, uploaded, to.database);
+	await confirmMedia(to, { ...message, rid, fileId, tmid, signal });
+	return text;
+}
+
+/**
+ * The last attempt may have brought the file to the workspace, and even into the room, and only the answer got lost.
+ * Resolves with nothing when there was none, or when the file has to be encrypted by now.
+ */
+async function finishEarlier(sending: Sending): Promise<string | undefined> {
+	const { to, id, rid } = sending;
+	const uploaded = readUploadedFile(id, to.database);
+	if (!uploaded) return undefined;
+	const { fileId, message, text, ts } = uploaded;
+	const room = await findOrNull(to.database.get(SUBSCRIPTIONS_TABLE), rid);
+	if (await findMessageOfFile({ _id: fileId, ts }, { rid, t: room?.t ?? 'c' }, to)) return text ?? '';
+	const isFit = message.t === E2E_MESSAGE_TYPE || text !== undefined || (await Encryption.isOpen(rid, to));
+	if (isFit) return confirm(sending, { ...uploaded, ts: knownServerTime(to.server) ?? Date.now() });
+	forgetUploadedFile(id, to.database);
+	return undefined;
+}
+
+/** What another app has handed over can't be looked at so simply. */
+async function isGone(uri: string): Promise<boolean> {
+	if (!uri.startsWith('file:')) return false;
+	try {
+		await readStart(uri, 1);
+		return false;
+	} catch {
+		return true;
+	}
+}
+
+/**
+ * Takes a failed upload from the room's list once the room turns out to have the file, and only the answer was lost. The
+ * returned function stops looking for that.
+ */
+export function dropOnceArrived(
+	{ path }: Pick<Upload, 'path'>,
+	rid: string,
+	{ database }: Pick<ConnectedWorkspace, 'database'>
+): () => void {
+	const uploaded = readUploadedFile(getUploadPath(path ?? '', rid), database);
+	if (!uploaded || uploaded.text) return () => {};
+	const watch = messagesWithFile(uploaded.fileId, rid, database)
+		.observe()
+		.subscribe(messages => {
+			if (messages.length) deleteUpload(path ?? '', rid, database).catch(log);
+		});
+	return () => watch.unsubscribe();
 }
 
 const partOf = ({ name, type }: FileToSend) => ({

@@ -7,18 +7,20 @@ import { Encryption } from '@/encryption/Encryption';
 import type { ReceivedMessage } from '@/encryption/formats/messages';
 import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
-import { getFileInfo } from '@/platform/files/files';
+import { deleteFile, getFileInfo } from '@/platform/files/files';
 import { addFile, readFile } from '@/platform/files/files.web';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
+import { loadMessagesForRoom } from '@/services/messages/history';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { removeServerDatabase } from '@/services/session/removeWorkspace';
 import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { cancelUpload, isUploadActive, sendFileMessage, UploadNotStarted } from './sendFileMessage';
+import { cancelUpload, dropOnceArrived, isUploadActive, sendFileMessage, UploadNotStarted } from './sendFileMessage';
+import { getUploadPath, readUploadReason } from './uploadRows';
 
 let workspace: Workspace;
 let connected: ConnectedWorkspace;
@@ -67,9 +69,53 @@ it('a file whose confirmation is refused can be tried again from its row, with i
 	const [row] = await activeDatabase().get('uploads').query().fetch();
 	expect([row?.error, isUploadActive(file.path, RID, connected), received()]).toEqual([true, false, []]);
 
+	const tryAgain = () => sendFileMessage(RID, { ...row?.asPlain(), path: file.path }, undefined, connected, true);
 	if (room) room.muted = [];
-	await sendFileMessage(RID, { ...row?.asPlain(), path: file.path }, undefined, connected, true);
+	store.dispatch(encryptionSet(false, E2E_BANNER_TYPE.REQUEST_PASSWORD));
+	await setEncrypted(true);
+	await expect(tryAgain()).rejects.toThrow();
+	expect(received()).toEqual([]);
+
+	await setEncrypted(false);
+	await tryAgain();
 	expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]);
+});
+
+describe('a file of whose confirmation only the answer was lost', () => {
+	async function sendLosingAnswer() {
+		const { traffic } = workspace;
+		const arrived = traffic.arrived.bind(traffic);
+		const losing = jest.spyOn(traffic, 'arrived').mockImplementation(async call => {
+			await arrived(call);
+			return call.name.startsWith('rooms.mediaConfirm') ? 'cut-off' : 'none';
+		});
+		const file = note();
+		await expect(send(file)).rejects.toThrow();
+		losing.mockRestore();
+		expect(await rows()).toMatchObject([{ name: 'note.txt' }]);
+		return file;
+	}
+
+	it('is not posted a second time', async () => {
+		await send(await sendLosingAnswer(), true);
+		expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]);
+		expect(workspace.traffic.named(`rooms.media/${RID}`)).toHaveLength(1);
+	});
+
+	it('leaves the list of uploads when its message comes', async () => {
+		const file = await sendLosingAnswer();
+		const stop = dropOnceArrived(file, RID, connected);
+		await loadMessagesForRoom({ rid: RID, t: 'c' });
+		await waitFor(async () => expect(await rows()).toEqual([]));
+		stop();
+	});
+});
+
+it('a file that is no longer on the disk says so', async () => {
+	const file = note();
+	await deleteFile(file.path);
+	await expect(send(file)).rejects.toThrow();
+	expect(readUploadReason(getUploadPath(file.path, RID), connected.database)).toMatch('no longer on this device');
 });
 
 it('a running upload can be called off, and the same file is sent only once at a time', async () => {
@@ -97,6 +143,39 @@ it('many files go one after the other, in their order, and leave connections to 
 	expect(received()).toHaveLength(4);
 });
 
+it.each(['6.9.0', '8.4.0'])('files sent at once to version %s stand in their order', async version => {
+	pretendVersion(workspace, version);
+	const release = workspace.traffic.holdNext(version === '8.4.0' ? `rooms.media/${RID}` : `rooms.upload/${RID}`);
+	let sending: Promise<unknown> = Promise.resolve();
+	for (const name of ['a.txt', 'b.txt', 'c.txt']) {
+		const file = { ...note(), name, msg: name === 'a.txt' ? 'All' : '' };
+		sending = sendFileMessage(RID, file, undefined, connected, false, sending);
+	}
+	await new Promise(resolve => setTimeout(resolve, 200));
+	release();
+	await sending;
+	expect(received()).toEqual([
+		['All', 'a.txt'],
+		['', 'b.txt'],
+		['', 'c.txt']
+	]);
+});
+
+it('uploads that stall hold up none of another workspace', async () => {
+	const stalled = workspace;
+	const releases = [1, 2].map(() => stalled.traffic.holdNext(`rooms.media/${RID}`));
+	const sending = [1, 2].map(() => send(note()));
+	await waitFor(() => expect(stalled.traffic.named(`rooms.media/${RID}`)).toHaveLength(2));
+	await connected.leave();
+	workspace = await startInRoom();
+	connected = connectedWorkspace();
+	await send(note());
+	expect(received()).toHaveLength(1);
+	for (const release of releases) release();
+	await Promise.all(sending);
+	await stalled.close();
+});
+
 it('whoever signs out leaves no file behind, and sends none any more', async () => {
 	const file = note();
 	const release = workspace.traffic.holdNext(`rooms.media/${RID}`);
@@ -118,6 +197,11 @@ it('an upload goes on when the user selects another workspace', async () => {
 	expect(received()).toEqual([['read this', 'note.txt']]);
 });
 
+async function setEncrypted(encrypted: boolean) {
+	const row = await roomRow();
+	await activeDatabase().write(() => row.update(() => Object.assign(row, { encrypted })));
+}
+
 describe('in an encrypted room', () => {
 	const sent = () => workspace.records.messages.of(RID);
 	const held = () => Buffer.from(JSON.stringify([sent(), workspace.records.files.of(RID)])).toString();
@@ -128,8 +212,7 @@ describe('in an encrypted room', () => {
 		workspace = await startInRoom([], { rooms: [room], settings: { E2E_Enable: true } });
 		connected = connectedWorkspace();
 		store.dispatch(updateSettings('E2E_Enable', true));
-		const row = await roomRow();
-		await activeDatabase().write(() => row.update(() => Object.assign(row, { encrypted: true })));
+		await setEncrypted(true);
 	});
 	afterEach(() => Encryption.stop());
 

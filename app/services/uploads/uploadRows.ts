@@ -1,11 +1,15 @@
 /** The files on their way to rooms, and those that didn't get there: a row for each in the workspace's database. */
+import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
+import { encryptedContent } from '@/database/models/values';
 import type { Upload } from '@/database/models/workspace/Upload';
 import { readNote, removeNote, writeNote } from '@/database/notes';
 import { UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
+import { type Checked, check } from '@/lib/schema';
+import { parseJson } from '@/lib/text';
 import { forgetFile } from '@/platform/files/files';
 
 export interface FileToSend {
@@ -59,6 +63,35 @@ export async function createUploadRecord(
 /** The text of an upload. It stands beside the database, whose rows have no place for it. */
 export const readUploadText = (id: string, database: WorkspaceDatabase): string => readNote(database, textOf(id)) ?? '';
 
+/** A file that the workspace has, and with what it is to stand in the room. */
+const uploadedFile = v.object({
+	fileId: v.string(),
+	/** Encrypted where the file is. */
+	message: v.object({
+		t: v.optional(v.string()),
+		content: v.optional(encryptedContent),
+		msg: v.optional(v.string()),
+		description: v.optional(v.string())
+	}),
+	/** What has to follow as a message of its own. */
+	text: v.optional(v.string()),
+	/** When the room was to get it, in milliseconds. */
+	ts: v.number()
+});
+
+export type UploadedFile = Checked<typeof uploadedFile>;
+
+/** From then on only the room has to get it, even after a new start. */
+export const noteUploadedFile = (id: string, file: UploadedFile, database: WorkspaceDatabase): void =>
+	writeNote(database, fileOf(id), JSON.stringify(file));
+
+export function readUploadedFile(id: string, database: WorkspaceDatabase): UploadedFile | undefined {
+	const noted = readNote(database, fileOf(id));
+	return noted === null ? undefined : check(uploadedFile, parseJson(noted), 'uploaded file');
+}
+
+export const forgetUploadedFile = (id: string, database: WorkspaceDatabase): void => removeNote(database, fileOf(id));
+
 export const persistUploadProgress = (id: string, progress: number, database: WorkspaceDatabase): Promise<void> =>
 	change(id, database, row => {
 		row.progress = progress;
@@ -83,12 +116,14 @@ export async function deleteUpload(path: string, rid: string, database: Workspac
 		return changes => row && changes.delete(row);
 	});
 	removeNote(database, textOf(id));
+	forgetUploadedFile(id, database);
 	removeNote(database, reasonOf(id));
 	// A file that stays is no reason to send it again.
 	await forgetFile(path).catch(log);
 }
 
 const textOf = (id: string): string => `upload:${id}`;
+const fileOf = (id: string): string => `uploaded:${id}`;
 const reasonOf = (id: string): string => `refusal:${id}`;
 
 /** What the room shows of an upload is no reason for the upload itself to fail. */

@@ -15,17 +15,21 @@ interface Sending {
 }
 
 /**
- * Sends the files side by side, each as a message. Resolves with those that couldn't even be begun. The room lists all
- * others until they have arrived, with what was written to them, so the composer needn't hold them any longer.
+ * Sends the files side by side, each as a message; these come to stand in the room in the order of the files. Resolves with
+ * those that couldn't even be begun. The room lists all others until they have arrived, with what was written to them, so
+ * the composer needn't hold them any longer.
  */
 export async function sendAttachments({ attachments, altTextSupported, msg, ...to }: Sending) {
+	let before: Promise<unknown> = Promise.resolve();
 	const attempts = attachments.map(async (attachment, index) => {
 		const { filename: name, mime: type, altText, description, path, size, width, height } = attachment;
 		const described = altTextSupported ? altText : description;
 		const text = index === 0 ? msg : undefined;
 		const file = { path, name, type, size, width, height, description: described, msg: text };
+		const sending = sendFileMessage(to.rid, file, to.tmid, to.workspace, false, before);
+		before = sending;
 		try {
-			await sendFileMessage(to.rid, file, to.tmid, to.workspace);
+			await sending;
 			return [];
 		} catch (error) {
 			log(error);

@@ -11,7 +11,13 @@ import log from '@/lib/log';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { useWorkspace } from '@/server/useWorkspace';
-import { cancelUpload, isUploadActive, sendFileMessage, UploadNotStarted } from '@/services/uploads/sendFileMessage';
+import {
+	cancelUpload,
+	dropOnceArrived,
+	isUploadActive,
+	sendFileMessage,
+	UploadNotStarted
+} from '@/services/uploads/sendFileMessage';
 import { persistUploadError, readUploadReason, readUploadText } from '@/services/uploads/uploadRows';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -102,7 +108,9 @@ function RunningUpload({ upload, ...place }: UploadItemProps) {
 
 function FailedUpload({ upload, ...place }: UploadItemProps) {
 	const { rid, workspace } = place;
+	const { path } = upload;
 	const { colors } = useTheme();
+	useEffect(() => dropOnceArrived({ path }, rid, workspace), [path, rid, workspace]);
 	const reason = readUploadReason(upload.id, workspace.database);
 	const tryAgain = () =>
 		sendFileMessage(rid, upload, upload.tmid ?? undefined, workspace, true).catch(error => {
