@@ -1,4 +1,4 @@
-import { cursorAt, deleteBeforeCursor, type Entry, insertEmojiAtCursor, surroundSelection } from './entry';
+import { cursorAt, deleteBeforeCursor, type Entry, insertEmojiAtCursor, markSelection } from './entry';
 
 /** Text with its selection: "a[bc]d", or "ab|cd" for a mere cursor. */
 function entry(drawn: string): Entry {
@@ -9,9 +9,10 @@ function entry(drawn: string): Entry {
 
 test.each([
 	['say [hello] ', 'say *[hello]* '],
-	['  say | now', '  say *|* now']
+	['  say | now', '  say *|* now'],
+	['a [b \n\n c d]e', 'a [*b* \n\n *c d*]e']
 ])('marks %j', (before, after) => {
-	expect(surroundSelection(entry(before), '*')).toEqual(entry(after));
+	expect(markSelection(entry(before), '*')).toEqual(entry(after));
 });
 
 test.each([

@@ -17,6 +17,18 @@ export function surroundSelection({ text, selection: { start, end } }: Entry, be
 	};
 }
 
+/** Like `surroundSelection`, for marks that hold within one line: each line gets its own. */
+export function markSelection(entry: Entry, mark: string): Entry {
+	const { text, selection } = entry;
+	const selected = text.slice(selection.start, selection.end);
+	if (!selected.includes('\n')) return surroundSelection(entry, mark);
+	const marked = selected.replace(/\S(?:.*\S)?/g, line => mark + line + mark);
+	return {
+		text: text.slice(0, selection.start) + marked + text.slice(selection.end),
+		selection: { start: selection.start, end: selection.start + marked.length }
+	};
+}
+
 /** Sets an emoji apart from its neighbours; the cursor goes behind it. */
 export function insertEmojiAtCursor({ text, selection }: Entry, emoji: string): Entry {
 	const before = text.slice(0, selection.end);

@@ -4,7 +4,7 @@ import { emitter } from '@/lib/emitter';
 import type { ComposerText } from './ComposerText';
 import { useAutocompleteType, useMessageComposerApi } from './composerStore';
 import { MARKDOWN_STYLES, type MarkdownStyle } from './constants';
-import { type Entry, surroundSelection } from './entry';
+import { type Entry, markSelection, surroundSelection } from './entry';
 
 /** The toolbars speak to the composer of the screen in front; others may be mounted below it. */
 export function useToolbarEvents(text: ComposerText): void {
@@ -14,7 +14,8 @@ export function useToolbarEvents(text: ComposerText): void {
 	useFocusEffect(
 		useCallback(() => {
 			function addMarkdown({ style }: { style: MarkdownStyle }): void {
-				text.edit(entry => surroundSelection(entry, MARKDOWN_STYLES[style]));
+				const mark = style === 'code-block' ? surroundSelection : markSelection;
+				text.edit(entry => mark(entry, MARKDOWN_STYLES[style]));
 			}
 			function mention(): void {
 				if (isCompleting) return;

@@ -238,7 +238,8 @@ class InlineParser {
 
 	private readName(type: 'MENTION_USER' | 'MENTION_CHANNEL', at: number): Reading {
 		if (/[\w&/@#.-]/.test(this.line.charAt(at - 1)) && at !== this.done) return null;
-		const [name] = this.matchAt(/[\p{L}\p{M}\p{N}_.-]+/uy, at + 1) ?? [];
+		// People of other workspaces are called "bob@example.org".
+		const [name] = this.matchAt(/[\p{L}\p{M}\p{N}_.-]+(?:@[a-z\d-]+(?:\.[a-z\d-]+)+)?/iuy, at + 1) ?? [];
 		const length = name ? this.withoutEnd(name).length : 0;
 		if (!name || !length) return null;
 		return { node: { type, value: plainText(name.slice(0, length)) }, end: at + 1 + length };
@@ -303,11 +304,9 @@ const plainLink = (url: string, label: string): Inline => ({
 	value: { src: plainText(url), label: plainText(label) }
 });
 
-/** An emphasised run shows text, links, names and further emphasis. All else is text there, so that nothing is lost. */
+/** An emphasised run shows text, links, names, emoji and further emphasis. All else is text there: nothing is lost. */
 function emphasisable(node: Inline): Inline {
 	switch (node.type) {
-		case 'EMOJI':
-			return plainText(node.shortCode === node.value?.value ? `:${node.shortCode}:` : (node.value?.value ?? ''));
 		case 'INLINE_CODE':
 			return node.value;
 		case 'INLINE_KATEX':

@@ -5,6 +5,9 @@ export interface LinkPlace {
 	readonly end: number;
 }
 
+/** A title, which nothing shows, may follow the address. */
+const TITLED = /^(\S+)\s+(?:"[^"]*"|'[^']*')$/;
+
 /**
  * Every `[label](url)` of a line by its first bracket, found in one go whatever else the line holds. `most` is how many
  * brackets and blanks are looked at.
@@ -29,8 +32,10 @@ export function findLinks(line: string, most: number): ReadonlyMap<number, LinkP
 		} else if (character === ')') {
 			const opened = rounds.pop();
 			const label = opened === undefined ? undefined : labels.get(opened);
-			if (opened === undefined || !label || lastBlank > opened || index === opened + 1) continue;
-			links.set(label.start, { labelEnd: label.labelEnd, url: line.slice(opened + 1, index), end: index + 1 });
+			if (opened === undefined || !label || index === opened + 1) continue;
+			const inside = line.slice(opened + 1, index);
+			const url = lastBlank > opened ? TITLED.exec(inside)?.[1] : inside;
+			if (url) links.set(label.start, { labelEnd: label.labelEnd, url, end: index + 1 });
 		} else lastBlank = index;
 	}
 	return links;

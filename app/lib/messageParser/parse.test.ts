@@ -4,7 +4,10 @@ import { parse } from './parse';
 
 test.each([
 	['*bold* _italic_ ~strike~', 'BOLD(bold)| |ITALIC(italic)| |STRIKE(strike)'],
-	['_~*@bob*~_ **two** *a `b` :c: :) d*', 'ITALIC(STRIKE(BOLD(MENTION_USER(bob))))| |BOLD(two)| |BOLD(a b :c: :) d)'],
+	[
+		'_~*@bob*~_ **two** *a `b` :c: :) d*',
+		'ITALIC(STRIKE(BOLD(MENTION_USER(bob))))| |BOLD(two)| |BOLD(a b |EMOJI(c)| |EMOJI(:))| d)'
+	],
 	['2*3*4 snake_case_name *a *b* _ c _', '2*3*4 snake_case_name *a |BOLD(b)| |ITALIC( c )'],
 	['这是*粗体*文字', '这是|BOLD(粗体)|文字'],
 	['\\*plain\\* C:\\_old ¯\\_(ツ)_/¯', '*plain* C:\\_old ¯\\_(ツ)_/¯'],
@@ -16,6 +19,8 @@ test.each([
 		'(see |LINK(https://x.y/a: https://x.y/a)|.) |LINK(https://www.x.y: www.x.y)|, |LINK(mailto:bob@x.y: bob@x.y)'
 	],
 	['![alt](https://x.y/z.png)', 'IMAGE(https://x.y/z.png)'],
+	['[a](b "c d") [a](b c)', 'LINK(b: a)| [a](b c)'],
+	['@bob@example.org. @bob@ b', 'MENTION_USER(bob@example.org)|. |MENTION_USER(bob)|@ b'],
 	['Hi @bob.smith. #general, C# a#b', 'Hi |MENTION_USER(bob.smith)|. |MENTION_CHANNEL(general)|, C# a#b'],
 	['10:30:45 :+1: a::b::c x:)', '10:30:45 |EMOJI(+1)| a::b::c x:)'],
 	['Hey :) :P! :p', 'Hey |EMOJI(:))| |EMOJI(:P)|! :p'],
@@ -35,6 +40,13 @@ test.each([
 	['* a\n  - b\n- [x] c\n- [ ] d\n3. e', 'UNORDERED_LIST: a; b / TASKS: true c; false d / ORDERED_LIST: 3 e'],
 	['> a\n>b\n>:( c', 'QUOTE: a; b / PARAGRAPH: EMOJI(>:()| c'],
 	['```ts\n*a*\n\n```\n```hasty\ncode```', 'CODE: *a*;  / CODE: hasty; code'],
+	[
+		'Run ```this``` ```\na\n```\nthen: ```ts\nb\n``` \n``` d',
+		'PARAGRAPH: Run |INLINE_CODE(this) / CODE: a / PARAGRAPH: then: / CODE: b / PARAGRAPH: ``` d'
+	],
+	['- Try ```\n  a\n``` and go', 'UNORDERED_LIST: Try / CODE:   a / PARAGRAPH: and go'],
+	['As ``` begins\na ``` ends it', 'PARAGRAPH: As ``` begins / PARAGRAPH: a ``` ends it'],
+	['> a ```\n> b ```', 'QUOTE: a ```; b ```'],
 	['```\nopen', 'PARAGRAPH: ``` / PARAGRAPH: open'],
 	['\\[ a\nb \\]', 'KATEX:  a\nb '],
 	['👊🏽 :joy: :)', 'BIG_EMOJI: 👊🏽; joy; :)'],
@@ -57,6 +69,9 @@ test.each([
 	'\\(a',
 	'\\',
 	'```\n',
+	'a ```\n',
+	'``` ```\n',
+	'[a](b "',
 	'\\[a\n',
 	'> - *a*\n',
 	'a\n',

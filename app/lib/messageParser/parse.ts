@@ -16,7 +16,41 @@ const MOST_LINES = 5000;
 /** The tree of a message's text. Every text has one: what means nothing is text. */
 export function parse(text: string): Root {
 	const bigEmoji = parseBigEmoji(text);
-	return bigEmoji ? [bigEmoji] : new BlockParser(text.split(/\r\n?|\n/)).parse();
+	return bigEmoji ? [bigEmoji] : new BlockParser(withFencesApart(text.split(/\r\n?|\n/))).parse();
+}
+
+/** Behind some text, the last of a line's fences begins a code block when the others are pairs: "Try this: ```". */
+const LATE_FENCE = /(?<!`)```[^`]*$/;
+/** Words may follow where a fence begins its line: "``` and then". */
+const END_OF_CODE = /^\s*```(?=[\s.,;:!?)])|```\s*$/;
+
+/** Gives lines of their own to the text before a code block and to that behind it. */
+function withFencesApart(lines: readonly string[]): readonly string[] {
+	if (!lines.some(line => line.includes('```'))) return lines;
+	const lastEnd = lines.findLastIndex(line => END_OF_CODE.test(line));
+	const apart: string[] = [];
+	let isCode = false;
+	for (const [at, line] of lines.entries()) {
+		let text = line;
+		if (isCode) {
+			const end = END_OF_CODE.exec(line);
+			if (!end) {
+				apart.push(line);
+				continue;
+			}
+			const behind = end.index + end[0].length;
+			apart.push(line.slice(0, behind));
+			text = line.slice(behind).trimStart();
+			isCode = false;
+			if (!text) continue;
+		}
+		const fence = at < lastEnd && !text.startsWith('>') ? text.search(LATE_FENCE) : -1;
+		isCode = fence >= 0 && (text.slice(0, fence).match(/(?<!`)```(?!`)/g)?.length ?? 0) % 2 === 0;
+		const before = isCode ? text.slice(0, fence).trimEnd() : '';
+		if (before) apart.push(before);
+		apart.push(before ? text.slice(fence) : text);
+	}
+	return apart;
 }
 
 interface Reading {

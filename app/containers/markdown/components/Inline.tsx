@@ -33,9 +33,9 @@ const HEADING: readonly InlineType[] = [
 const SHOWN = {
 	line: new Set<InlineType>([...HEADING, 'INLINE_KATEX']),
 	heading: new Set<InlineType>(HEADING),
-	BOLD: new Set<InlineType>([...NAMED, 'ITALIC', 'STRIKE']),
-	ITALIC: new Set<InlineType>([...NAMED, 'BOLD', 'STRIKE']),
-	STRIKE: new Set<InlineType>([...NAMED, 'BOLD', 'ITALIC']),
+	BOLD: new Set<InlineType>([...NAMED, 'EMOJI', 'ITALIC', 'STRIKE']),
+	ITALIC: new Set<InlineType>([...NAMED, 'EMOJI', 'BOLD', 'STRIKE']),
+	STRIKE: new Set<InlineType>([...NAMED, 'EMOJI', 'BOLD', 'ITALIC']),
 	LINK: new Set<InlineType>(['PLAIN_TEXT', 'BOLD', 'ITALIC', 'STRIKE'])
 };
 
