@@ -1,13 +1,18 @@
+import { parseAddress } from '@/lib/addresses';
 import { prefetchImage } from '@/platform/elements/imageCache';
 import fetchWithHeaders from './httpIdentity';
 
 /** Whether a picture lies there. Only its type is asked for, where the site tells it. */
-export async function verifyUrlIsImage(address: string): Promise<boolean> {
+export async function verifyUrlIsImage(address: string, isNamedAsPicture: boolean): Promise<boolean> {
 	try {
 		const { ok, headers } = await fetchWithHeaders(address, { method: 'HEAD' });
 		return ok && !!headers.get('content-type')?.startsWith('image/');
 	} catch {
-		// A page learns nothing from most other sites, but may show their pictures.
-		return prefetchImage(address);
+		// Scripts learn nothing from most other sites, but their pictures can be loaded. A page can't be tried so: that
+		// would open it in the reader's name, and a link that works once, or acts when it is opened, would be used up.
+		return (isNamedAsPicture || endsLikePicture(address)) && prefetchImage(address);
 	}
 }
+
+const endsLikePicture = (address: string): boolean =>
+	/\.(?:avif|bmp|gif|jpe?g|png|svg|webp)$/i.test(parseAddress(address)?.pathname ?? '');

@@ -1,6 +1,8 @@
 import { useLayoutEffect, useMemo, useState } from 'react';
+import { resolveCustomEmoji } from '@/containers/CustomEmoji/useCustomEmoji';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { fillUp, getFrequentlyUsedEmojis, knownFrequentlyUsedEmojis } from '@/services/emojis/frequentlyUsed';
+import { useAppSelector } from '@/store/useAppSelector';
 
 /** As they are when the caller comes into sight: then the emoji keep their places while the user picks. */
 export function useFrequentlyUsedEmoji(withDefaults = false): {
@@ -18,6 +20,11 @@ export function useFrequentlyUsedEmoji(withDefaults = false): {
 			isWanted = false;
 		};
 	}, []);
-	const frequentlyUsed = useMemo(() => (used && withDefaults ? fillUp(used) : (used ?? [])), [used, withDefaults]);
+	const customEmojis = useAppSelector(state => state.customEmojis);
+	const frequentlyUsed = useMemo(() => {
+		// The workspace may have deleted some of its own since.
+		const usable = used?.filter(emoji => typeof emoji === 'string' || resolveCustomEmoji(customEmojis, emoji.name));
+		return usable && withDefaults ? fillUp(usable) : (usable ?? []);
+	}, [used, withDefaults, customEmojis]);
 	return { frequentlyUsed, loaded: !!used };
 }

@@ -19,7 +19,8 @@ export function usePictures({ attachment, rid, tmid }: AttachmentViewParams): Pi
 	const [place, setPlace] = useState<number>();
 	const [pictures, setPictures] = useState<readonly Attachment[]>([]);
 	useEffect(() => {
-		if (attachment.image_url && rid) getRoomPictures(rid, tmid, database).then(setPictures, log);
+		if (attachment.image_url && rid)
+			getRoomPictures({ rid, tmid, opened: attachment }, database).then(setPictures, log);
 	}, [attachment, rid, tmid, database]);
 
 	const index = place ?? pictures.findIndex(({ image_url }) => image_url === attachment.image_url);

@@ -27,7 +27,7 @@ export function Urls() {
 
 export function Url({ url: { url, title, description, image } }: { url: UrlPreview }) {
 	const { colors, theme } = useTheme();
-	const picture = useConfirmedPicture(image || url);
+	const picture = useConfirmedPicture(image || url, !!image);
 	const hasContent = !!(title || description);
 	if (!(picture || hasContent)) return null;
 
@@ -55,16 +55,16 @@ export function Url({ url: { url, title, description, image } }: { url: UrlPrevi
 }
 
 /** A link may lead straight to a picture, and what a page names as its picture needn't be one. */
-function useConfirmedPicture(candidate: string): string | undefined {
+function useConfirmedPicture(candidate: string, isNamed: boolean): string | undefined {
 	const address = pictureAddress(candidate, useBaseUrl(), useMessageUser());
 	const [confirmed, setConfirmed] = useState(() => (isKnownPicture(address) ? address : undefined));
 	useEffect(() => {
 		let isOutdated = false;
-		void verifyUrlIsImage(address).then(isImage => isOutdated || setConfirmed(isImage ? address : undefined));
+		void verifyUrlIsImage(address, isNamed).then(isImage => isOutdated || setConfirmed(isImage ? address : undefined));
 		return () => {
 			isOutdated = true;
 		};
-	}, [address]);
+	}, [address, isNamed]);
 	return confirmed;
 }
 

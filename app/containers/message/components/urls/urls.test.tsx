@@ -1,4 +1,5 @@
 import { act, screen, waitFor } from '@testing-library/react';
+import { Image } from 'react-native';
 import type { UrlPreview } from '@/database/models/values';
 import { updateSettings } from '@/store/actions/settings';
 import { startWorkspace, type Workspace } from '../../../../../workspace/startWorkspace';
@@ -51,4 +52,19 @@ it('asks for nothing when the workspace wants no previews', async () => {
 	draw();
 	expect(document.body.textContent).toBe('');
 	expect(ask).not.toHaveBeenCalled();
+});
+
+it('opens no linked page where the site hides its type from scripts, only pictures', async () => {
+	const { isOn, draw } = show(
+		{ _id: 0, url: 'https://shop.example/confirm?once=a.png' },
+		{ _id: 1, url: 'https://shop.example/pages/cat.PNG?size=2' },
+		{ _id: 2, url: 'https://shop.example/cats', title: 'Cats', image: 'https://shop.example/picture' }
+	);
+	isOn(true);
+	jest.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
+	const load = jest.spyOn(Image, 'prefetch').mockResolvedValue(true);
+	draw();
+	await screen.findByRole('link', { name: 'https://shop.example/pages/cat.PNG?size=2' });
+	const loaded = new Set(load.mock.calls.flat());
+	expect([...loaded]).toEqual(['https://shop.example/pages/cat.PNG?size=2', 'https://shop.example/picture']);
 });

@@ -1,5 +1,23 @@
 import { render, screen } from '@testing-library/react';
+import { Provider } from 'react-redux';
+import { createStore } from 'redux';
+import { knownFrequentlyUsedEmojis } from '@/services/emojis/frequentlyUsed';
+import { setCustomEmojis } from '@/store/actions/customEmojis';
+import { rootReducer } from '@/store/rootReducer';
 import { QuickReactionHeader } from './QuickReactionHeader';
+
+jest.mock('@/services/emojis/frequentlyUsed', () => ({
+	...jest.requireActual('@/services/emojis/frequentlyUsed'),
+	knownFrequentlyUsedEmojis: jest.fn()
+}));
+
+const store = createStore(rootReducer);
+const show = (isWide = false) =>
+	render(
+		<Provider store={store}>
+			<QuickReactionHeader handleReaction={() => {}} message={null} isMasterDetail={isWide} />
+		</Provider>
+	);
 
 it.each([
 	[120, false, 1],
@@ -12,8 +30,17 @@ it.each([
 	'a window %d wide (beside a list: %s) has room for %d emoji and the way to all others',
 	async (width, isWide, count) => {
 		window.innerWidth = width;
-		render(<QuickReactionHeader handleReaction={() => {}} message={null} isMasterDetail={isWide} />);
+		show(isWide);
 		await screen.findByTestId('add-reaction');
 		expect(screen.getAllByTestId(/^message-actions-emoji-/)).toHaveLength(count);
 	}
 );
+
+it("offers the workspace's own emoji only as long as it has them", () => {
+	const party = { name: 'party', extension: 'png' };
+	jest.mocked(knownFrequentlyUsedEmojis).mockReturnValue([{ name: 'gone', extension: 'png' }, party, 'rocket']);
+	store.dispatch(setCustomEmojis({ party }));
+	show();
+	const [first, second] = screen.getAllByTestId(/^message-actions-emoji-/).map(({ dataset }) => dataset.testid);
+	expect([first, second]).toEqual(['message-actions-emoji-party', 'message-actions-emoji-rocket']);
+});
