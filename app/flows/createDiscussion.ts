@@ -3,7 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, put } from 'redux-saga/effects';
 import { events, logEvent } from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { createDiscussion as askForDiscussion } from '@/server/discussions';
+import { startDiscussion } from '@/services/rooms/startDiscussion';
 import { storeCreatedRoom } from '@/services/rooms/storeCreatedRoom';
 import {
 	createDiscussionFailure,
@@ -24,7 +24,7 @@ function* handleRequest({ data }: ReturnType<typeof createDiscussionRequest>): S
 	try {
 		const workspace = connectedWorkspace();
 		yield* untilSignedIn(workspace);
-		const reply = yield* run(askForDiscussion, data);
+		const reply = yield* run(startDiscussion, data, workspace);
 		if (!reply.success || !reply.discussion) {
 			logEvent(events.CD_CREATE_F);
 			yield put(createDiscussionFailure(reply));

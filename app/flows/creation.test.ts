@@ -118,3 +118,18 @@ test('a discussion is stored below its room, and a refusal is kept for the form'
 	await until(({ createDiscussion }) => !createDiscussion.isFetching);
 	expect(store.getState().createDiscussion).toMatchObject({ failure: true, error: { data: { success: false } } });
 });
+
+test.each([
+	['the answer', 1],
+	['the look for it, too', 2]
+])('a discussion is there once when %s is lost', async (_, lost) => {
+	workspace.traffic.cutOffNext('rooms.createDiscussion');
+	if (lost > 1) workspace.traffic.cutOffNext('chat.getDiscussions');
+	for (let press = 0; press < lost; press++) {
+		store.dispatch(createDiscussionRequest({ prid: 'sales', t_name: 'Prices', reply: '', users: [] }));
+		await until(({ createDiscussion }) => !createDiscussion.isFetching);
+	}
+	const { failure, result } = store.getState().createDiscussion;
+	const discussions = [...workspace.records.messages.of('sales')].filter(({ drid }) => drid);
+	expect([failure, discussions.map(({ drid }) => drid)]).toEqual([false, [result.rid]]);
+});

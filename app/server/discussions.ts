@@ -17,8 +17,11 @@ interface DiscussionsQuery {
 	readonly text?: string;
 }
 
-export const createDiscussion = ({ prid, pmid, t_name, reply, users, encrypted }: NewDiscussion) =>
-	Sdk.post(
+export const createDiscussion = (
+	{ prid, pmid, t_name, reply, users, encrypted }: NewDiscussion,
+	workspace: ServerCalls = Sdk
+) =>
+	workspace.post(
 		'rooms.createDiscussion',
 		{ prid, pmid, t_name, reply, users, encrypted },
 		replyWith({ discussion: v.optional(createdDiscussion) })
