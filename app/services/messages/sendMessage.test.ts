@@ -3,6 +3,7 @@ import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { findNotes, readNote, writeNote } from '@/database/notes';
 import { storeRecords } from '@/database/storeRecords';
+import * as unsentText from '@/helpers/unsentText';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
@@ -76,6 +77,15 @@ test('a reply stands in its thread too, which begins with it', async () => {
 	expect(delivered()).toMatchObject([{ tmid: 'T', tshow: true }]);
 	// What the user has begun to write in the room is still there.
 	expect(await draft()).toBe('Hel');
+});
+
+test('a reply can be copied when somebody has deleted the first message of its thread', async () => {
+	const told = jest.spyOn(unsentText, 'tellUnsentText').mockImplementation(() => {});
+	const head = workspace.records.messages.of('tea').find(({ _id }) => _id === 'T');
+	if (head) workspace.records.messages.remove(head);
+	await sendMessage('tea', 'Black, please', 'T', alice);
+	await waitFor(() => expect(told).toHaveBeenCalledWith('Black, please', expect.stringContaining('deleted')));
+	told.mockRestore();
 });
 
 describe('a message that failed', () => {

@@ -16,6 +16,7 @@ import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@
 import type { LoginUser } from '@/store/types';
 import { timeOfWriting } from '../session/serverClock';
 import { changeCopies, deliver, settle } from './delivery';
+import { tellWhenThreadIsGone } from './lostReply';
 import { messagesStatus } from './status';
 import { storeNewMessage } from './storeNewMessage';
 import { forgetMessage, notedMessages, noteMessage, type WrittenMessage } from './writtenMessages';
@@ -75,6 +76,7 @@ function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<v
 		const outcome = await delivering;
 		if (outcome === 'failed') noteMessage(database, { ...written, hasFailed: true });
 		if (outcome) await forgetMessage(database, message._id);
+		if (outcome === 'failed') void tellWhenThreadIsGone(message, workspace);
 	});
 }
 
@@ -112,7 +114,9 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
 		const { inRoom, inThread, isDelivered } = await markAsWaiting(workspace.database, _id);
 		const thread = inRoom?.tmid ?? inThread?.rid ?? tmid;
 		const place = thread && { tmid: thread, tshow: inRoom?.tshow ?? undefined };
-		await deliver(workspace, { _id, rid, msg, ...place }, Promise.resolve(!isDelivered));
+		const message = { _id, rid, msg, ...place };
+		const outcome = await deliver(workspace, message, Promise.resolve(!isDelivered));
+		if (outcome === 'failed') void tellWhenThreadIsGone(message, workspace);
 	});
 }
 
