@@ -239,9 +239,9 @@ export async function editMediaMessage(rid: string, fileId: string, { descriptio
 export const deleteMessage = (msgId: string, roomId: string, workspace: ServerCalls = Sdk) =>
 	workspace.post('chat.delete', { msgId, roomId });
 
-/** Takes the user's reaction back when it is there. */
-export const setReaction = (emoji: string, messageId: string, workspace: ServerCalls = Sdk) =>
-	workspace.post('chat.react', { emoji, messageId });
+/** Without a word of what is wanted the workspace only toggles, and two devices pressed at once would undo each other. */
+export const setReaction = (emoji: string, messageId: string, shouldReact: boolean, workspace: ServerCalls = Sdk) =>
+	workspace.post('chat.react', { emoji, messageId, shouldReact });
 
 /** `starred` is what the message is now. */
 export const toggleStarMessage = (messageId: string, starred?: boolean | null, workspace: ServerCalls = Sdk) =>

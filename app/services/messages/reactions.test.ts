@@ -30,3 +30,11 @@ test('a reaction shows at once, and goes again when the workspace refuses it', a
 	expect(states.slice(4)).toEqual([':tada:bob :party:alice :no emoji:alice', ':tada:bob :party:alice']);
 	observed?.unsubscribe();
 });
+
+test('the same reaction pressed on two devices at once stays', async () => {
+	workspace = await startInRoom([{ _id: ID, from: 'bob', text: 'Ready', reactions: { ':tada:': ['alice'] } }]);
+	// This device hasn't heard of the other one's yet.
+	await updateMessages({ rid: RID, update: [{ ...(await getSingleMessage(ID)), reactions: {} }] });
+	await toggleReaction('tada', ID);
+	expect(workspace.records.messages.find(ID)?.reactions).toMatchObject({ ':tada:': { usernames: ['alice'] } });
+});

@@ -21,7 +21,7 @@ export async function toggleReaction(
 	const isReacting = await storeReaction(workspace, messageId, code);
 	let isDone = false;
 	try {
-		isDone = await carriedOut(setReaction(name, messageId, workspace));
+		isDone = await carriedOut(setReaction(name, messageId, isReacting, workspace));
 	} finally {
 		if (!isDone) await storeReaction(workspace, messageId, code, !isReacting);
 	}
