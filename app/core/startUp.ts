@@ -1,3 +1,6 @@
+import { onDamagedDatabase } from '@/database/openDatabase';
+import { showErrorAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
 import { parseDeepLinking } from '@/lib/deepLinks';
 import log, {
 	getAllowAnalyticsEvents,
@@ -11,13 +14,16 @@ import { initializePushNotifications, onNotification } from '@/notifications/pus
 import { getInitialNotification } from '@/notifications/videoConfActions';
 import { takeLaunchLink } from '@/platform/links';
 import { finishLeaving } from '@/services/session/logout';
+import { recoverWorkspaces } from '@/services/session/recoverWorkspaces';
 import { appInit, appInitLocalSettings } from '@/store/actions/app';
 import { deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
 import { store } from '@/store/holder';
 
 /** Decides what the app starts with. Whatever opened it goes first; without that it takes up the last session. */
 export async function init(): Promise<void> {
+	onDamagedDatabase(() => showErrorAlert(i18n.t('Stored_data_damaged'), i18n.t('Oops')));
 	await finishLeaving();
+	await recoverWorkspaces().catch(log);
 	store.dispatch(appInitLocalSettings());
 
 	const notification = await initializePushNotifications().catch(log);

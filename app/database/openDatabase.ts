@@ -15,6 +15,20 @@ interface DatabaseOptions {
 	modelClasses: Class<Model>[];
 }
 
+let damaged = 0;
+let tellOfDamage: (() => void) | undefined;
+
+/** Tells once for each database that was damaged and has given way to an empty one, also of those opened before. */
+export function onDamagedDatabase(tell: () => void): void {
+	tellOfDamage = tell;
+	for (; damaged; damaged -= 1) tell();
+}
+
+function onUnreadable(): void {
+	if (tellOfDamage) tellOfDamage();
+	else damaged += 1;
+}
+
 const openDatabases = new Map<string, Database>();
 
 /**
@@ -24,7 +38,7 @@ const openDatabases = new Map<string, Database>();
 export function openDatabase<Tables>({ fileName, modelClasses, ...options }: DatabaseOptions): TypedDatabase<Tables> {
 	const database =
 		openDatabases.get(fileName) ??
-		new ResettableDatabase({ adapter: openDatabaseAdapter({ fileName, ...options }), modelClasses });
+		new ResettableDatabase({ adapter: openDatabaseAdapter({ fileName, onUnreadable, ...options }), modelClasses });
 	openDatabases.set(fileName, database);
 	return database as TypedDatabase<Tables>;
 }

@@ -8,7 +8,7 @@ import { getUsersRoles, setUserPresenceAway } from '@/server/users';
 import { takeUpMessages } from '@/services/messages/sendMessage';
 import { isLoginReady } from '@/services/session/connect';
 import { registerPushToken } from '@/services/session/push';
-import { storeSession } from '@/services/session/storedSession';
+import { isSignedInTo, storeSession } from '@/services/session/storedSession';
 import { getCustomEmojis } from '@/services/workspace/customEmojis';
 import { getPermissions } from '@/services/workspace/permissions';
 import { getUserPresence, refreshDmUsersPresence, subscribeUsersPresence } from '@/services/workspace/presence';
@@ -19,7 +19,7 @@ import { appStart } from '@/store/actions/app';
 import { encryptionInit } from '@/store/actions/encryption';
 import { inquiryRequest } from '@/store/actions/inquiry';
 import { inviteLinksRequest } from '@/store/actions/inviteLinks';
-import { setUser } from '@/store/actions/login';
+import { logout, setUser } from '@/store/actions/login';
 import { roomsRequest } from '@/store/actions/rooms';
 import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { setUsersRoles } from '@/store/actions/usersRoles';
@@ -52,7 +52,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		yield fork(inBackground, checkBackgroundAndSetAway);
 		getUserPresence(user.id);
 
-		yield call(storeSession, workspace.server, user);
+		if (!(yield* isStored(workspace.server, user))) return yield put(logout(true, 'Storage_full'));
 		if (yield* hasLeft(workspace)) return;
 		EventEmitter.emit('connected');
 		// Each reconnect brings a login, and most find the user busy elsewhere.
@@ -64,6 +64,16 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 	} catch (error) {
 		log(error);
 	}
+}
+
+/** A login that was stored before goes on, whatever else there is no room for. */
+function* isStored(server: string, user: LoginUser): SagaIterator<boolean> {
+	try {
+		yield call(storeSession, server, user);
+	} catch (error) {
+		log(error);
+	}
+	return isSignedInTo(server);
 }
 
 /** The user may select another workspace at any time; from then on all that follows would be about that one. */

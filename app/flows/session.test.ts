@@ -1,7 +1,10 @@
 import { isDeepStrictEqual } from 'node:util';
+import { init } from '@/core/startUp';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
+import EventEmitter from '@/lib/EventEmitter';
 import { Sdk } from '@/server/service';
+import { LocalAuthConstants, type LockRequest } from '@/services/session/localAuthentication';
 import { removeServer } from '@/services/session/logout';
 import { getStoredUser } from '@/services/session/storedSession';
 import { setActiveUsers } from '@/store/actions/activeUsers';
@@ -169,6 +172,30 @@ test('who turns back from adding a workspace is in the old one, with its setting
 	expect(store.getState().settings.Site_Url).toBeUndefined();
 	expect(isIn(known)(store.getState())).toBe(true);
 	expect(realtimeLogins(known)).toHaveLength(1);
+});
+
+test.each([
+	['its list of workspaces was not stored yet, or is damaged', undefined],
+	['the lost list hides which workspaces are locked', 'a digest']
+])('a session is taken up although %s', async (_, passcode) => {
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	await until(isIn(workspace));
+	if (passcode) UserPreferences.setString(LocalAuthConstants.PASSCODE_KEY, passcode);
+	await database.servers.write(() => database.servers.unsafeResetDatabase());
+
+	await startFlows();
+	const asked = new Promise<LockRequest>(resolve => {
+		EventEmitter.addEventListener(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, resolve);
+	});
+	await init();
+	if (passcode) {
+		expect(store.getState().app.root).toBeUndefined();
+		(await asked).submit();
+	}
+	await until(isIn(workspace));
+	expect(store.getState().login.user.username).toBe('alice');
+	expect(store.getState().server.version).not.toBe('');
 });
 
 test('who signs in after a login that has vanished finds their own rooms, and none of the last user', async () => {

@@ -4,6 +4,7 @@
  * memory; it is gone with the page unless it is kept.
  */
 import { bufferToB64 } from '../crypto/encodings';
+import { openPageDatabase } from '../storage/pageDatabase.web';
 import type { FileInfo } from './fileTypes';
 
 export const documentDirectory = 'file:///documents/';
@@ -131,11 +132,8 @@ async function inStore<Result>(mode: IDBTransactionMode, work: (store: IDBObject
 	});
 }
 
-function openStore(): Promise<IDBDatabase> {
-	return new Promise((resolve, reject) => {
-		const request = indexedDB.open('files', 1);
-		request.onupgradeneeded = () => request.result.createObjectStore(STORE);
-		request.onsuccess = () => resolve(request.result);
-		request.onerror = () => reject(request.error);
+const openStore = () =>
+	openPageDatabase('files', STORE, () => {
+		opening = undefined;
+		forget('file:///', recent);
 	});
-}

@@ -1,4 +1,5 @@
 import IncrementalIndexedDBAdapter, { type LokiDatabase } from 'lokijs/src/incremental-indexeddb-adapter';
+import { tellWhenGone } from './pageDatabase.web';
 
 /**
  * Stores a database in IndexedDB so that even a page that is closing gets its last changes through. Such a page can still
@@ -18,7 +19,15 @@ export class ClosingPageStorage extends IncrementalIndexedDBAdapter {
 	 */
 	isStored = true;
 
+	/** The browser has deleted what was stored, and the page still holds all of it. */
+	isLost = false;
+
 	#creation?: Promise<void>;
+
+	/** `onUnreadable` hears that a damaged database has given way to an empty one. */
+	constructor(private readonly onUnreadable: () => void) {
+		super();
+	}
 
 	override deleteDatabase(name: string, done: (result: { success: boolean }) => void): void {
 		super.deleteDatabase(name, result => {
@@ -28,8 +37,29 @@ export class ClosingPageStorage extends IncrementalIndexedDBAdapter {
 	}
 
 	override loadDatabase(name: string, done: (database: unknown) => void): void {
-		if (this.isStored) super.loadDatabase(name, done);
+		// One damaged value is enough. Nothing that is stored then can be relied on, and the library starts anew without it.
+		const check = (database: unknown) => {
+			const isReadable = database === null || Array.isArray((database as Partial<LokiDatabase>).collections);
+			if (!isReadable) this.onUnreadable();
+			done(isReadable ? database : null);
+		};
+		if (this.isStored) super.loadDatabase(name, check);
 		else done(null);
+	}
+
+	override _initializeIDB(name: string, onError: (error: unknown) => void, onSuccess: () => void): void {
+		super._initializeIDB(name, onError, () => {
+			const { idb } = this;
+			if (idb) {
+				tellWhenGone(idb, () => {
+					if (this.idb !== idb) return;
+					this.idb = null;
+					this.isLost = true;
+					this.isStored = false;
+				});
+			}
+			onSuccess();
+		});
 	}
 
 	#create(name: string): Promise<void> {
@@ -54,9 +84,14 @@ export class ClosingPageStorage extends IncrementalIndexedDBAdapter {
 			return;
 		}
 		const transaction = this.idb.transaction(['LokiIncrementalData'], 'readwrite');
-		transaction.oncomplete = () => done();
+		const { isLost } = this;
+		transaction.oncomplete = () => {
+			if (isLost) this.isLost = false;
+			done();
+		};
 		transaction.onabort = () => done(transaction.error);
-		this._putInChunks(transaction.objectStore('LokiIncrementalData'), withoutIndexes(copyDatabase()), true);
+		const table = transaction.objectStore('LokiIncrementalData');
+		this._putInChunks(table, withoutIndexes(copyDatabase()), !isLost, {});
 		transaction.commit();
 	}
 }

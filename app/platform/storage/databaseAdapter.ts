@@ -8,6 +8,8 @@ interface DatabaseFile {
 	fileName: string;
 	schema: AppSchema;
 	migrations: SchemaMigrations;
+	/** Only what the browser keeps is found damaged as it opens. */
+	onUnreadable: () => void;
 }
 
 export function openDatabaseAdapter({ fileName, schema, migrations }: DatabaseFile): DatabaseAdapter {

@@ -8,12 +8,14 @@ interface DatabaseFile {
 	fileName: string;
 	schema: AppSchema;
 	migrations: SchemaMigrations;
+	/** A damaged database has given way to an empty one. */
+	onUnreadable: () => void;
 }
 
 /** What we use of the library that keeps the rows. */
 interface Loki {
 	collections: { data: unknown[]; ensureAllIndexes(force: boolean): void }[];
-	persistenceAdapter: { isStored: boolean };
+	persistenceAdapter: { isStored: boolean; isLost: boolean };
 	autosaveDirty(): boolean;
 	/** Unlike `saveDatabase` it doesn't wait for a save that is still under way. */
 	saveDatabaseInternal(done: (error?: Error) => void): void;
@@ -29,7 +31,7 @@ const adapters: LokiJSAdapter[] = [];
  * they stay in memory. Migrations skip the steps written in SQL. No browser needs them: the first version that ran in
  * one came after them.
  */
-export function openDatabaseAdapter({ fileName, schema, migrations }: DatabaseFile): DatabaseAdapter {
+export function openDatabaseAdapter({ fileName, schema, migrations, onUnreadable }: DatabaseFile): DatabaseAdapter {
 	const adapter = new LokiJSAdapter({
 		dbName: fileName,
 		schema,
@@ -38,7 +40,7 @@ export function openDatabaseAdapter({ fileName, schema, migrations }: DatabaseFi
 		useIncrementalIndexedDB: true,
 		onSetUpError: recordError,
 		extraLokiOptions: { autosave: false },
-		_testLokiAdapter: canStore ? new ClosingPageStorage() : undefined
+		_testLokiAdapter: canStore ? new ClosingPageStorage(onUnreadable) : undefined
 	});
 	// Indexes aren't stored. This work waits for the database to open and runs before anybody else's.
 	withLoki(adapter, loki => {
@@ -64,7 +66,8 @@ function saveChanges(): void {
 		adapter =>
 			new Promise<void>((resolve, reject) => {
 				withLoki(adapter, loki => {
-					if (!loki.autosaveDirty() || (!loki.persistenceAdapter.isStored && isEmpty(loki))) return resolve();
+					const { isStored, isLost } = loki.persistenceAdapter;
+					if (!(loki.autosaveDirty() || isLost) || (!isStored && isEmpty(loki))) return resolve();
 					loki.saveDatabaseInternal(error => {
 						reportOnce(error);
 						if (error) reject(error);

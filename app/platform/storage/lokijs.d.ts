@@ -11,6 +11,6 @@ declare module 'lokijs/src/incremental-indexeddb-adapter' {
 		loadDatabase(name: string, done: (database: unknown) => void): void;
 		saveDatabase(name: string, copyDatabase: () => LokiDatabase, done: (error?: unknown) => void): void;
 		_initializeIDB(name: string, onError: (error: unknown) => void, onSuccess: () => void): void;
-		_putInChunks(store: IDBObjectStore, database: LokiDatabase, onlyChanges: boolean): void;
+		_putInChunks(store: IDBObjectStore, database: LokiDatabase, onlyChanges: boolean, lastChunks: object): void;
 	}
 }

@@ -2,7 +2,9 @@
  * The secret with which the browser's key-value store encrypts its entries. It is kept wrapped by a key that the
  * browser never hands out, so a copy of the profile's files or of the page's storage doesn't give it away.
  */
+import { recordError } from '../crashReporting';
 import { randomBytes } from '../random';
+import { openPageDatabase } from './pageDatabase.web';
 
 const SECRET_LENGTH = 64;
 
@@ -18,14 +20,18 @@ interface WrappedSecret {
 
 /** Fails when the browser offers no place or no key, as in some private windows and on pages without encryption. */
 export async function loadStoreSecret(): Promise<Uint8Array> {
-	const database = await openDatabase();
-	try {
-		const stored = await readSecret(database);
-		const { wrappingKey, iv, wrapped } = stored ?? (await keepSecret(database, await createSecret()));
-		return new Uint8Array(await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, wrappingKey, wrapped));
-	} finally {
-		database.close();
-	}
+	let secret: WrappedSecret | undefined;
+	// The entries would be unreadable from the next start on.
+	const storeAgain = () => {
+		if (secret) open(secret).catch(recordError);
+	};
+	const open = async (known?: WrappedSecret) => {
+		const database = await openPageDatabase(DATABASE, TABLE, storeAgain);
+		return (await readSecret(database)) ?? keepSecret(database, known ?? (await createSecret()));
+	};
+	secret = await open();
+	const { wrappingKey, iv, wrapped } = secret;
+	return new Uint8Array(await crypto.subtle.decrypt({ name: 'AES-GCM', iv }, wrappingKey, wrapped));
 }
 
 async function createSecret(): Promise<WrappedSecret> {
@@ -33,12 +39,6 @@ async function createSecret(): Promise<WrappedSecret> {
 	const iv = randomBytes(12);
 	const wrapped = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, wrappingKey, randomBytes(SECRET_LENGTH));
 	return { wrappingKey, iv, wrapped };
-}
-
-function openDatabase(): Promise<IDBDatabase> {
-	const request = indexedDB.open(DATABASE, 1);
-	request.onupgradeneeded = () => request.result.createObjectStore(TABLE);
-	return answerOf(request);
 }
 
 function readSecret(database: IDBDatabase): Promise<WrappedSecret | undefined> {

@@ -22,13 +22,16 @@ import type { LoginUser } from '@/store/types';
 export const isSignedInTo = (server: string): boolean =>
 	UserPreferences.contains(`${TOKEN_KEY}-${server}`) && !UserPreferences.contains(`${LEAVING_KEY}-${server}`);
 
+/** The addresses of all workspaces where the user is signed in. */
+export function signedInAddresses(): string[] {
+	const prefix = `${TOKEN_KEY}-`;
+	const keys = UserPreferences.getAllKeys().filter(key => key.startsWith(prefix));
+	return keys.map(key => key.slice(prefix.length)).filter(isSignedInTo);
+}
+
 /** The same workspace as the user has once typed its address, capitals included, if they are signed in there. */
 export function findSignedInAddress(address: string): string | undefined {
-	const prefix = `${TOKEN_KEY}-`;
-	const known = UserPreferences.getAllKeys()
-		.filter(key => key.startsWith(prefix))
-		.map(key => key.slice(prefix.length))
-		.filter(isSignedInTo);
+	const known = signedInAddresses();
 	return known.includes(address) ? address : known.find(one => withPlainHost(one) === withPlainHost(address));
 }
 
