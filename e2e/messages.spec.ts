@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { historyId, longHistory } from '../workspace/records/large';
 import type { RoomSeed } from '../workspace/records/seeding';
 import type { Workspace } from '../workspace/startWorkspace';
-import { inClient, roomRow, signInTo } from './client';
+import { inClient, openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const RID = 'room0000000000001';
@@ -50,6 +50,20 @@ test('what is typed or sent right before a reload is not lost', async ({ client:
 	await expect(composer(page)).toHaveValue('Not yet');
 	await expect(list(page).getByText('Two', { exact: true })).toBeVisible();
 	await expect.poll(() => sent(workspace)).toEqual(['One', 'Two']);
+});
+
+test('a message stands under its day, however far ahead the clock of this device is', async ({ page }) => {
+	const workspace = await open(3);
+	await page.clock.install({ time: Date.now() + 365 * 24 * 3_600_000 });
+	await openClient(page);
+	await enter(page, workspace);
+	await expect(list(page).getByText(/^3: /)).toBeVisible();
+	const wrongDay = list(page).getByText(new RegExp(`, ${new Date().getFullYear() + 1}$`));
+	const release = workspace.traffic.holdNext('chat.sendMessage');
+	await send(page, 'Today');
+	await expect(wrongDay).toBeVisible();
+	release();
+	await expect(wrongDay).toBeHidden();
 });
 
 test('whoever writes sees what they wrote, whatever part of the room they were reading', async ({ client: page }) => {

@@ -183,6 +183,23 @@ it('is complete and in order after an hour offline', async () => {
 	await waitFor(async () => expect((await roomRow()).lastOpen?.getTime()).toBe(latest));
 });
 
+it.each(['7.0.0', '8.0.0'])('misses nothing after a message from a clock that was ahead (%s)', async version => {
+	await open();
+	pretendVersion(workspace, version);
+	const { records } = workspace;
+	const year = 365 * 24 * 3_600_000;
+	await workspace.pause();
+	Object.assign(workspace.say('bob', RID, 'From the future'), { _updatedAt: new Date(Date.now() + year) });
+	await reconnect();
+	await waitFor(async () => expect((await roomRow()).lastOpen?.getTime()).toBeGreaterThan(Date.now() - 5000));
+	await workspace.pause();
+	workspace.say('bob', RID, 'Missed');
+	edit(records, gardenOf(workspace), named(records, 'bob'), records.messages.of(RID)[0] as Message, 'Edited');
+	await reconnect();
+	await waitFor(async () => expect(await shown()).toEqual(records.messages.of(RID).map(({ msg }) => msg)));
+	expect(await shown()).toEqual(expect.arrayContaining(['Edited', 'From the future', 'Missed']));
+});
+
 it('misses nothing when the connection breaks while the room opens', async () => {
 	workspace = await startInRoom(longHistory(3, ['bob']));
 	await loadMessagesForRoom({ rid: RID, t: 'c' });

@@ -105,7 +105,7 @@ export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { re
 		await updateLastOpen(
 			rid,
 			collected.size ? snapshotServerTimestamps([...collected.values()]) : [await joining(database, rid)],
-			database
+			workspace
 		);
 		// The room's stream may have begun after the messages were fetched; what came in between is neither here nor there.
 		void loadMissedMessages({ rid }, workspace).catch(log);

@@ -4,9 +4,10 @@
  */
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
+import { getServerAdjustedDate } from '../session/serverClock';
 import { latestChange } from '../workspace/updatedSince';
 
 export type ChangeTime = Pick<ServerMessage, '_updatedAt'>;
@@ -19,10 +20,11 @@ export const snapshotServerTimestamps = (messages: readonly ServerMessage[]): Ch
 export async function updateLastOpen(
 	rid: string,
 	changes: readonly ChangeTime[],
-	database: WorkspaceDatabase
+	{ server, database }: Pick<ConnectedWorkspace, 'server' | 'database'>
 ): Promise<void> {
-	const latest = latestChange(changes);
-	if (!latest) return;
+	if (!latestChange(changes)) return;
+	// A single message from the future would hide all that is written until then.
+	const latest = latestChange(changes, await getServerAdjustedDate(server));
 	try {
 		await database.write(async () => {
 			const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);

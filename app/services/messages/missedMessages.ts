@@ -33,9 +33,10 @@ const PAGE_SIZE = 50;
 
 /**
  * The two lists come in answers of their own, and the later one may tell of a change that came after a deletion which the
- * other one was too early for. So deletions are asked for once more, as far back as an answer can have been under way.
+ * other one was too early for. And one of the workspace's machines may be behind the others. So the changes of the last
+ * minute are asked for once more.
  */
-const DELETION_OVERLAP = 60_000;
+const OVERLAP = 60_000;
 
 /** Resolves once the first changes are stored, while the others follow by themselves, or else once all of them are. */
 export async function loadMissedMessages(
@@ -46,18 +47,18 @@ export async function loadMissedMessages(
 	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
 	// A room that was never loaded begins with its history.
 	if (!room?.lastOpen) return;
+	const start = room.lastOpen.getTime() - OVERLAP;
 	if (compareServerVersion(version, 'greaterThanOrEqualTo', '7.1.0')) {
-		const start = room.lastOpen.getTime();
 		await loadPages({
 			workspace,
 			rid,
 			untilEnd,
 			serverTimestamps: [],
 			updatedNext: `${start}_`,
-			deletedNext: `${start - DELETION_OVERLAP}_`
+			deletedNext: `${start}_`
 		});
 	} else {
-		await loadAtOnce(workspace, rid, room.lastOpen);
+		await loadAtOnce(workspace, rid, new Date(start));
 	}
 }
 
@@ -84,13 +85,14 @@ async function loadPages(catchUp: CatchUp): Promise<void> {
 		return;
 	}
 	// Only now is nothing missing up to that time. If a page fails, the next catch-up begins where this one did.
-	await updateLastOpen(rid, serverTimestamps, workspace.database);
+	await updateLastOpen(rid, serverTimestamps, workspace);
 }
 
 /** Workspaces before 7.1.0 send everything in one answer. */
-async function loadAtOnce({ get, database }: ConnectedWorkspace, rid: string, lastOpen: Date): Promise<void> {
-	const query = { roomId: rid, lastUpdate: lastOpen.toISOString() };
+async function loadAtOnce(workspace: ConnectedWorkspace, rid: string, start: Date): Promise<void> {
+	const { get, database } = workspace;
+	const query = { roomId: rid, lastUpdate: start.toISOString() };
 	const { updated = [], deleted = [] } = (await get('chat.syncMessages', query, syncReply)).result;
 	await updateMessages({ rid, update: updated, remove: deleted }, database);
-	await updateLastOpen(rid, snapshotServerTimestamps(updated), database);
+	await updateLastOpen(rid, snapshotServerTimestamps(updated), workspace);
 }

@@ -8,18 +8,19 @@ import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { Preparation, RowChanges } from '@/database/writeChanges';
 import { E2E_STATUS } from '@/lib/e2eConstants';
-import { timeOf, toTime } from '@/lib/time';
+import { timeOf } from '@/lib/time';
 import { linkToCopy } from '../media/persistMessage';
 import { createInRoom, type RowInRoom } from './createInRoom';
 import { isDeleted } from './deletedMessages';
+import { isOutdated, isOvertaken } from './messageVersions';
 import type { NormalizedMessage } from './normalizeMessage';
-import { messagesStatus } from './status';
+import { prepareThreadNames } from './threadNames';
 
 interface MessageChanges {
 	readonly rid: string;
 	readonly update: readonly NormalizedMessage[];
 	readonly remove?: readonly { readonly _id: string }[];
-	/** An event is always newer than what is stored; the answer to a request may have been overtaken by one. */
+	/** An event also counts when it bears the same time as what is stored. The answer to a request tells no more then. */
 	readonly isLive?: boolean;
 	/**
 	 * Whether the room's history of that time is yet to be loaded. A single message of it would stand there as if it
@@ -43,6 +44,7 @@ export async function prepareMessages(
 		table,
 		messages.map(({ _id }) => _id)
 	);
+	const names = await prepareThreadNames(database, { rid, update: messages, rows, removed });
 	const others = await Promise.all([
 		prepareRemoval(database, rid, removed),
 		prepareThreads(database, { rid, update: messages, isLive }),
@@ -52,8 +54,9 @@ export async function prepareMessages(
 		for (const message of messages) {
 			const row = rows.get(message._id);
 			if (!row && isMissing(timeOf(message))) continue;
-			storeMessage(changes, table, message, { rid, row, isLive });
+			storeMessage(changes, table, names.renew(message), { rid, row });
 		}
+		names.renewOthers(changes);
 		for (const prepare of others) prepare(changes);
 	};
 }
@@ -62,17 +65,16 @@ interface Place {
 	readonly rid: string;
 	/** Where the message is stored already. */
 	readonly row?: Message;
-	readonly isLive?: boolean;
 }
 
 export function storeMessage(
 	changes: RowChanges,
 	table: Collection<Message>,
 	message: NormalizedMessage,
-	{ rid, row, isLive = false }: Place
+	{ rid, row }: Place
 ): void {
 	if (!row) createReceived(changes, table, rid, message);
-	else if (isLive || !isOvertaken(row, message)) changes.update(row, () => overwrite(row, message));
+	else if (!isOvertaken(row, message)) changes.update(row, () => overwrite(row, message));
 }
 
 function createReceived<Row extends RowInRoom>(
@@ -101,7 +103,7 @@ export async function prepareReplies(
 			const row = rows.get(reply._id);
 			if (!row) {
 				createReceived(changes, table, rid, fields);
-			} else if (isLive || isOutdated(row, reply)) {
+			} else if (isLive ? !isOvertaken(row, reply) : isOutdated(row, reply)) {
 				const known = { ...readingChoiceOf(row, reply), ...contentOf(row, reply) };
 				changes.update(row, () => copyFields(row, { ...fields, ...known }));
 			}
@@ -124,7 +126,7 @@ export async function prepareThreads(
 		for (const parent of parents) {
 			const row = rows.get(parent._id);
 			if (!row) createReceived(changes, table, rid, parent);
-			else if (isLive || isOutdated(row, parent)) {
+			else if (isLive ? !isOvertaken(row, parent) : isOutdated(row, parent)) {
 				changes.update(row, () =>
 					copyFields(row, { ...parent, ...readingChoiceOf(row, parent), ...contentOf(row, parent) })
 				);
@@ -185,19 +187,6 @@ function contentOf(row: StoredContent, { e2e, content, attachments }: Normalized
 		? { msg: row.msg, e2e: row.e2e, attachments: row.attachments }
 		: { attachments: keepLocalFiles(row.attachments, attachments) };
 }
-
-interface StoredVersion {
-	readonly status?: number | null;
-	readonly _updatedAt: Date;
-}
-
-/** A row written here bears this device's time, so it says nothing until the workspace's copy has come. */
-const isOutdated = (row: StoredVersion, message: NormalizedMessage): boolean =>
-	row.status !== messagesStatus.SENT || toTime(message._updatedAt) > toTime(row._updatedAt);
-
-/** While a request was under way, an event has brought a later version of the message than the answer does. */
-const isOvertaken = (row: StoredVersion, message: NormalizedMessage): boolean =>
-	row.status === messagesStatus.SENT && toTime(message._updatedAt) < toTime(row._updatedAt);
 
 const MEDIA_ADDRESSES = ['image_url', 'video_url', 'audio_url', 'thumb_url'] as const;
 

@@ -4,6 +4,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { getServerAdjustedDate } from '../session/serverClock';
 import { messagesStatus } from './status';
 import { RID, startInRoom } from './testRoom';
 import { toggleTranslation } from './translation';
@@ -44,6 +45,30 @@ it('keeps a later version than the answer to a request brings', async () => {
 	await store({ msg: 'Edited', _updatedAt: late }, true);
 	await store({});
 	expect((await find('messages')).msg).toBe('Edited');
+});
+
+it('keeps a later version than an event that comes late, but none from a clock that is ahead', async () => {
+	const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toISOString();
+	await getServerAdjustedDate(workspace.url);
+	const thread = { tlm: early };
+	await store({ ...thread, msg: 'Second', _updatedAt: inSeconds(3) }, true);
+	await store({ ...thread, msg: 'First', _updatedAt: inSeconds(1) }, true);
+	expect([(await find('messages')).msg, (await find('threads')).msg]).toEqual(['Second', 'Second']);
+	await store({ ...thread, msg: 'Ahead', _updatedAt: inSeconds(3600) }, true);
+	await store({ ...thread, msg: 'Third', _updatedAt: inSeconds(4) }, true);
+	expect([(await find('messages')).msg, (await find('threads')).msg]).toEqual(['Third', 'Third']);
+});
+
+it('names a thread above its replies as its first message reads now', async () => {
+	const reply = (_id: string) => message({ _id, tmid: 'abc', tmsg: 'Hi', tshow: true });
+	const names = () =>
+		Promise.all(['one', 'two'].map(async id => (await activeDatabase().get('messages').find(id)).tmsg));
+	await updateMessages({ rid: RID, update: [message({ tlm: early }), reply('one'), reply('two')] });
+	const edited = message({ tlm: early, msg: 'Edited', _updatedAt: late });
+	await updateMessages({ rid: RID, update: [edited, { ...reply('two'), msg: 'Edited, too' }] });
+	expect(await names()).toEqual(['Edited', 'Edited']);
+	await updateMessages({ rid: RID, remove: [{ _id: 'abc' }] });
+	expect(await names()).toEqual([null, null]);
 });
 
 it('keeps the files that are on this device', async () => {
@@ -92,7 +117,7 @@ it('never turns a message that everybody has read into an unread one', async () 
 it.each([
 	['threads', { tlm: late }],
 	['thread_messages', { tmid: 'thread' }]
-] as const)('lets only newer copies and events change %s', async (table, fields) => {
+] as const)('lets newer copies change %s, and events of the same time', async (table, fields) => {
 	await store({ ...fields, _updatedAt: late });
 	const msgAfter = async (_updatedAt: string, isLive?: boolean) => {
 		await store({ ...fields, msg: `Copy of ${_updatedAt}`, _updatedAt }, isLive);
@@ -100,8 +125,8 @@ it.each([
 	};
 	expect(await msgAfter(late)).toBe('Hi');
 	expect(await msgAfter(early)).toBe('Hi');
-	expect(await msgAfter(early, true)).toBe(`Copy of ${early}`);
-	expect(await msgAfter(late)).toBe(`Copy of ${late}`);
+	expect(await msgAfter(early, true)).toBe('Hi');
+	expect(await msgAfter(late, true)).toBe(`Copy of ${late}`);
 	expect((await find(table)).subscription.id).toBe(RID);
 	expect((await find('messages')).msg).toBe(`Copy of ${late}`);
 });

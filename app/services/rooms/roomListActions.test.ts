@@ -2,6 +2,7 @@ import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { loadDraftMessage, saveDraftMessage } from '../messages/drafts';
 import { hideRoom, toggleFav, toggleRead } from './roomListActions';
 
 let workspace: Workspace;
@@ -29,8 +30,10 @@ test('changes the room once the workspace has agreed', async () => {
 	await toggleRead('GENERAL', true);
 	expect(await row('GENERAL')).toMatchObject({ alert: true, unread: 0, tunread: [] });
 	expect(workspace.traffic.named('subscriptions.read').at(-1)?.given).toEqual({ rid: 'GENERAL' });
+	await saveDraftMessage('GENERAL', undefined, 'Half an answer', activeDatabase());
 	await hideRoom('GENERAL', 'c');
 	expect(await row('GENERAL')).toBeUndefined();
+	expect(await loadDraftMessage('GENERAL', undefined, activeDatabase())).toBe('Half an answer');
 });
 
 test('leaves a room alone that the workspace refuses to change', async () => {

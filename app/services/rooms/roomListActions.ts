@@ -3,9 +3,11 @@ import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log, { events, logEvent } from '@/lib/log';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { hideRoom as askToHide, toggleFavorite, toggleReadStatus } from '@/server/rooms';
+import { keepDraftWithoutRow } from '../messages/drafts';
 
 /** `favorite` is what the room is now. */
 export async function toggleFav(rid: string, favorite: boolean): Promise<void> {
@@ -33,7 +35,10 @@ export async function hideRoom(rid: string, type: string): Promise<void> {
 	await changeIfAgreed(
 		rid,
 		() => askToHide(rid, type),
-		row => row.destroyPermanently()
+		(row, database) => {
+			keepDraftWithoutRow(row, database);
+			return row.destroyPermanently();
+		}
 	);
 }
 
@@ -41,13 +46,13 @@ export async function hideRoom(rid: string, type: string): Promise<void> {
 async function changeIfAgreed(
 	rid: string,
 	ask: () => Promise<{ readonly success?: boolean }>,
-	change: (row: Subscription) => Promise<unknown>
+	change: (row: Subscription, database: WorkspaceDatabase) => Promise<unknown>
 ): Promise<void> {
 	try {
 		const database = activeDatabase();
 		const { success } = await ask();
 		if (success !== true) return;
-		await database.write(async () => change(await database.get(SUBSCRIPTIONS_TABLE).find(rid)));
+		await database.write(async () => change(await database.get(SUBSCRIPTIONS_TABLE).find(rid), database));
 	} catch (error) {
 		log(error);
 	}

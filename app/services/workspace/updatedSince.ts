@@ -1,4 +1,6 @@
 import { toTime } from '@/lib/time';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { getServerAdjustedDate } from '../session/serverClock';
 
 export interface Dated {
 	readonly _updatedAt?: Date | string | number | null;
@@ -6,12 +8,18 @@ export interface Dated {
 
 /**
  * When the latest of the records has changed; null when none of them says. It is the workspace's own time, so a wrong
- * clock on this device loses nothing.
+ * clock on this device loses nothing. One of the workspace's machines may be ahead of the others, so `present` limits it.
  */
-export function latestChange(records: readonly Dated[]): Date | null {
+export function latestChange(records: readonly Dated[], present?: Date | null): Date | null {
 	const latest = records.reduce((time, { _updatedAt }) => Math.max(time, toTime(_updatedAt)), 0);
-	return latest ? new Date(latest) : null;
+	return latest ? new Date(Math.min(latest, present?.getTime() ?? latest)) : null;
 }
 
 /** That time as the server takes it to send only later changes. */
-export const getUpdatedSince = (rows: readonly Dated[]): string | null => latestChange(rows)?.toISOString() ?? null;
+export async function getUpdatedSince(
+	rows: readonly Dated[],
+	{ server }: Pick<ConnectedWorkspace, 'server'>
+): Promise<string | null> {
+	if (!rows.length) return null;
+	return latestChange(rows, await getServerAdjustedDate(server))?.toISOString() ?? null;
+}

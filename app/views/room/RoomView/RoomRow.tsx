@@ -1,4 +1,4 @@
-import { createContext, memo, useContext } from 'react';
+import { createContext, memo, useCallback, useContext, useMemo, useSyncExternalStore } from 'react';
 import { MessageContainer } from '@/containers/message';
 import type { MessageItem } from '@/containers/message/messageItem';
 import { getBadgeColor } from '@/helpers/rooms';
@@ -29,7 +29,8 @@ interface RoomRowProps {
 export const RoomRow = memo(({ item, previousItem, highlighted }: RoomRowProps) => {
 	const { room, lastSeen, onLongPress } = useContext(RowSurroundingsContext);
 	const { theme } = useTheme();
-	const { id, t, ts } = item;
+	const { id, t } = item;
+	const ts = useTime(item);
 	const isReplyInRoom = 'tmid' in item && !!item.tmid;
 	const dateSeparator = previousItem && dateLib(ts).isSame(previousItem.ts, 'day') ? undefined : ts;
 	const showUnreadSeparator = startsUnread(lastSeen, ts, previousItem?.ts);
@@ -63,6 +64,13 @@ export const RoomRow = memo(({ item, previousItem, highlighted }: RoomRowProps) 
 	);
 });
 RoomRow.displayName = 'RoomRow';
+
+/** What was written here bears this device's time until the workspace has given it its own. */
+function useTime(item: MessageRow): Date {
+	const subscribe = useCallback((onChange: () => void) => item.experimentalSubscribe(onChange), [item]);
+	const time = useSyncExternalStore(subscribe, () => item.ts.getTime());
+	return useMemo(() => new Date(time), [time]);
+}
 
 function startsUnread(lastSeen: Date | null, time: Date, timeBefore?: Date): boolean {
 	if (!lastSeen) return false;

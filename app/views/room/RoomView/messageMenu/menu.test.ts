@@ -2,8 +2,10 @@
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { endSession } from '@/server/testSession';
+import { getServerTimeSync } from '@/server/timeSync';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { updateMessages } from '@/services/messages/updateMessages';
+import { measureServerTimeOffset } from '@/services/session/serverClock';
 import { setUser } from '@/store/actions/login';
 import { setPermissions } from '@/store/actions/permissions';
 import { updateSettings } from '@/store/actions/settings';
@@ -16,6 +18,8 @@ import type { MessageActions } from './useMessageActions';
 
 // The phone offers to share; a page seldom can.
 jest.mock('@/platform/shareSheet', () => ({ hasShareSheet: () => false }));
+// The test's workspace has the clock of this device.
+jest.mock('@/server/timeSync', () => ({ getServerTimeSync: jest.fn(async () => null) }));
 
 const EVERYTHING = {
 	Message_AllowDeleting: true,
@@ -119,6 +123,16 @@ test.each<[string, Case, string]>([
 	]
 ])('a message %s', async (_, given, expected) => {
 	expect(await offered(given)).toBe(expected);
+});
+
+test('a message is as old as the workspace says, whatever the clock of this device', async () => {
+	const tell = jest.mocked(getServerTimeSync);
+	tell.mockResolvedValueOnce(Date.now() - 15 * 60_000);
+	await measureServerTimeOffset(workspace.url);
+	const options = await offered({ by: 'alice', minutesAgo: 16, may: ['delete-own-message'] });
+	tell.mockResolvedValueOnce(Date.now());
+	await measureServerTimeOffset(workspace.url);
+	expect(options).toMatch(/^edit .* delete$/);
 });
 
 test("only somebody else's message can be read in another language, by whom the workspace lets", async () => {

@@ -1,6 +1,7 @@
 /** What the signed-in user may do with a message at this moment. */
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import { hasPermission, isReadOnly } from '@/helpers/roomRights';
+import { knownServerTime } from '@/services/session/serverClock';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
 import type { Room } from '../useRoom';
@@ -18,7 +19,8 @@ const PERMISSIONS = [
 export type MessageRights = Awaited<ReturnType<typeof rightsTo>>;
 
 export async function rightsTo(message: MessageRecord, room: Room, tmid?: string) {
-	const { permissions, settings, login } = store.getState();
+	const { permissions, settings, login, server } = store.getState();
+	const present = knownServerTime(server.server) ?? Date.now();
 	const user = getUserSelector(store.getState());
 	const held = await hasPermission(
 		PERMISSIONS.map(name => permissions[name]),
@@ -30,7 +32,7 @@ export async function rightsTo(message: MessageRecord, room: Room, tmid?: string
 	>;
 	const isOwn = !!login.user.id && message.u?._id === login.user.id;
 	const canOnlyRead = isReadOnly(room, user, permissions['post-readonly']);
-	const isYounger = (limit?: number | null) => !limit || minutesSince(message.ts) < limit;
+	const isYounger = (limit?: number | null) => !limit || minutesBetween(message.ts, present) < limit;
 
 	function mayEdit(): boolean {
 		if (canOnlyRead) return false;
@@ -58,4 +60,5 @@ export async function rightsTo(message: MessageRecord, room: Room, tmid?: string
 	};
 }
 
-const minutesSince = (time?: Date | null): number => (time ? Math.trunc((Date.now() - time.getTime()) / 60_000) : 0);
+const minutesBetween = (time: Date | null | undefined, present: number): number =>
+	time ? Math.trunc((present - time.getTime()) / 60_000) : 0;

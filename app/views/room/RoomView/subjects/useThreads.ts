@@ -9,6 +9,7 @@ import { ROOM, useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { toggleFollowMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
+import { isDeleted } from '@/services/messages/deletedMessages';
 import { getThreadName } from '@/services/messages/threads';
 import type { RoomScreen } from '../useRoomScreen';
 import { DOUBLE_TAP, FIRST_TAP_ONLY } from './doubleTap';
@@ -75,7 +76,9 @@ export function useThreads(screen: RoomScreen): RoomHandlers {
 
 	async function fetchThreadName(tmid: string, messageId: string): Promise<string | undefined> {
 		const head = await getThreadById(tmid, workspace.database);
-		return head?.t === 'rm' ? i18n.t('Message_removed') : getThreadName(rid, tmid, messageId, workspace);
+		return head?.t === 'rm' || isDeleted(workspace.database, tmid)
+			? i18n.t('Message_removed')
+			: getThreadName(rid, tmid, messageId, workspace);
 	}
 
 	return { onThreadPress, toggleFollowThread, fetchThreadName };
