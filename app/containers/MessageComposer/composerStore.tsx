@@ -2,9 +2,11 @@
  * What the pieces of one composer share. A piece reads one field and is drawn again only when that field changes, so
  * that typing redraws next to nothing.
  */
-import { createContext, type ReactNode, useContext, useState } from 'react';
+import { createContext, type ReactNode, useContext, useEffect, useState } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
 import type { UploadFault } from '@/lib/canUploadFile';
+import log from '@/lib/log';
+import { forgetFile } from '@/platform/files/files';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import type { AutocompleteParams } from './autocomplete';
 
@@ -26,6 +28,7 @@ interface ComposerState {
 	recordingAudio: boolean;
 	autocompleteParams: AutocompleteParams;
 	attachments: readonly ComposerAttachment[];
+	isMounted: boolean;
 	/** Never replaced, so that a component that only writes is never drawn again. */
 	readonly actions: {
 		setFocused(focused: boolean): void;
@@ -38,12 +41,15 @@ interface ComposerState {
 		addAttachments(added: readonly ComposerAttachment[]): void;
 		updateAttachment(path: string, changes: Partial<ComposerAttachment>): void;
 		removeAttachment(path: string): void;
+		/** For the room's uploads. Those that can't be uploaded go. */
 		clearAttachments(): void;
+		/** Files may still come in after its end, as from a camera that was open. */
+		setMounted(isMounted: boolean): void;
 	};
 }
 
 export const createComposerStore = () =>
-	createStore<ComposerState>(set => ({
+	createStore<ComposerState>((set, get) => ({
 		focused: false,
 		micOrSend: 'mic',
 		showMarkdownToolbar: false,
@@ -51,6 +57,7 @@ export const createComposerStore = () =>
 		recordingAudio: false,
 		autocompleteParams: { text: '', type: null },
 		attachments: [],
+		isMounted: true,
 		actions: {
 			setFocused: focused => set({ focused }),
 			setMicOrSend: micOrSend => set({ micOrSend }),
@@ -58,25 +65,47 @@ export const createComposerStore = () =>
 			setAlsoSendThreadToChannel: alsoSendThreadToChannel => set({ alsoSendThreadToChannel }),
 			setRecordingAudio: recordingAudio => set({ recordingAudio }),
 			setAutocompleteParams: autocompleteParams => set({ autocompleteParams }),
-			addAttachments: added =>
-				set(({ attachments }) => ({
-					attachments: [...attachments, ...added.filter(({ path }) => !attachments.some(file => file.path === path))]
-				})),
+			addAttachments: added => {
+				const { attachments, isMounted } = get();
+				const others = added.filter(({ path }) => !attachments.some(file => file.path === path));
+				if (isMounted) set({ attachments: [...attachments, ...others] });
+				else giveBack(others);
+			},
 			updateAttachment: (path, changes) =>
 				set(({ attachments }) => ({
 					attachments: attachments.map(file => (file.path === path ? { ...file, ...changes } : file))
 				})),
-			removeAttachment: path =>
-				set(({ attachments }) => ({ attachments: attachments.filter(file => file.path !== path) })),
-			clearAttachments: () => set({ attachments: [] })
+			removeAttachment: path => {
+				const { attachments } = get();
+				giveBack(attachments.filter(file => file.path === path));
+				set({ attachments: attachments.filter(file => file.path !== path) });
+			},
+			clearAttachments: () => {
+				giveBack(get().attachments.filter(({ canUpload }) => !canUpload));
+				set({ attachments: [] });
+			},
+			setMounted: isMounted => {
+				if (!isMounted) giveBack(get().attachments);
+				set({ isMounted, ...(!isMounted && { attachments: [] }) });
+			}
 		}
 	}));
+
+/** The browser holds a chosen file in memory, and a phone's pickers leave copies, until somebody says that it isn't needed. */
+function giveBack(files: readonly ComposerAttachment[]): void {
+	for (const { path } of files) forgetFile(path).catch(log);
+}
 
 const ComposerStoreContext = createContext<StoreApi<ComposerState> | null>(null);
 
 /** Gives a composer a store of its own for as long as it is mounted. */
 export function MessageComposerProvider({ children }: { children: ReactNode }) {
 	const [store] = useState(createComposerStore);
+	useEffect(() => {
+		const { setMounted } = store.getState().actions;
+		setMounted(true);
+		return () => setMounted(false);
+	}, [store]);
 	return <ComposerStoreContext value={store}>{children}</ComposerStoreContext>;
 }
 

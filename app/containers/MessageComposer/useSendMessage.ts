@@ -86,11 +86,16 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	/** From here on the room lists the files, with their text. What couldn't even be begun comes back into the composer. */
 	async function sendFiles(room: string, messageIds: readonly string[]): Promise<void> {
 		const sent = attachments.filter(({ canUpload }) => canUpload);
-		const links = await decide(prepareQuoteMessage(workspace, { text: '', messageIds, tmid }));
+		// Whoever leaves the room from here on doesn't take them back.
+		clearAttachments();
+		const quoting = prepareQuoteMessage(workspace, { text: '', messageIds, tmid });
+		const links = await decide(quoting).catch(error => {
+			addAttachments(sent);
+			throw error;
+		});
 		const text = input.current?.getTextAndClear() ?? '';
 		const msg = links + text;
 		const sending = sendAttachments({ attachments: sent, rid: room, tmid, workspace, altTextSupported, msg });
-		clearAttachments();
 		if (messageIds.length) setQuotesAndText?.('', []);
 		const unsent = await sending;
 		addAttachments(unsent);
