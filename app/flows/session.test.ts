@@ -1,11 +1,11 @@
 import { isDeepStrictEqual } from 'node:util';
-import { init } from '@/core/startUp';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/EventEmitter';
 import { Sdk } from '@/server/service';
 import { LocalAuthConstants, type LockRequest } from '@/services/session/localAuthentication';
 import { removeServer } from '@/services/session/logout';
+import { recoverWorkspaces } from '@/services/session/recoverWorkspaces';
 import { getStoredUser } from '@/services/session/storedSession';
 import { setActiveUsers } from '@/store/actions/activeUsers';
 import { appInit } from '@/store/actions/app';
@@ -188,7 +188,8 @@ test.each([
 	const asked = new Promise<LockRequest>(resolve => {
 		EventEmitter.addEventListener(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, resolve);
 	});
-	await init();
+	await recoverWorkspaces();
+	store.dispatch(appInit());
 	if (passcode) {
 		expect(store.getState().app.root).toBeUndefined();
 		(await asked).submit();
