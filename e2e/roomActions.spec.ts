@@ -77,7 +77,10 @@ test('from a message to its author: ignored, reported and written to', async ({ 
 	const author = client.getByTestId('room-view-messages').getByText('bob', { exact: true });
 	await author.click();
 	const info = client.getByTestId('room-info-view');
-	await expect(info.getByTestId('room-info-view-username')).toHaveText('@bob');
+	const handle = info.getByTestId('room-info-view-username');
+	await expect(handle).toHaveText('@bob');
+	await handle.click({ delay: 700 });
+	await expect(client.getByText('Copied to clipboard!')).toBeVisible();
 	const ignore = info.getByRole('button', { name: 'Ignore', exact: true });
 	await ignore.click();
 	await info.getByRole('button', { name: 'Unignore' }).click();

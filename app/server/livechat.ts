@@ -58,8 +58,8 @@ const visitorInfo = v.looseObject({
 	ip: v.nullish(v.string()),
 	/** What the customer's browser says about itself. */
 	userAgent: v.nullish(v.string()),
-	/** The offset of the customer's time zone. */
-	utc: v.nullish(v.string()),
+	/** The offset of the customer's time zone, in hours. */
+	utc: v.nullish(v.union([v.number(), v.string()])),
 	livechatData: v.nullish(customFields)
 });
 

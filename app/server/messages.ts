@@ -137,7 +137,7 @@ export interface RoomFile extends Checked<typeof roomFile> {}
 
 const filesReply = replyWith({ files: v.optional(v.array(roomFile)), total: v.optional(v.number()) });
 
-const readReceipt = v.looseObject({ _id: v.string(), ts: time, user: person });
+const readReceipt = v.looseObject({ _id: v.string(), ts: time, user: v.partial(person) });
 
 /** That somebody has read a message, and when. */
 export type ReadReceipt = Checked<typeof readReceipt>;

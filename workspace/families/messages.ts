@@ -96,7 +96,7 @@ export const messages: Family = {
 					messageId: message._id,
 					roomId: room._id,
 					ts: ls,
-					user: authorOf(user)
+					user: { username: user.username, name: user.name }
 				};
 			});
 			return { receipts };

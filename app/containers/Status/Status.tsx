@@ -10,7 +10,7 @@ export interface StatusProps extends Omit<Partial<CustomIconProps>, 'name' | 'co
 	style?: StyleProp<TextStyle>;
 }
 
-/** The coloured dot of a presence. One that is still unknown looks like "offline". */
+/** The coloured dot of a presence. While it is unknown its place stays empty. */
 export const Status = memo(({ status = 'offline', size = 32, style, ...rest }: StatusProps) => {
 	const { colors } = useTheme();
 	const { fontScale } = useResponsiveLayout();
@@ -20,7 +20,7 @@ export const Status = memo(({ status = 'offline', size = 32, style, ...rest }: S
 	const edge = size * fontScale;
 	return (
 		<View style={[styles.box, { width: edge, height: edge }, style]}>
-			<CustomIcon {...rest} name={name} size={size} color={color} />
+			{status !== 'loading' && <CustomIcon {...rest} name={name} size={size} color={color} />}
 		</View>
 	);
 });

@@ -9,10 +9,12 @@ interface StatusContainerProps extends StatusProps {
 	id: string;
 	/** Known already, so that nobody has to be asked. */
 	status?: string;
+	/** What shows until the workspace has told more. */
+	lastKnown?: string;
 }
 
 /** Somebody's presence as the workspace tells it, now and whenever it changes. */
-export function StatusContainer({ id, status, ...rest }: StatusContainerProps) {
+export function StatusContainer({ id, status, lastKnown = 'loading', ...rest }: StatusContainerProps) {
 	const connected = useAppSelector(({ meteor }) => meteor.connected);
 	const known = useAppSelector(state => getPresence(state, id));
 	const isMissing = connected && known === 'loading' && status === undefined;
@@ -21,5 +23,5 @@ export function StatusContainer({ id, status, ...rest }: StatusContainerProps) {
 		if (isMissing) getUserPresence(id);
 	}, [isMissing, id]);
 
-	return <Status {...rest} status={status ?? known} />;
+	return <Status {...rest} status={status ?? (known === 'loading' ? lastKnown : known)} />;
 }

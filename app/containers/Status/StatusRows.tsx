@@ -32,7 +32,7 @@ export function StatusRows(props: StatusRowsProps) {
 		<>
 			{!!text && (
 				<View style={[styles.row, props.rowStyle]}>
-					{!!userId && <StatusContainer id={userId} size={12} />}
+					{!!userId && <StatusContainer id={userId} lastKnown={props.status} size={12} />}
 					{statusText && renderStatusText ? (
 						renderStatusText(statusText)
 					) : (

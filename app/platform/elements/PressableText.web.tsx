@@ -2,7 +2,7 @@ import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react';
 import { Text, type TextProps } from 'react-native';
 
 interface PressableTextProps extends TextProps {
-	onPress: () => void;
+	onPress?: () => void;
 	onLongPress?: () => void;
 }
 
@@ -33,14 +33,14 @@ export function PressableText({ onPress, onLongPress, ...rest }: PressableTextPr
 		onResponderTerminate: endPress,
 		onClick(event: MouseEvent) {
 			event.stopPropagation();
-			if (!wasLong.current) onPress();
+			if (!wasLong.current) onPress?.();
 			wasLong.current = false;
 		},
 		onKeyDown(event: KeyboardEvent) {
-			if (event.key !== 'Enter') return;
+			if (event.key !== 'Enter' || !onPress) return;
 			event.stopPropagation();
 			onPress();
 		}
 	};
-	return <Text accessibilityRole='link' {...rest} {...handlers} />;
+	return <Text accessibilityRole={onPress && 'link'} {...rest} {...handlers} />;
 }

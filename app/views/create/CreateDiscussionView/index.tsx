@@ -36,7 +36,7 @@ export function CreateDiscussionView() {
 	const { isFetching } = useDiscussionResult();
 	const { control, formState, handleSubmit, watch } = useForm({
 		// The name of a room is no secret to the workspace, the text of an encrypted message is one.
-		defaultValues: { name: (message?.t !== E2E_MESSAGE_TYPE && message?.msg) || '' }
+		defaultValues: { name: (message?.t !== E2E_MESSAGE_TYPE && message?.msg?.replace(/\s*\n\s*/g, ' ').trim()) || '' }
 	});
 	useA11yErrorAnnouncement({ errors: formState.errors, inputValues: watch() });
 	useHeader(showCloseModal);

@@ -1,11 +1,14 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { activeDatabase } from '@/database/manager';
+import { copyFields } from '@/database/models/columns';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { endSession } from '@/server/testSession';
-import { RID, startInRoom } from '@/services/messages/testRoom';
+import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { setUser } from '@/store/actions/login';
 import { setPermissions } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
 import { showScreen } from '@/views/testScreen';
+import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace, WorkspaceOptions } from '../../../../workspace/startWorkspace';
 import type { MessageListName } from '../params';
 import { MessagesView } from '.';
@@ -30,6 +33,17 @@ test.each([
 ] as const)('%s says that there are none', async (name, testID, text) => {
 	await show(name);
 	await waitFor(() => expect(screen.getByTestId(testID).textContent).toBe(text));
+});
+
+test('a channel that turns private under its open list is asked for as a private one', async () => {
+	workspace = await startInRoom();
+	workspace.traffic.refuseNext('channels.messages', new Refusal('error-room-not-found', 'No'));
+	await showScreen('MessagesView', MessagesView, { rid: RID, t: 'c', name: 'Mentions' });
+	const tryAgain = await screen.findByRole('button', { name: 'Try again' });
+	const row = await roomRow();
+	await act(() => activeDatabase().write(() => row.update(() => copyFields(row, { t: 'p' }))));
+	fireEvent.click(tryAgain);
+	await waitFor(() => expect(workspace.traffic.named('groups.messages')).toHaveLength(1));
 });
 
 test('what is unpinned leaves the list, for those who may do it', async () => {

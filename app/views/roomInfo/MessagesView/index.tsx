@@ -17,6 +17,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import { MessageRows } from '../messageRows';
 import { useJumpFromList } from '../messageRows/useJumpFromList';
 import type { MessageListName } from '../params';
+import { useStoredRoom } from '../useStoredRoom';
 import { type ListedRow, useMessageList } from './useMessageList';
 
 const KINDS: Readonly<Record<MessageListName, { readonly emptyText: MessageKey; readonly testID: string }>> = {
@@ -28,7 +29,9 @@ const KINDS: Readonly<Record<MessageListName, { readonly emptyText: MessageKey; 
 
 /** What a room holds of one kind: its files, or the messages that mention the user, are starred or pinned. */
 export function MessagesView() {
-	const { rid, t, name } = useAppRoute<'MessagesView'>().params;
+	const { rid, name, ...params } = useAppRoute<'MessagesView'>().params;
+	// Somebody may make the channel private while its list is open.
+	const t = useStoredRoom(rid)?.t ?? params.t;
 	const { emptyText, testID } = KINDS[name];
 	const { colors } = useTheme();
 	const list = useMessageList(name, rid, t);

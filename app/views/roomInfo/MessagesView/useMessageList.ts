@@ -2,6 +2,7 @@ import { useCallback } from 'react';
 import type { MessageItem } from '@/containers/message/messageItem';
 import { Encryption } from '@/encryption/Encryption';
 import { usePages } from '@/lib/usePages';
+import { useStableHandlers } from '@/lib/useStableHandlers';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getFiles, getMessages, getPinnedMessages, type RoomFile, type ServerMessage } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -44,16 +45,18 @@ const ask: Readonly<Record<MessageListName, (place: Place) => Promise<Page>>> = 
 /** One of the room's lists, as the workspace keeps it. */
 export function useMessageList(name: MessageListName, rid: string, t: string) {
 	const workspace = useWorkspace();
+	// The pages so far stay when the channel turns private; those to come are asked for as it is then.
+	const { typeNow } = useStableHandlers({ typeNow: () => t });
 	const load = useCallback(
 		async (offset: number) => {
-			const { success, total, messages, files = [] } = await ask[name]({ rid, t, offset, workspace });
+			const { success, total, messages, files = [] } = await ask[name]({ rid, t: typeNow(), offset, workspace });
 			if (!success) throw new Error('The list did not come');
 			const items: ListedRow[] = messages
 				? await listMessages(messages)
 				: (await Encryption.decryptFiles(files)).map(toFileMessage);
 			return { items, total: total ?? offset + items.length };
 		},
-		[name, rid, t, workspace]
+		[name, rid, typeNow, workspace]
 	);
 	return usePages(load, PAGE_SIZE);
 }

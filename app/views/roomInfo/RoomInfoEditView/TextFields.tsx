@@ -36,6 +36,9 @@ export function TextFields({ control, nameError, filled, values, set, setFocus }
 					name={name}
 					label={i18n.t(label)}
 					testID={`room-info-edit-view-${name}`}
+					// A field of one line would join those that the text has. A page moves on only where the field may lose the focus.
+					multiline
+					blurOnSubmit
 					{...goTo(next)}
 				/>
 			))}

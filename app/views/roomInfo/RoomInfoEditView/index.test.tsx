@@ -40,7 +40,7 @@ const save = async (count: number) => {
 
 test('saves what the user has changed since the last time, and nothing that others have', async () => {
 	expect(part('submit').hasAttribute('disabled')).toBe(true);
-	type('description', 'What grows where');
+	type('description', 'What grows\nwhere');
 	type('password', 'rose');
 	fireEvent.click(screen.getByRole('switch', { name: 'Allow reactions' }));
 	await changeRow({ topic: 'Trees', encrypted: true });
@@ -48,7 +48,7 @@ test('saves what the user has changed since the last time, and nothing that othe
 	type('description', '');
 	await save(2);
 	expect(saved()).toEqual([
-		{ roomDescription: 'What grows where', joinCode: 'rose', reactWhenReadOnly: true },
+		{ roomDescription: 'What grows\nwhere', joinCode: 'rose', reactWhenReadOnly: true },
 		{ roomDescription: '' }
 	]);
 	expect(workspace.records.rooms.find(RID)?.joinCodeRequired).toBe(true);

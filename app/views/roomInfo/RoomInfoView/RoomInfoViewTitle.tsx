@@ -7,6 +7,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { showToast } from '@/lib/toast';
 import { copyText } from '@/platform/clipboard';
+import { PressableText } from '@/platform/elements/PressableText';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -38,20 +39,25 @@ function PersonTitle({ user: { name, username, ...user }, userId = '' }: Subject
 	const { colors } = useTheme();
 	const presence = useAppSelector(({ activeUsers }) => activeUsers[userId], shallowEqual) ?? user;
 	const secondary = { color: colors.fontSecondaryInfo };
+	const handle = `@${username}`;
 	return (
 		<View style={styles.person}>
-			<Text
+			<PressableText
 				role='heading'
 				testID='room-info-view-name'
 				onLongPress={name ? () => copy(name) : undefined}
 				style={[styles.name, { color: colors.fontTitlesLabels }]}
 			>
 				{name}
-			</Text>
+			</PressableText>
 			{!!username && (
-				<Text testID='room-info-view-username' onLongPress={() => copy(username)} style={[styles.username, secondary]}>
-					{`@${username}`}
-				</Text>
+				<PressableText
+					testID='room-info-view-username'
+					onLongPress={() => copy(username)}
+					style={[styles.username, secondary]}
+				>
+					{handle}
+				</PressableText>
 			)}
 			<StatusRows
 				userId={userId}
