@@ -118,6 +118,12 @@ test('who is removed from a room is led out of it from whatever lies above, and 
 	await expect(page.getByRole('button', { name: 'Copy my text' })).toBeVisible();
 	await page.getByRole('button', { name: 'OK' }).click();
 	await expect(page.getByTestId('forward-message-view')).toBeHidden();
-	await expect(roomRow(page, 'kitchen')).toBeVisible();
 	await expect(page.getByTestId('room-view')).toBeHidden();
+
+	await roomRow(page, 'kitchen').click();
+	await composer(page).pressSequentially('Nor this');
+	const kitchen = rooms.find('kitchen');
+	if (alice && kitchen) rooms.leave(kitchen, alice);
+	await expect(page.getByText('You were removed from kitchen')).toBeVisible();
+	await expect(page.getByRole('button', { name: 'Copy my text' })).toBeVisible();
 });

@@ -95,7 +95,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	useRoomHeader(room, params, omnichannelPermissions, handlers);
 	useRoomStream(rid, isInvitation, tmid);
 	useReadingWithKey(room);
-	useLeaveWhenRemoved(room, tmid);
+	useLeaveWhenRemoved(room, screen.composer, tmid);
 	useInAppFeedback(tmid);
 	useSilenceAfterwards(rid, tmid);
 

@@ -1,4 +1,5 @@
-import { useEffect } from 'react';
+import { type RefObject, useEffect } from 'react';
+import type { MessageComposerHandle } from '@/containers/MessageComposer';
 import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
@@ -17,7 +18,11 @@ import type { Room } from './useRoom';
  * Closes the room when the user has lost it, and tells them why. Its threads and all else that lies above it close with it.
  * Who is in another part of the app by then stays there.
  */
-export function useLeaveWhenRemoved(room: Room, tmid?: string): void {
+export function useLeaveWhenRemoved(
+	room: Room,
+	composer: RefObject<MessageComposerHandle | null>,
+	tmid?: string
+): void {
 	const { database } = useWorkspace();
 	const isMasterDetail = useMasterDetail();
 	const navigation = useAppNavigation();
@@ -29,16 +34,19 @@ export function useLeaveWhenRemoved(room: Room, tmid?: string): void {
 		};
 		return onRoomGone((rid, isOwnWish) => {
 			if (rid !== room.rid) return;
+			// The composer may have gone already, and has left its text as a draft then.
+			const typed = composer.current?.getText();
 			leaveThen(() => NavigationService.popTo('DrawerNavigator'), close);
 			// Who has turned down an invitation knows.
 			if (isOwnWish || room.t === SubscriptionType.OMNICHANNEL || isInviteSubscription(room)) return;
 			const message = i18n.t('You_were_removed_from_channel', { channel: getRoomTitle(room) });
 			void loadDraftMessage(rid, undefined, database).then(draft => {
-				const buttons = [{ text: 'OK' }, ...(draft.trim() ? [copyButton(draft)] : [])];
+				const text = typed || draft;
+				const buttons = [{ text: 'OK' }, ...(text.trim() ? [copyButton(text)] : [])];
 				alert(i18n.t('Oops'), message, buttons, { cancelable: true });
 			});
 		});
-	}, [room, tmid, database, isMasterDetail, navigation]);
+	}, [room, composer, tmid, database, isMasterDetail, navigation]);
 }
 
 /** There is no place left for what the user was writing. */
