@@ -168,7 +168,7 @@ test('nothing that people say in encrypted rooms can be read on its way, whateve
 		await visible(alice, 'room-header').click();
 		await alice.getByTestId('room-actions-info').click();
 		await alice.getByTestId('room-info-view-edit-button').click();
-		for (let presses = 0; presses < 2; presses++) await alice.getByTestId('room-info-edit-view-t').click();
+		for (let presses = 0; presses < 2; presses++) await alice.getByRole('switch', { name: /^Public/ }).click();
 		await alice.getByTestId('room-info-edit-view-topic').fill('Bulbs');
 		await alice.getByTestId('room-info-edit-view-submit').click();
 		await expect(alice.getByText('Settings succesfully changed')).toBeVisible();

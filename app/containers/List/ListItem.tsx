@@ -33,6 +33,9 @@ export interface ListItemOptions {
 	color?: ColorValue;
 	styleTitle?: StyleProp<TextStyle>;
 	numberOfLines?: number;
+	/** One line, unless it says more. */
+	subtitleNumberOfLines?: number;
+	subtitleTestID?: string;
 	left?: () => ReactNode;
 	right?: () => ReactNode;
 	rightContainerStyle?: StyleProp<ViewStyle>;
@@ -107,6 +110,8 @@ function Content({
 	color,
 	styleTitle,
 	numberOfLines,
+	subtitleNumberOfLines = 1,
+	subtitleTestID,
 	left,
 	right,
 	rightContainerStyle,
@@ -146,7 +151,11 @@ function Content({
 						)}
 					</View>
 					{!!subtitle && (
-						<Text numberOfLines={1} style={[styles.subtitle, { color: colors.fontSecondaryInfo }]}>
+						<Text
+							testID={subtitleTestID}
+							numberOfLines={subtitleNumberOfLines}
+							style={[styles.subtitle, { color: colors.fontSecondaryInfo }]}
+						>
 							{translateSubtitle ? i18n.t(subtitle, { defaultValue: subtitle }) : subtitle}
 						</Text>
 					)}

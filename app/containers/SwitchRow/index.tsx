@@ -15,20 +15,27 @@ interface SwitchOptions
 	/** Gets what the switch is to show from now on. */
 	onChange: (value: boolean) => void;
 	switchTestID?: string;
+	/** Among fields instead of in a list: as wide as they are, without a line, and with the whole hint. */
+	inForm?: boolean;
 }
 
-/** A switch with its name; a press anywhere on the row moves it. The line below belongs to it. */
-export function SwitchRow({ value, onChange, switchTestID, ...row }: SwitchRowProps) {
+/** A switch with its name; a press anywhere on the row moves it. In a list the line below belongs to it. */
+export function SwitchRow({ value, onChange, switchTestID, inForm = false, ...row }: SwitchRowProps) {
+	const item = (
+		<List.Item
+			{...(inForm && { subtitleNumberOfLines: 0, style: styles.inForm })}
+			{...row}
+			right={() => <ShownSwitch value={value} disabled={row.disabled} testID={switchTestID} />}
+			additionalAccessibilityLabel={value}
+			accessibilityRole='switch'
+			checked={value}
+			onPress={() => onChange(!value)}
+		/>
+	);
+	if (inForm) return item;
 	return (
 		<>
-			<List.Item
-				{...row}
-				right={() => <ShownSwitch value={value} disabled={row.disabled} testID={switchTestID} />}
-				additionalAccessibilityLabel={value}
-				accessibilityRole='switch'
-				checked={value}
-				onPress={() => onChange(!value)}
-			/>
+			{item}
 			<List.Separator />
 		</>
 	);
@@ -45,4 +52,8 @@ function ShownSwitch(props: { value: boolean; disabled?: boolean; testID?: strin
 	);
 }
 
-const styles = StyleSheet.create({ untouchable: { pointerEvents: 'none' } });
+const styles = StyleSheet.create({
+	// The row has the padding of a list's, the form has one already.
+	inForm: { marginHorizontal: -List.PADDING_HORIZONTAL, paddingVertical: 6 },
+	untouchable: { pointerEvents: 'none' }
+});

@@ -1,6 +1,6 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
-import { act, render, renderHook, screen } from '@testing-library/react';
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ReactNode } from 'react';
 import { Provider } from 'react-redux';
@@ -45,7 +45,7 @@ async function openForm(rights: readonly string[], params = {}) {
 	);
 	return {
 		submit: () => userEvent.click(screen.getByTestId('create-channel-submit')),
-		toggle: (name: string) => userEvent.click(screen.getByRole('switch', { name })),
+		toggle: (name: string) => fireEvent.click(screen.getByRole('switch', { name: new RegExp(`^${name}`) })),
 		requests: () =>
 			dispatch.mock.calls.flatMap(([action]) =>
 				action.type === 'CREATE_CHANNEL_REQUEST' ? [(action as unknown as { data: NewRoom }).data] : []
@@ -74,7 +74,7 @@ test.each([
 	['a broadcast no more', ['create-p'], ['Broadcast', 'Broadcast'], { broadcast: false, readOnly: true }]
 ])('the switches follow each other with %s', async (_, rights, presses, kind) => {
 	const { toggle, requests } = await openForm(rights);
-	for (const name of presses) await toggle(name);
+	for (const name of presses) toggle(name);
 	await userEvent.type(screen.getByTestId('create-channel-name'), 'garden{Enter}');
 	expect(requests()).toEqual([expect.objectContaining(kind)]);
 });

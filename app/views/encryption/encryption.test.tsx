@@ -121,32 +121,33 @@ describe('the password on a further device', () => {
 });
 
 describe('the encryption of a room', () => {
-	const control = () => screen.getByRole('switch') as HTMLInputElement;
+	const control = () => screen.getByRole('switch', { name: /^Encrypt/ });
+	const isOn = () => control().getAttribute('aria-checked') === 'true';
 	const stored = async () => !!(await roomRow()).encrypted;
 	beforeEach(async () => {
 		const room = workspace.records.rooms.find(RID);
 		if (room) workspace.records.rooms.update(room, { t: 'p' });
 		await showScreen('E2EEToggleRoomView', E2EEToggleRoomView, { rid: RID });
-		await screen.findByRole('switch');
+		await screen.findByRole('switch', { name: /^Encrypt/ });
 	});
 
 	test('changes once the workspace has agreed, and not before', async () => {
 		fireEvent.click(control());
-		expect(control().checked).toBe(true);
+		expect(isOn()).toBe(true);
 		expect(await stored()).toBe(false);
 		await answer('Cancel');
-		expect(control().checked).toBe(false);
+		expect(isOn()).toBe(false);
 
 		workspace.traffic.refuseNext('saveRoomSettings', new Refusal('error-not-allowed', 'No'));
 		fireEvent.click(control());
 		await answer('Enable');
-		await waitFor(() => expect(control().checked).toBe(false));
+		await waitFor(() => expect(isOn()).toBe(false));
 		expect(await stored()).toBe(false);
 
 		fireEvent.click(control());
 		await answer('Enable');
 		await waitFor(async () => expect(await stored()).toBe(true));
-		expect(control().checked).toBe(true);
+		expect(isOn()).toBe(true);
 		fireEvent.click(control());
 		expect(jest.mocked(alert).mock.lastCall?.[0]).toBe('Disable encryption');
 	});

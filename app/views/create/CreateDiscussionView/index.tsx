@@ -4,8 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
-import * as List from '@/containers/List';
-import { Switch } from '@/containers/Switch';
+import { SwitchRow } from '@/containers/SwitchRow';
 import { ControlledFormTextInput } from '@/containers/TextInput';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
@@ -84,20 +83,13 @@ export function CreateDiscussionView() {
 				testID='multi-select-discussion-name'
 			/>
 			{canEncrypt && (
-				<View style={styles.encrypted}>
-					<List.Item
-						title='Encrypted'
-						additionalAccessibilityLabel={encrypted}
-						right={() => (
-							<Switch
-								value={encrypted}
-								onValueChange={toggleEncrypted}
-								accessibilityLabel={i18n.t('Encrypted')}
-								testID='room-actions-encrypt'
-							/>
-						)}
-					/>
-				</View>
+				<SwitchRow
+					inForm
+					title='Encrypted'
+					value={encrypted}
+					onChange={toggleEncrypted}
+					switchTestID='room-actions-encrypt'
+				/>
 			)}
 			<View style={styles.end}>
 				<SelectedUsers users={users} onPress={({ _id }) => setUsers(users.filter(user => user._id !== _id))} />
@@ -124,7 +116,5 @@ function useHeader(showCloseModal: boolean): void {
 
 const styles = StyleSheet.create({
 	description: { ...sharedStyles.textRegular, fontSize: 14, lineHeight: 20, marginBottom: 24 },
-	// The row has the padding of a list's, the form has one already.
-	encrypted: { marginHorizontal: -12 },
 	end: { marginTop: 16 }
 });

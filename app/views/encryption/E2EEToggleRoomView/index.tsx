@@ -1,7 +1,7 @@
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
-import { Switch } from '@/containers/Switch';
+import { SwitchRow } from '@/containers/SwitchRow';
 import { useIsMissingRoomE2EEKey } from '@/encryption/useRoomWarnings';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle } from '@/helpers/rooms';
@@ -31,26 +31,18 @@ function RoomEncryption({ room }: { room: KnownRoom }) {
 	const { encrypted, toggle } = useToggleRoomE2EE(room);
 	const resetRoomKey = useResetRoomKey(room.rid);
 	const room_type = i18n.t(kindOf(room)).toLowerCase();
-	const title = i18n.t('Encrypt__room_type__', { room_type });
 	return (
 		<SafeAreaContainer testID='e2ee-toggle-room-view'>
 			<List.Container>
 				<List.Section>
 					<List.Separator />
-					<List.Item
-						title={title}
+					<SwitchRow
+						title={i18n.t('Encrypt__room_type__', { room_type })}
 						translateTitle={false}
-						additionalAccessibilityLabel={encrypted}
-						right={() => (
-							<Switch
-								value={encrypted}
-								onValueChange={toggle}
-								accessibilityLabel={title}
-								testID='e2ee-toggle-room-switch'
-							/>
-						)}
+						value={encrypted}
+						onChange={toggle}
+						switchTestID='e2ee-toggle-room-switch'
 					/>
-					<List.Separator />
 					<List.Info
 						info={i18n.t('Encrypt__room_type__info__room_name__', { room_name: getRoomTitle(room) })}
 						translateInfo={false}

@@ -12,29 +12,30 @@ test('shows what the workspace has taken, from here or from another device', asy
 	await showScreen('AutoTranslateView', AutoTranslateView, { rid: RID, room: { rid: RID } });
 	const german = await screen.findByTestId('auto-translate-view-de');
 	const chosen = () => screen.queryAllByTestId(/-check$/).map(({ dataset }) => dataset.testid);
-	const toggle = () => screen.getByRole('switch') as HTMLInputElement;
+	const toggle = () => fireEvent.click(screen.getByText('Enable auto-translate'));
+	const isOn = () => !!screen.queryByRole('switch', { name: /^Enable/, checked: true });
 
 	fireEvent.click(german);
 	await waitFor(() => expect(chosen()).toEqual(['auto-translate-view-de-check']));
-	fireEvent.click(toggle());
+	toggle();
 	const alice = workspace.records.people.named('alice');
 	const settings = () => alice && workspace.records.rooms.subscription(alice, RID);
 	await waitFor(() => expect(settings()).toMatchObject({ autoTranslate: true, autoTranslateLanguage: 'de' }));
 
 	const refuseToggle = () => {
 		workspace.traffic.refuseNext('autoTranslate.saveSettings', new Refusal('error-not-allowed', 'Not allowed'));
-		fireEvent.click(toggle());
+		toggle();
 	};
 	refuseToggle();
-	expect(toggle().checked).toBe(false);
-	await waitFor(() => expect(toggle().checked).toBe(true));
+	expect(isOn()).toBe(false);
+	await waitFor(() => expect(isOn()).toBe(true));
 	refuseToggle();
 	refuseToggle();
-	expect(toggle().checked).toBe(true);
+	expect(isOn()).toBe(true);
 	const sent = () => workspace.traffic.named('autoTranslate.saveSettings').length;
 	await waitFor(() => expect(sent()).toBe(5));
 	await act(() => new Promise(resolve => setTimeout(resolve, 100)));
-	expect(toggle().checked).toBe(true);
+	expect(isOn()).toBe(true);
 
 	const release = workspace.traffic.holdNextAnswer('autoTranslate.saveSettings');
 	fireEvent.click(screen.getByTestId('auto-translate-view-en'));

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
-import { Switch } from '@/containers/Switch';
+import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { getSupportedLanguagesAutoTranslate } from '@/server/translation';
@@ -26,19 +26,12 @@ export function AutoTranslateView() {
 			<List.Container testID='auto-translate-view'>
 				<List.Section>
 					<List.Separator />
-					<List.Item
+					<SwitchRow
 						title='Enable_Auto_Translate'
-						additionalAccessibilityLabel={enabled}
-						right={() => (
-							<Switch
-								value={enabled}
-								onValueChange={toggle}
-								accessibilityLabel={i18n.t('Enable_Auto_Translate')}
-								testID='auto-translate-view-switch'
-							/>
-						)}
+						value={enabled}
+						onChange={toggle}
+						switchTestID='auto-translate-view-switch'
 					/>
-					<List.Separator />
 				</List.Section>
 				{languages.length > 0 && <List.Separator />}
 				{languages.map(({ language, name }) => (

@@ -23,8 +23,8 @@ const changeRow = async (fields: object) => {
 	const row = await roomRow();
 	await act(() => activeDatabase().write(() => row.update(() => copyFields(row, fields))));
 };
-const toggle = (name: string) => fireEvent.click(screen.getByRole('switch', { name }));
-const isOn = (name: string) => (screen.getByRole('switch', { name }) as HTMLInputElement).checked;
+const toggle = (name: string) => fireEvent.click(screen.getByText(name));
+const isOn = (name: string) => !!screen.queryByRole('switch', { name: `${name} Enabled`, checked: true });
 const row = (name: string) => screen.getByTestId(`notification-preference-view-${name}`);
 const saved = () =>
 	workspace.traffic
@@ -46,7 +46,7 @@ test('each choice shows at once and is saved by itself', async () => {
 	expect(isOn('Receive notification')).toBe(false);
 	expect(row('sound').textContent).toBe('SoundBeep');
 
-	expect(screen.queryByRole('switch', { name: 'Show badge for mentions' })).toBeNull();
+	expect(screen.queryByText('Show badge for mentions')).toBeNull();
 	await changeRow({ hideUnreadStatus: true });
 	expect(isOn('Mark as unread')).toBe(false);
 	expect(isOn('Show badge for mentions')).toBe(true);

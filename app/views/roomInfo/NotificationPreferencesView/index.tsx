@@ -2,7 +2,7 @@ import { ChoiceRow } from '@/containers/ChoiceRow';
 import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
-import { Switch } from '@/containers/Switch';
+import { SwitchRow } from '@/containers/SwitchRow';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n, { type MessageKey } from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
@@ -115,24 +115,16 @@ interface PreferenceSwitchProps extends Preferences {
 }
 
 function PreferenceSwitch({ preference, title, info, testID, isOn, toggle }: PreferenceSwitchProps) {
-	const value = isOn(preference);
 	return (
 		<List.Section>
 			<List.Separator />
-			<List.Item
+			<SwitchRow
 				title={title}
-				additionalAccessibilityLabel={value}
-				right={() => (
-					<Switch
-						value={value}
-						onValueChange={next => toggle(preference, next)}
-						accessibilityLabel={i18n.t(title)}
-						testID={preference}
-					/>
-				)}
+				value={isOn(preference)}
+				onChange={next => toggle(preference, next)}
+				switchTestID={preference}
 				testID={testID}
 			/>
-			<List.Separator />
 			<List.Info info={info} translateInfo={false} />
 		</List.Section>
 	);

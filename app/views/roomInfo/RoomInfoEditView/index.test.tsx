@@ -42,7 +42,7 @@ test('saves what the user has changed since the last time, and nothing that othe
 	expect(part('submit').hasAttribute('disabled')).toBe(true);
 	type('description', 'What grows\nwhere');
 	type('password', 'rose');
-	fireEvent.click(screen.getByRole('switch', { name: 'Allow reactions' }));
+	fireEvent.click(screen.getByRole('switch', { name: /^Allow reactions/ }));
 	await changeRow({ topic: 'Trees', encrypted: true });
 	await save(1);
 	type('description', '');
@@ -85,7 +85,7 @@ test('to look at the hidden messages changes nothing for the others', async () =
 	type('topic', 'Mine');
 	fireEvent.click(part('reset'));
 	const hidden = screen.getByRole('switch', { name: 'Hide system messages' });
-	expect(hidden).toHaveProperty('checked', true);
+	expect(hidden.getAttribute('aria-checked')).toBe('true');
 	fireEvent.click(hidden);
 	fireEvent.click(hidden);
 	type('topic', 'Bulbs');
