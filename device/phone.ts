@@ -15,6 +15,8 @@ interface Device {
 		readonly title?: string;
 		readonly message?: string;
 		press(button: 'positive' | 'negative' | 'neutral'): void;
+		/** By the back button, or by a system that ends the app's window. */
+		dismiss(): void;
 	}[];
 	/** The number on the app's icon. */
 	readonly badge: number;

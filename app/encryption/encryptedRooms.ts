@@ -22,7 +22,8 @@ class ToldRooms {
 	private losses = 0;
 
 	constructor(private readonly workspace: ConnectedWorkspace) {
-		workspace.client.onStreamData('close', () => this.forget()).catch(log);
+		// A connection that has fallen silent is replaced without ever closing.
+		workspace.client.onStreamData('connecting', () => this.forget()).catch(log);
 	}
 
 	tell(rooms: readonly ToldRoom[]): void {

@@ -298,6 +298,23 @@ test.each(['the connection', 'the app'])(
 	}
 );
 
+test('what was known of a room ends with a connection that has fallen silent', async () => {
+	await open({ rooms: [{ _id: 'P', name: 'plans', type: 'p', members: ['alice', 'bob'] }] });
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	await alice.send('In the open');
+	const release = workspace.traffic.holdNext('rooms.get');
+	// Nobody hears of it.
+	Object.assign(workspace.records.rooms.find('P') as Room, { encrypted: true, _updatedAt: new Date() });
+	await alice.server.connectedWorkspace().client.ddp.reopenNow();
+	const sending = alice.send('Under the pot');
+	await eventually(() => expect(workspace.traffic.named('rooms.info')).not.toEqual([]));
+	release();
+	await sending;
+	expect(JSON.stringify(workspace.traffic.calls)).not.toContain('Under the pot');
+	bob.store.dispatch(roomsRequest({ allData: true }));
+	await bob.sees('Under the pot');
+});
+
 test('an answer to a room of which the device is yet to hear waits for its key too', async () => {
 	await open();
 	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];

@@ -1,7 +1,12 @@
-/** The system's dialogs, as DialogModule.kt has them. They wait in `device.alerts` until the test presses a button. */
-const { NativeModules } = require('react-native');
+/**
+ * The system's dialogs, as DialogModule.kt has them: a further one takes the place of the one that is open, and one that
+ * is asked for while the app is out of sight never comes up. They wait in `device.alerts` until the test presses a button.
+ */
+const { AppState, NativeModules } = require('react-native');
 
 const buttons = { positive: -1, negative: -2, neutral: -3 };
+
+let closeOpen = () => {};
 
 NativeModules.DialogManagerAndroid = {
 	getConstants: () => ({
@@ -11,6 +16,20 @@ NativeModules.DialogManagerAndroid = {
 		buttonNegative: buttons.negative,
 		buttonNeutral: buttons.neutral
 	}),
-	showAlert: (texts, _onError, onAction) =>
-		global.__device.alerts.push({ ...texts, press: button => onAction('buttonClicked', buttons[button]) })
+	showAlert: (texts, _onError, onAction) => {
+		if (AppState.currentState === 'background') return;
+		closeOpen();
+		let isOpen = true;
+		const close = (...answer) => {
+			const isAnswer = isOpen;
+			isOpen = false;
+			if (isAnswer) onAction(...answer);
+		};
+		closeOpen = () => close('dismissed');
+		global.__device.alerts.push({
+			...texts,
+			press: button => close('buttonClicked', buttons[button]),
+			dismiss: () => close('dismissed')
+		});
+	}
 };

@@ -1,0 +1,31 @@
+import { alert } from '@/platform/window/alert';
+import { device } from './phone';
+
+const shown = () => device.alerts.map(({ title }) => title);
+
+test('on a phone every alert comes up in its turn and gets its answer', () => {
+	const answers: string[] = [];
+	const ask = (title: string) =>
+		alert(title, '', [
+			{ text: 'Cancel', style: 'cancel', onPress: () => answers.push(`${title} no`) },
+			{ text: 'Send', onPress: () => answers.push(`${title} yes`) }
+		]);
+	ask('Open?');
+	alert('You were removed from design', '', undefined, {
+		cancelable: true,
+		onDismiss: () => answers.push('read')
+	});
+	expect(shown()).toEqual(['Open?']);
+
+	// The system has ended the window.
+	device.alerts[0]?.dismiss();
+	expect(shown()).toEqual(['Open?', 'Open?']);
+	device.alerts[1]?.press('positive');
+	device.show(false);
+	device.alerts[2]?.dismiss();
+	ask('Away?');
+	expect(shown()).toHaveLength(3);
+	device.show(true);
+	device.alerts[3]?.press('negative');
+	expect(answers).toEqual(['Open? yes', 'read', 'Away? no']);
+});
