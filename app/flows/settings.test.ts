@@ -54,7 +54,7 @@ test.each([
 	['de', 'fr', 'answers', 'fr', 0, 0],
 	['de', 'ar', 'answers', 'ar', 0, 1],
 	['de', 'fr', 'refuses', 'de', 1, 0],
-	['ar', 'fr', 'refuses', 'ar', 1, 1],
+	['de', 'ar', 'refuses', 'de', 1, 0],
 	['de', 'fr', 'is silent', 'de', 1, 0]
 ])('from %s to %s when the workspace %s: %s', async (...row) => {
 	const [before, chosen, answer, after, alerts, restarts] = row;

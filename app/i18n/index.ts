@@ -78,5 +78,8 @@ export function isRTL(code: string | null | undefined): boolean {
 	return !!code && RTL_LOCALES.includes(code);
 }
 
+/** Whether the layout has another direction than the language that the app speaks now. Only a new start turns it. */
+export const mustTurnRound = (): boolean => isRTL(i18n.locale) !== isLayoutRTL();
+
 // The direction stays: whoever is signed in may have chosen another language, which isn't known before the lock is open.
 speak(findBestLanguage(LANGUAGES.map(({ value }) => value)) ?? 'en');

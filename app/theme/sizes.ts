@@ -3,6 +3,9 @@
 /** Icons and the like grow with the user's text size only up to this factor. */
 export const FONT_SCALE_LIMIT = 1.3;
 
+/** In a window narrower than this, such as that of a page made twice as large on a phone, lines hold as little as with large letters. */
+export const NARROW_WINDOW = 280;
+
 export const BASE_ROW_HEIGHT = 75;
 export const BASE_ROW_HEIGHT_CONDENSED = 60;
 

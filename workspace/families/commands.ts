@@ -40,7 +40,7 @@ const COMMANDS: Readonly<Record<string, Command>> = {
 	help: {
 		params: '',
 		description: 'Show the keyboard shortcuts',
-		run: call => whisper(call, 'Enter sends a message, Shift and Enter begins a new line.')
+		run: call => whisper(call, 'Enter begins a new line. The button beside the text sends the message.')
 	},
 	invite: {
 		params: '@username',

@@ -1,4 +1,6 @@
 /** What people change about themselves: profile, password, preferences, picture, and the end of the account. */
+import { readFile } from 'node:fs/promises';
+import { join } from 'node:path';
 import mime from 'mime';
 import { isLastOwner } from '../records/belonging';
 import { randomId } from '../records/ids';
@@ -55,8 +57,8 @@ export const profile: Family = {
 			changeProfile(records, targetOf(records, person, given), { avatar: undefined, avatarETag: undefined });
 			return {};
 		}),
-		'GET users.getAvatarSuggestion': signedIn(({ records, person }) => ({
-			suggestions: suggestPictures(records, person)
+		'GET users.getAvatarSuggestion': signedIn(async ({ records, person }) => ({
+			suggestions: await suggestPictures(records, person)
 		})),
 		'POST users.deleteOwnAccount': signedIn(({ records, person, given, factor }) => {
 			if (!records.settings.isOn('Accounts_AllowDeleteOwnAccount')) throw notAllowed();
@@ -83,9 +85,10 @@ export const profile: Family = {
 		setAvatarFromService: signedIn(({ records, person, parameters }) => {
 			checkAvatarRight(records);
 			const [data] = parameters;
-			const avatar = typeof data === 'string' ? fromDataUrl(data) : null;
-			if (!avatar) throw new Refusal('error-avatar-invalid-url', 'Invalid avatar URL');
-			changeProfile(records, person, { avatar, avatarETag: randomId() });
+			changeProfile(records, person, {
+				avatar: avatarFrom(typeof data === 'string' ? data : ''),
+				avatarETag: randomId()
+			});
 		})
 	}
 };
@@ -157,12 +160,14 @@ function checkAvatarRight({ settings }: Records): void {
 }
 
 /** By the service that knows each. */
-function suggestPictures({ settings }: Records, { picturesElsewhere = {} }: Person): Record<string, unknown> {
-	const suggestions = Object.entries(picturesElsewhere).map(([service, name]) => {
+async function suggestPictures({ settings }: Records, { picturesElsewhere = {} }: Person) {
+	const suggestions = Object.entries(picturesElsewhere).map(async ([service, name]) => {
 		const url = `${settings.value('Site_Url')}/pages/${name}`;
-		return [service, { service, url, blob: '', contentType: mime.getType(name) }];
+		const contentType = mime.getType(name);
+		const content = await readFile(join(__dirname, '..', 'media', name), 'base64');
+		return [service, { service, url, blob: `data:${contentType};base64,${content}`, contentType }];
 	});
-	return Object.fromEntries(suggestions);
+	return Object.fromEntries(await Promise.all(suggestions));
 }
 
 function readAvatar({ files, given }: RestCall): Avatar {
@@ -172,7 +177,11 @@ function readAvatar({ files, given }: RestCall): Avatar {
 		if (!PICTURE.test(file.type)) throw new Refusal('error-invalid-file-type', 'Invalid file type');
 		return file;
 	}
-	const url = text(given, 'avatarUrl');
+	return avatarFrom(text(given, 'avatarUrl'));
+}
+
+/** From the picture itself as a data URL, or from where it lies. */
+function avatarFrom(url: string): Avatar {
 	const inline = fromDataUrl(url);
 	if (inline) return inline;
 	if (!/^https?:\/\//.test(url)) {

@@ -2,6 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import { CustomEmojiImage } from '@/containers/CustomEmoji/CustomEmojiImage';
 import { useEmojiCharacters } from '@/helpers/useShortnameToUnicode';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
+import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { EMOJI_SIZE } from './sizes';
 
@@ -20,6 +21,6 @@ export function EmojiText({ name, size }: { name: string; size: number }) {
 }
 
 const styles = StyleSheet.create({
-	text: { textAlign: 'center', textAlignVertical: 'center' },
+	text: { ...sharedStyles.textRegular, textAlign: 'center', textAlignVertical: 'center' },
 	image: { width: EMOJI_SIZE, height: EMOJI_SIZE }
 });

@@ -28,7 +28,7 @@ export function HeaderContainer({
 				{
 					paddingStart: start + (customLeftIcon ? 10 : 4),
 					paddingEnd: end + (customRightIcon && !isMasterDetail ? 16 : 4),
-					gap: isMasterDetail ? 4 : 12,
+					columnGap: isMasterDetail ? 4 : 12,
 					backgroundColor: colors.surfaceNeutral,
 					borderBottomColor: colors.strokeLight
 				}
@@ -42,6 +42,8 @@ export function HeaderContainer({
 const styles = StyleSheet.create({
 	bar: {
 		flexDirection: 'row',
+		// Where the title would have no room beside the buttons, they go below it.
+		flexWrap: 'wrap',
 		alignItems: 'center',
 		paddingVertical: 4,
 		borderBottomWidth: StyleSheet.hairlineWidth

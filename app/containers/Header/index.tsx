@@ -9,6 +9,9 @@ import { HeaderTitle } from './HeaderTitle';
 
 const FINGER_ROOM = 7;
 
+/** At the usual text size. */
+const LEAST_TITLE = 70;
+
 type HeaderProps = Pick<NativeStackHeaderProps, 'options'> & {
 	readonly navigation: { goBack(): void };
 	readonly route: { readonly name: string };
@@ -19,6 +22,7 @@ export function Header({ options, navigation, route }: HeaderProps) {
 	const { headerLeft, headerRight, headerTitle, title } = options;
 	const isMasterDetail = useMasterDetail();
 	const { fontScale } = useWindowMetrics();
+	const shownTitle = headerTitle ?? title;
 	return (
 		<HeaderContainer isMasterDetail={isMasterDetail} customLeftIcon={!!headerLeft} customRightIcon={!!headerRight}>
 			{headerLeft ? (
@@ -26,7 +30,11 @@ export function Header({ options, navigation, route }: HeaderProps) {
 			) : (
 				<HeaderBackButton testID='custom-header-back' style={styles.back} onPress={navigation.goBack} />
 			)}
-			<HeaderTitle headerTitle={headerTitle ?? title} />
+			{!!shownTitle && (
+				<View style={[styles.title, { flexBasis: LEAST_TITLE * fontScale }]}>
+					<HeaderTitle headerTitle={shownTitle} />
+				</View>
+			)}
 			{headerRight && <View style={styles.right}>{headerRight({ canGoBack: false })}</View>}
 			{/* A bar with neither buttons nor a title would be lower than the others. */}
 			{!headerRight && route.name !== 'ShareView' && <View style={{ height: 32.5 * fontScale }} />}
@@ -44,6 +52,7 @@ const styles = StyleSheet.create({
 		marginVertical: -FINGER_ROOM,
 		marginEnd: (isTablet ? 5 : -5) - FINGER_ROOM
 	},
+	title: { flexDirection: 'row', alignItems: 'center', flexGrow: 1, flexShrink: 1, minWidth: 0 },
 	// Without a title nothing else would push it to its end.
 	right: { marginStart: 'auto' }
 });

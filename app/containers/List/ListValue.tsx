@@ -4,7 +4,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import { ListItem, type ListItemOptions, type ListItemTexts } from './ListItem';
 
 export type ListValueProps = ListItemTexts &
-	Omit<ListItemOptions, 'right' | 'additionalAccessibilityLabel'> & {
+	Omit<ListItemOptions, 'right' | 'rightContainerStyle' | 'additionalAccessibilityLabel'> & {
 		/** Comes translated. */
 		value: string | undefined;
 		valueColor?: ColorValue;
@@ -17,9 +17,14 @@ export function ListValue({ value, valueColor, ...rest }: ListValueProps) {
 		<ListItem
 			{...rest}
 			right={() => <Text style={[styles.value, { color: valueColor ?? colors.fontHint }]}>{value}</Text>}
+			rightContainerStyle={styles.end}
 			additionalAccessibilityLabel={value}
 		/>
 	);
 }
 
-const styles = StyleSheet.create({ value: { ...sharedStyles.textRegular, fontSize: 16 } });
+const styles = StyleSheet.create({
+	// A long value takes several lines and leaves room for the title.
+	end: { flexShrink: 1, maxWidth: '60%' },
+	value: { ...sharedStyles.textRegular, flexShrink: 1, fontSize: 16 }
+});

@@ -35,9 +35,7 @@ export function ButtonService({
 			onPress={onPress}
 		>
 			{isKnownProvider && hasIcon(icon) && <CustomIcon name={icon} size={24} style={styles.icon} />}
-			<Text numberOfLines={1} style={[styles.text, { color: colors.fontTitlesLabels }]}>
-				{buttonText}
-			</Text>
+			<Text style={[styles.text, { color: colors.fontTitlesLabels }]}>{buttonText}</Text>
 		</Touch>
 	);
 }
@@ -47,12 +45,19 @@ const styles = StyleSheet.create({
 		flexDirection: 'row',
 		alignItems: 'center',
 		justifyContent: 'center',
-		height: BUTTON_HEIGHT,
+		minHeight: BUTTON_HEIGHT,
 		marginBottom: BUTTON_MARGIN,
+		paddingVertical: 4,
 		paddingHorizontal: 15,
 		borderRadius: BORDER_RADIUS
 	},
 	icon: { position: 'absolute', start: 15 },
 	/** A long name stops short of the icon, and stays in the middle. */
-	text: { ...sharedStyles.textRegular, fontSize: 16, flexShrink: 1, marginHorizontal: 32 }
+	text: {
+		...sharedStyles.textRegular,
+		...sharedStyles.textAlignCenter,
+		...sharedStyles.textThatWraps,
+		fontSize: 16,
+		marginHorizontal: 32
+	}
 });

@@ -34,5 +34,5 @@ export function ServiceList({ services, collapsed, showLoginOnWebButton, ...opti
 }
 
 const styles = StyleSheet.create({
-	webButton: { height: BUTTON_HEIGHT, marginBottom: BUTTON_MARGIN, paddingVertical: 0 }
+	webButton: { minHeight: BUTTON_HEIGHT, marginBottom: BUTTON_MARGIN, paddingVertical: 0 }
 });

@@ -1,10 +1,11 @@
 import { useState } from 'react';
+import { View } from 'react-native';
 import Animated, { cubicBezier } from 'react-native-reanimated';
 import { shallowEqual } from 'react-redux';
 import { useAppSelector } from '@/store/useAppSelector';
 import { ServiceList } from './ServiceList';
 import { ServicesSeparator } from './ServicesSeparator';
-import { COLLAPSED_SERVICES, SERVICE_HEIGHT, SERVICES_COLLAPSED_HEIGHT } from './sizes';
+import { COLLAPSED_SERVICES } from './sizes';
 
 interface LoginServicesProps {
 	/** Whether a form follows. */
@@ -14,6 +15,7 @@ interface LoginServicesProps {
 /** The ways to sign in with an account from elsewhere. A long list above a form shows its first rows only, until asked. */
 export function LoginServices({ separator }: LoginServicesProps) {
 	const [collapsed, setCollapsed] = useState(true);
+	const [height, setHeight] = useState<number>();
 	const services = useAppSelector(state => state.login.services);
 	const options = useAppSelector(
 		({ server, settings }) => ({
@@ -40,10 +42,16 @@ export function LoginServices({ separator }: LoginServicesProps) {
 			showLoginOnWebButton={showLoginOnWebButton}
 		/>
 	);
-	const height = collapsed ? SERVICES_COLLAPSED_HEIGHT : SERVICE_HEIGHT * totalServices;
 	return (
 		<>
-			{canCollapse ? <Animated.View style={[folding, { height }]}>{list}</Animated.View> : list}
+			{canCollapse ? (
+				<Animated.View style={[folding, { height }]}>
+					{/* Long names make a button higher. */}
+					<View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>{list}</View>
+				</Animated.View>
+			) : (
+				list
+			)}
 			<ServicesSeparator
 				separator={separator}
 				collapsed={collapsed}

@@ -2,6 +2,7 @@ import { createContext, type ReactNode, useCallback, useContext, useMemo, useSta
 import { type SharedValue, useAnimatedReaction, useDerivedValue, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useKeyboardHeight } from '@/platform/input/keyboardHeight';
+import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import {
 	CLOSED,
 	changeKeyboardArea,
@@ -36,12 +37,13 @@ const EmojiKeyboardContext = createContext<EmojiKeyboard>({
 
 /** The emoji picker that can stand in the place of the soft keyboard, and the search that can stand in the picker's. */
 export function EmojiKeyboardProvider({ children }: { children: ReactNode }) {
-	const { bottom } = useSafeAreaInsets();
+	const { bottom: inset } = useSafeAreaInsets();
+	const { height } = useWindowMetrics();
 	const [showEmojiKeyboard, setShowEmojiKeyboard] = useState(false);
 	const [showEmojiSearchbar, setShowEmojiSearchbar] = useState(false);
 	const softKeyboardHeight = useKeyboardHeight();
 	const area = useSharedValue<KeyboardArea>(CLOSED);
-	const keyboardHeight = useDerivedValue(() => keyboardAreaHeight(area.value, bottom), [bottom]);
+	const keyboardHeight = useDerivedValue(() => keyboardAreaHeight(area.value, { inset, height }), [inset, height]);
 
 	useAnimatedReaction(
 		() => softKeyboardHeight.value,

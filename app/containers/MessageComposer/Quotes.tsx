@@ -2,8 +2,10 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { MarkdownPreview } from '@/containers/markdown/MarkdownPreview';
 import { dateLib } from '@/i18n/dateLib';
+import { scrollRowToEnd } from '@/platform/lists/scrollRow';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useSetting } from '@/store/useSetting';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageAction } from '../room/messageActionStore';
@@ -13,6 +15,9 @@ import { useMessage } from './useMessage';
 
 /** A card that has just been added isn't laid out yet. */
 const SCROLL_DELAY = 100;
+
+/** Of the composer. */
+const PADDING = 16;
 
 /** The messages that the reply being written will quote. */
 export function Quotes() {
@@ -28,7 +33,7 @@ function Strip({ messageIds }: { messageIds: readonly string[] }) {
 		const hasGrown = length > lengthBefore.current;
 		lengthBefore.current = length;
 		if (!hasGrown) return;
-		const timer = setTimeout(() => list.current?.scrollToEnd({ animated: true }), SCROLL_DELAY);
+		const timer = setTimeout(() => scrollRowToEnd(list.current), SCROLL_DELAY);
 		return () => clearTimeout(timer);
 	}, [length]);
 	return (
@@ -49,6 +54,7 @@ function Strip({ messageIds }: { messageIds: readonly string[] }) {
 
 export function Quote({ messageId }: { messageId: string }) {
 	const { colors } = useTheme();
+	const { width, fontScale } = useResponsiveLayout();
 	const { tmid, onRemoveQuoteMessage } = useRoomContext();
 	const usesRealNames = useSetting('UI_Use_Real_Name');
 	const message = useMessage(messageId, tmid);
@@ -64,6 +70,7 @@ export function Quote({ messageId }: { messageId: string }) {
 		<View
 			style={[
 				styles.card,
+				{ maxWidth: width - 2 * PADDING, minHeight: 64 * fontScale },
 				{ borderColor: colors.strokeLight, borderStartColor: colors.strokeMedium, backgroundColor: colors.surfaceTint }
 			]}
 			testID={`composer-quote-${messageId}`}
@@ -89,11 +96,10 @@ export function Quote({ messageId }: { messageId: string }) {
 
 const styles = StyleSheet.create({
 	// Cards slide out at the edge of the screen, not at the composer's padding.
-	strip: { flexGrow: 0, marginBottom: 12, marginHorizontal: -16 },
-	cards: { gap: 8, paddingHorizontal: 16 },
+	strip: { flexGrow: 0, marginBottom: 12, marginHorizontal: -PADDING },
+	cards: { gap: 8, paddingHorizontal: PADDING },
 	card: {
 		width: 320,
-		height: 64,
 		padding: 8,
 		paddingStart: 16,
 		borderWidth: hairlineWidth,

@@ -27,7 +27,12 @@ test.each<[string, KeyboardAreaChange[], number[]]>([
 	let area = CLOSED;
 	const shown = changes.map(change => {
 		area = changeKeyboardArea(area, change);
-		return keyboardAreaHeight(area, INSET);
+		return keyboardAreaHeight(area, { inset: INSET, height: 844 });
 	});
 	expect(shown).toEqual(heights);
+});
+
+test('on a phone on its side the picker leaves room for what stands above it', () => {
+	const area = changeKeyboardArea(CLOSED, picker(true));
+	expect(keyboardAreaHeight(area, { inset: 0, height: 390 })).toBeLessThan(390 / 2);
 });

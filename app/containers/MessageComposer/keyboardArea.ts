@@ -5,6 +5,8 @@
 
 /** Of the picker when it opens without a soft keyboard. */
 const EMOJI_KEYBOARD_FIXED_HEIGHT = 250;
+/** Of a low window, so that header and composer keep their room. */
+const EMOJI_KEYBOARD_SHARE = 0.45;
 /** Anything lower is the bar of shortcuts that a tablet shows for a hardware keyboard. */
 const IPAD_TOOLTIP_HEIGHT_OR_HW_KEYBOARD = 70;
 
@@ -49,13 +51,13 @@ export function changeKeyboardArea(area: KeyboardArea, change: KeyboardAreaChang
 	return { ...area, isPickerOpen: change.picker, kept: change.picker ? softKeyboard(area.keyboard) : area.kept };
 }
 
-/** `inset` is what the window keeps free at its lower end. */
+/** `inset` is what the window keeps free at its lower end, and `height` all that it has. */
 export function keyboardAreaHeight(
 	{ keyboard, isPickerOpen, isSearchOpen, kept }: KeyboardArea,
-	inset: number
+	{ inset, height }: { readonly inset: number; readonly height: number }
 ): number {
 	'worklet';
 	if (kept !== null) return kept;
-	if (isPickerOpen && !isSearchOpen) return EMOJI_KEYBOARD_FIXED_HEIGHT;
+	if (isPickerOpen && !isSearchOpen) return Math.min(EMOJI_KEYBOARD_FIXED_HEIGHT, height * EMOJI_KEYBOARD_SHARE);
 	return keyboard || inset;
 }

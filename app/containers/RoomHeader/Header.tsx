@@ -85,7 +85,7 @@ export function Header(props: HeaderProps) {
 			accessible
 			role='heading'
 			accessibilityLabel={accessibilityLabel}
-			style={[styles.container, { height: 36.9 * fontScale, opacity: disabled ? 0.5 : 1 }]}
+			style={[styles.container, { minHeight: 36.9 * fontScale, opacity: disabled ? 0.5 : 1 }]}
 		>
 			{onPress ? (
 				<Pressable

@@ -4,6 +4,7 @@ import { Pressable } from '@/platform/elements/Pressable';
 import { movesByArrowKeys } from '@/platform/input/arrowKeys';
 import { pressedBySpaceKey } from '@/platform/input/spaceKey';
 import { Pager, type PagerHandle } from '@/platform/lists/Pager';
+import { scrollRowTo } from '@/platform/lists/scrollRow';
 import { useTheme } from '@/theme/ThemeContext';
 
 interface TabViewProps<Route> {
@@ -29,10 +30,15 @@ export function TabView<Route extends { readonly key: string }>({
 	const [visited, setVisited] = useState<ReadonlySet<number>>(new Set([0]));
 	const pager = useRef<PagerHandle>(null);
 	const row = useRef<ScrollView>(null);
+	const shownWidth = useRef(0);
 
 	function visit(next: number): void {
 		// The tab before it stays in sight too.
-		row.current?.scrollTo({ x: (next - 1) * leastTabWidth });
+		scrollRowTo(row.current, {
+			start: (next - 1) * leastTabWidth,
+			length: routes.length * leastTabWidth,
+			shown: shownWidth.current
+		});
 		setIndex(next);
 		setVisited(before => (before.has(next) ? before : new Set(before).add(next)));
 	}
@@ -43,6 +49,9 @@ export function TabView<Route extends { readonly key: string }>({
 				ref={row}
 				horizontal
 				showsHorizontalScrollIndicator={false}
+				onLayout={({ nativeEvent }) => {
+					shownWidth.current = nativeEvent.layout.width;
+				}}
 				style={styles.row}
 				contentContainerStyle={styles.rowContent}
 			>

@@ -1,5 +1,5 @@
 import { showErrorAlertWithEMessage } from '@/helpers/alerts';
-import i18n, { isRTL } from '@/i18n';
+import i18n, { mustTurnRound } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { inTime } from '@/lib/withLimit';
 import { restartApp } from '@/platform/window/restart';
@@ -20,32 +20,34 @@ const ANSWER_LIMIT = 10_000;
 
 /**
  * Has the app speak another language. All screens are built anew, so the loading root takes their place from the first
- * step on; a layout that may turn round needs a new start of the app.
+ * step on; a layout that turns round needs a new start of the app.
  */
 export async function changeLanguage(language: string): Promise<void> {
 	const workspace = connectedWorkspace();
-	const mayTurnRound = isRTL(language) || isRTL(i18n.locale);
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Change_language_loading') }));
-	await Promise.all([save(language, workspace), new Promise(resolve => setTimeout(resolve, SHORTEST_CHANGE))]);
+	const [isSaved] = await Promise.all([
+		save(language, workspace),
+		new Promise(resolve => setTimeout(resolve, SHORTEST_CHANGE))
+	]);
 	// Whoever has led into another workspace meanwhile has brought its screens.
 	if (!workspace.isCurrent()) return;
-	if (mayTurnRound) restartApp();
+	if (isSaved && mustTurnRound()) restartApp();
 	else store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));
 }
 
-/** Never rejects: the user gets the screens back in any case. */
-async function save(language: string, workspace: ConnectedWorkspace): Promise<void> {
+/** Tells whether the app speaks the language now. Never rejects: the user gets the screens back in any case. */
+async function save(language: string, workspace: ConnectedWorkspace): Promise<boolean> {
 	logEvent(events.LANG_SET_LANGUAGE);
 	try {
 		const isSaved = await inTime(ANSWER_LIMIT, () => carriedOut(saveUserPreferences({ language })));
-		if (!isSaved || !workspace.isCurrent()) return;
+		if (!isSaved || !workspace.isCurrent()) return false;
 		store.dispatch(setUser({ language }));
 	} catch (error) {
 		logEvent(events.LANG_SET_LANGUAGE_F);
 		const action = i18n.t('saving_preferences');
 		showErrorAlertWithEMessage(error, '', i18n.t('There_was_an_error_while_action', { action }));
 		log(error);
-		return;
+		return false;
 	}
 	try {
 		await updateStoredUser(workspace.user.id ?? '', { language });
@@ -54,4 +56,5 @@ async function save(language: string, workspace: ConnectedWorkspace): Promise<vo
 		logEvent(events.LANG_SET_LANGUAGE_F);
 		log(error);
 	}
+	return true;
 }

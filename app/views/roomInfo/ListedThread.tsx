@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
 	row: { flexDirection: 'row', padding: 16 },
 	avatar: { marginEnd: 12 },
 	column: { flex: 1, gap: 2 },
-	title: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+	title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
 	author: { ...sharedStyles.textMedium, fontSize: 16, flexShrink: 1 },
 	wide: { flexGrow: 1 },
 	time: { ...sharedStyles.textRegular, fontSize: 14, flexShrink: 0 },

@@ -83,8 +83,8 @@ async function copy(text: string): Promise<void> {
 }
 
 const styles = StyleSheet.create({
-	room: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', paddingTop: 16 },
-	person: { alignItems: 'center', paddingTop: 16, gap: 4 },
+	room: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', paddingTop: 16, paddingHorizontal: 16 },
+	person: { alignItems: 'center', paddingTop: 16, paddingHorizontal: 16, gap: 4 },
 	name: {
 		...sharedStyles.textSemibold,
 		...sharedStyles.textAlignCenter,

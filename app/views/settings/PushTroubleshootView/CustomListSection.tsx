@@ -17,7 +17,9 @@ export function CustomListSection({ statusColor, children, ...header }: SectionP
 		<View style={styles.section}>
 			{!!header.title && (
 				<View style={styles.header}>
-					<List.Header {...header} />
+					<View style={styles.title}>
+						<List.Header {...header} />
+					</View>
 					{!!statusColor && (
 						<View
 							style={[styles.dot, { width: size, height: size, borderRadius: size, backgroundColor: statusColor }]}
@@ -33,5 +35,6 @@ export function CustomListSection({ statusColor, children, ...header }: SectionP
 const styles = StyleSheet.create({
 	section: { marginBottom: 16 },
 	header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+	title: { flexShrink: 1 },
 	dot: { marginHorizontal: 12 }
 });

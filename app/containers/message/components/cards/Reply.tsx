@@ -157,15 +157,16 @@ function LoadingCover() {
 
 const styles = StyleSheet.create({
 	column: { gap: 4 },
-	card: { flexDirection: 'row', borderStartWidth: 2, paddingStart: 8 },
-	content: { flex: 1, gap: 4 },
+	card: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 4, borderStartWidth: 2, paddingStart: 8 },
+	// Where less than this is left beside the picture, that goes below.
+	content: { flexGrow: 1, flexShrink: 1, flexBasis: 120, minWidth: 0, gap: 4 },
 	// A long title goes below the author.
 	title: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 4 },
 	author: { ...sharedStyles.textMedium, fontSize: 16, flexShrink: 1 },
-	name: { ...sharedStyles.textMedium, fontSize: 16, flexGrow: 1, flexShrink: 1 },
+	// By itself a text is never narrower than its longest word, and file names can be one.
+	name: { ...sharedStyles.textMedium, fontSize: 16, flexGrow: 1, flexShrink: 1, minWidth: 0, maxWidth: '100%' },
 	fieldTitle: { ...sharedStyles.textSemibold, fontSize: 14 },
 	thumbnail: {
-		marginStart: 20,
 		borderTopStartRadius: 4,
 		borderTopEndRadius: 4,
 		overflow: 'hidden',

@@ -44,6 +44,8 @@ export function MessageImage({
 	const [measured, setMeasured] = useState(() => measuredSizes.get(uri));
 	const size = dimensions?.width && dimensions.height ? dimensions : measured;
 	const isThere = status === 'downloaded' && !encrypted;
+	const [brokenUri, setBrokenUri] = useState<string>();
+	const isBroken = brokenUri === uri;
 	const [isCovered, setCovered] = useState(!isThere || !size);
 	const fitted = size && fitPicture(size, available);
 	const place = fitted?.place ?? { width: available, height: UNKNOWN_HEIGHT };
@@ -57,17 +59,26 @@ export function MessageImage({
 	};
 	return (
 		<View style={[ownStyles.place, place, { borderColor: colors.strokeLight }]}>
-			{isThere && (
+			{isThere && !isBroken && (
 				<Picture
 					uri={uri.startsWith('file:') ? uri : encodeAddress(uri)}
 					autoplay={autoplay}
 					onLoad={keepSize}
-					onError={() => log(new Error('A picture could not be shown'))}
+					onError={() => {
+						setBrokenUri(uri);
+						log(new Error('A picture could not be shown'));
+					}}
 					style={fitted?.picture ?? ownStyles.filling}
 				/>
 			)}
-			{(!isThere || isCovered) && (
-				<Cover status={status} encrypted={encrypted} imagePreview={imagePreview} imageType={imageType} />
+			{(!isThere || isCovered || isBroken) && (
+				<Cover
+					status={status}
+					encrypted={encrypted}
+					isBroken={isThere && isBroken}
+					imagePreview={imagePreview}
+					imageType={imageType}
+				/>
 			)}
 			{!(encrypted && status === 'downloaded') && imageType === 'image/gif' && (
 				<View style={styles.badgeContainer}>
@@ -78,9 +89,12 @@ export function MessageImage({
 	);
 }
 
-type CoverProps = Pick<MessageImageProps, 'status' | 'encrypted' | 'imagePreview' | 'imageType'>;
+interface CoverProps extends Pick<MessageImageProps, 'status' | 'encrypted' | 'imagePreview' | 'imageType'> {
+	/** The file has come, but is no picture. */
+	isBroken: boolean;
+}
 
-function Cover({ status, encrypted, imagePreview, imageType }: CoverProps) {
+function Cover({ status, encrypted, isBroken, imagePreview, imageType }: CoverProps) {
 	const hasPreview = !!imagePreview && !!imageType;
 	const isLocked = encrypted && status === 'downloaded';
 	return (
@@ -90,8 +104,8 @@ function Cover({ status, encrypted, imagePreview, imageType }: CoverProps) {
 			)}
 			<OverlayComponent
 				style={StyleSheet.absoluteFill}
-				loading={!isLocked && status !== 'to-download'}
-				iconName={isLocked ? 'encrypted' : 'arrow-down-circle'}
+				loading={!isLocked && !isBroken && status !== 'to-download'}
+				iconName={isLocked ? 'encrypted' : isBroken ? 'image' : 'arrow-down-circle'}
 				showBackground={isLocked || !hasPreview}
 			/>
 		</>

@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { useUserPreferences } from '@/database/useUserPreferences';
+import { AUTOPLAY_GIFS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { Picture } from '@/platform/elements/Picture';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -23,6 +25,7 @@ interface UrlImageProps {
 /** As wide as the picture is, or as there is room, and never higher than that room is wide. */
 export function UrlImage({ image, hasContent }: UrlImageProps) {
 	const { colors } = useTheme();
+	const [autoplay] = useUserPreferences(AUTOPLAY_GIFS_PREFERENCES_KEY, true);
 	const [size, setSize] = useState(sizes.get(image));
 	const [hasFailed, setFailed] = useState(false);
 	if (hasFailed) return null;
@@ -39,6 +42,7 @@ export function UrlImage({ image, hasContent }: UrlImageProps) {
 		<View style={size ? placeOf(size) : [styles.loading, { backgroundColor: colors.surfaceNeutral }]}>
 			<Picture
 				uri={image}
+				autoplay={autoplay}
 				fit='scale-down'
 				onLoad={remember}
 				onError={() => setFailed(true)}
