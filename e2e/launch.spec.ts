@@ -28,6 +28,12 @@ test('the splash gives way to the tree of the root state', async ({ page }) => {
 	await expect(page.getByTestId('new-server-view')).toBeVisible();
 });
 
+test('the app starts without fonts that never come', async ({ page }) => {
+	await page.route('**/*.ttf', () => {});
+	await openClient(page);
+	await expect(page.getByTestId('new-server-view')).toBeVisible({ timeout: 8000 });
+});
+
 test('a theme applies at once and is there after a reload', async ({ client: page }) => {
 	const background = () =>
 		page.evaluate(() =>

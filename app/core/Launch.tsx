@@ -1,8 +1,12 @@
 import { lazy, Suspense, useEffect, useReducer } from 'react';
 import log from '@/lib/log';
+import { withLimit } from '@/lib/withLimit';
 import { unlockKeyValueStore } from '@/platform/storage/secureKeyValue';
 import { claimTab, takeOver, waitForTab } from '@/platform/storage/singleTab';
 import { loadFonts } from '@/theme/fonts';
+
+/** Texts change their width when their font comes late, but nobody waits long for that. */
+const PATIENCE_WITH_FONTS = 1000;
 
 /**
  * The system wants its root component at once, but the app's modules read stored preferences while they load, and open
@@ -10,7 +14,8 @@ import { loadFonts } from '@/theme/fonts';
  * can't be opened, the app starts all the same.
  */
 const Root = lazy(async () => {
-	const [isFree] = await Promise.all([claimTab(), unlockKeyValueStore().catch(log), loadFonts()]);
+	const fonts = withLimit(loadFonts(), PATIENCE_WITH_FONTS);
+	const [isFree] = await Promise.all([claimTab(), unlockKeyValueStore().catch(log), fonts]);
 	// Not imports, which would make further files of the app that the browser fetches only now.
 	if (isFree) return { default: loadRoot() };
 	const { OtherTabView }: typeof import('./OtherTabView') = require('./OtherTabView');

@@ -77,6 +77,16 @@ test('a row redraws when something that it shows has changed', async () => {
 	expect(screen.getByRole('button', { name: 'news. public channel. . bob: Good morning' })).toBeTruthy();
 });
 
+test('a row tells its time anew when another day has begun', async () => {
+	jest.useFakeTimers({ now: new Date(2030, 0, 4, 23, 0), doNotFake: ['setTimeout', 'setInterval', 'queueMicrotask'] });
+	show([{ rid: 'tea', name: 'tea', t: 'c', roomUpdatedAt: new Date(2030, 0, 4, 21, 24) }]);
+	expect(screen.getByText('9:24 PM')).toBeTruthy();
+	jest.setSystemTime(new Date(2030, 0, 5, 8, 0));
+	act(() => void document.dispatchEvent(new Event('visibilitychange')));
+	expect(screen.getByText('Yesterday')).toBeTruthy();
+	jest.useRealTimers();
+});
+
 test('a long press offers what a swipe does, by the state that is stored', async () => {
 	await write({ rid: 'tea', alert: true, f: true });
 	// A search result knows less of the room.

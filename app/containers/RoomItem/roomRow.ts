@@ -7,6 +7,7 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { shallowEqual } from 'react-redux';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { formatDate, formatDateAccessibility } from '@/helpers/dates';
+import { onDayChange } from '@/helpers/dayChange';
 import {
 	getRoomAvatar,
 	getRoomTitle,
@@ -54,11 +55,16 @@ function followRoom(room: ListedRoom, reader: Reader) {
 		subscribe(onChange: () => void): () => void {
 			// It may have changed between the drawing and now.
 			isCurrent = false;
-			if (!(room instanceof Model)) return () => {};
-			return room.experimentalSubscribe(() => {
+			const lookAgain = () => {
 				isCurrent = false;
 				onChange();
-			});
+			};
+			const stopDays = onDayChange(lookAgain);
+			const stopRoom = room instanceof Model ? room.experimentalSubscribe(lookAgain) : undefined;
+			return () => {
+				stopDays();
+				stopRoom?.();
+			};
 		},
 		read(): RoomRow {
 			if (last && isCurrent) return last;

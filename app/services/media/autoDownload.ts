@@ -11,8 +11,12 @@ export const AUTO_DOWNLOAD_DEFAULTS = {
 	audioPreferenceDownload: 'wifi'
 } as const satisfies Record<AutoDownloadKey, string>;
 
+/** A cable costs no more than Wi-Fi. */
+const FREE_NETWORKS: readonly string[] = ['wifi', 'ethernet'];
+
 /** Whether they may be now. */
 export function fetchAutoDownloadEnabled(key: AutoDownloadKey): boolean {
 	const rule = UserPreferences.getString(key) || AUTO_DOWNLOAD_DEFAULTS[key];
-	return rule === 'wifi_mobile_data' || (rule === 'wifi' && store.getState().app.netInfoState === 'wifi');
+	const isFree = FREE_NETWORKS.includes(store.getState().app.netInfoState ?? '');
+	return rule === 'wifi_mobile_data' || (rule === 'wifi' && isFree);
 }

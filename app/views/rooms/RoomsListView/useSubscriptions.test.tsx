@@ -32,7 +32,7 @@ test('the list follows the rooms, the choices of the user and the workspace', as
 	const store = createStore(rootReducer);
 	const dispatch = (action: Parameters<typeof store.dispatch>[0]) => act(async () => void store.dispatch(action));
 	database.setActiveDB('https://first.example');
-	await write(room('ant', 'Zoology', 1), room('bee', 'Honey', 2), room('cat', 'Milk', 3));
+	await write(room('ant', 'zoology', 1), room('bee', 'Ähren', 2), room('cat', 'Milk', 3));
 	const lists: unknown[] = [];
 	const { result } = renderHook(
 		() => {
@@ -55,6 +55,9 @@ test('the list follows the rooms, the choices of the user and the workspace', as
 	await dispatch(setPreference({ sortBy: SortBy.Alphabetical }));
 	expect(shown()).toBe('ant bee cat');
 	await dispatch(updateSettings('UI_Use_Real_Name', true));
+	expect(shown()).toBe('bee cat ant');
+
+	await write({ rid: 'bee', fname: undefined });
 	expect(shown()).toBe('bee cat ant');
 
 	await dispatch(setPreference({ showUnread: true }));

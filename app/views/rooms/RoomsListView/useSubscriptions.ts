@@ -68,12 +68,19 @@ const latestFirst = (rooms: readonly Subscription[]): Subscription[] =>
 	);
 
 function byName(rooms: readonly Subscription[], column: 'name' | 'fname'): Subscription[] {
-	const nameOf = (room: Subscription) => String(columnOf(room, column) ?? '');
-	return [...rooms].sort((one, other) => {
-		const [name, next] = [nameOf(one), nameOf(other)];
-		return name < next ? -1 : Number(name > next);
-	});
+	// Not every room has a second name.
+	const nameOf = (room: Subscription) => String(columnOf(room, column) || columnOf(room, 'name') || '');
+	return rooms
+		.map(room => ({ room, place: placeOf(nameOf(room)) }))
+		.sort((one, other) => (one.place < other.place ? -1 : Number(one.place > other.place)))
+		.map(({ room }) => room);
 }
+
+/**
+ * By which names sort as people expect: "Über" stands beside "under". A phone takes long to compare thousands of names by the
+ * rules of its language, and this list is made anew with many changes.
+ */
+const placeOf = (name: string): string => name.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
 const isSame = (before: Entries, entries: Entries): boolean =>
 	before.length === entries.length &&

@@ -1,5 +1,5 @@
 import { createDrawerNavigator } from '@react-navigation/drawer';
-import { NavigationContainer } from '@react-navigation/native';
+import { DrawerActions, NavigationContainer } from '@react-navigation/native';
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
@@ -58,6 +58,13 @@ it('leads to every part of the app that there is, and to the administration whoe
 	expect(NavigationService.getCurrentRoute()?.name).toBe('ProfileStackNavigator');
 	expect(recordEvent).toHaveBeenCalledWith('sidebar_go_profile', undefined);
 	expect([background('Profile'), background('Chats')]).toEqual([chats, profile]);
+
+	const isOpen = () =>
+		NavigationService.navigationRef.current?.getRootState()?.history?.some(entry => Object(entry).type === 'drawer');
+	act(() => NavigationService.dispatch(DrawerActions.openDrawer()));
+	expect(isOpen()).toBe(true);
+	await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Profile' })));
+	expect(isOpen()).toBe(false);
 });
 
 it('shows the status as the user wrote it, and says why nobody sees it', async () => {
