@@ -34,11 +34,9 @@ export function deleteInBulk(database: WorkspaceDatabase, deletion: BulkDeletion
 	return writeChanges(database, async () => {
 		const rows = await database.get(MESSAGES_TABLE).query(Q.where('rid', rid)).fetch();
 		const meant = rows.filter(isMeantBy(deletion));
-		if (!filesOnly)
-			noteDeleted(
-				database,
-				meant.map(({ id }) => id)
-			);
+		const gone = new Set(filesOnly ? [] : meant.map(({ id }) => id));
+		noteDeleted(database, gone);
+		const orphans = rows.filter(({ id, tmid }) => tmid && gone.has(tmid) && !gone.has(id));
 		return changes => {
 			for (const row of meant) {
 				if (filesOnly) {
@@ -48,6 +46,12 @@ export function deleteInBulk(database: WorkspaceDatabase, deletion: BulkDeletion
 				} else {
 					changes.delete(row);
 				}
+			}
+			// They would go on quoting the beginning of their thread.
+			for (const reply of orphans) {
+				changes.update(reply, () => {
+					reply.tmsg = null;
+				});
 			}
 		};
 	});

@@ -50,7 +50,7 @@ export async function setCustomEmojis(workspace = connectedWorkspace()): Promise
 
 async function fetchChanges(workspace: ConnectedWorkspace): Promise<Changes<Checked<typeof emojiRecord>>> {
 	const updatedSince =
-		(await getUpdatedSince(await workspace.database.get(CUSTOM_EMOJIS_TABLE).query().fetch(), workspace)) ?? '';
+		getUpdatedSince(await workspace.database.get(CUSTOM_EMOJIS_TABLE).query().fetch(), workspace) ?? '';
 	if (isServerBelow('0.75.0')) {
 		// Such a workspace always sends all of them.
 		const { emojis = [] } = checkOrThrow(allEmojis, await workspace.get('emoji-custom'), 'emoji-custom');

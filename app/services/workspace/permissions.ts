@@ -61,10 +61,7 @@ async function fetchChanges(workspace: ConnectedWorkspace): Promise<Checked<type
 		const { success, permissions } = checkOrThrow(allPermissions, reply, 'permissions.list');
 		return { success, update: permissions };
 	}
-	const updatedSince = await getUpdatedSince(
-		await workspace.database.get(PERMISSIONS_TABLE).query().fetch(),
-		workspace
-	);
+	const updatedSince = getUpdatedSince(await workspace.database.get(PERMISSIONS_TABLE).query().fetch(), workspace);
 	const reply = await workspace.get('permissions.listAll', updatedSince ? { updatedSince } : {});
 	return checkOrThrow(permissionChanges, reply, 'permissions.listAll');
 }

@@ -1,6 +1,6 @@
 import { toTime } from '@/lib/time';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { getServerAdjustedDate } from '../session/serverClock';
+import { knownServerTime } from '../session/serverClock';
 
 export interface Dated {
 	readonly _updatedAt?: Date | string | number | null;
@@ -15,11 +15,8 @@ export function latestChange(records: readonly Dated[], present?: Date | null): 
 	return latest ? new Date(Math.min(latest, present?.getTime() ?? latest)) : null;
 }
 
-/** That time as the server takes it to send only later changes. */
-export async function getUpdatedSince(
-	rows: readonly Dated[],
-	{ server }: Pick<ConnectedWorkspace, 'server'>
-): Promise<string | null> {
-	if (!rows.length) return null;
-	return latestChange(rows, await getServerAdjustedDate(server))?.toISOString() ?? null;
+/** That time as the server takes it to send only later changes. A login waits for the answer, so it doesn't ask for the time. */
+export function getUpdatedSince(rows: readonly Dated[], { server }: Pick<ConnectedWorkspace, 'server'>): string | null {
+	const present = knownServerTime(server);
+	return latestChange(rows, present === null ? null : new Date(present))?.toISOString() ?? null;
 }
