@@ -116,6 +116,38 @@ test('what no script may read shows all the same', async ({ client }) => {
 	await expect.poll(isLoaded(client)).toBe(true);
 });
 
+test('a film that a browser has recorded plays here', async ({ client }) => {
+	const film = await client.evaluate(async () => {
+		const canvas = document.createElement('canvas');
+		const recorder = new MediaRecorder(canvas.captureStream(10), { mimeType: 'video/webm' });
+		const recorded = new Promise<Blob>(resolve => {
+			recorder.ondataavailable = ({ data }) => resolve(data);
+		});
+		const pen = canvas.getContext('2d');
+		recorder.start();
+		for (let step = 0; step < 10; step++) {
+			pen?.fillRect(step * 10, 0, 5, 50);
+			await new Promise(resolve => setTimeout(resolve, 50));
+		}
+		recorder.stop();
+		return [...new Uint8Array(await (await recorded).arrayBuffer())];
+	});
+	const workspace = await startWith(client, [{ from: 'bob', text: 'Hello' }]);
+	const { records } = workspace;
+	const u = authorOf(named(records, 'bob'));
+	const file = records.files.add({ name: 'film.webm', type: 'video/webm', rid: RID, u, data: Buffer.from(film) });
+	workspace.say('bob', 'garden', '', messageWith(file));
+	await roomRow(client, 'garden').click();
+	const video = list(client).getByRole('button', { name: /Video, film/ });
+	await expect(async () => {
+		await video.click();
+		await expect(client.locator('video')).toBeVisible({ timeout: 500 });
+	}).toPass();
+	await expect
+		.poll(() => client.locator('video').evaluate(one => (one as HTMLVideoElement).readyState))
+		.toBeGreaterThan(1);
+});
+
 test('a page that somebody has sent is saved under its name, and never runs here', async ({ client }) => {
 	const workspace = await startWith(client, [{ from: 'bob', text: 'Hello' }]);
 	const data = Buffer.from('<script>opener?.alert(1); alert(document.domain)</script>');

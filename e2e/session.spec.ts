@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { RootEnum } from '../app/store/enums';
-import { inClient, showRoot, signInTo, stored } from './client';
+import { inClient, roomRow, showRoot, signInTo, stored } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 /** Who is signed in where, as far as the session is live. */
@@ -32,6 +32,48 @@ test('a session outlasts a reload and a lost connection, until the workspace end
 	await expect(page.getByText("You've been logged out by the workspace.")).toBeVisible();
 	await page.getByRole('button', { name: 'OK' }).click();
 	await expect(page.getByTestId('workspace-view-login')).toBeVisible();
+});
+
+test('what hangs when the user goes on to another workspace arrives all the same', async ({ client: page }) => {
+	const second = await open('Second');
+	const messages = [{ _id: 'own', from: 'alice', text: 'Tee?' }];
+	const first = await openWorkspace({
+		settings: { Site_Name: 'First' },
+		rooms: [{ _id: 'tea', name: 'tea', members: ['alice', 'bob'], messages }]
+	});
+	await signInTo(page, second, 'bob');
+	await expect.poll(() => session(page)).toBe('bob at Second');
+	await showRoot(page, RootEnum.ROOT_OUTSIDE);
+	await signInTo(page, first, 'alice');
+	await roomRow(page, 'tea').click();
+
+	const calls = /chat\.(sendMessage|update)/;
+	await page.route(calls, () => {});
+	const send = async (text: string) => {
+		await page.getByTestId('message-composer-input').fill(text);
+		await page.getByRole('button', { name: 'Send message' }).click();
+	};
+	await send('Milk?');
+	await page.getByTestId('message-content-Tee?').click({ button: 'right' });
+	await page.getByTestId('message-actions-edit').click();
+	await expect(page.getByTestId('message-composer-input')).toHaveValue('Tee?');
+	await send('Tea?');
+	await inClient(
+		page,
+		({ store }, server) =>
+			store.dispatch({
+				type: 'SERVER_SELECT_REQUEST',
+				server,
+				version: '8.4.0',
+				fetchVersion: true,
+				changeServer: true
+			}),
+		second.url
+	);
+	await page.unroute(calls);
+	await expect.poll(() => first.records.messages.of('tea').map(({ msg }) => msg)).toEqual(['Tea?', 'Milk?']);
+	await expect.poll(() => session(page)).toBe('bob at Second');
+	await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
 test('two workspaces side by side share nothing, and a logout leaves nothing behind', async ({ client: page }) => {

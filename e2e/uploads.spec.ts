@@ -143,3 +143,22 @@ test('a photo and a video are taken with the camera, which is off afterwards', a
 	await expect.poll(() => types().sort()).toEqual(['image', 'video']);
 	expect(await page.evaluate('tracks.map(track => track.readyState)')).toEqual(['ended', 'ended', 'ended']);
 });
+
+test('a file that was picked before an edit waits for its own message', async ({ client: page }) => {
+	const workspace = await enter(page);
+	await write(page, 'Tee?');
+	await send(page);
+	await choose(page, 'Choose file', 'manual.pdf');
+	await write(page, 'Read this');
+	await page.getByTestId('message-content-Tee?').click({ button: 'right' });
+	await page.getByTestId('message-actions-edit').click();
+	await expect(page.getByTestId('message-composer-input')).toHaveValue('Tee?');
+	await expect(attached(page)).toHaveCount(0);
+	await write(page, 'Tea?');
+	await send(page);
+	await expect(attached(page)).toHaveCount(1);
+	await expect(page.getByTestId('message-composer-input')).toHaveValue('Read this');
+	await page.waitForTimeout(600);
+	await send(page);
+	await expect.poll(() => workspace.records.messages.of(RID).map(({ msg }) => msg)).toEqual(['Tea?', 'Read this']);
+});

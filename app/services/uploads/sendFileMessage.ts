@@ -48,12 +48,13 @@ const KEEP_LARGE_AFTER = 1000;
 /** A browser has six connections to a server. Files that take theirs for minutes must leave some to the messages. */
 const MOST_AT_A_TIME = 2;
 
-/** By workspace: one whose network stalls holds up no other. */
+/** Two for each workspace: one whose network stalls holds up no other, and a small file passes the large ones. */
 const queues = new Map<string, ReturnType<typeof fewAtATime>>();
 
-function inTurn<Result>(server: string, work: () => Promise<Result>): Promise<Result> {
-	const queue = queues.get(server) ?? fewAtATime(MOST_AT_A_TIME, 'oldest');
-	queues.set(server, queue);
+function inTurn<Result>(server: string, { size = 0 }: FileToSend, work: () => Promise<Result>): Promise<Result> {
+	const key = `${server} ${size > LARGE}`;
+	const queue = queues.get(key) ?? fewAtATime(MOST_AT_A_TIME, 'oldest');
+	queues.set(key, queue);
 	return queue(work);
 }
 
@@ -187,7 +188,7 @@ async function withPrepared<Result>(
 	// At once, since whoever goes on to another workspace takes their keys with them.
 	let ready = await prepare(rid, file, to);
 	try {
-		return await inTurn(to.server, async () => {
+		return await inTurn(to.server, file, async () => {
 			signal.throwIfAborted();
 			// While the files before this one were on their way the room may have become encrypted.
 			if (!ready.outgoing.getContent && !(await Encryption.isOpen(rid, to))) {

@@ -43,7 +43,7 @@ export function useWriting({
 		/** Rejects when the workspace refuses the edit. */
 		editRequest(message: EditRequest): Promise<unknown> {
 			actions.clear();
-			return editMessage(message);
+			return editMessage(message, workspace);
 		},
 
 		onRemoveQuoteMessage: actions.removeQuote,
