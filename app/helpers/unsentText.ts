@@ -1,18 +1,15 @@
+/** For texts that the workspace hasn't taken and that have no place on the screen any more: they can at least be copied. */
 import i18n from '@/i18n';
-import { showToast } from '@/lib/toast';
 import { copyText } from '@/platform/clipboard';
 import { alert } from '@/platform/window/alert';
 import { tellFailure } from './alerts';
 
-/** For a text that the workspace hasn't taken and that has no place on the screen any more: here it can be copied. */
+export const copyButton = (text: string) => ({
+	text: i18n.t('Copy_my_text'),
+	onPress: () => void copyText(text).catch(tellFailure)
+});
+
 export function tellUnsentText(text: string, reason: string): void {
-	const copy = () =>
-		copyText(text)
-			.then(() => showToast(i18n.t('Copied_to_clipboard')))
-			.catch(tellFailure);
-	const words = text && `\n\n${text}`;
-	alert(i18n.t('Oops'), `${reason}${words}`, [
-		...(text ? [{ text: i18n.t('Copy'), onPress: copy }] : []),
-		{ text: 'OK' }
-	]);
+	const message = [reason, text].filter(Boolean).join('\n\n');
+	alert(i18n.t('Oops'), message, [{ text: 'OK' }, ...(text ? [copyButton(text)] : [])], { cancelable: true });
 }

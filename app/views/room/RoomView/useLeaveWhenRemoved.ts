@@ -1,12 +1,11 @@
 import { type RefObject, useEffect } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
-import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
+import { copyButton } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import { leaveThen } from '@/lib/navigation/leaveGuard';
 import { NavigationService, ROOM, resetStack, useAppNavigation } from '@/lib/navigation/navigationService';
-import { copyText } from '@/platform/clipboard';
 import { alert } from '@/platform/window/alert';
 import { useWorkspace } from '@/server/useWorkspace';
 import { loadDraftMessage } from '@/services/messages/drafts';
@@ -48,9 +47,3 @@ export function useLeaveWhenRemoved(
 		});
 	}, [room, composer, tmid, database, isMasterDetail, navigation]);
 }
-
-/** There is no place left for what the user was writing. */
-const copyButton = (text: string) => ({
-	text: i18n.t('Copy_my_text'),
-	onPress: () => void copyText(text).catch(tellFailure)
-});
