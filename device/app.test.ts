@@ -40,6 +40,10 @@ test('a day with the phone', async () => {
 	await phone.press('workspace-view-login');
 	await phone.type('login-view-email', 'alice');
 	await phone.type('login-view-password', 'alice-demo');
+	await workspace.pause();
+	await phone.press('login-view-submit');
+	await phone.eventually(() => expect(device.alerts.at(-1)?.message).toContain("can't be reached"));
+	await workspace.resume();
 	await phone.press('login-view-submit');
 
 	await phone.press('rooms-list-view-item-general');
@@ -64,24 +68,38 @@ test('a day with the phone', async () => {
 	await sendPicture();
 	await phone.eventually(() => expect(newest('GENERAL')?.file?.name).toBe('my holiday.png'));
 
+	const minutes = 'Minutes v1. final #2?';
+	device.documents.set('content://documents/7', 'Kettle on at nine');
+	device.picked = [{ uri: 'content://documents/7', name: minutes, mimeType: 'text/plain', size: 17 }];
+	await phone.press('message-composer-actions');
+	await phone.pressText('Choose file');
+	await phone.see('message-composer-attachments');
+	await phone.press('message-composer-send');
+	await phone.eventually(() => expect(newest('GENERAL')?.file?.name).toBe(minutes));
+	await phone.press('reply--');
+	await phone.eventually(() => expect(device.opened.at(-1)?.data).toMatch(/^content:.*Minutes/));
+
 	await phone.press('message-composer-send-audio');
 	await phone.pressLabel('Review message');
 	await phone.press('message-composer-send');
 	await phone.eventually(() => expect(newest('GENERAL')?.file?.type).toBe('audio/aac'));
 
-	await phone.press('room-view-search');
-	await phone.type('search-message-view-input', 'rear');
-	await phone.see('search-messages-view');
-	await phone.see('message-content-Forty rear lights');
-	await phone.press('custom-header-back');
+	const search = async (words: string, found: string) => {
+		await phone.press('room-view-search');
+		await phone.type('search-message-view-input', words);
+		await phone.seeWithin('search-messages-view', `message-content-${found}`);
+		await phone.press('custom-header-back');
+	};
+	await search('rear', 'Forty rear lights');
 	await phone.press('header-back');
 
 	await phone.press('listheader-encryption');
 	await phone.press('e2e-save-password-view-saved-password');
 	await phone.press('rooms-list-view-item-secrets');
-	await phone.type('message-composer-input', 'Under the pot');
+	await phone.type('message-composer-input', 'Under the 🌵 pot');
 	await phone.press('message-composer-send');
 	await phone.eventually(() => expect(newest('SECRETS')).toMatchObject({ t: 'e2e', msg: '' }));
+	await search('the 🌵 pot', 'Under the 🌵 pot');
 	await sendPicture();
 	await phone.eventually(() => expect(newest('SECRETS')?.file).toBeTruthy());
 
@@ -92,14 +110,22 @@ test('a day with the phone', async () => {
 	phone = startApp();
 	await phone.press('rooms-list-view-item-secrets');
 	await phone.see('message-composer-attachments');
-	await phone.see('message-content-Under the pot');
+	await phone.see('message-content-Under the 🌵 pot');
+	await phone.press('header-back');
+
+	phone.end();
+	device.link = `sorvel://room?host=${encodeURIComponent(workspace.url)}&rid=GENERAL&path=channel%2Fgeneral`;
+	phone = startApp();
+	await phone.see('message-content-Hello');
+	// Another start in the same activity must not open the room again.
+	expect(device.link).toBeNull();
 	await phone.press('header-back');
 
 	await phone.press('rooms-list-view-sidebar');
 	await phone.pressInDrawer('sidebar-settings');
 	await phone.press('settings-logout');
-	await phone.eventually(() => expect(device.alerts).toHaveLength(1));
-	device.alerts[0]?.press('positive');
+	await phone.eventually(() => expect(device.alerts).toHaveLength(2));
+	device.alerts.at(-1)?.press('positive');
 	await phone.see('new-server-view-input');
 	expect(device.stores.get('default')?.getAllKeys()).toEqual([]);
 	expect(device.reported).toEqual([]);

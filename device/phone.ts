@@ -5,6 +5,10 @@ import type { createElement } from 'react';
 interface Device {
 	/** What the user takes in the next picker of pictures or files. */
 	picked: object[];
+	/** The content of documents that other apps hand over, by their "content://" addresses. */
+	readonly documents: Map<string, string>;
+	/** The link that has opened the app, for as long as its activity keeps it. */
+	link: string | null;
 	/** Whether the system, short of memory, ends the app during that. */
 	endsWhilePicking?: boolean;
 	readonly isPickPending?: boolean;
@@ -72,7 +76,7 @@ export function startApp() {
 		globalThis.reportError = reject;
 	});
 	crashed.catch(() => {});
-	const { fireEvent, render, waitFor }: typeof Library = require('@testing-library/react-native/pure');
+	const { fireEvent, render, waitFor, within }: typeof Library = require('@testing-library/react-native/pure');
 	const { AppRegistry }: typeof import('react-native') = require('react-native');
 	const register = jest.spyOn(AppRegistry, 'registerComponent');
 	require('../index');
@@ -84,9 +88,12 @@ export function startApp() {
 	const eventually = <Result>(check: () => Result) => Promise.race([waitFor(check, PATIENCE), crashed]);
 
 	const see = (id: Id) => eventually(() => first(screen.getAllByTestId(id)));
+	const seeWithin = (place: Id, id: Id) =>
+		eventually(() => first(within(first(screen.getAllByTestId(place))).getAllByTestId(id)));
 	const press = (element: Library.RenderResult['root']) => fireEvent.press(element, touch);
 	return {
 		see,
+		seeWithin,
 		press: async (id: Id) => press(await see(id)),
 		pressText: async (text: string) => press(await eventually(() => first(screen.getAllByText(text)))),
 		pressLabel: async (label: string) => press(await eventually(() => first(screen.getAllByLabelText(label)))),

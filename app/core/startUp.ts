@@ -28,9 +28,11 @@ export async function init(): Promise<void> {
 
 	const notification = await initializePushNotifications().catch(log);
 	if (notification && 'configured' in notification) {
-		// The window has been made anew while the app went on running: it has its root already.
+		// The window has been made anew while the app went on running: it has its root already. A link may have done that.
+		const link = await takeLaunchLink().catch(() => null);
 		const { root, ready } = store.getState().app;
-		if (!root && !ready) store.dispatch(appInit());
+		if (link) store.dispatch(deepLinkingOpen(parseDeepLinking(link)));
+		else if (!root && !ready) store.dispatch(appInit());
 		return sxDiag('init', 'started before');
 	}
 	if (notification) {

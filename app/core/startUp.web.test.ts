@@ -38,8 +38,9 @@ test.each<[string, Launch, AppAction[]]>([
 	['a link', { link }, [linkOpened]],
 	['a link to nowhere', { link: 'sorvel://nowhere' }, [deepLinkingOpen(null)]],
 	['a notification, whatever else there is', { push: opened, conferenceCall: true, link }, []],
-	['a new window while there is no root', { push: { configured: true }, link }, [appInit()]],
-	['a new window of the running app', { push: { configured: true }, root: RootEnum.ROOT_INSIDE, link }, []],
+	['a new window while there is no root', { push: { configured: true } }, [appInit()]],
+	['a new window of the running app', { push: { configured: true }, root: RootEnum.ROOT_INSIDE }, []],
+	['a link that opens a new window of the running app', { push: { configured: true }, link }, [linkOpened]],
 	['an answered conference call', { conferenceCall: true, link }, [appInit()]],
 	['an answered voice call', { voiceCall: true, link }, []]
 ])('starts from %s', async (_, launch, expected) => {

@@ -1,4 +1,4 @@
-import { AccessibilityInfo, findNodeHandle } from 'react-native';
+import { AccessibilityInfo, type HostInstance } from 'react-native';
 
 /** Has the screen reader speak a text that nothing on the screen holds. */
 export function announce(text: string): void {
@@ -14,8 +14,7 @@ export function onScreenReaderChange(listener: (on: boolean) => void): () => voi
 	return () => subscription.remove();
 }
 
-/** Moves the screen reader to a mounted component, given by its ref's value. */
+/** Moves the screen reader to a component, given by its ref's value. One that is gone meanwhile does no harm. */
 export function focusForScreenReader(target: unknown): void {
-	const handle = findNodeHandle(target as Parameters<typeof findNodeHandle>[0]);
-	if (handle) AccessibilityInfo.setAccessibilityFocus(handle);
+	if (target) AccessibilityInfo.sendAccessibilityEvent(target as HostInstance, 'focus');
 }

@@ -4,6 +4,8 @@
  */
 global.__device = {
 	picked: [],
+	documents: new Map(),
+	link: null,
 	opened: [],
 	alerts: [],
 	badge: 0,
@@ -28,6 +30,7 @@ require('./sound');
 require('./pickers');
 require('./notifications');
 require('./appState');
+require('./links');
 require('./dialogs');
 require('./views');
 require('./others');
