@@ -16,9 +16,9 @@ import { type AppStore, initStore } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { init, initCrashReport } from './startUp';
 
-jest.mock('@/notifications/push');
-jest.mock('@/notifications/videoConfActions');
-jest.mock('@/notifications/mediaCallEvents');
+jest.mock('@/notifications/push', () => ({ initializePushNotifications: jest.fn(), onNotification: jest.fn() }));
+jest.mock('@/notifications/videoConfActions', () => ({ getInitialNotification: jest.fn() }));
+jest.mock('@/notifications/mediaCallEvents', () => ({ getInitialMediaCallEvents: jest.fn() }));
 jest.mock('@/services/session/logout', () => ({ finishLeaving: async () => {} }));
 
 const opened = transformNotificationResponse({ identifier: '1', title: null, body: null, data: {} });

@@ -28,7 +28,9 @@ test.each([
 	['mailto:alice@example.org', 'mailto:alice@example.org'],
 	['http://example.org', 'http://example.org'],
 	['//example.org/a//b', 'https://example.org/a//b'],
-	['example.org', 'https://example.org']
+	['example.org', 'https://example.org'],
+	['wiki.example.org:8080/page', 'https://wiki.example.org:8080/page'],
+	['tel:112', 'tel:112']
 ])('the link %p leads to %p', (url, target) => {
 	expect(ensureSecureProtocol(url)).toBe(target);
 });

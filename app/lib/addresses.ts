@@ -17,9 +17,12 @@ export function parseAddress(address: string): URL | null {
 	}
 }
 
-/** Keeps a link that names its scheme; any other one is taken for a secure web address. */
+/**
+ * Keeps a link that names its scheme; any other one is taken for a secure web address. In "wiki.example.com:8080/page" the
+ * colon leads to a port.
+ */
 export const ensureSecureProtocol = (url: string): string =>
-	/^[a-z][a-z\d+.-]*:/i.test(url) ? url : `https://${url.replace('//', '')}`;
+	/^(?![^:/]+\.[^:/]+:\d+(?:[/?#]|$))[a-z][a-z\d+.-]*:/i.test(url) ? url : `https://${url.replace('//', '')}`;
 
 /**
  * The address of a workspace that a link or a notification names, as the app knows workspaces: secure,

@@ -9,7 +9,7 @@ import { replyWith } from './reply';
 import { roomPath } from './roomTypes';
 import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
-import { userInfo } from './users';
+import { type UserInfo, userInfo } from './users';
 
 /** Somebody in a room, with the roles that they hold only there. */
 const roomRole = v.looseObject({ u: person, roles: texts });
@@ -53,10 +53,30 @@ export async function getRoomMembers(
 		const { success, members = [], total } = await workspace.get(roomPath(roomType, 'members'), query, membersReply);
 		if (success) return { items: members, total };
 	}
-	const result = await workspace.methodCallWrapper('getUsersOfRoom', rid, allUsers, { skip, limit });
-	const { records, total } = checkOrThrow(membersResult, result, 'getUsersOfRoom');
-	return { items: records, total };
+	const ask = async (page: { readonly skip: number; readonly limit: number }) =>
+		checkOrThrow(
+			membersResult,
+			await workspace.methodCallWrapper('getUsersOfRoom', rid, allUsers, page),
+			'getUsersOfRoom'
+		);
+	if (!filter) {
+		const { records, total } = await ask({ skip, limit });
+		return { items: records, total };
+	}
+	// This method finds nobody by name, so all are read and looked through here.
+	const items: UserInfo[] = [];
+	for (let start = 0, isLast = false; !isLast; start += LARGE_PAGE) {
+		const { records } = await ask({ skip: start, limit: LARGE_PAGE });
+		items.push(...records.filter(member => isNamed(member, filter)));
+		isLast = records.length < LARGE_PAGE;
+	}
+	return { items: items.slice(skip), total: items.length };
 }
+
+const LARGE_PAGE = 100;
+
+const isNamed = ({ name = '', username = '' }: UserInfo, text: string): boolean =>
+	[name, username].some(one => one.toLowerCase().includes(text.toLowerCase()));
 
 /** Only members with a role of the room itself are listed. */
 export const getRoomRoles = async (roomId: string, type: string, workspace: ServerCalls = Sdk) =>

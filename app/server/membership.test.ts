@@ -119,6 +119,10 @@ test('people, roles, discussions and invitations of a room', async () => {
 	await expect(getRoomRoles(rid, 'p')).resolves.toMatchObject({
 		roles: [{ u: { username: 'alice' }, roles: ['owner'] }]
 	});
+	pretendVersion(workspace, '3.15.0');
+	const found = { items: [{ username: 'bob' }], total: 1 };
+	await expect(getRoomMembers({ ...everybody, rid, filter: 'BO' })).resolves.toMatchObject(found);
+	pretendVersion(workspace, workspace.records.version);
 	const discussion = { prid: rid, t_name: 'Soup', reply: '', users: [] };
 	await expect(createDiscussion(discussion)).resolves.toMatchObject({ discussion: { fname: 'Soup', prid: rid } });
 	await expect(getDiscussions({ roomId: rid, offset: 0, count: 50 })).resolves.toMatchObject({

@@ -90,7 +90,7 @@ const COMMANDS: Readonly<Record<string, Command>> = {
 	shrug: {
 		params: 'your_message',
 		description: 'Displays ¯\\_(ツ)_/¯ after your message',
-		run: call => write(call, `${call.params} ¯\\\\_(ツ)_/¯`.trim())
+		run: call => write(call, `${call.params} ¯\\_(ツ)_/¯`.trim())
 	},
 	status: {
 		params: 'your_message',

@@ -160,7 +160,7 @@ test('runs slash commands', async () => {
 	const run = (command: string, params: string) =>
 		bob.ask('POST', 'commands.run', { command, roomId: 'GENERAL', params });
 	await run('shrug', 'Who knows');
-	expect(last('GENERAL')?.msg).toMatch(/^Who knows ¯/);
+	expect(last('GENERAL')?.msg).toBe('Who knows ¯\\_(ツ)_/¯');
 	await run('msg', '@alice psst');
 	expect(last('aliceAndBob000000')).toMatchObject({ msg: 'psst', u: { username: 'bob' } });
 	expect(codeOf(await run('topic', 'Mine'))).toBe('error-not-allowed');

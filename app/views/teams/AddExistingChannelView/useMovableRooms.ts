@@ -41,9 +41,9 @@ async function findMovableRooms(text: string, database: WorkspaceDatabase): Prom
 			Q.where('team_id', ''),
 			Q.where('t', Q.oneOf([SubscriptionType.CHANNEL, SubscriptionType.GROUP])),
 			Q.where('name', Q.like(`%${sanitizeLikeString(text)}%`)),
-			Q.sortBy('room_updated_at', Q.desc),
-			Q.take(MOST_ROOMS)
+			Q.sortBy('room_updated_at', Q.desc)
 		)
 		.fetch();
-	return rows.filter(({ prid, roles }) => !prid && isPermitted(holders, login.user.roles, roles));
+	// Limited only now: somebody's own quiet room may lie behind many that they can't move.
+	return rows.filter(({ prid, roles }) => !prid && isPermitted(holders, login.user.roles, roles)).slice(0, MOST_ROOMS);
 }
