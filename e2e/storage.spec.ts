@@ -37,6 +37,8 @@ test('a damaged database gives way to a new one, and the user is told', async ({
 	await signInTo(page, workspace, 'alice');
 	await expect(roomRow(page, 'general')).toBeVisible();
 	await stored(page);
+	// The open client would store its own values over the damaged ones.
+	await page.goto('/favicon.ico');
 	const names = await page.evaluate(async () => {
 		const done = <Result>(request: IDBRequest<Result>) =>
 			new Promise<Result>(resolve => {
@@ -53,7 +55,7 @@ test('a damaged database gives way to a new one, and the user is told', async ({
 		return all;
 	});
 	expect(names).toHaveLength(2);
-	await page.reload();
+	await page.goto('/');
 	for (const _ of names) {
 		await expect(page.getByText(/^Some of what was stored here is damaged/)).toBeVisible();
 		await page.getByRole('button', { name: 'OK' }).click();
