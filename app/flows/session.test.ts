@@ -62,8 +62,10 @@ test('a login that was stored by user id goes on', async () => {
 	UserPreferences.removeItem(`sessiontoken-${workspace.url}`);
 	UserPreferences.setString(`logintoken-${id}`, token);
 	await startFlows();
+	await recoverWorkspaces();
 	store.dispatch(appInit());
 	await until(isIn(workspace));
+	expect(await database.servers.get('servers').query().fetchIds()).toEqual([workspace.url]);
 	expect(UserPreferences.contains(`logintoken-${id}`)).toBe(false);
 });
 

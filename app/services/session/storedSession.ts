@@ -26,7 +26,8 @@ export const isSignedInTo = (server: string): boolean =>
 export function signedInAddresses(): string[] {
 	const prefix = `${TOKEN_KEY}-`;
 	const keys = UserPreferences.getAllKeys().filter(key => key.startsWith(prefix));
-	return keys.map(key => key.slice(prefix.length)).filter(isSignedInTo);
+	// Earlier versions of the app kept a user's token under the same name, with the user's id.
+	return keys.map(key => key.slice(prefix.length)).filter(name => name.includes('://') && isSignedInTo(name));
 }
 
 /** The same workspace as the user has once typed its address, capitals included, if they are signed in there. */
