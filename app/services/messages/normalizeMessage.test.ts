@@ -9,6 +9,8 @@ it('fills what the workspace leaves out', () => {
 	expect(buildMessage({ _id: 'abc', rid: 'room' })).toEqual({
 		_id: 'abc',
 		rid: 'room',
+		t: null,
+		e2e: null,
 		status: messagesStatus.SENT,
 		attachments: [],
 		reactions: [],

@@ -9,11 +9,12 @@ import { messagesStatus } from './status';
 import { parseUrls } from './urlPreviews';
 
 /** What the workspace sends in another form than the screens read. */
-type Rewritten = 'attachments' | 'reactions' | 'translations' | 'urls' | 'starred' | 'unread' | '_updatedAt';
+type Rewritten = 't' | 'attachments' | 'reactions' | 'translations' | 'urls' | 'starred' | 'unread' | '_updatedAt';
 
 type KeptFields = Omit<(typeof serverMessage)['entries'], Rewritten>;
 
 export interface NormalizedMessage extends Checked<LooseObjectSchema<KeptFields, undefined>> {
+	readonly t?: string | null;
 	readonly attachments: readonly Attachment[];
 	readonly reactions: readonly Reaction[];
 	readonly translations?: readonly Translation[];
@@ -24,13 +25,14 @@ export interface NormalizedMessage extends Checked<LooseObjectSchema<KeptFields,
 }
 
 /** For every message that the workspace has sent, which is thereby delivered. */
-export const buildMessage = (message: ServerMessage): NormalizedMessage =>
-	normalizeMessage({
-		...message,
-		status: messagesStatus.SENT,
-		// Only this device can say that it has read an encrypted message.
-		...(message.t === E2E_MESSAGE_TYPE && { e2e: E2E_STATUS.PENDING })
-	});
+export const buildMessage = (message: ServerMessage): NormalizedMessage => ({
+	...normalizeMessage(message),
+	status: messagesStatus.SENT,
+	// A plain message must not keep the mark of an encrypted one, which this device may have expected.
+	t: message.t ?? null,
+	// Only this device can say that it has read an encrypted message.
+	e2e: message.t === E2E_MESSAGE_TYPE ? E2E_STATUS.PENDING : null
+});
 
 export function normalizeMessage(message: ServerMessage): NormalizedMessage {
 	const { _id, attachments, reactions, translations, urls, starred, _updatedAt, ...kept } = message;
