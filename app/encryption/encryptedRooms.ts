@@ -12,11 +12,14 @@ import { askWhetherEncrypted } from '@/server/uploads';
 
 type ToldRoom = Pick<ServerRoom, '_id' | 'encrypted'>;
 
+/** So long an answer holds without a connection. Workspaces refuse those who ask too often. */
+const FRESH = 2000;
+
 /** What a workspace has told on the present connection. With the connection it ends to be certain. */
 class ToldRooms {
 	private readonly encrypted = new Map<string, boolean>();
 	private isInStep = false;
-	/** Those on their way. Three files sent at once need only one. */
+	/** Those on their way, and those just answered. Three files sent at once need only one. */
 	private readonly questions = new Map<string, Promise<boolean>>();
 	/** Grows with each connection that is lost. */
 	private losses = 0;
@@ -55,8 +58,12 @@ class ToldRooms {
 	}
 
 	private ask(rid: string): Promise<boolean> {
-		const asked = this.questions.get(rid) ?? this.askAnew(rid).finally(() => this.questions.delete(rid));
+		const known = this.questions.get(rid);
+		if (known) return known;
+		const asked = this.askAnew(rid);
 		this.questions.set(rid, asked);
+		const forget = () => this.questions.delete(rid);
+		asked.then(() => setTimeout(forget, FRESH), forget);
 		return asked;
 	}
 

@@ -315,6 +315,15 @@ test('what was known of a room ends with a connection that has fallen silent', a
 	await bob.sees('Under the pot');
 });
 
+test('without a realtime connection messages that follow each other cost one question', async () => {
+	await open({ rooms: [{ _id: 'P', name: 'plans', type: 'p', members: ['alice', 'bob'] }] });
+	const alice = await new Device('alice').signIn();
+	jest.spyOn(alice.server.connectedWorkspace().client.ddp, 'connected', 'get').mockReturnValue(false);
+	for (const text of ['Ready?', 'Steady', 'Go']) await alice.send(text);
+	expect(workspace.records.messages.of('P')).toHaveLength(3);
+	expect(workspace.traffic.named('rooms.info')).toHaveLength(1);
+});
+
 test('an answer to a room of which the device is yet to hear waits for its key too', async () => {
 	await open();
 	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
