@@ -70,5 +70,5 @@ function sheetHeight(free: number): number {
 const styles = StyleSheet.create({
 	window: { flex: 1, alignItems: 'center', justifyContent: 'center' },
 	// In a dark theme the sheet is hardly lighter than what lies behind it.
-	sheet: { ...sharedStyles.withoutFocusRing, borderWidth: 1 }
+	sheet: { ...sharedStyles.withoutFocusRing, maxWidth: '100%', borderWidth: 1 }
 });

@@ -1,3 +1,4 @@
+import { takeRoomsTo } from '@/lib/navigation/layouts';
 import { createStack } from '@/platform/navigation/stack';
 import { themes } from '@/theme/colors';
 import { useTheme } from '@/theme/ThemeContext';
@@ -18,7 +19,7 @@ import { SetUsernameStack } from './SetUsernameStack';
 
 const Stack = createStack();
 
-/** One tree at a time. Changing to another one drops the old one with its whole history. */
+/** One tree at a time. Changing to another one drops the old one with its whole history, except for the open room. */
 export function RootNavigator() {
 	const { theme } = useTheme();
 	return (
@@ -27,8 +28,16 @@ export function RootNavigator() {
 		>
 			{useIsLoading() && <Stack.Screen name='AuthLoading' component={AuthLoading} />}
 			{useIsOutside() && <Stack.Screen name='OutsideStack' component={OutsideStack} />}
-			{useIsMasterDetail() && <Stack.Screen name='MasterDetailStack' component={MasterDetailStack} />}
-			{useIsInside() && <Stack.Screen name='InsideStack' component={InsideStack} />}
+			{useIsMasterDetail() && (
+				<Stack.Screen
+					name='MasterDetailStack'
+					component={MasterDetailStack}
+					initialParams={takeRoomsTo('MasterDetailStack')}
+				/>
+			)}
+			{useIsInside() && (
+				<Stack.Screen name='InsideStack' component={InsideStack} initialParams={takeRoomsTo('InsideStack')} />
+			)}
 			{useIsSetUsername() && <Stack.Screen name='SetUsernameStack' component={SetUsernameStack} />}
 			{useIsShareExtension() && <Stack.Screen name='ShareExtensionStack' component={EmptyScreen} />}
 		</Stack.Navigator>

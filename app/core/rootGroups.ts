@@ -2,7 +2,9 @@
  * Which navigation tree the app shows. Exactly one condition holds once there is a root state; a signed-in user
  * moves between the two inside trees as the window grows and shrinks.
  */
-import { useMasterDetail } from '@/helpers/masterDetail';
+import { useSyncExternalStore } from 'react';
+import { getIsMasterDetail, useMasterDetail } from '@/helpers/masterDetail';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { RootEnum } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
 
@@ -14,13 +16,23 @@ export const useIsLoading = () => useIsRoot(RootEnum.ROOT_LOADING, RootEnum.ROOT
 export const useIsOutside = () => useIsRoot(RootEnum.ROOT_OUTSIDE);
 
 export function useIsMasterDetail(): boolean {
-	const isMasterDetail = useMasterDetail();
+	const isMasterDetail = useLayout();
 	return useIsRoot(RootEnum.ROOT_INSIDE) && isMasterDetail;
 }
 
 export function useIsInside(): boolean {
-	const isMasterDetail = useMasterDetail();
+	const isMasterDetail = useLayout();
 	return useIsRoot(RootEnum.ROOT_INSIDE) && !isMasterDetail;
+}
+
+/** It changes with the window, and when what has held it back is closed. */
+function useLayout(): boolean {
+	useMasterDetail();
+	return useSyncExternalStore(onNavigation, getIsMasterDetail);
+}
+
+function onNavigation(listener: () => void): () => void {
+	return NavigationService.navigationRef.current?.addListener('state', listener) ?? (() => {});
 }
 
 export const useIsSetUsername = () => useIsRoot(RootEnum.ROOT_SET_USERNAME);

@@ -13,7 +13,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import i18n from '@/i18n';
-import { onBackPress } from '@/platform/input/backButton';
+import { closesWhileTyping, onBackPress } from '@/platform/input/backButton';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { holdFocus, setReachable } from '@/platform/input/pageFocus';
 import { hairlineWidth, useWindowMetrics } from '@/platform/window/windowMetrics';
@@ -73,7 +73,14 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 
 	if (!isVisible) return null;
 	return (
-		<View ref={overlay} role='dialog' aria-modal aria-label={i18n.t('Actions')} style={styles.overlay}>
+		<View
+			{...closesWhileTyping}
+			ref={overlay}
+			role='dialog'
+			aria-modal
+			aria-label={i18n.t('Actions')}
+			style={styles.overlay}
+		>
 			<Animated.View style={[StyleSheet.absoluteFill, backdropStyle]}>
 				<Pressable
 					// The handle does the same, and is easier to find by keyboard and screen reader.

@@ -5,3 +5,6 @@ export function onBackPress(handler: () => boolean): () => void {
 	const subscription = BackHandler.addEventListener('hardwareBackPress', handler);
 	return () => subscription.remove();
 }
+
+/** Props for a view that the Escape key of a page closes also while somebody types in it. */
+export const closesWhileTyping: object = {};

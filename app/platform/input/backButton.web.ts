@@ -26,13 +26,32 @@ let hasReachedWindow = false;
 let wasHandled = false;
 let isPressingEscape = false;
 
+/**
+ * Props for a view that Escape closes also while somebody types in it. A text field keeps its keys from the page, so that
+ * nobody loses a form by that key.
+ */
+export const closesWhileTyping: object = { dataSet: { closesWhileTyping: '' } };
+
+/** Unless the field uses it. */
+let escapeInSheet: KeyboardEvent | null = null;
+window.addEventListener(
+	'keydown',
+	event => {
+		const isInSheet = event.target instanceof Element && event.target.closest('[data-closes-while-typing]') !== null;
+		escapeInSheet = event.key === 'Escape' && !event.isComposing && isInSheet ? event : null;
+	},
+	true
+);
+
 window.addEventListener('keydown', event => {
 	isEscapeFree = event.key === 'Escape' && !event.isComposing && !event.defaultPrevented;
 });
 
 window.addEventListener('keyup', event => {
-	if (event.key !== 'Escape' || !isEscapeFree) return;
+	const isFree = isEscapeFree || escapeInSheet?.defaultPrevented === false;
+	if (event.key !== 'Escape' || !isFree) return;
 	isEscapeFree = false;
+	escapeInSheet = null;
 	hasReachedWindow = true;
 	wasHandled = askHandlers();
 });

@@ -1,0 +1,44 @@
+/** The two trees of a signed-in user, between which a change of the window's width moves them. */
+import type { NavigationState, PartialState } from '@react-navigation/native';
+import { getActiveRouteName, NavigationService, ROOM, ROOMS_LIST } from './navigationService';
+import type { ScreenParams } from './screens';
+
+/** On a wide tablet the rooms list stays beside the open room; elsewhere there is one column. */
+type Layout = 'MasterDetailStack' | 'InsideStack';
+
+type AnyState = NavigationState | PartialState<NavigationState>;
+type RoomParams = NonNullable<ScreenParams['RoomView']>;
+
+const isLayout = (name: string | undefined): name is Layout => name === 'MasterDetailStack' || name === 'InsideStack';
+
+const shownRoute = (state: AnyState | undefined) => state?.routes[state.index ?? state.routes.length - 1];
+
+const rootState = () => NavigationService.navigationRef.current?.getRootState();
+
+/** Of whatever is open above the rooms; undefined where nothing is. */
+export function layoutOfOpenForm(): Layout | undefined {
+	const state = rootState();
+	const layout = shownRoute(state)?.name;
+	if (!isLayout(layout)) return undefined;
+	const screen = getActiveRouteName(state);
+	return screen === layout || screen === ROOMS_LIST || screen === ROOM ? undefined : layout;
+}
+
+/** With what this layout begins when it takes the place of the other one: the open room, and the threads above it. */
+export function takeRoomsTo(next: Layout): object | undefined {
+	const tree = shownRoute(rootState());
+	if (!isLayout(tree?.name) || tree.name === next) return undefined;
+	const chats = shownRoute(shownRoute(tree.state)?.state);
+	const rooms = (chats?.state?.routes ?? []).filter(
+		({ name, params }) => name === ROOM && (params as RoomParams | undefined)?.rid
+	);
+	if (!rooms.length) return undefined;
+	const list = next === 'InsideStack' ? [{ name: ROOMS_LIST }] : [];
+	const routes = [...list, ...rooms.map(({ name, params }) => ({ name, params: lasting(params as RoomParams) }))];
+	return { screen: 'DrawerNavigator', params: { screen: 'ChatsStackNavigator', params: { state: { routes } } } };
+}
+
+/** Without what the room has done already. */
+function lasting({ jumpToMessageId, jumpToThreadId, usedCannedResponse, messageId, ...room }: RoomParams): RoomParams {
+	return room;
+}

@@ -1,0 +1,136 @@
+/** Everything stays readable in windows and with letters of any size, and a window that changes takes nothing away. */
+import type { Page } from '@playwright/test';
+import { inClient, openClient, roomRow, signInTo } from './client';
+import { expect, openWorkspace, test } from './fixtures';
+
+/** Opens a screen by its name, or the stack that holds it. */
+const show = (page: Page, name: string, params?: object) =>
+	inClient(
+		page,
+		({ navigation }, [screen, given]) => {
+			const { navigate } = navigation as unknown as { navigate(name: string, params?: object): void };
+			navigate(screen, given);
+		},
+		[name, params] as const
+	);
+
+/** The texts and icons that lie outside the window or are so narrow that nobody can read them. */
+const unreadable = (page: Page) =>
+	page.evaluate(() => {
+		const scrolls = (element: Element | null): boolean =>
+			!!element &&
+			((/auto|scroll/.test(getComputedStyle(element).overflowX) && element.scrollWidth > element.clientWidth) ||
+				scrolls(element.parentElement));
+		const found: string[] = [];
+		for (const element of document.querySelectorAll('[dir=auto]')) {
+			const text = element.textContent.trim();
+			const isSeen = element.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+			if (!text || !isSeen || element.closest('[inert], input, textarea') || scrolls(element)) continue;
+			const { left, right, width, height } = element.getBoundingClientRect();
+			const letter = Number.parseFloat(getComputedStyle(element).fontSize) * element.currentCSSZoom;
+			const isOutside = left < -1 || right > innerWidth + 1;
+			const isShortened = element.scrollWidth > element.clientWidth + 1 && width < letter * 3;
+			const isColumn = text.length > 4 && width < letter * 2 && height > letter * 3;
+			if (isOutside || isShortened || isColumn) found.push(text);
+		}
+		return found;
+	});
+
+const NAME = 'a-room-with-a-remarkably-long-name';
+const settings = (screen: string) => ['SettingsStackNavigator', { screen }] as const;
+const profile = (screen: string) => ['ProfileStackNavigator', { screen }] as const;
+const SCREENS: readonly (readonly [string, object?])[] = [
+	['RoomView', { rid: 'longNames00000000', t: 'c', name: NAME }],
+	['RoomActionsView', { rid: 'longNames00000000', t: 'c', joined: true }],
+	['RoomInfoView', { rid: 'longNames00000000', t: 'c' }],
+	['MessagesView', { rid: 'longNames00000000', t: 'c', name: 'Pinned' }],
+	['DirectoryView'],
+	settings('MediaAutoDownloadView'),
+	profile('PushTroubleshootView'),
+	profile('ProfileView'),
+	['StatusView']
+];
+
+test.describe('on a phone', () => {
+	test.skip(({ viewport }) => (viewport?.width ?? 0) > 700);
+
+	for (const [what, width, height, letters] of [
+		['a page made twice as large', 195, 422, 1],
+		['letters twice as large', 390, 844, 2]
+	] as const) {
+		test.describe(what, () => {
+			// Only a phone's browser makes the letters larger by themselves.
+			test.use({ viewport: { width, height }, screen: { width: 390, height: 844 }, isMobile: letters > 1 });
+
+			test('every text finds its room', async ({ page }) => {
+				const workspace = await openWorkspace({
+					rooms: [
+						{
+							_id: 'longNames00000000',
+							name: NAME,
+							topic: 'What has been said about long names',
+							members: ['alice', 'bob'],
+							messages: [
+								{
+									from: 'bob',
+									text: 'Here it is',
+									pinned: true,
+									minutesAgo: 5,
+									attachments: [
+										{ title: `${'long'.repeat(15)}.pdf`, title_link: '/file', type: 'file' },
+										{ title: 'Run 214: passed', text: 'Brighter than the last one', thumb_url: 'pages/night-ride.jpg' }
+									]
+								}
+							]
+						}
+					]
+				});
+				await openClient(page);
+				if (letters > 1) {
+					await page.addInitScript(fontScale => {
+						const { appForTests } = globalThis as unknown as { appForTests: { doubles: object } };
+						Object.assign(appForTests.doubles, { windowMetrics: { fontScale } });
+					}, letters);
+					await page.reload();
+					await page.addStyleTag({
+						content: `* { text-size-adjust: ${letters * 100}% } [style*=custom] { text-size-adjust: none !important }`
+					});
+				}
+				await signInTo(page, workspace, 'alice');
+				await expect(roomRow(page, NAME)).toBeVisible();
+				await expect.poll(() => unreadable(page)).toEqual([]);
+				for (const [name, params] of SCREENS) {
+					await show(page, name, params);
+					await page.waitForTimeout(300);
+					await expect.poll(() => unreadable(page), name).toEqual([]);
+				}
+			});
+		});
+	}
+});
+
+test('a window that gets narrow or wide keeps the open room, and what is typed in a form', async ({
+	page,
+	viewport
+}) => {
+	test.skip((viewport?.width ?? 0) <= 700, 'a phone has one column at any width');
+	const resize = (width: number) => page.setViewportSize({ width, height: 820 });
+	await openClient(page);
+	await signInTo(page, await openWorkspace(), 'alice');
+	await roomRow(page, 'general').click();
+	const title = page.getByTestId('room-view-title-general');
+	await expect(title).toBeVisible();
+
+	await resize(590);
+	await expect(roomRow(page, 'general')).toBeHidden();
+	await expect(title).toBeVisible();
+	await show(page, 'StatusView');
+	const status = page.getByTestId('status-view-input');
+	await status.fill('In the workshop');
+
+	await resize(1180);
+	await expect(status).toHaveValue('In the workshop');
+	await inClient(page, ({ navigation }) => (navigation as unknown as { back(): void }).back());
+	await expect(roomRow(page, 'general')).toBeVisible();
+	await expect(title).toBeVisible();
+});
