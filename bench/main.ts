@@ -6,6 +6,7 @@ import { buildWeb } from '../scripts/build-web';
 import { explainAndExit, webFolder } from '../scripts/project';
 import { measureEncryptedRoom } from './encryptedRoom';
 import { measureFirstSync } from './firstSync';
+import { openForms } from './forms';
 import { openGallery } from './gallery';
 import { openGarden } from './garden';
 import { measureMembers } from './members';
@@ -37,6 +38,10 @@ async function bench(folder?: string): Promise<void> {
 		const openingPictures = await measureOpenRoom(lab, gallery, RUNS);
 		await gallery.profile.close();
 		await gallery.workspace.close();
+		const forms = await openForms(lab);
+		const openingForms = await measureOpenRoom(lab, forms, RUNS);
+		await forms.profile.close();
+		await forms.workspace.close();
 		const sync = await measureFirstSync(lab, RUNS);
 		const search = await measureRoomsSearch(lab, RUNS);
 		const upload = await measureUpload(lab, RUNS);
@@ -50,6 +55,7 @@ async function bench(folder?: string): Promise<void> {
 		const areKept = printReport([
 			compareTimes('Opening a room with 10,000 stored messages', opening, 2),
 			compareTimes('Opening a room with 200 pictures', openingPictures, 2),
+			compareTimes('Opening a room with 100 forms', openingForms, 3),
 			compareTimes('Opening the emoji picker again', openingPicker, 2),
 			compareTimes('First sync of 2,000 rooms', sync, 2),
 			compareTimes('Searching 2,000 rooms, once the typing has ended', search, 1.8),

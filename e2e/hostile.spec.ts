@@ -64,6 +64,35 @@ test('a megabyte made to harm does not stop the page', async ({ client: page }) 
 	await workspace.close();
 });
 
+test("an app's blocks that are wrong or endless leave the rest of the message, and don't stop the page", async ({
+	client: page
+}) => {
+	const workspace = await openGarden(page);
+	const messages = page.getByTestId('room-view-messages');
+	const pauses = await watchPauses(page);
+	const endless = (type: string) => ({ type, text: PIECES['mixed scripts'].repeat(20) });
+	const plain = (text: string) => ({ type: 'plain_text', text });
+	const options = Array.from({ length: 1000 }, (_, index) => ({ text: plain(`Option ${index}`), value: 'same' }));
+	workspace.say('bob', 'garden', '', {
+		blocks: [
+			{ type: 'constructor' },
+			{ type: 'section', text: 5, fields: 'none', accessory: [{}] },
+			{ type: 'actions', elements: [{ type: '__proto__' }, 7, { type: 'button', text: {}, confirm: 'yes', style: 1 }] },
+			{ type: 'conditional', when: 3, render: { length: 5 } },
+			{ type: 'section', text: endless('plain_text') },
+			{ type: 'section', text: endless('mrkdwn') },
+			{ type: 'context', elements: [endless('mrkdwn')] },
+			{ type: 'section', text: plain('The end'), accessory: { type: 'static_select', actionId: 'many', options } }
+		]
+	});
+	await expect(messages.getByText('The end')).toBeInViewport();
+	await page.getByTestId('select-many').click();
+	await page.getByTestId('multi-select-search').fill('999');
+	await page.getByTestId('multi-select-item-option 999').click();
+	expect(await pauses.take()).toBeLessThan(LONGEST_PAUSE);
+	await workspace.close();
+});
+
 test('formulas made to harm do not stop the page, nor the formula after them', async ({ client: page }) => {
 	const workspace = await openGarden(page);
 	const messages = page.getByTestId('room-view-messages');

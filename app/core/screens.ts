@@ -14,6 +14,7 @@ import { E2EHowItWorksView } from '@/views/encryption/E2EHowItWorksView';
 import { E2ESaveYourPasswordView } from '@/views/encryption/E2ESaveYourPasswordView';
 import { DirectoryView } from '@/views/find/DirectoryView';
 import { AttachmentView } from '@/views/room/AttachmentView';
+import { ModalBlockView } from '@/views/room/ModalBlockView';
 import { ReadReceiptView } from '@/views/room/ReadReceiptView';
 import { RoomView } from '@/views/room/RoomView';
 import { AutoTranslateView } from '@/views/roomInfo/AutoTranslateView';
@@ -151,5 +152,6 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	E2EEnterYourPasswordView: { component: E2EEnterYourPasswordView, in: ['enterPassword', 'sheet'] },
 	E2EEncryptionSecurityView: { component: E2EEncryptionSecurityView, in: ['settings', 'enterPassword', 'sheet'] },
 	E2EEToggleRoomView: { component: E2EEToggleRoomView, in: ['chats', 'sheet'] },
-	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] }
+	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] },
+	ModalBlockView: { component: ModalBlockView, in: ['abovePhone', 'aboveTablet'] }
 };

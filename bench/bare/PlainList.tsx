@@ -4,6 +4,7 @@ import { FlatList, Text, View } from 'react-native';
 import { getDatabase } from '@/database/manager';
 import type { Message } from '@/database/models/workspace/Message';
 import { MESSAGES_TABLE } from '@/database/tables';
+import { PlainForm } from './PlainForm';
 import type { Session } from './workspace';
 
 /** As many as the client's list starts with. */
@@ -37,7 +38,14 @@ export function PlainList({ url, rid, session }: StoredRoom) {
 
 const fill = { flex: 1 };
 
-function render({ item: { id, msg, attachments } }: { item: Message }, session?: Session) {
+function render({ item: { id, msg, attachments, blocks } }: { item: Message }, session?: Session) {
+	if (blocks?.length) {
+		return (
+			<View testID={id}>
+				<PlainForm blocks={blocks} />
+			</View>
+		);
+	}
 	const [picture] = attachments ?? [];
 	if (!session || !picture?.image_url) return <Text testID={id}>{msg}</Text>;
 	const { url, userId, authToken } = session;

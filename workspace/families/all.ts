@@ -1,5 +1,6 @@
 import type { Family } from '../server/family';
 import { administration } from './administration';
+import { apps } from './apps';
 import { avatars } from './avatars';
 import { commands } from './commands';
 import { emoji } from './emoji';
@@ -44,6 +45,7 @@ export const families: readonly Family[] = [
 	roles,
 	emoji,
 	commands,
+	apps,
 	rooms,
 	roomStreams,
 	history,

@@ -9,21 +9,26 @@ import type { Room } from '../records/rooms';
 import { type Family, type RestCall, type SignedIn, signedIn } from '../server/family';
 import { optionalText, recordOf, text } from '../server/given';
 import { Refusal } from '../server/refusal';
+import { appCommands } from './apps';
 import { personNamed } from './knownPeople';
 import { directWith } from './roomCreation';
 
-interface Run {
+export interface Run {
 	records: Records;
 	person: Person;
 	room: Room;
 	/** What stands behind the command. */
 	params: string;
 	tmid?: string;
+	/** By which an app may answer later. */
+	triggerId?: string;
 }
 
-interface Command {
+export interface Command {
 	params: string;
 	description: string;
+	/** The app that provides it. */
+	appId?: string;
 	run(call: Run): void;
 	/** What the person may choose from before the command runs. */
 	previews?(call: Run): PreviewItem[];
@@ -37,6 +42,7 @@ interface PreviewItem {
 }
 
 const COMMANDS: Readonly<Record<string, Command>> = {
+	...appCommands,
 	help: {
 		params: '',
 		description: 'Show the keyboard shortcuts',
@@ -125,8 +131,8 @@ const COMMANDS: Readonly<Record<string, Command>> = {
 export const commands: Family = {
 	rest: {
 		'GET commands.list': signedIn(() => {
-			const known = Object.entries(COMMANDS).map(([command, { params, description, previews }]) => {
-				return { command, params, description, clientOnly: false, providesPreview: !!previews };
+			const known = Object.entries(COMMANDS).map(([command, { params, description, previews, appId }]) => {
+				return { command, params, description, clientOnly: false, providesPreview: !!previews, appId };
 			});
 			return { commands: known, offset: 0, count: known.length, total: known.length };
 		}),
@@ -158,7 +164,8 @@ function calledFor({ records, person, given }: SignedIn<RestCall>): { command: C
 	const room = visibleRoom(records, person, text(given, 'roomId'));
 	requireMembership(records, person, room);
 	const params = (optionalText(given, 'params') ?? '').trim();
-	return { command, call: { records, person, room, params, tmid: optionalText(given, 'tmid') } };
+	const [tmid, triggerId] = [optionalText(given, 'tmid'), optionalText(given, 'triggerId')];
+	return { command, call: { records, person, room, params, tmid, triggerId } };
 }
 
 /** "@bob" and "#general" without their mark. */

@@ -45,6 +45,8 @@ export interface Message {
 	channels: { _id: string; name: string }[];
 	urls: Link[];
 	attachments?: Attachment[];
+	/** What an app has laid out, in place of the text. */
+	blocks?: readonly object[];
 	/** The file that the message brings, for the list of the room's files. */
 	file?: { _id: string; name: string; type: string };
 	files?: { _id: string; name: string; type: string; size: number }[];

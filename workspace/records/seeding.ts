@@ -16,7 +16,7 @@ import { authorOf, type Room, type RoomType } from './rooms';
 export const HERE = '{here}';
 
 export interface MessageSeed
-	extends Partial<Pick<Message, '_id' | 't' | 'drid' | 'alias' | 'pinned' | 'tshow' | 'attachments'>> {
+	extends Partial<Pick<Message, '_id' | 't' | 'drid' | 'alias' | 'pinned' | 'tshow' | 'attachments' | 'blocks'>> {
 	from: string;
 	text: string;
 	minutesAgo?: number;

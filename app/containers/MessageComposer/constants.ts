@@ -14,6 +14,3 @@ export const MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID = 'message-composer-exit-focu
 export const MARKDOWN_STYLES = { bold: '*', italic: '_', strike: '~', code: '`', 'code-block': '```' } as const;
 
 export type MarkdownStyle = keyof typeof MARKDOWN_STYLES;
-
-/** An app that answers to a command names the command by such an id. */
-export const TRIGGER_ID_LENGTH = 17;

@@ -1,13 +1,13 @@
 import { tellFailure } from '@/helpers/alerts';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
-import { random } from '@/lib/random';
 import { executeCommandPreview } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
+import { generateTriggerId } from '@/ui-kit/interactions';
 import { useRoomContext } from '../room/RoomContext';
 import { type AutocompleteEntry, complete, NO_AUTOCOMPLETE, NO_CANNED_RESPONSES } from './autocomplete';
 import type { ComposerText } from './ComposerText';
 import { useMessageComposerApi } from './composerStore';
-import { TRIGGER_ID_LENGTH } from './constants';
+import { findCommand } from './findCommand';
 
 /** What a pick from the list of completions does. */
 export function useAutocompletePick(text: ComposerText, focus: () => void): (picked: AutocompleteEntry) => void {
@@ -22,7 +22,11 @@ export function useAutocompletePick(text: ComposerText, focus: () => void): (pic
 			const { text: command, params = '', preview } = picked;
 			if (!rid || !command || !preview) return;
 			const typed = text.entry.text;
-			executeCommandPreview(command, params, rid, preview, random(TRIGGER_ID_LENGTH), tmid, workspace).catch(error => {
+			const execute = async () => {
+				const triggerId = generateTriggerId((await findCommand(command, workspace.database))?.appId ?? undefined);
+				await executeCommandPreview(command, params, rid, preview, triggerId, tmid, workspace);
+			};
+			execute().catch(error => {
 				tellFailure(error);
 				if (!text.trimmed) text.set(typed);
 			});

@@ -4,10 +4,10 @@ import { failureText, showErrorAlert, tellFailure } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { random } from '@/lib/random';
 import { runSlashCommand } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
+import { generateTriggerId } from '@/ui-kit/interactions';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { type EditRequest, useRoomContext } from '../room/RoomContext';
 import { useAltTextSupported } from '../room/useAltTextSupported';
@@ -16,7 +16,7 @@ import { tellRefused } from './attachments/useSelectedAttachments';
 import { NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerInputHandle } from './ComposerInput';
 import { useAlsoSendThreadToChannel, useComposerAttachments, useMessageComposerApi } from './composerStore';
-import { DOUBLE_PRESS, TRIGGER_ID_LENGTH } from './constants';
+import { DOUBLE_PRESS } from './constants';
 import { findCommand } from './findCommand';
 import { mayRunCommand } from './mayRunCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
@@ -67,10 +67,10 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			if (quote) onSendMessage?.(quote);
 		} else {
 			const [, name, parameters = ''] = /^\/(\S+)([\s\S]*)/.exec(input.current?.getText() ?? '') ?? [];
-			const isCommand = name && (await decide(findCommand(name, workspace.database)));
-			if (isCommand && !(await decide(mayRunCommand(parameters.trim(), rid, workspace)))) return;
+			const command = name && (await decide(findCommand(name, workspace.database)));
+			if (command && !(await decide(mayRunCommand(parameters.trim(), rid, workspace)))) return;
 			const text = takeText();
-			if (isCommand) await runCommand(name, text, rid);
+			if (command) await runCommand(name, text, rid, command.appId);
 			else if (text) onSendMessage?.(text, alsoSendThreadToChannel);
 		}
 	};
@@ -140,10 +140,10 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		await saveDraftMessage(rid, tmid, joined, workspace.database);
 	}
 
-	async function runCommand(name: string, text: string, room: string): Promise<void> {
+	async function runCommand(name: string, text: string, room: string, appId?: string | null): Promise<void> {
 		const parameters = text.slice(name.length + 1).trim();
 		try {
-			await runSlashCommand(name, room, parameters, random(TRIGGER_ID_LENGTH), tmid, workspace);
+			await runSlashCommand(name, room, parameters, generateTriggerId(appId ?? undefined), tmid, workspace);
 		} catch (error) {
 			tellFailure(error);
 			if (!input.current?.getText()) input.current?.setInput(text);

@@ -40,11 +40,11 @@ interface MultipleChoice<Value> extends CommonProps<Value> {
 	onChange: (values: readonly Value[]) => void;
 }
 
-/** A field for one or several of many options, which open in a sheet with a search. */
-export function MultiSelect<Value>(props: SingleChoice<Value> | MultipleChoice<Value>) {
-	const { options, value = [], placeholder = i18n.t('Search'), onSearch, onClose } = props;
-	const { multiselect = false, loading = false, disabled = false, accessibilityLabel, style, testID } = props;
-	const { colors } = useTheme();
+type MultiSelectProps<Value> = SingleChoice<Value> | MultipleChoice<Value>;
+
+/** What is chosen, and the sheet in which that is done. */
+export function useOptionSheet<Value>(props: MultiSelectProps<Value>) {
+	const { options, value = [], onSearch, onClose, multiselect = false } = props;
 	const { showActionSheet, hideActionSheet } = useActionSheet();
 	const [chosen, setChosen] = useState(value);
 
@@ -70,6 +70,15 @@ export function MultiSelect<Value>(props: SingleChoice<Value> | MultipleChoice<V
 			),
 			onClose
 		});
+	return { chosen, choose, open };
+}
+
+/** A field for one or several of many options, which open in a sheet with a search. */
+export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
+	const { placeholder = i18n.t('Search'), multiselect = false, loading = false, disabled = false } = props;
+	const { accessibilityLabel, style, testID } = props;
+	const { colors } = useTheme();
+	const { chosen, choose, open } = useOptionSheet(props);
 
 	const shownText = chosen.map(({ text }) => text).join(', ') || placeholder;
 	const label = accessibilityLabel ? `${accessibilityLabel}, ${shownText}` : shownText;

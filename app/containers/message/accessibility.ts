@@ -3,6 +3,7 @@ import type { AccessibilityActionInfo } from 'react-native';
 import type { Attachment } from '@/database/models/values';
 import { getInfoMessage, ownWordsOf } from '@/helpers/messageText';
 import i18n from '@/i18n';
+import { spokenTextOf } from '@/ui-kit/pieces';
 import type { MessageRoomStore } from '../room/roomStore';
 import { languageName } from './languageNames';
 import { isInfoMessage, type MessageItem } from './messageItem';
@@ -23,7 +24,7 @@ export const useMessageAccessibilityLabel = (): string => labelOf(useInRowAll(sp
 
 /** All that the label is made of. */
 const spokenFields = (item: MessageItem, room: MessageRoomStore) => ({
-	...shownTextOf(item, room),
+	...(item.blocks?.length ? { messageText: spokenTextOf(item.blocks), isTranslated: false } : shownTextOf(item, room)),
 	author: item.u,
 	name: room.useRealName ? item.u?.name : item.u?.username,
 	ts: item.ts,

@@ -9,6 +9,7 @@ import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@
 import { handleVideoConfIncomingWebsocketMessages } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
 import { videoConfMessage } from '@/store/types';
+import { handlePayloadUserInteraction, serverInteraction } from '@/ui-kit/interactions';
 import { messageNotification } from './inAppNotification';
 import { handleUserData, notify, storeMessageToUser, userData } from './userStreamEvents';
 import { UserStreamRooms } from './userStreamRooms';
@@ -68,6 +69,9 @@ const userEvents: StreamEvents<UserStreamRooms> = {
 		message: streamEvent(v.looseTuple([serverMessage]), ([message]) => storeMessageToUser(message)),
 		notification: streamEvent(v.looseTuple([messageNotification]), ([notification]) => notify(notification)),
 		e2ekeyRequest: streamEvent(keyRequest, ([rid, keyID]) => Encryption.provideRoomKeyToUser(keyID, rid)),
+		uiInteraction: streamEvent(v.looseTuple([serverInteraction]), ([interaction]) =>
+			handlePayloadUserInteraction(interaction.type, interaction)
+		),
 		'video-conference': streamEvent(conferenceEvent, ([action, params]) =>
 			store.dispatch(handleVideoConfIncomingWebsocketMessages({ action, params }))
 		)

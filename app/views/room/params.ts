@@ -3,12 +3,14 @@
 import type { Attachment } from '@/database/models/values';
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import type { RoomItem } from '@/services/rooms/goRoom';
+import type { ModalData } from '@/ui-kit/interactions';
 
 declare module '@/lib/navigation/screens' {
 	interface ScreenParams {
 		RoomView: RoomViewParams | undefined;
 		AttachmentView: AttachmentViewParams;
 		ForwardMessageView: { readonly message: MessageRecord };
+		ModalBlockView: { readonly data: ModalData };
 		ReadReceiptsView: { readonly messageId: string };
 		CannedResponsesListView: { readonly rid?: string };
 	}

@@ -1,13 +1,34 @@
+import { useMemo } from 'react';
 import { Text } from 'react-native';
+import { useBlockAction, useRid } from '@/containers/room/roomStore';
+import { messageBlockWithContext, UiKitMessage } from '@/containers/UIKit';
+import type { KitAct } from '@/containers/UIKit/KitContext';
 import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
-import { useMessageField } from '../messageStore';
+import { useBlocks, useMessageField } from '../messageStore';
 import styles from '../styles';
 import { useMessageText } from '../useMessageText';
 import { Content } from './Content';
 
-/** A message that a server's app has laid out: its text, or what kind of message it is. */
+/** What one of the workspace's apps has laid out, or what there is in its place when none of it can be shown. */
 export function Blocks() {
+	const { blocks, id } = useBlocks();
+	const rid = useRid() ?? '';
+	const blockAction = useBlockAction();
+
+	const surface = useMemo(() => {
+		if (!blocks || !UiKitMessage(blocks).length) return null;
+		// The message belongs to one app, whatever its elements say.
+		const first = blocks[0]?.appId;
+		const appId = typeof first === 'string' ? first : '';
+		const action = async ({ actionId = '', blockId = '', value }: KitAct) =>
+			blockAction?.({ actionId, appId, value, blockId, rid, mid: id });
+		return messageBlockWithContext({ action, appId, rid })({ blocks });
+	}, [blocks, id, rid, blockAction]);
+	return surface ?? <WithoutBlocks />;
+}
+
+function WithoutBlocks() {
 	const { colors } = useTheme();
 	const { messageText } = useMessageText();
 	const isCall = useMessageField(({ t }) => t === 'videoconf');

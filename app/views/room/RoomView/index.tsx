@@ -23,6 +23,7 @@ import type { MessageRow } from './MessageList/useMessages';
 import { MissingRoomE2EEKey } from './MissingRoomE2EEKey';
 import { RoomFooter } from './RoomFooter';
 import { RoomRow, RowSurroundingsContext } from './RoomRow';
+import { useAppActions } from './subjects/useAppActions';
 import { useAttachmentViewer } from './subjects/useAttachmentViewer';
 import { useAutocompleteNotice } from './subjects/useAutocompleteNotice';
 import { useBroadcastReplies } from './subjects/useBroadcastReplies';
@@ -74,6 +75,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useFailedMessages(screen),
 		...useBroadcastReplies(),
 		...useAttachmentViewer(params),
+		...useAppActions(screen),
 		...useReactions(screen),
 		...useEncryptionGuide(),
 		...useRoomInfo(room, joined, omnichannelPermissions),

@@ -1,0 +1,19 @@
+import { StyleSheet, View } from 'react-native';
+import type { PieceProps } from '@/ui-kit';
+import type { Block } from '@/ui-kit/pieces';
+
+/** A line of remarks and small pictures. */
+export const Context = ({ piece: { elements = [] }, parser }: PieceProps<Block>) => (
+	<View style={styles.line}>
+		{parser.renderContext(elements).map(item => (
+			<View key={item.key} style={styles.item}>
+				{item}
+			</View>
+		))}
+	</View>
+);
+
+const styles = StyleSheet.create({
+	line: { flexDirection: 'row', alignItems: 'center', minHeight: 36 },
+	item: { flexShrink: 1 }
+});

@@ -1,0 +1,52 @@
+import { StyleSheet, Text, View } from 'react-native';
+import { beginningOf, LONGEST_TITLE } from '@/lib/text';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { BlockContext, type PieceProps } from '@/ui-kit';
+import { type Block, type KitElement, textParser } from '@/ui-kit/pieces';
+import { FieldNameContext } from '../KitContext';
+import { useBlockContext } from '../useBlockContext';
+
+/** One field of a form, with all that belongs to it. */
+export function Input({ piece, parser }: PieceProps<Block>) {
+	const { element, blockId, appId } = piece;
+	if (!element) return null;
+	return <Field piece={piece} parser={parser} element={{ ...element, blockId, appId }} />;
+}
+
+interface FieldProps extends Pick<PieceProps<Block>, 'piece' | 'parser'> {
+	element: KitElement;
+}
+
+function Field({ piece, parser, element }: FieldProps) {
+	const { colors } = useTheme();
+	const [{ error }] = useBlockContext(element, BlockContext.FORM);
+	const [label, description, hint] = [piece.label, piece.description, piece.hint].map(text =>
+		beginningOf(textParser([text]), LONGEST_TITLE)
+	);
+	return (
+		<View style={styles.field}>
+			{!!label && (
+				// The field itself speaks it.
+				<Text aria-hidden style={[styles.label, { color: error ? colors.fontDanger : colors.fontTitlesLabels }]}>
+					{label}
+				</Text>
+			)}
+			{!!description && <Text style={[styles.text, { color: colors.fontSecondaryInfo }]}>{description}</Text>}
+			<FieldNameContext value={label ?? ''}>{parser.renderInputs(element)}</FieldNameContext>
+			{!!error && (
+				<Text style={[styles.text, styles.error, { color: colors.fontDanger }]}>
+					{beginningOf(error, LONGEST_TITLE)}
+				</Text>
+			)}
+			{!!hint && <Text style={[styles.text, { color: colors.fontSecondaryInfo }]}>{hint}</Text>}
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	field: { gap: 4, marginBottom: 16 },
+	label: { ...sharedStyles.textSemibold, fontSize: 14 },
+	text: { ...sharedStyles.textRegular, fontSize: 14 },
+	error: { textAlign: 'center' }
+});

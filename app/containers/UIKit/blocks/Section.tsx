@@ -1,0 +1,29 @@
+import { StyleSheet, View } from 'react-native';
+import type { PieceProps } from '@/ui-kit';
+import { type Block, isTextObject } from '@/ui-kit/pieces';
+
+/** A text, some further ones, and one element that belongs to them. */
+export function Section({ piece, parser }: PieceProps<Block>) {
+	const { blockId, appId, text, fields = [], accessory } = piece;
+	const isBeside = accessory?.type === 'image' || accessory?.type === 'overflow';
+	return (
+		<View style={[styles.section, isBeside ? styles.row : styles.column]}>
+			{(isTextObject(text) || fields.length > 0) && (
+				<View style={[styles.texts, isBeside && styles.beside]}>
+					{isTextObject(text) && parser.text(text)}
+					{fields.length > 0 && <View style={styles.fields}>{parser.renderTexts(fields)}</View>}
+				</View>
+			)}
+			{accessory && parser.renderAccessories({ blockId, appId, ...accessory })}
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({
+	section: { marginBottom: 8 },
+	row: { flexDirection: 'row' },
+	column: { justifyContent: 'center' },
+	texts: { padding: 4 },
+	beside: { flex: 1 },
+	fields: { gap: 12, marginVertical: 6 }
+});

@@ -1,0 +1,38 @@
+import { StyleSheet, View } from 'react-native';
+import { ImageContainer } from '@/containers/message/components/image';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { SmallPicture } from '@/platform/elements/SmallPicture';
+import { BlockContext, type PieceProps } from '@/ui-kit';
+import type { KitElement } from '@/ui-kit/pieces';
+
+/** Small beside a text, smaller in a line of remarks, else as large as a picture that somebody has sent. */
+export function Image({ piece, context }: PieceProps<KitElement>) {
+	if (context === BlockContext.SECTION) return <Thumb element={piece} />;
+	if (context === BlockContext.CONTEXT) return <Thumb element={piece} size={20} />;
+	return <Media element={piece} />;
+}
+
+interface ThumbProps {
+	element: KitElement;
+	size?: number;
+}
+
+const Thumb = ({ element: { imageUrl, altText }, size = 88 }: ThumbProps) => (
+	<View accessible accessibilityRole='image' accessibilityLabel={altText} style={size < 88 && styles.remark}>
+		<SmallPicture uri={imageUrl} style={{ width: size, height: size, borderRadius: 2 }} />
+	</View>
+);
+
+function Media({ element: { imageUrl = '', altText } }: ThumbProps) {
+	const navigation = useAppNavigation();
+	return (
+		<View style={styles.media}>
+			<ImageContainer
+				file={{ image_url: imageUrl, altText }}
+				showAttachment={attachment => navigation.navigate('AttachmentView', { attachment })}
+			/>
+		</View>
+	);
+}
+
+const styles = StyleSheet.create({ remark: { marginEnd: 8 }, media: { marginBottom: 8 } });

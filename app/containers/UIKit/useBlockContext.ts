@@ -1,0 +1,81 @@
+import { useContext, useState } from 'react';
+import { showConfirmationAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { videoConfJoin } from '@/services/calls/videoConference';
+import { BlockContext } from '@/ui-kit';
+import { initialValueOf, type KitElement, textParser } from '@/ui-kit/pieces';
+import { FieldNameContext, KitContext } from './KitContext';
+
+interface ElementState {
+	/** The app hasn't answered yet. */
+	readonly loading: boolean;
+	readonly value: unknown;
+	readonly error?: string;
+	/** What a screen reader calls it in a form: its label, and what is wrong. */
+	readonly name?: string;
+	/** A key for what keeps a choice itself: it begins anew when the user has thought better of it. */
+	readonly attempt: number;
+}
+
+type Handler = (change: { readonly value: unknown }) => Promise<void>;
+
+/** Its app is part of the workspace, and its buttons lead into calls. */
+const CONFERENCES = 'videoconf-core';
+
+/**
+ * What an element shows, and what is to be done when the user changes it. In a section and among actions the app hears of
+ * it at once, elsewhere the surface keeps it. A failure shows nothing: the app may have had its reasons, and the element
+ * can be pressed again.
+ */
+export function useBlockContext(element: KitElement, context?: BlockContext): [ElementState, Handler] {
+	const { blockId, actionId = '' } = element;
+	const kit = useContext(KitContext);
+	const label = useContext(FieldNameContext);
+	const [running, setRunning] = useState(0);
+	const [attempt, setAttempt] = useState(0);
+	const value = own(kit.values, actionId)?.value ?? initialValueOf(element);
+	const error = actionId ? own(kit.errors, actionId) : undefined;
+
+	async function wait(work: unknown): Promise<void> {
+		if (!(work instanceof Promise)) return;
+		setRunning(count => count + 1);
+		await work.catch(() => undefined);
+		setRunning(count => count - 1);
+	}
+
+	async function handle({ value: given }: { readonly value: unknown }): Promise<void> {
+		if (context !== BlockContext.SECTION && context !== BlockContext.ACTION) {
+			await wait(kit.state?.({ blockId, appId: element.appId, actionId, value: given }));
+			return;
+		}
+		if (element.confirm && !(await isMeant(element.confirm))) {
+			setAttempt(count => count + 1);
+			return;
+		}
+		if (element.appId === CONFERENCES && blockId) {
+			await videoConfJoin(blockId, { cam: false, mic: true });
+			return;
+		}
+		const { appId = kit.appId } = element;
+		await wait(kit.action?.({ blockId, appId, actionId, value: given, viewId: kit.viewId }));
+	}
+
+	const name = [label, error].filter(Boolean).join(', ') || undefined;
+	return [{ loading: running > 0, value, error, name, attempt }, handle];
+}
+
+/** Ids come from outside, and may be called like what every object has. */
+const own = <Value>(map: Readonly<Record<string, Value>> | undefined, key: string): Value | undefined =>
+	map && Object.hasOwn(map, key) ? map[key] : undefined;
+
+const isMeant = ({ title, text, confirm, deny }: NonNullable<KitElement['confirm']>) =>
+	new Promise<boolean>(resolve =>
+		showConfirmationAlert({
+			title: textParser([title]),
+			message: textParser([text]),
+			confirmationText: textParser([confirm]) || i18n.t('Confirm'),
+			dismissText: textParser([deny]) || i18n.t('Cancel'),
+			onPress: () => resolve(true),
+			onCancel: () => resolve(false)
+		})
+	);

@@ -1,0 +1,76 @@
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { interactWithApp } from '@/server/apps';
+import { endSession, startSession } from '@/server/testSession';
+import type { Workspace } from '../../workspace/startWorkspace';
+import { generateTriggerId, handlePayloadUserInteraction, triggerAction, viewEvents } from './interactions';
+
+jest.mock('@/server/apps', () => ({ interactWithApp: jest.fn() }));
+
+let workspace: Workspace;
+const happened: string[] = [];
+
+beforeAll(async () => {
+	workspace = await startSession();
+	viewEvents.on('v', event => happened.push(...Object.keys(event)));
+	jest.spyOn(NavigationService, 'push').mockImplementation((name, params) => {
+		happened.push(name, JSON.stringify(params));
+	});
+});
+beforeEach(() => void happened.splice(0));
+afterAll(() => endSession(workspace));
+
+const view = { id: 'v', blocks: [] };
+const errors = [{ name: 'Who?' }];
+
+/** Sends a form to an app that answers by this text, perhaps after it has spoken over the stream. */
+function send(text: string, stream?: object): Promise<string | undefined> {
+	jest.mocked(interactWithApp).mockImplementation(async (_, body) => {
+		const { triggerId } = body as { triggerId: string };
+		const { type, ...rest } = (stream ?? {}) as { type?: string };
+		if (type) handlePayloadUserInteraction(type, { ...rest, triggerId });
+		return text.replace('ID', triggerId);
+	});
+	return triggerAction({ type: 'viewSubmit', viewId: 'v', appId: 'app' });
+}
+const json = (answer: object) => JSON.stringify({ triggerId: 'ID', ...answer });
+
+test.each<[string, string, object | undefined, string | undefined, string[]]>([
+	['nothing', ' \n', undefined, 'modal.close', []],
+	['errors', json({ type: 'errors', viewId: 'v', errors }), undefined, 'errors', ['errors']],
+	['another view', json({ type: 'modal.update', view }), undefined, 'modal.update', ['data']],
+	['a view without blocks', json({ type: 'modal.update', view: { id: 'v' } }), undefined, undefined, []],
+	['an act of somebody else', json({ type: 'errors', triggerId: 'other', viewId: 'v' }), undefined, undefined, []],
+	['errors over the stream', '', { type: 'errors', viewId: 'v', errors }, 'errors', ['errors']],
+	['twice', json({ type: 'modal.update', view }), { type: 'errors', viewId: 'v', errors }, 'errors', ['errors']]
+])('an app that answers %s', async (_, text, stream, kind, events) => {
+	expect(await send(text, stream)).toBe(kind);
+	expect(happened).toEqual(events);
+});
+
+test.each([
+	['Hello', 'Invalid JSON response from server'],
+	['{}', 'Unknown modal interaction type: undefined'],
+	[json({ type: 'banner.open' }), 'Unknown modal interaction type: banner.open']
+])('%j is no answer', (text, message) => expect(send(text)).rejects.toThrow(message));
+
+test('a command may be answered later, once, by the app that provides it', () => {
+	const triggerId = generateTriggerId('app');
+	for (let answers = 0; answers < 2; answers++) handlePayloadUserInteraction('modal.open', { triggerId, view });
+	const data = { view, appId: 'app', viewId: 'v', triggerId };
+	expect(happened).toEqual(['ModalBlockView', JSON.stringify({ data })]);
+	const unknown = generateTriggerId();
+	expect(handlePayloadUserInteraction('modal.open', { triggerId: unknown, view })).toBeUndefined();
+});
+
+test.each([
+	[{ type: 'blockAction', container: { type: 'view', id: 'v' } }, 'actionId and container are required'],
+	[
+		{ type: 'blockAction', actionId: 'a', mid: 'm', container: { type: 'message', id: 'm' } },
+		'mid and rid are required'
+	],
+	[{ type: 'viewClosed' }, 'viewId is required']
+] as const)('%j is not sent', async (interaction, message) => {
+	jest.mocked(interactWithApp).mockClear();
+	await expect(triggerAction(interaction)).rejects.toThrow(message);
+	expect(interactWithApp).not.toHaveBeenCalled();
+});

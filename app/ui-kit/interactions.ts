@@ -1,0 +1,203 @@
+/**
+ * Carries what the user does on an app's surface to that app, and its answer back. An app answers in the reply itself or
+ * over the user's stream, and may only answer what the user has begun: each act has an id of its own, which is good for
+ * one answer.
+ */
+import * as v from 'valibot';
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { random } from '@/lib/random';
+import { type Checked, check } from '@/lib/schema';
+import { TypedEmitter } from '@/lib/TypedEmitter';
+import { interactWithApp } from '@/server/apps';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+
+export const ActionTypes = { ACTION: 'blockAction', SUBMIT: 'viewSubmit', CLOSED: 'viewClosed' } as const;
+export const ContainerTypes = { VIEW: 'view', MESSAGE: 'message' } as const;
+export const ModalActions = {
+	MODAL: 'modal',
+	OPEN: 'modal.open',
+	CLOSE: 'modal.close',
+	UPDATE: 'modal.update',
+	ERRORS: 'errors'
+} as const;
+
+/** What an app can answer. */
+export type ModalAction = Exclude<(typeof ModalActions)[keyof typeof ModalActions], 'modal'>;
+
+export interface InteractionFields {
+	readonly actionId?: string;
+	readonly blockId?: string;
+	readonly appId?: string;
+	readonly value?: unknown;
+	readonly payload?: unknown;
+	readonly container?: { readonly type: string; readonly id: string };
+	readonly mid?: string;
+	readonly rid?: string;
+	readonly viewId?: string;
+	readonly view?: object;
+	readonly isCleared?: boolean;
+}
+
+interface Interaction extends InteractionFields {
+	readonly type: (typeof ActionTypes)[keyof typeof ActionTypes];
+}
+
+/** A form, as far as every one has it. Its blocks are read where they are drawn. */
+const view = v.looseObject({ id: v.optional(v.string()), blocks: v.array(v.unknown()) });
+const title = v.optional(v.unknown());
+export const modalView = v.looseObject({ ...view.entries, title, close: title, submit: title });
+
+export const serverInteraction = v.looseObject({
+	type: v.optional(v.string()),
+	triggerId: v.optional(v.string()),
+	appId: v.optional(v.string()),
+	viewId: v.optional(v.string()),
+	view: v.optional(modalView),
+	errors: v.optional(v.unknown())
+});
+type ServerInteraction = Checked<typeof serverInteraction>;
+
+export interface ModalData {
+	readonly appId: string;
+	readonly viewId: string;
+	readonly triggerId: string;
+	readonly view: Checked<typeof modalView>;
+	readonly mid?: unknown;
+}
+
+export type ViewEvent = { readonly errors: unknown } | { readonly data: ModalData };
+
+/** What becomes of a form that is open, by its id. */
+export const viewEvents = new TypedEmitter<Record<string, [ViewEvent]>>();
+
+interface Trigger {
+	readonly appId?: string;
+	/** What the app has answered over the stream, perhaps before the reply came. */
+	answer?: ModalAction;
+}
+
+const pending = new Map<string, Trigger>();
+
+const TRIGGER_ID_LENGTH = 17;
+
+/** For an act that the app may answer later. */
+export function generateTriggerId(appId?: string): string {
+	const triggerId = random(TRIGGER_ID_LENGTH);
+	pending.set(triggerId, { appId });
+	return triggerId;
+}
+
+/** Resolves to what the app has answered, or to nothing when its answer made no sense. */
+export async function triggerAction(
+	interaction: Interaction,
+	workspace = connectedWorkspace()
+): Promise<ModalAction | undefined> {
+	const { appId = '' } = interaction;
+	const triggerId = generateTriggerId(appId);
+	const trigger = pending.get(triggerId);
+	try {
+		const text = await interactWithApp(appId, toUserInteraction(interaction, triggerId), workspace);
+		if (!workspace.isCurrent()) return undefined;
+		if (!text.trim()) return trigger?.answer ?? ModalActions.CLOSE;
+		const answer = readAnswer(text);
+		if (answer.type === ModalActions.CLOSE) return ModalActions.CLOSE;
+		return handlePayloadUserInteraction(answer.type, answer) ?? trigger?.answer;
+	} finally {
+		pending.delete(triggerId);
+	}
+}
+
+function readAnswer(text: string): ServerInteraction & { readonly type: ModalAction } {
+	let sent: unknown;
+	try {
+		sent = JSON.parse(text);
+	} catch {
+		throw new Error('Invalid JSON response from server');
+	}
+	const answer = check(serverInteraction, sent, "An app's answer");
+	const type = toServerModalInteractionType(answer?.type);
+	if (!answer || !type) throw new Error(`Unknown modal interaction type: ${answer?.type}`);
+	return { ...answer, type };
+}
+
+const ANSWERS: readonly unknown[] = [ModalActions.OPEN, ModalActions.UPDATE, ModalActions.CLOSE, ModalActions.ERRORS];
+
+export const toServerModalInteractionType = (type: unknown): ModalAction | null =>
+	ANSWERS.includes(type) ? (type as ModalAction) : null;
+
+/** What the app gets. The id comes last. */
+export function toUserInteraction(interaction: Interaction, triggerId: string): object {
+	const { type, actionId, blockId, container, mid, rid, viewId, view: shown, isCleared } = interaction;
+	const value = interaction.payload ?? interaction.value;
+	if (type === ActionTypes.SUBMIT) return { type, viewId: assertViewId(viewId), payload: value, triggerId };
+	if (type === ActionTypes.CLOSED) {
+		return { type, payload: { viewId: assertViewId(viewId), view: shown, isCleared }, triggerId };
+	}
+	if (!actionId || !container) throw new Error('actionId and container are required for blockAction interaction');
+	const payload = { blockId: blockId || 'default', value };
+	const { id } = container;
+	if (container.type !== ContainerTypes.MESSAGE) {
+		return { type, actionId, payload, container: { type: ContainerTypes.VIEW, id }, triggerId };
+	}
+	if (!mid || !rid) throw new Error('mid and rid are required for message block actions');
+	return { type, actionId, payload, container: { type: ContainerTypes.MESSAGE, id }, mid, rid, triggerId };
+}
+
+function assertViewId(viewId: string | undefined): string {
+	if (!viewId) throw new Error('viewId is required for view interactions');
+	return viewId;
+}
+
+/** Does what the app wants, once for each act of the user. Resolves to nothing when that can't be done. */
+export function handlePayloadUserInteraction(
+	type: string | undefined,
+	{ triggerId = '', type: _, ...interaction }: ServerInteraction
+): ModalAction | undefined {
+	const trigger = pending.get(triggerId);
+	if (!trigger) return undefined;
+	pending.delete(triggerId);
+	const appId = interaction.appId ?? trigger.appId;
+	const viewId = interaction.view?.id || interaction.viewId;
+	if (!appId || !viewId) return undefined;
+	trigger.answer = act(type, { ...interaction, appId, viewId, triggerId });
+	return trigger.answer;
+}
+
+function act(type: string | undefined, answer: Omit<ModalData, 'view'> & ServerInteraction): ModalAction | undefined {
+	const { view: shown, viewId } = answer;
+	const data = shown && { ...answer, view: shown };
+	switch (type) {
+		case ModalActions.ERRORS:
+			viewEvents.emit(viewId, { errors: answer.errors });
+			return type;
+		case ModalActions.UPDATE:
+			if (!data) return undefined;
+			viewEvents.emit(viewId, { data });
+			return type;
+		case ModalActions.OPEN:
+			if (!data) return undefined;
+			openModal(data);
+			return type;
+		default:
+			return ModalActions.CLOSE;
+	}
+}
+
+/** Above whatever is there, unless the same form is in front already. */
+function openModal(data: ModalData): void {
+	const { name, params } = NavigationService.getCurrentRoute() ?? {};
+	const shown = name === 'ModalBlockView' && (params as { readonly data: ModalData }).data.viewId;
+	if (shown !== data.viewId) NavigationService.push('ModalBlockView', { data });
+}
+
+/** Tells the app of a press or a choice. */
+export const triggerBlockAction = (fields: InteractionFields, workspace = connectedWorkspace()) =>
+	triggerAction({ ...fields, type: ActionTypes.ACTION }, workspace);
+
+/** Sends a form. Whoever shows it closes it on "modal.close". */
+export const triggerSubmitView = (fields: InteractionFields, workspace = connectedWorkspace()) =>
+	triggerAction({ ...fields, type: ActionTypes.SUBMIT }, workspace);
+
+/** Tells the app that the user has closed its form. */
+export const triggerCancel = (fields: InteractionFields, workspace = connectedWorkspace()) =>
+	triggerAction({ ...fields, type: ActionTypes.CLOSED }, workspace);

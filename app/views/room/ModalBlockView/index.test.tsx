@@ -1,0 +1,74 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { endSession } from '@/server/testSession';
+import { startInRoom } from '@/services/messages/testRoom';
+import { handlePayloadUserInteraction } from '@/ui-kit/interactions';
+import { Nothing, showScreen } from '@/views/testScreen';
+import { bookingForm } from '../../../../workspace/records/workshop';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { ModalBlockView } from '.';
+
+const APP = '/api/apps/ui.interaction/bicycle-workshop/';
+
+let workspace: Workspace;
+beforeEach(async () => {
+	workspace = await startInRoom();
+	const view = bookingForm('booking room0000000000001');
+	const data = { appId: 'bicycle-workshop', viewId: view.id, triggerId: 'old', view };
+	await showScreen('ModalBlockView', ModalBlockView, { data }, { RoomView: Nothing });
+});
+afterEach(() => endSession(workspace));
+
+const type = (name: string, value: string) =>
+	fireEvent.change(screen.getByTestId(`input-${name}`), { target: { value } });
+const textOf = (name: string) => (screen.getByTestId(`input-${name}`) as HTMLInputElement).value;
+const submit = () => fireEvent.click(screen.getByTestId('submit-modal-uikit'));
+const told = () => workspace.traffic.named(APP).map(({ given }) => given as Record<string, unknown>);
+const state = () => {
+	const { view } = (told().at(-1)?.payload ?? {}) as { view?: { state: Record<string, object> } };
+	return Object.assign({}, ...Object.values(view?.state ?? {}));
+};
+
+test('what was typed stays when the app refuses it, adds a field, or asks for more, and is what the app gets', async () => {
+	type('name', 'Jun');
+	submit();
+	submit();
+	expect(await screen.findByText('What shall we mend?')).toBeTruthy();
+	expect(screen.getByTestId('input-fault').getAttribute('aria-label')).toContain('What shall we mend?');
+	expect(told()).toHaveLength(1);
+	expect(state()).toEqual({ name: 'Jun', date: '2030-03-05', hour: '09:30', payment: 'card' });
+
+	const field = screen.getByTestId('input-name');
+	fireEvent.click(screen.getByRole('button', { name: 'Add a bicycle' }));
+	type('fault', 'A noise');
+	await screen.findByTestId('input-bicycle-2');
+	// The same field, with the keyboard that belongs to it.
+	expect(screen.getByTestId('input-name')).toBe(field);
+	expect([textOf('name'), textOf('fault')]).toEqual(['Jun', 'A noise']);
+
+	submit();
+	await screen.findByTestId('input-telephone');
+	expect(screen.queryByTestId('input-fault')).toBeNull();
+	type('telephone', '1');
+	submit();
+	await waitFor(() => expect(told()).toHaveLength(4));
+	expect(state()).toMatchObject({ name: 'Jun', fault: 'A noise', telephone: '1', language: 'English' });
+});
+
+test('of two choices the latest counts, however late the app hears of them', async () => {
+	const release = workspace.traffic.holdNextAnswer(APP);
+	fireEvent.click(screen.getByRole('button', { name: 'Add a bicycle' }));
+	await waitFor(() => expect(told()).toHaveLength(1));
+	type('name', 'Jun');
+	submit();
+	await waitFor(() => expect(told()).toHaveLength(2));
+	expect(state()).toMatchObject({ name: 'Jun', add: '1' });
+	await act(async () => release());
+	await screen.findByTestId('input-bicycle-2');
+	expect(textOf('name')).toBe('Jun');
+});
+
+test('nobody changes a form but its app, as an answer to its user', () => {
+	const view = { ...bookingForm('booking room0000000000001'), blocks: [] };
+	expect(handlePayloadUserInteraction('modal.update', { triggerId: 'guessed', appId: 'other', view })).toBeUndefined();
+	expect(screen.getByTestId('input-name')).toBeTruthy();
+});

@@ -1,0 +1,106 @@
+import { useLayoutEffect, useMemo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { VQActivityIndicator } from '@/containers/ActivityIndicator';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { MessageProvider } from '@/containers/message/MessageProvider';
+import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
+import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
+import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
+import { ModalBlockWithContext } from '@/containers/UIKit';
+import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { beginningOf, LONGEST_LINE } from '@/lib/text';
+import { useStableHandlers } from '@/lib/useStableHandlers';
+import { KeyboardAwareScrollView } from '@/platform/input/KeyboardAwareScrollView';
+import { getUserSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
+import { MAX_ACTION_SHEET_WIDTH } from '@/theme/sizes';
+import { useTheme } from '@/theme/ThemeContext';
+import { textParser, type Words } from '@/ui-kit/pieces';
+import { useModalView } from './useModalView';
+
+/** A form that one of the workspace's apps has opened. */
+export function ModalBlockView() {
+	const { params } = useAppRoute<'ModalBlockView'>();
+	const { colors } = useTheme();
+	const user = useAppSelector(getUserSelector);
+	const baseUrl = useAppSelector(({ server }) => server.server);
+	const { data, errors, values, isSubmitting, ...acts } = useModalView(params.data);
+	const { action, keep, submit, close } = useStableHandlers(acts);
+	const { appId, viewId, view } = data;
+	useHeader(view, submit, close);
+
+	const kit = useMemo(
+		() => ({ action, state: keep, appId, viewId, errors, values, blocks: view.blocks }),
+		[action, keep, appId, viewId, errors, values, view]
+	);
+	const background = { backgroundColor: colors.surfaceRoom };
+	return (
+		<SafeAreaContainer testID='modal-block-view' style={background}>
+			<KeyboardAwareScrollView
+				bottomOffset={20}
+				style={background}
+				contentContainerStyle={styles.content}
+				{...scrollViewKeyboardProps}
+			>
+				{/* Pictures load as those of messages do. */}
+				<MessageRoomProvider user={user} baseUrl={baseUrl}>
+					<MessageProvider item={NO_MESSAGE}>
+						<ModalBlockWithContext {...kit} />
+					</MessageProvider>
+				</MessageRoomProvider>
+			</KeyboardAwareScrollView>
+			{isSubmitting && (
+				<View style={styles.cover}>
+					<VQActivityIndicator size='large' absolute testID='modal-block-view-loading' />
+				</View>
+			)}
+		</SafeAreaContainer>
+	);
+}
+
+const NO_MESSAGE = { id: '' };
+
+interface Header {
+	readonly title?: unknown;
+	/** What the buttons say; one that isn't there is left out. */
+	readonly close?: unknown;
+	readonly submit?: unknown;
+}
+
+function useHeader({ title, close, submit }: Header, onSubmit: () => void, onClose: () => void): void {
+	const navigation = useAppNavigation();
+	useLayoutEffect(() => {
+		navigation.setOptions({
+			title: beginningOf(textOf(title), LONGEST_LINE),
+			headerLeft: close
+				? () => (
+						<HeaderButton.Container left>
+							<HeaderButton.Item title={buttonText(close)} onPress={onClose} testID='close-modal-uikit' />
+						</HeaderButton.Container>
+					)
+				: undefined,
+			headerRight: submit
+				? () => (
+						<HeaderButton.Container>
+							<HeaderButton.Item title={buttonText(submit)} onPress={onSubmit} testID='submit-modal-uikit' />
+						</HeaderButton.Container>
+					)
+				: undefined
+		});
+	}, [navigation, title, close, submit, onSubmit, onClose]);
+}
+
+const buttonText = (button: unknown): string =>
+	beginningOf(textOf((button as { readonly text?: unknown }).text), LONGEST_LINE);
+
+function textOf(sent: unknown): string {
+	const text: unknown = textParser([sent as Words]);
+	return typeof text === 'string' ? text : '';
+}
+
+const styles = StyleSheet.create({
+	// On a tablet the window is wider than a form should be.
+	content: { width: '100%', maxWidth: MAX_ACTION_SHEET_WIDTH, alignSelf: 'center', padding: 16 },
+	// The user may go on reading and writing.
+	cover: { ...StyleSheet.absoluteFill, pointerEvents: 'none' }
+});

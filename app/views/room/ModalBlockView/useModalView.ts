@@ -1,0 +1,102 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import type { KitAct, KitContextValue, KitEntry } from '@/containers/UIKit/KitContext';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useOneAtATime } from '@/lib/useOneAtATime';
+import { announce } from '@/platform/accessibility';
+import { useWorkspace } from '@/server/useWorkspace';
+import {
+	ContainerTypes,
+	ModalActions,
+	type ModalData,
+	triggerBlockAction,
+	triggerCancel,
+	triggerSubmitView,
+	type ViewEvent,
+	viewEvents
+} from '@/ui-kit/interactions';
+import { errorsOf, initialValuesOf, stateOf } from './formValues';
+
+type Values = Readonly<Record<string, KitEntry>>;
+
+/** An app's form: what it shows, what the user has filled in, and what goes between the two. */
+export function useModalView(first: ModalData) {
+	const navigation = useAppNavigation();
+	const workspace = useWorkspace();
+	const [data, setData] = useState(first);
+	const [errors, setErrors] = useState<Readonly<Record<string, string>>>();
+	const [values, showValues] = useState(() => initialValuesOf(first.view.blocks));
+	/** What a press in the same moment sends. */
+	const latest = useRef<Values>(values);
+	const { isBusy, run } = useOneAtATime();
+	const isClosed = useRef(false);
+	const { appId, viewId, view, mid } = data;
+
+	function change(next: Values): void {
+		latest.current = next;
+		showValues(next);
+	}
+	const keep = ({ actionId = '', blockId = 'default', value }: KitAct) =>
+		change({ ...latest.current, [actionId]: { blockId, value } });
+
+	const hear = useEffectEvent((event: ViewEvent) => {
+		if ('errors' in event) {
+			const told = errorsOf(event.errors);
+			setErrors(told);
+			announce(Object.values(told).join('. '));
+		} else {
+			setData(event.data);
+			// What the form shows from now on counts, and what the user has filled in even more.
+			change({ ...initialValuesOf(event.data.view.blocks), ...latest.current });
+		}
+	});
+	useEffect(() => {
+		const listen = (event: ViewEvent) => hear(event);
+		viewEvents.on(first.viewId, listen);
+		return () => viewEvents.off(first.viewId, listen);
+	}, [first.viewId]);
+
+	/** The app hears of it at once. A choice that it hasn't heard of isn't sent with the form either. */
+	const action: KitContextValue['action'] = async act => {
+		const { actionId = '', blockId, value } = act;
+		const before = latest.current[actionId];
+		keep(act);
+		const kept = latest.current[actionId];
+		const container = { type: ContainerTypes.VIEW, id: viewId };
+		const fields = { actionId, blockId, value, appId, container, ...(typeof mid === 'string' && { mid }) };
+		try {
+			await triggerBlockAction(fields, workspace);
+		} catch (error) {
+			const { [actionId]: now, ...others } = latest.current;
+			// The user may have chosen something else since.
+			if (now === kept) change(before ? { ...others, [actionId]: before } : others);
+			throw error;
+		}
+	};
+
+	/** Another screen may have come to the front meanwhile, and the form goes when that has gone. */
+	function leave(): void {
+		if (isClosed.current) return;
+		isClosed.current = true;
+		if (navigation.isFocused()) navigation.goBack();
+		else navigation.addListener('focus', () => navigation.isFocused() && navigation.goBack());
+	}
+
+	const submit = () =>
+		run(async () => {
+			const payload = { view: { id: viewId, state: stateOf(latest.current) } };
+			// A form that couldn't be sent stays as it is, and can be sent again.
+			const answer = await triggerSubmitView({ viewId, appId, payload }, workspace).catch(() => undefined);
+			if (answer === ModalActions.CLOSE) leave();
+			// What was wrong before has been taken by now.
+			if (answer === ModalActions.UPDATE) setErrors(undefined);
+		});
+
+	function close(): void {
+		if (isClosed.current) return;
+		leave();
+		const shown = { ...view, id: viewId, state: stateOf(latest.current) };
+		triggerCancel({ appId, viewId, view: shown, isCleared: true }, workspace).catch(() => undefined);
+	}
+
+	return { data, errors, values, isSubmitting: isBusy, action, keep, submit, close };
+}
