@@ -54,7 +54,7 @@ export const device = __device;
 
 type Id = string | RegExp;
 
-/** Compiling the app for the first time takes a while. */
+/** Some screens are compiled only when they open. */
 const PATIENCE = { timeout: 60_000 };
 
 const touch = {
@@ -80,6 +80,8 @@ export function startApp() {
 	const { AppRegistry }: typeof import('react-native') = require('react-native');
 	const register = jest.spyOn(AppRegistry, 'registerComponent');
 	require('../index');
+	// To compile it for the first time takes longer than anybody waits for a screen.
+	require('@/core/Root');
 	const [, provideRoot] = register.mock.lastCall ?? [];
 	if (!provideRoot) throw new Error('The app registers no root component');
 	const screen = render((require('react').createElement as typeof createElement)(provideRoot()));
