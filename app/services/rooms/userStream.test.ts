@@ -57,12 +57,14 @@ test('a room that comes before its subscription waits for it', async () => {
 	expect(Date.now() - Number(row?.roomUpdatedAt)).toBeLessThan(5000);
 });
 
-test('of a room that was hidden the subscription comes alone, and the rest is fetched', async () => {
+test('of a room that was hidden the subscription comes alone, and the rest is fetched, in the end', async () => {
+	workspace.traffic.cutOffNext('rooms.info');
 	const { _id: rid = '', topic } = workspace.records.rooms.named('general') ?? {};
 	push('subscriptions-changed', 'updated', { _id: 's', rid, t: 'c', name: 'general', open: false });
 	await waitFor(async () => expect(await subscriptions()).toMatchObject([{ id: rid, encrypted: null }]));
-	const whole = { id: rid, encrypted: false, ro: false, topic: topic ?? null, open: false };
-	await waitFor(async () => expect(await subscriptions()).toMatchObject([whole]), { timeout: 5000 });
+	const whole = { rid, encrypted: false, ro: false, topic: topic ?? null, open: false };
+	const stored = async () => (await subscriptions()).map(row => row.asPlain());
+	await waitFor(async () => expect(await stored()).toMatchObject([whole]), { timeout: 5000 });
 });
 
 test("leaves a waiting customer's chat alone until its subscription changes too", async () => {

@@ -6,10 +6,12 @@ import { Encryption } from '@/encryption/Encryption';
 import { toldRooms } from '@/encryption/encryptedRooms';
 import log from '@/lib/log';
 import { nextTurn } from '@/lib/nextTurn';
+import { retryDelay } from '@/lib/retryDelay';
 import { toTime } from '@/lib/time';
 import { whenIdle } from '@/platform/whenIdle';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/rooms';
+import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { keepDraftWithoutRow } from '../messages/drafts';
 import type { Dated } from '../workspace/updatedSince';
@@ -170,12 +172,20 @@ export class UserStreamRooms {
 	 * Of a room that the device hasn't had, as one that was hidden, the subscription alone tells neither what it is about nor
 	 * who may write there.
 	 */
-	private async fetchRooms(rids: readonly string[]): Promise<void> {
+	private async fetchRooms(rids: readonly string[], retry = retryDelay()): Promise<void> {
+		const missed: string[] = [];
 		for (const rid of rids) {
 			if (this.isStopped) return;
-			const { room } = await getRoomInfo(rid, this.workspace).catch(() => ({ room: undefined }));
-			if (room && !this.isStopped) this.changeRoom(room);
+			try {
+				const { room } = await getRoomInfo(rid, this.workspace);
+				if (room && !this.isStopped) this.changeRoom(room);
+			} catch (error) {
+				// Whoever may not know the room is told so each time.
+				if (![400, 403, 404].includes(Number(toCallFailure(error).status))) missed.push(rid);
+			}
 		}
+		// No later sync would bring a room that doesn't change.
+		if (missed.length) this.workspace.later(retry, () => this.fetchRooms(missed, retryDelay(retry)));
 	}
 
 	/** With its messages. */
