@@ -145,6 +145,7 @@ export function describeDemo({ records, url }: Workspace): string {
 		'Sign in as      with the password',
 		...people.map(({ username = '', password }) => `  ${username.padEnd(14)}${password}`),
 		"carol also needs a code; it is printed here when it's asked for.",
-		`The e-mails of new people, and of those who have forgotten their password, are at ${url}/mailbox`
+		`The e-mails of new people, and of those who have forgotten their password, are at ${url}/mailbox`,
+		`Write as a customer at ${url}/customers; nora and tomas answer.`
 	].join('\n');
 }

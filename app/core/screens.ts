@@ -13,6 +13,13 @@ import { E2EEToggleRoomView } from '@/views/encryption/E2EEToggleRoomView';
 import { E2EHowItWorksView } from '@/views/encryption/E2EHowItWorksView';
 import { E2ESaveYourPasswordView } from '@/views/encryption/E2ESaveYourPasswordView';
 import { DirectoryView } from '@/views/find/DirectoryView';
+import { CannedResponseDetail } from '@/views/omnichannel/CannedResponseDetail';
+import { CannedResponsesListView } from '@/views/omnichannel/CannedResponsesListView';
+import { CloseLivechatView } from '@/views/omnichannel/CloseLivechatView';
+import { ForwardLivechatView } from '@/views/omnichannel/ForwardLivechatView';
+import { LivechatEditView } from '@/views/omnichannel/LivechatEditView';
+import { PickerView } from '@/views/omnichannel/PickerView';
+import { QueueListView } from '@/views/omnichannel/QueueListView';
 import { AttachmentView } from '@/views/room/AttachmentView';
 import { ModalBlockView } from '@/views/room/ModalBlockView';
 import { ReadReceiptView } from '@/views/room/ReadReceiptView';
@@ -128,6 +135,13 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	TeamChannelsView: { component: TeamChannelsView, in: ['chats', 'sheet'] },
 	AddChannelTeamView: { component: AddChannelTeamView, in: ['chats', 'sheet'] },
 	AddExistingChannelView: { component: AddExistingChannelView, in: ['chats', 'sheet'] },
+	QueueListView: { component: QueueListView, in: ['chats', 'sheet'] },
+	CloseLivechatView: { component: CloseLivechatView, in: ['chats', 'sheet'] },
+	ForwardLivechatView: { component: ForwardLivechatView, in: ['chats', 'sheet'] },
+	PickerView: { component: PickerView, in: ['chats', 'sheet'] },
+	LivechatEditView: { component: LivechatEditView, in: ['chats', 'sheet'] },
+	CannedResponsesListView: { component: CannedResponsesListView, in: ['chats', 'sheet'] },
+	CannedResponseDetail: { component: CannedResponseDetail, in: ['chats', 'sheet'] },
 	SettingsView: { component: SettingsView, in: ['settings', 'sheet'] },
 	LanguageView: { component: LanguageView, in: ['settings', 'sheet'] },
 	DefaultBrowserView: { component: DefaultBrowserView, in: ['settings', 'sheet'] },

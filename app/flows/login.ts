@@ -4,6 +4,7 @@ import { call, cancel, delay, fork, put, race, take } from 'redux-saga/effects';
 import { setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { saveUserProfile } from '@/server/users';
+import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { claimDatabase } from '@/services/session/databaseOwner';
 import { endOfSession } from '@/services/session/endOfSession';
 import { localAuthenticate } from '@/services/session/localAuthentication';
@@ -145,7 +146,8 @@ function* handleFailure(credentials: LoginCredentials, error: unknown): SagaIter
 
 function* handleSetUser({ user }: ReturnType<typeof setUser>): SagaIterator {
 	setLanguage(user.language);
-	if (user.statusLivechat) yield put(user.statusLivechat === 'available' ? inquiryRequest() : inquiryReset());
+	if (user.statusLivechat)
+		yield put(isOmnichannelStatusAvailable(user.statusLivechat) ? inquiryRequest() : inquiryReset());
 
 	const { id } = yield* appSelector(state => state.login.user);
 	const { avatarETag, requirePasswordChange } = user;

@@ -6,6 +6,7 @@ import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { getUsersRoles, setUserPresenceAway } from '@/server/users';
 import { takeUpMessages } from '@/services/messages/sendMessage';
+import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { isLoginReady } from '@/services/session/connect';
 import { registerPushToken } from '@/services/session/push';
 import { isSignedInTo, storeSession } from '@/services/session/storedSession';
@@ -40,7 +41,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		yield call(getPermissions);
 		if (yield* hasLeft(workspace)) return;
 
-		if (user.statusLivechat === 'available') yield put(inquiryRequest());
+		if (isOmnichannelStatusAvailable(user.statusLivechat)) yield put(inquiryRequest());
 		yield fork(inBackground, takeUpMessages);
 		yield fork(inBackground, getCustomEmojis);
 		yield fork(inBackground, fetchRolesFork);

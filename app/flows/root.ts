@@ -9,6 +9,7 @@ import { deepLinking } from './deepLinking';
 import { encryption } from './encryption';
 import { forcedLock } from './forcedLock';
 import { init } from './init';
+import { inquiries } from './inquiries';
 import { inviteLinks } from './inviteLinks';
 import { login } from './login';
 import { messages } from './messages';
@@ -36,6 +37,7 @@ const FLOWS = [
 	forcedLock,
 	deepLinking,
 	encryption,
+	inquiries,
 	troubleshootingNotification
 ];
 

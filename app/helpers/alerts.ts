@@ -47,7 +47,7 @@ function serverTextOf(error: unknown): string {
 	// A page in place of an answer, or an answer that broke off, is unreadable.
 	if (error instanceof UnexpectedValue || error instanceof SyntaxError) return 'Request_failed';
 	const { data, reason, message } = toCallFailure(error);
-	const text = [data?.error, reason, message].find(one => typeof one === 'string' && one);
+	const text = [data?.error, data?.message, reason, message].find(one => typeof one === 'string' && one);
 	return typeof text === 'string' ? text : i18n.t('Request_failed');
 }
 

@@ -11,9 +11,6 @@ import { type ListenerOf, TypedEmitter } from './TypedEmitter';
 export interface AppEvents {
 	/** The user is signed in, and a room that was opened before that can load. */
 	connected: [];
-	/** The agent's queue of waiting customers follows the workspace, or stops to. */
-	INQUIRY_SUBSCRIBE: [];
-	INQUIRY_UNSUBSCRIBE: [];
 }
 
 class EventEmitter extends TypedEmitter<AppEvents> {

@@ -1,8 +1,8 @@
 /** Calls about customers' chats. They catch nothing: whoever calls knows what to say. */
 import * as v from 'valibot';
 import { type CustomFields, customFields, visitor } from '@/database/models/values';
-import { checkOrThrow, texts } from '@/lib/schema';
-import type { LivechatTransfer } from '@/store/types';
+import { type Checked, checkOrThrow, texts } from '@/lib/schema';
+import { inquiry, type LivechatTransfer } from '@/store/types';
 import { connectedWorkspace } from './connectedWorkspace';
 import { isServerAtLeast, isServerBelow } from './isServerAtLeast';
 import { replyWith } from './reply';
@@ -63,8 +63,22 @@ const visitorInfo = v.looseObject({
 	livechatData: v.nullish(customFields)
 });
 
+const cannedResponse = v.looseObject({
+	_id: v.string(),
+	/** What the agent types after "!". */
+	shortcut: v.string(),
+	text: v.string(),
+	/** "global", "user" or "department". */
+	scope: v.optional(v.string()),
+	departmentId: v.nullish(v.string()),
+	tags: v.nullish(texts)
+});
+
+export type CannedResponse = Checked<typeof cannedResponse>;
+
 const cannedResponsesReply = replyWith({
-	cannedResponses: v.optional(v.array(v.looseObject({ _id: v.string(), shortcut: v.string(), text: v.string() })))
+	cannedResponses: v.optional(v.array(cannedResponse)),
+	total: v.optional(v.number())
 });
 
 interface CannedResponsesQuery {
@@ -74,6 +88,29 @@ interface CannedResponsesQuery {
 	readonly offset?: number;
 	readonly count?: number;
 }
+
+/** Switches the agent's availability over. */
+export const changeLivechatStatus = (): Promise<unknown> =>
+	isServerAtLeast('8.0.0') ? Sdk.post('livechat/agent.status') : Sdk.methodCallWrapper('livechat:changeLivechatStatus');
+
+/** The chats that the agent may take. */
+export const getInquiriesQueued = (workspace: ServerCalls = connectedWorkspace()) =>
+	workspace.get(
+		isServerAtLeast('7.0.0') ? 'livechat/inquiries.queuedForUser' : 'livechat/inquiries.queued',
+		undefined,
+		replyWith({ inquiries: v.optional(v.array(inquiry)) })
+	);
+
+export const takeInquiry = (inquiryId: string): Promise<unknown> =>
+	isServerAtLeast('7.11.0')
+		? Sdk.post('livechat/inquiries.take', { inquiryId })
+		: Sdk.methodCallWrapper('livechat:takeInquiry', inquiryId);
+
+/** Goes on with a chat that was on hold. */
+export const takeResume = (roomId: string): Promise<unknown> =>
+	isServerAtLeast('8.0.0')
+		? Sdk.post('livechat/room.resumeOnHold', { roomId })
+		: Sdk.methodCallWrapper('livechat:resumeOnHold', roomId);
 
 export function closeLivechat(rid: string, comment?: string, tagNames?: readonly string[]): Promise<unknown> {
 	const tagged = tagNames?.length ? { tags: tagNames } : {};
@@ -139,11 +176,19 @@ export const getDepartmentInfo = (departmentId: string) =>
 		replyWith({ department: v.optional(department) })
 	);
 
-export const getDepartments = (query?: { readonly text?: string; readonly count?: number; readonly offset?: number }) =>
-	Sdk.get('livechat/department', query, replyWith({ departments: v.optional(v.array(department)) }));
+export const getDepartments = (
+	query?: { readonly text?: string; readonly count?: number; readonly offset?: number },
+	workspace: ServerCalls = Sdk
+) =>
+	workspace.get(
+		'livechat/department',
+		query,
+		replyWith({ departments: v.optional(v.array(department)), total: v.optional(v.number()) })
+	);
 
-export const getAgentDepartments = (agentId: string) =>
-	Sdk.get(
+/** Only those that are in use. */
+export const getAgentDepartments = (agentId: string, workspace: ServerCalls = Sdk) =>
+	workspace.get(
 		`livechat/agents/${encodeURIComponent(agentId)}/departments`,
 		{ enabledDepartmentsOnly: 'true' },
 		replyWith({ departments: v.optional(v.array(agentDepartment)) })

@@ -14,6 +14,7 @@ import {
 import { connectedWorkspace } from './connectedWorkspace';
 import { isServerAtLeast, isServerBelow } from './isServerAtLeast';
 import { type Reply, reply, replyWith } from './reply';
+import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
 import { uploadUserAvatarMultipart } from './uploads';
 
@@ -65,8 +66,8 @@ export interface Registration {
 export const getUserInfo = (userId: string) =>
 	Sdk.get('users.info', { userId }, replyWith({ user: v.optional(userInfo) }));
 
-export const usersAutoComplete = (selector: UserSelector) =>
-	Sdk.get('users.autocomplete', { selector }, replyWith({ items: v.optional(v.array(userInfo)) }));
+export const usersAutoComplete = (selector: UserSelector, workspace: ServerCalls = Sdk) =>
+	workspace.get('users.autocomplete', { selector }, replyWith({ items: v.optional(v.array(userInfo)) }));
 
 /** The people with a role that their messages show, or false when the workspace doesn't tell. */
 export async function getUsersRoles(): Promise<readonly PublicUserRoles[] | false> {

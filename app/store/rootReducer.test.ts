@@ -266,8 +266,11 @@ slice('inviteLinks', [
 	]
 ]);
 
-const [first, second] = [{ _id: '1' }, { _id: '2' }];
-const renamed = { _id: '1', name: 'x' };
+const [first, second] = [
+	{ _id: '1', rid: 'r1' },
+	{ _id: '2', rid: 'r2' }
+];
+const renamed = { ...first, name: 'x' };
 slice('inquiry', [
 	['the queue', [inquiry.inquirySuccess([first]), inquiry.inquiryQueueAdd(second)], { queued: [first, second] }],
 	[

@@ -5,6 +5,9 @@ import type { RootState } from './rootReducer';
 /** The signed-in user. A component may be shown above a store that has no login part; it then gets nothing. */
 export const getUserSelector = (state: RootState) => state.login?.user;
 
+/** The customers' chats that wait for an agent. */
+export const getInquiryQueueSelector = (state: RootState) => state.inquiry.queued;
+
 /** Somebody's presence as it shows. "loading" while the workspace hasn't told it yet. */
 export function getPresence({ settings, meteor, activeUsers }: RootState, userId: string | null | undefined): string {
 	if (settings.Presence_broadcast_disabled) return 'disabled';

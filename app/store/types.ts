@@ -1,5 +1,6 @@
 /** The records that the store's slices hold and its actions carry. */
 import * as v from 'valibot';
+import { lastMessage, roomSource, visitor } from '@/database/models/values';
 import { type Checked, texts } from '@/lib/schema';
 import type { SupportedVersionsDocument, SupportedVersionsMessage } from '@/lib/supportedVersions';
 import { DisplayMode, SortBy } from './enums';
@@ -191,17 +192,21 @@ export interface Invite {
 	readonly uses: number;
 }
 
-/** A customer's chat waiting in the queue, as the workspace sent it. */
-export interface Inquiry {
-	readonly _id: string;
-	readonly rid?: string;
-	readonly status?: string;
-	readonly name?: string;
-	readonly fname?: string;
-	readonly t?: string;
-	readonly v?: Readonly<Record<string, unknown>>;
-	readonly [field: string]: unknown;
-}
+/** A customer's chat waiting in the queue. Everything is kept as the workspace sent it. */
+export const inquiry = v.looseObject({
+	_id: v.string(),
+	rid: v.string(),
+	t: v.optional(v.string()),
+	status: v.optional(v.string()),
+	name: v.optional(v.string()),
+	fname: v.optional(v.string()),
+	/** Who asks. */
+	v: v.optional(visitor),
+	source: v.optional(roomSource),
+	lastMessage: v.nullish(lastMessage)
+});
+
+export type Inquiry = Checked<typeof inquiry>;
 
 export interface VideoConfCall {
 	readonly callId: string;

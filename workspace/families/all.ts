@@ -3,6 +3,7 @@ import { administration } from './administration';
 import { apps } from './apps';
 import { avatars } from './avatars';
 import { commands } from './commands';
+import { customerPages } from './customerPages';
 import { emoji } from './emoji';
 import { encryption } from './encryption';
 import { externalLogin } from './externalLogin';
@@ -15,6 +16,7 @@ import { mail } from './mail';
 import { membership } from './membership';
 import { messageLists } from './messageLists';
 import { messages } from './messages';
+import { omnichannel } from './omnichannel';
 import { pages } from './pages';
 import { people } from './people';
 import { presence } from './presence';
@@ -61,6 +63,8 @@ export const families: readonly Family[] = [
 	roomSettings,
 	search,
 	teams,
+	omnichannel,
+	customerPages,
 	push,
 	avatars,
 	pages,

@@ -15,6 +15,7 @@ export function canSee(records: Records, person: Person | null, room: Room): boo
 	if (!person) return false;
 	if (membership(records, person, room)) return true;
 	const { rooms, permissions } = records;
+	if (room.t === 'l') return records.customers.isOffered(person, room);
 	// Whoever sees the room in which a discussion began may follow it there.
 	const parent = room.prid && rooms.find(room.prid);
 	if (parent) return canSee(records, person, parent);

@@ -1,5 +1,6 @@
 /** What a fresh workspace holds: a small company that makes bicycle lights, in the middle of its week. */
 import { BRACKET_DRAFTS, CARD_SAMPLES } from './cardSamples';
+import type { Helpdesk } from './customers';
 import { longHistory } from './large';
 import type { PersonSeed } from './people';
 import type { RoomSeed } from './seeding';
@@ -26,8 +27,66 @@ export const DEMO_PEOPLE: readonly PersonSeed[] = [
 	},
 	{ username: 'emil', name: 'Emil Takács', bio: 'Circuits and soldering' },
 	{ username: 'farah', name: 'Farah Rahimi', bio: 'Talks to the shops' },
-	{ username: 'jun', name: 'Jun Watanabe' }
+	{ username: 'jun', name: 'Jun Watanabe' },
+	{
+		username: 'nora',
+		name: 'Nora Haddad',
+		password: 'nora-demo',
+		roles: ['user', 'livechat-agent', 'livechat-manager']
+	},
+	{ username: 'tomas', name: 'Tomás Silva', password: 'tomas-demo', roles: ['user', 'livechat-agent'] }
 ];
+
+/** Nora looks after everything that customers ask, Tomás after repairs alone. */
+export const DEMO_HELPDESK: Helpdesk = {
+	departments: [
+		{ _id: 'orders00000000000', name: 'Orders', agents: ['nora'] },
+		{ _id: 'repairs0000000000', name: 'Repairs', agents: ['nora', 'tomas'], requestTagBeforeClosingChat: true }
+	],
+	tags: [
+		{ _id: 'praise00000000000', name: 'Praise', departments: [] },
+		{ _id: 'question000000000', name: 'Question', departments: [] },
+		{ _id: 'delivery000000000', name: 'Delivery', departments: ['orders00000000000'] },
+		{ _id: 'warranty000000000', name: 'Warranty', departments: ['repairs0000000000'] }
+	],
+	customFields: [
+		{ _id: 'city', label: 'City', scope: 'visitor', visibility: 'visible', type: 'input' },
+		{ _id: 'rating', label: 'Rating', scope: 'visitor', visibility: 'hidden', type: 'input' },
+		{ _id: 'serial-number', label: 'Serial number', scope: 'room', visibility: 'visible', type: 'input' }
+	],
+	cannedResponses: [
+		{
+			_id: 'hello000000000000',
+			shortcut: 'hello',
+			text: 'Good day! What can I do for you?',
+			scope: 'global',
+			tags: ['Question']
+		},
+		{
+			_id: 'bye00000000000000',
+			shortcut: 'bye',
+			text: 'Thank you for writing to us, and *a good ride*!',
+			scope: 'global',
+			tags: []
+		},
+		{
+			_id: 'flicker0000000000',
+			shortcut: 'flicker',
+			text: 'A light that flickers mostly has a loose contact. Please take the lamp off its bracket, wipe the two contacts with a dry cloth, and press it back until it clicks. Does it still flicker?',
+			scope: 'department',
+			departmentId: 'repairs0000000000',
+			tags: ['Warranty', 'Question']
+		},
+		{
+			_id: 'coffee00000000000',
+			shortcut: 'coffee',
+			text: "I'll be back in five minutes.",
+			scope: 'user',
+			owner: 'tomas',
+			tags: []
+		}
+	]
+};
 
 const EVERYBODY = ['alice', 'bob', 'carol', 'emil', 'farah', 'jun'];
 

@@ -41,6 +41,10 @@ export interface Message {
 	u: Author;
 	/** The name that an integration writes under. */
 	alias?: string;
+	/** On what a customer writes. */
+	token?: string;
+	/** What somebody adds to a system message about a customer's chat. */
+	comment?: string;
 	mentions: Mention[];
 	channels: { _id: string; name: string }[];
 	urls: Link[];

@@ -48,6 +48,28 @@ export interface PersonSeed extends Partial<Omit<Person, 'password' | 'emails'>>
 	emailVerified?: boolean;
 }
 
+/** By itself somebody who doesn't belong to the workspace. */
+export function createPerson({ password, email, emailVerified = true, ...given }: PersonSeed): Person {
+	const now = new Date();
+	return {
+		_id: randomId(),
+		name: given.username ?? '',
+		emails: [{ address: email ?? `${given.username}@example.com`, verified: emailVerified }],
+		roles: ['user'],
+		active: true,
+		password: password === undefined ? null : hashPassword(password),
+		emailCodes: false,
+		chosenStatus: 'online',
+		statusText: '',
+		customFields: {},
+		preferences: {},
+		requirePasswordChange: false,
+		createdAt: now,
+		_updatedAt: now,
+		...given
+	};
+}
+
 export class People {
 	private readonly byId = new Map<string, Person>();
 	/** In lower case: nobody's user name differs from another's by its case alone. */
@@ -57,25 +79,8 @@ export class People {
 		for (const seed of seeds) this.add(seed);
 	}
 
-	add({ password, email, emailVerified = true, ...given }: PersonSeed): Person {
-		const now = new Date();
-		const person: Person = {
-			_id: randomId(),
-			name: given.username ?? '',
-			emails: [{ address: email ?? `${given.username}@example.com`, verified: emailVerified }],
-			roles: ['user'],
-			active: true,
-			password: password === undefined ? null : hashPassword(password),
-			emailCodes: false,
-			chosenStatus: 'online',
-			statusText: '',
-			customFields: {},
-			preferences: {},
-			requirePasswordChange: false,
-			createdAt: now,
-			_updatedAt: now,
-			...given
-		};
+	add(seed: PersonSeed): Person {
+		const person = createPerson(seed);
 		this.byId.set(person._id, person);
 		if (person.username) this.byUsername.set(person.username.toLowerCase(), person);
 		return person;

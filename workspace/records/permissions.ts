@@ -120,14 +120,9 @@ const GRANTS: readonly (readonly [string, readonly string[]])[] = [
 	['admin user owner', ['start-discussion-other-user', 'mention-all', 'mention-here', 'call-management']],
 	[
 		'admin livechat-agent livechat-manager',
-		[
-			'edit-livechat-room-customfields',
-			'edit-omnichannel-contact',
-			'transfer-livechat-guest',
-			'view-canned-responses',
-			'view-l-room'
-		]
+		['edit-omnichannel-contact', 'transfer-livechat-guest', 'view-canned-responses', 'view-l-room']
 	],
+	['admin livechat-manager', ['edit-livechat-room-customfields']],
 	// Nobody: this workspace carries no voice calls.
 	['', ['allow-internal-voice-calls', 'allow-external-voice-calls']]
 ];

@@ -27,7 +27,7 @@ export function countUnread(records: Records, room: Room, message: Message, pare
 		};
 		if (!Object.keys(changes).length) continue;
 		rooms.updateSubscription(subscription, changes);
-		if (room.t === 'd' || isNamed || isForAll(message)) {
+		if (isPersonal(room) || isNamed || isForAll(message)) {
 			streams.publishToPerson(person._id, 'notification', notification(room, message));
 		}
 	}
@@ -142,10 +142,13 @@ function isMentioned({ rooms }: Records, person: Person, message: Message): bool
 
 const isForAll = ({ mentions }: Message) => mentions.some(({ type }) => type === 'group');
 
+/** Whatever is written there is meant for its few members. */
+const isPersonal = ({ t }: Room) => t === 'd' || t === 'l';
+
 function notification(room: Room, { _id, rid, tmid, msg, t, u, content }: Message) {
 	return {
-		title: room.t === 'd' ? u.name : `#${room.name}`,
-		text: room.t === 'd' ? msg : `${u.username}: ${msg}`,
+		title: isPersonal(room) ? u.name : `#${room.name}`,
+		text: isPersonal(room) ? msg : `${u.username}: ${msg}`,
 		payload: { _id, rid, tmid, sender: u, type: room.t, name: room.name, message: { msg, t, content } }
 	};
 }

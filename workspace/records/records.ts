@@ -1,6 +1,7 @@
 /** Everything that one workspace knows. */
 import { Streams } from '../server/streams';
-import { DEMO_PEOPLE, DEMO_ROOMS } from './demo';
+import { Customers, type Helpdesk } from './customers';
+import { DEMO_HELPDESK, DEMO_PEOPLE, DEMO_ROOMS } from './demo';
 import { CustomEmoji } from './emoji';
 import { Files } from './files';
 import { offerIdentityProvider, Tickets } from './identityProvider';
@@ -34,6 +35,8 @@ export interface RecordsOptions {
 	/** So many more people, who never sign in. */
 	crowd?: number;
 	rooms?: readonly RoomSeed[];
+	/** How customers are helped. */
+	helpdesk?: Partial<Helpdesk>;
 	/** Role names by permission id, over the usual ones. */
 	permissions?: Readonly<Record<string, string[]>>;
 	loginServices?: readonly LoginService[];
@@ -70,6 +73,7 @@ export interface Records {
 	secondFactor: SecondFactor;
 	presence: Presence;
 	rooms: Rooms;
+	customers: Customers;
 	messages: Messages;
 	files: Files;
 	invites: Invites;
@@ -100,6 +104,7 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		secondFactor: new SecondFactor(letters, report),
 		presence: new Presence(people, streams),
 		rooms: new Rooms(people, streams),
+		customers: new Customers(options.helpdesk ?? (options.people ? {} : DEMO_HELPDESK)),
 		messages: new Messages(),
 		files: new Files(),
 		invites: new Invites(),

@@ -7,6 +7,16 @@ import type { OldRoomKey } from './roomKeys';
 
 export type RoomType = 'c' | 'p' | 'd' | 'l';
 
+/** A customer, as those see them who answer. */
+export interface Visitor {
+	_id: string;
+	username: string;
+	name: string;
+	/** Marks the customer's own messages. */
+	token: string;
+	status: string;
+}
+
 export interface Room {
 	_id: string;
 	t: RoomType;
@@ -38,6 +48,15 @@ export interface Room {
 	teamMain?: boolean;
 	/** New members of the team join this room by themselves. */
 	teamDefault?: boolean;
+	/** Of a customer's chat: who asks, who answers, and what is known of it. */
+	v?: Visitor;
+	servedBy?: Author;
+	departmentId?: string;
+	tags?: string[];
+	livechatData?: Record<string, string>;
+	source?: { type: string };
+	onHold?: boolean;
+	closedAt?: Date;
 	u?: Author;
 	uids?: string[];
 	usernames?: string[];
@@ -81,6 +100,8 @@ export interface Subscription {
 	disableNotifications?: boolean;
 	hideUnreadStatus?: boolean;
 	hideMentionStatus?: boolean;
+	/** The customer is to write next. */
+	onHold?: boolean;
 	/** The room's key, encrypted for this person; the one that another member offers; those before it. */
 	E2EKey?: string;
 	E2ESuggestedKey?: string;

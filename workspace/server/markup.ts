@@ -32,8 +32,8 @@ export function webPage(title: string, content: Markup, status = 200): RawReply 
 	article { border-top: 1px solid #8885; padding: 16px 0 }
 	h2 { font-size: 1.1rem; margin: 0 }
 	small { opacity: .7 }
-	input, button { font: inherit; padding: 10px 14px; box-sizing: border-box }
-	label, input { display: block; width: 100% }
+	input, select, button { font: inherit; padding: 10px 14px; box-sizing: border-box }
+	label, input, select { display: block; width: 100% }
 	button { margin-top: 16px }
 	[role=alert] { color: #d4372c }
 </style>

@@ -6,6 +6,7 @@ import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { usePermissions } from '@/services/workspace/usePermissions';
+import { SubscriptionType } from '@/store/enums';
 import { useRoomContext } from '../room/RoomContext';
 import { useCanUploadFile } from './attachments/useCanUploadFile';
 import { useChooseMedia } from './attachments/useChooseMedia';
@@ -16,17 +17,23 @@ import { useEmojiKeyboard } from './EmojiKeyboard';
 import { MessageInnerContext } from './MessageInnerContext';
 
 const DISCUSSING = ['start-discussion'] as const;
+const RESPONDING = ['view-canned-responses'] as const;
 
 /** Offers what can be added to a message or begun beside it. Not there while nothing can. */
 export function ActionsButton() {
-	const { rid } = useRoomContext();
+	const { rid, t } = useRoomContext();
 	const { closeEmojiKeyboardAndAction } = useContext(MessageInnerContext);
 	const { showActionSheet } = useActionSheet();
 	const { takePhoto, takeVideo, chooseFromLibrary, chooseFile } = useChooseMedia();
 	const canUploadFile = useCanUploadFile(rid);
 	const startDiscussion = useStartDiscussion(rid);
 
+	const openResponses = useCannedResponses(rid, t);
+
 	const options: ActionSheetItem[] = [];
+	if (openResponses) {
+		options.push({ title: i18n.t('Canned_Responses'), icon: 'canned-response', onPress: openResponses });
+	}
 	if (canUploadFile) {
 		options.push(
 			{ title: i18n.t('Take_a_photo'), icon: 'camera-photo', onPress: takePhoto },
@@ -59,6 +66,13 @@ function useStartDiscussion(rid?: string): (() => void) | undefined {
 			.then(room => openForm({ channel: room ?? undefined, showCloseModal: true }))
 			.catch(log);
 	};
+}
+
+/** For those who answer customers. */
+function useCannedResponses(rid: string | undefined, t: string | undefined): (() => void) | undefined {
+	const [mayView] = usePermissions(RESPONDING, rid);
+	const open = useOpenScreen('CannedResponsesListView');
+	return t === SubscriptionType.OMNICHANNEL && mayView && open ? () => open({ rid }) : undefined;
 }
 
 /** Beside the input. Once the composer has the focus the toolbar below takes its place. */

@@ -41,18 +41,14 @@ export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Clos
 	}
 }
 
-/**
- * Closes the chat at once, or asks first for what the workspace wants to know. Nothing when it may want to know something
- * and the app has no screen to ask for it.
- */
+/** Closes the chat at once, or asks first for what the workspace wants to know. */
 export function useCloseLivechat({
 	rid,
 	departmentId
-}: RoomFields<'departmentId'> & { readonly rid: string }): (() => Promise<void>) | undefined {
+}: RoomFields<'departmentId'> & { readonly rid: string }): () => Promise<void> {
 	const isMasterDetail = useMasterDetail();
 	const needsComment = useSetting('Livechat_request_comment_when_closing_conversation');
 	const openForm = useOpenScreen('CloseLivechatView');
-	if (!openForm && (needsComment || departmentId)) return undefined;
 	return async () => {
 		const screen = screenInFront();
 		try {

@@ -1,6 +1,5 @@
 /** The app's session with one workspace: from its selection until the next one is selected. */
 import database from '@/database/manager';
-import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
 import { onAbort } from '@/lib/onAbort';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
@@ -29,7 +28,6 @@ export function connect({
 	stopListening();
 	// A dead network takes long to close a connection, and nobody hears of the old one any more.
 	disconnect().catch(log);
-	EventEmitter.emit('INQUIRY_UNSUBSCRIBE');
 
 	database.setActiveDB(server);
 	store.dispatch(connectRequest());

@@ -12,7 +12,6 @@ declare module '@/lib/navigation/screens' {
 		ForwardMessageView: { readonly message: MessageRecord };
 		ModalBlockView: { readonly data: ModalData };
 		ReadReceiptsView: { readonly messageId: string };
-		CannedResponsesListView: { readonly rid?: string };
 	}
 }
 

@@ -20,8 +20,6 @@ declare module '@/lib/navigation/screens' {
 		MessagesView: { readonly rid: string; readonly t: string; readonly name: MessageListName };
 		AutoTranslateView: { readonly rid: string; readonly room: KnownRoom };
 		NotificationPrefView: { readonly rid: string; readonly room: KnownRoom };
-		LivechatEditView: { readonly room: KnownRoom; readonly roomUser: Partial<UserInfo> };
-		ForwardLivechatView: { readonly rid: string };
 	}
 }
 

@@ -7,6 +7,7 @@ import { ComposerAttachments } from '@/containers/MessageComposer/attachments/Co
 import { isBlocked } from '@/helpers/roomRights';
 import i18n, { type MessageKey } from '@/i18n';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
+import { SubscriptionType } from '@/store/enums';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -26,15 +27,28 @@ interface RoomFooterProps {
 /** Where the user writes, or why they can't. */
 export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFooterProps) {
 	const readOnly = useReadOnly(room);
-	const { join, isJoining, joinCode } = useJoining(room, onJoined);
+	const { join, resume, isJoining, joinCode } = useJoining(room, onJoined);
 	const federationProblem = useFederationProblem(room);
-	if (room.onHold) return <Notice text={i18n.t('Chat_is_on_hold')} testID='room-view-chat-on-hold' />;
+	if (room.onHold) {
+		return (
+			<Notice text={i18n.t('Chat_is_on_hold')} testID='room-view-chat-on-hold'>
+				<Button
+					title={i18n.t('Resume')}
+					onPress={resume}
+					disabled={loading}
+					loading={isJoining}
+					style={styles.button}
+					testID='room-view-chat-on-hold-button'
+				/>
+			</Notice>
+		);
+	}
 	if (!joined) {
 		return (
 			<Notice text={i18n.t('You_are_in_preview_mode')} testID='room-view-join'>
 				{join && (
 					<Button
-						title={i18n.t('Join')}
+						title={i18n.t(room.t === SubscriptionType.OMNICHANNEL ? 'Take_it' : 'Join')}
 						onPress={join}
 						disabled={loading}
 						loading={isJoining}

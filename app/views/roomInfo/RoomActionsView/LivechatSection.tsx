@@ -27,7 +27,7 @@ export function LivechatSection({ room, permissions }: LivechatSectionProps) {
 			{permissions.canReturnQueue && (
 				<ActionRow title='Return_to_waiting_line' icon='move-to-the-queue' onPress={returnToQueue} />
 			)}
-			{close && <ActionRow title='Close' icon='chat-close' isDanger onPress={close} />}
+			<ActionRow title='Close' icon='chat-close' isDanger onPress={close} />
 		</List.Section>
 	);
 }

@@ -4,9 +4,17 @@ import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import { events, logEvent } from '@/lib/log';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
+import { OmnichannelStatus } from './OmnichannelStatus';
+
+export const ListHeader = () => (
+	<>
+		<EncryptionBanner />
+		<OmnichannelStatus />
+	</>
+);
 
 /** The user's keys wait for their password, or a password that the user should save. */
-export function ListHeader() {
+function EncryptionBanner() {
 	const { colors } = useTheme();
 	const banner = useAppSelector(state => state.encryption.banner);
 	const save = useOpenScreen('E2ESaveYourPasswordView', 'E2ESaveYourPasswordStackNavigator');

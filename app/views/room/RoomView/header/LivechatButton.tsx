@@ -32,8 +32,7 @@ export function LivechatButton({ room, omnichannelPermissions, closeEmojiAndActi
 	if (canReturnQueue) {
 		options.push({ title: i18n.t('Return_to_waiting_line'), icon: 'move-to-the-queue', onPress: returnToQueue });
 	}
-	if (close) options.push({ title: i18n.t('Close'), icon: 'chat-close', danger: true, onPress: () => void close() });
-	if (!options.length) return null;
+	options.push({ title: i18n.t('Close'), icon: 'chat-close', danger: true, onPress: () => void close() });
 
 	function showMoreActions(): void {
 		logEvent(events.ROOM_SHOW_MORE_ACTIONS);

@@ -2,6 +2,7 @@ import { type RefObject, useRef } from 'react';
 import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
 import { useOneAtATime } from '@/lib/useOneAtATime';
+import { takeInquiry, takeResume } from '@/server/livechat';
 import { carriedOut } from '@/server/reply';
 import { joinRoom } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
@@ -11,12 +12,14 @@ import type { Room } from '../useRoom';
 interface Joining {
 	/** Absent where the user can't join by themself. */
 	readonly join?: () => void;
+	/** Goes on with a customer's chat that is on hold. */
+	readonly resume: () => void;
 	readonly isJoining: boolean;
 	/** For the dialog that asks for the room's code. */
 	readonly joinCode: RefObject<JoinCodeHandle | null>;
 }
 
-export function useJoining({ rid, t, joinCodeRequired }: Room, onJoined: () => void): Joining {
+export function useJoining({ rid, t, joinCodeRequired, _id }: Room, onJoined: () => void): Joining {
 	const joinCode = useRef<JoinCodeHandle>(null);
 	const askForCode = () => joinCode.current?.show();
 	const { isBusy: isJoining, run } = useOneAtATime();
@@ -38,6 +41,28 @@ export function useJoining({ rid, t, joinCodeRequired }: Room, onJoined: () => v
 		});
 	}
 
-	// A customer's chat is taken, not joined.
-	return { join: t === SubscriptionType.OMNICHANNEL ? undefined : join, isJoining, joinCode };
+	const carryOut = (call: () => Promise<unknown>) =>
+		void run(async () => {
+			try {
+				if (await carriedOut(call())) onJoined();
+			} catch (error) {
+				tellFailure(error);
+			}
+		});
+
+	function resume(): void {
+		logEvent(events.ROOM_RESUME);
+		carryOut(() => takeResume(rid));
+	}
+
+	/** Another agent may be quicker. */
+	function take(inquiryId: string): void {
+		logEvent(events.ROOM_JOIN);
+		carryOut(() => takeInquiry(inquiryId));
+	}
+
+	const isLivechat = t === SubscriptionType.OMNICHANNEL;
+	// Only a chat that comes from the queue can be taken.
+	const takeThis = _id ? () => take(_id) : undefined;
+	return { join: isLivechat ? takeThis : join, resume, isJoining, joinCode };
 }

@@ -1,0 +1,40 @@
+import { useEffect, useState } from 'react';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { type CannedResponse, getDepartments } from '@/server/livechat';
+import { useWorkspace } from '@/server/useWorkspace';
+
+/** By what the list can be narrowed: with whom a response is shared. */
+export interface Filter {
+	readonly _id: string;
+	readonly name: string;
+}
+
+export const ALL = 'all';
+
+export function useFilters(): readonly Filter[] {
+	const workspace = useWorkspace();
+	const [departments, setDepartments] = useState<readonly Filter[]>([]);
+	useEffect(() => {
+		let isGone = false;
+		getDepartments(undefined, workspace)
+			.then(({ departments: found = [] }) => {
+				if (!isGone) setDepartments(found.map(({ _id, name = '' }) => ({ _id, name })));
+			})
+			.catch(log);
+		return () => {
+			isGone = true;
+		};
+	}, [workspace]);
+	return [
+		{ _id: ALL, name: i18n.t('All') },
+		{ _id: 'global', name: i18n.t('Public') },
+		{ _id: 'user', name: i18n.t('Private') },
+		...departments
+	];
+}
+
+export function scopeNameOf({ scope, departmentId }: CannedResponse, filters: readonly Filter[]): string | undefined {
+	const name = filters.find(({ _id }) => _id === (departmentId || scope))?.name;
+	return name ?? (departmentId ? i18n.t('Department') : undefined);
+}

@@ -1,0 +1,148 @@
+import type { Browser, Page } from '@playwright/test';
+import type { Workspace } from '../workspace/startWorkspace';
+import { openClient, signInTo } from './client';
+import { expect, test } from './fixtures';
+
+const SHOTS = process.env.SHOTS;
+const shot = async (page: Page, name: string) => {
+	if (!SHOTS) return;
+	await page.waitForTimeout(500);
+	await page.screenshot({ path: `${SHOTS}/${name}-${page.viewportSize()?.width}.png` });
+};
+
+const composer = (page: Page) => page.getByTestId('message-composer-input');
+const queue = (page: Page) => page.getByTestId('omnichannel-queue');
+
+async function goOnDuty(page: Page): Promise<void> {
+	await page.getByTestId('omnichannel-status').click();
+	await page.getByRole('button', { name: 'Yes' }).click();
+	await expect(queue(page)).toBeVisible();
+}
+
+async function askAs(
+	browser: Browser,
+	{ url }: Workspace,
+	name: string,
+	question: string,
+	department = ''
+): Promise<Page> {
+	const page = await (await browser.newContext()).newPage();
+	await page.goto(`${url}/customers`);
+	await page.getByLabel('Your name').fill(name);
+	await page.getByLabel('What is it about?').selectOption({ label: department || 'Anything else' });
+	await page.getByLabel('Your question').fill(question);
+	await page.getByRole('button', { name: 'Send' }).click();
+	await expect(page.getByRole('status')).toContainText('in the queue');
+	return page;
+}
+
+const message = (page: Page, text: string | RegExp) => page.getByTestId('room-view-messages').getByText(text);
+
+async function look(page: Page, name: string): Promise<void> {
+	await queue(page).click();
+	await page.getByTestId('queue-list-view').getByTestId(`rooms-list-view-item-${name}`).click();
+	await expect(page.getByTestId('room-view-join-button')).toBeVisible();
+}
+
+const take = (page: Page) => page.getByTestId('room-view-join-button').click();
+
+async function openMenu(page: Page, entry: string): Promise<void> {
+	await page.getByTestId('room-view-header-omnichannel-kebab').click();
+	await page.getByTestId('action-sheet').getByText(entry).click();
+}
+
+test('a customer is helped by two agents, from the queue to the end', async ({ client: nora, browser, workspace }) => {
+	const tomas = await (await browser.newContext({ viewport: nora.viewportSize(), colorScheme: 'dark' })).newPage();
+	await openClient(tomas);
+	await Promise.all([signInTo(nora, workspace, 'nora'), signInTo(tomas, workspace, 'tomas')]);
+	await goOnDuty(nora);
+	await goOnDuty(tomas);
+	await expect(queue(nora)).toContainText('Empty');
+
+	const ida = await askAs(browser, workspace, 'Ida', 'My lamp flickers');
+	await expect(queue(nora).getByTestId('unread-badge-1')).toBeVisible({ timeout: 1000 });
+	await shot(nora, 'list');
+	await expect(queue(tomas)).toContainText('Empty');
+
+	await look(nora, 'Ida');
+	await expect(message(nora, 'My lamp flickers')).toBeVisible();
+	await shot(nora, 'preview');
+	await take(nora);
+	await expect(ida.getByRole('status')).toHaveText('Nora Haddad is here for you.');
+
+	await nora.getByTestId('message-composer-actions').click();
+	await nora.getByText('Canned responses').click();
+	await shot(nora, 'canned');
+	await nora.getByTestId('canned-response-flicker').click();
+	await shot(nora, 'canned-detail');
+	await nora.getByTestId('canned-response-detail-use').click();
+	await expect(composer(nora)).toHaveValue(/loose contact/);
+	await nora.getByRole('button', { name: 'Send message' }).click();
+	await expect(ida.getByText(/loose contact/)).toBeVisible();
+	await ida.getByLabel('Your message').fill('It still does');
+	await ida.getByRole('button', { name: 'Send' }).click();
+	await expect(message(nora, 'It still does')).toBeVisible();
+
+	await nora.getByTestId('room-header').click();
+	await nora.getByTestId('room-actions-info').click();
+	await nora.getByTestId('room-info-view-edit-button').click();
+	await nora.getByTestId('livechat-edit-view-visitorFields-city').fill('Ghent');
+	await shot(nora, 'edit');
+	await nora.getByTestId('livechat-edit-view-submit').click();
+	await expect(nora.getByTestId('room-info-view')).toContainText('Ghent');
+	await shot(nora, 'info');
+
+	await nora.keyboard.press('Escape');
+	await nora.getByText('Forward', { exact: true }).click();
+	await shot(nora, 'forward');
+	await nora.getByTestId('forward-livechat-view-department').click();
+	await shot(nora, 'picker');
+	await nora.getByTestId('picker-view-Repairs').click();
+	await expect(ida.getByRole('status')).toHaveText('Repairs: you are in the queue.');
+	await expect(nora.getByTestId('rooms-list-view-item-Ida')).toHaveCount(0);
+	await expect(queue(nora)).toBeVisible();
+
+	await expect(queue(tomas).getByTestId('unread-badge-1')).toBeVisible();
+	await shot(tomas, 'list-dark');
+	await look(tomas, 'Ida');
+	await take(tomas);
+	await expect(queue(nora)).toContainText('Empty');
+	await expect(ida.getByRole('status')).toHaveText('Tomás Silva is here for you.');
+	await openMenu(tomas, 'Close');
+	const close = tomas.getByTestId('close-livechat-view-submit');
+	await tomas.getByTestId('close-livechat-view-comment').fill('Contacts cleaned');
+	await expect(close).toBeDisabled();
+	await tomas.getByTestId('close-livechat-view-tags').click();
+	await shot(tomas, 'tags-dark');
+	await tomas.getByText('Warranty', { exact: true }).click();
+	await tomas.keyboard.press('Escape');
+	await shot(tomas, 'close-dark');
+	await close.click();
+	await expect(ida.getByRole('status')).toHaveText('This chat is closed.');
+	await expect(queue(tomas)).toBeVisible();
+	await expect(tomas.getByTestId('rooms-list-view-item-Ida')).toHaveCount(0);
+	const chat = workspace.records.rooms.all().find(({ fname }) => fname === 'Ida');
+	expect(chat).toMatchObject({ tags: ['Warranty'] });
+	expect(workspace.records.messages.of(chat?._id ?? '').at(-1)).toMatchObject({ msg: 'Contacts cleaned' });
+});
+
+test('of two agents who take the same chat one gets it, and the other is told', async ({
+	client: nora,
+	browser,
+	workspace
+}) => {
+	const tomas = await (await browser.newContext({ viewport: nora.viewportSize() })).newPage();
+	await openClient(tomas);
+	await Promise.all([signInTo(nora, workspace, 'nora'), signInTo(tomas, workspace, 'tomas')]);
+	await goOnDuty(nora);
+	await goOnDuty(tomas);
+	await askAs(browser, workspace, 'Max', 'Is it ready?', 'Repairs');
+	await Promise.all([look(nora, 'Max'), look(tomas, 'Max')]);
+	await Promise.all([take(nora), take(tomas)]);
+	const told = (page: Page) => page.getByText('Somebody else has already taken this chat');
+	await expect.poll(async () => (await told(nora).count()) + (await told(tomas).count())).toBe(1);
+	const [winner, loser] = (await told(nora).count()) ? [tomas, nora] : [nora, tomas];
+	await shot(loser, 'told');
+	await expect(composer(winner)).toBeVisible();
+	await expect(composer(loser)).toHaveCount(0);
+});
