@@ -26,7 +26,7 @@ const styles = StyleSheet.create({
 	codeInline: { ...monospace, ...usualSize, borderWidth: 1, borderRadius: 4 },
 	codeBlock: { borderWidth: 1, borderRadius: 4 },
 	codeBlockText: { ...monospace, ...usualSize, textAlign: 'left', writingDirection: 'ltr' },
-	inlineImage: { width: 300, height: 300 },
+	inlineImage: { width: 300, maxWidth: '100%', height: 300 },
 	textBig: { ...textRegular, fontSize: 30, lineHeight: 43 },
 	quote: { height: '100%', width: 2 },
 	heading1: { ...textBold, ...ownLanguage, fontSize: 24, lineHeight: 30 },
