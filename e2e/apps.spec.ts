@@ -65,6 +65,10 @@ test('a form keeps what is typed through refusals and steps, and brings it all t
 	for (const part of ['chain', 'tyres']) await page.getByTestId(`multi-select-item-${part}`).click();
 	await page.keyboard.press('Escape');
 
+	await page.getByTestId('select-person').filter({ visible: true }).click();
+	await page.getByTestId('multi-select-search').fill('farah');
+	await page.getByRole('checkbox', { name: /^farah/i }).click();
+
 	const release = workspace.traffic.holdNextAnswer(APP);
 	await page.getByRole('button', { name: 'Add a bicycle' }).click();
 	await page.getByTestId('input-fault').pressSequentially(' and a smell');
@@ -89,6 +93,7 @@ test('a form keeps what is typed through refusals and steps, and brings it all t
 		'hour: "09:30"',
 		'parts: ["chain","tyres"]',
 		'payment: "card"',
+		`person: "${workspace.records.people.named('farah')?._id}"`,
 		'bicycle-2: "The blue one"',
 		'telephone: "12 34"',
 		'language: "English"'

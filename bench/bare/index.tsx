@@ -3,12 +3,18 @@
  * against this.
  */
 import { createRoot } from 'react-dom/client';
+import { legacy_createStore } from 'redux';
 import { offerToTests } from '@/platform/testDoubles';
+import { initStore } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
 import { PlainEmojis } from './PlainEmojis';
 import { PlainList, type StoredRoom } from './PlainList';
 import { PlainMembers } from './PlainMembers';
 import { PlainRooms, type RoomSearch } from './PlainRooms';
 import { decryptRoom, lockRoom, type Session, sendFile, storeHistory, syncRooms } from './workspace';
+
+// What stores messages asks it for the workspace's time.
+initStore(legacy_createStore(rootReducer));
 
 const root = createRoot(document.getElementById('root') ?? document.body);
 

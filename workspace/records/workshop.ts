@@ -62,7 +62,9 @@ export const workshopQuestions: readonly object[] = [
 			{ type: 'checkbox', placeholder: plain('Extras'), options: options('Wash', 'Oil'), ...ids('extras') },
 			{ type: 'toggle_switch', options: options('Tell me when it is done'), ...ids('notice') },
 			{ type: 'linear_scale', placeholder: plain('How urgent is it?'), minValue: 1, maxValue: 5, ...ids('urgency') },
-			{ type: 'time_picker', placeholder: plain('Choose a time'), ...ids('time') }
+			{ type: 'time_picker', placeholder: plain('Choose a time'), ...ids('time') },
+			{ type: 'users_select', placeholder: plain('Who brings it?'), ...ids('person') },
+			{ type: 'multi_channels_select', placeholder: plain('Where shall we tell it?'), ...ids('rooms') }
 		]
 	}
 ];
@@ -134,6 +136,8 @@ export const bookingForm = (id: string, further = 0) =>
 			initialOption: options('Card')[0]
 		}),
 		input('Extras', 'extras', { type: 'checkbox', options: options('Wash', 'Oil') }),
+		input('Who brings it?', 'person', { type: 'users_select' }),
+		input('Where shall we tell it?', 'rooms', { type: 'multi_conversations_select' }),
 		input('Notice', 'notice', { type: 'toggle_switch', options: options('Tell me when it is done') }),
 		input('How urgent is it?', 'urgency', {
 			type: 'linear_scale',

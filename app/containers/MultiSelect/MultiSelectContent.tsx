@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
 import Avatar from '@/containers/Avatar';
@@ -79,11 +79,13 @@ function useSearch<Value>(
 	const [text, setText] = useState('');
 	const [shown, setShown] = useState(options);
 	const latest = useRef('');
-	const ask = useDebounce((sought: string) => {
+	const find = (sought: string) =>
 		onSearch?.(sought)
 			.then(found => sought === latest.current && setShown(found ?? []))
 			.catch(log);
-	}, textInputDebounceTime);
+	const ask = useDebounce(find, textInputDebounceTime);
+	const begin = useEffectEvent(() => void (options.length || find('')));
+	useEffect(() => begin(), []);
 
 	function search(typed: string): void {
 		latest.current = typed;

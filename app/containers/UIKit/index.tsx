@@ -15,6 +15,7 @@ import { Context } from './blocks/Context';
 import { InfoCard } from './blocks/InfoCard';
 import { Input } from './blocks/Input';
 import { Section } from './blocks/Section';
+import { Finder } from './elements/Finder';
 import { IconButton, IconElement } from './elements/Icon';
 import { Image } from './elements/Image';
 import { Overflow } from './elements/Overflow';
@@ -48,6 +49,12 @@ const pieces: Pieces = {
 	checkbox: MultiStaticSelect,
 	toggle_switch: ToggleSwitch,
 	linear_scale: LinearScale,
+	users_select: Finder,
+	channels_select: Finder,
+	conversations_select: Finder,
+	multi_users_select: Finder,
+	multi_channels_select: Finder,
+	multi_conversations_select: Finder,
 	icon: IconElement,
 	icon_button: IconButton,
 	plain_text: PlainText,

@@ -37,9 +37,10 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 	const error = actionId ? own(kit.errors, actionId) : undefined;
 
 	async function wait(work: unknown): Promise<void> {
-		if (!(work instanceof Promise)) return;
+		// What is kept at once needs no sign of it.
+		if (!work) return;
 		setRunning(count => count + 1);
-		await work.catch(() => undefined);
+		await Promise.resolve(work).catch(() => undefined);
 		setRunning(count => count - 1);
 	}
 
@@ -53,7 +54,7 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 			return;
 		}
 		if (element.appId === CONFERENCES && blockId) {
-			await videoConfJoin(blockId, { cam: false, mic: true });
+			await wait(videoConfJoin(blockId, { cam: false, mic: true }));
 			return;
 		}
 		const { appId = kit.appId } = element;
