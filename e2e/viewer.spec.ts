@@ -89,7 +89,7 @@ test('a video plays until it is closed; one that is broken says so, and one of a
 	client
 }) => {
 	const broken = { video_url: '/pages/night-ride.jpg', video_type: 'video/mp4', title: 'broken.mp4' };
-	const foreign = { video_url: '/pages/night-ride.jpg', video_type: 'video/webm', title: 'foreign.webm' };
+	const foreign = { video_url: '/pages/night-ride.jpg', video_type: 'video/x-msvideo', title: 'foreign.avi' };
 	await openRoom(client, [{ file: 'beam-test.mp4' }, { attachments: [broken] }, { attachments: [foreign] }]);
 
 	const row = client.getByRole('button', { name: 'Video, beam-test.mp4', exact: true });
@@ -100,14 +100,15 @@ test('a video plays until it is closed; one that is broken says so, and one of a
 	const player = await video.elementHandle();
 	await client.getByTestId('close-attachment-view').click();
 	await expect(video).toHaveCount(0);
-	expect(await player?.evaluate(left => (left as HTMLVideoElement).paused)).toBe(true);
+	// The page silences what has left it, a moment later.
+	await expect.poll(() => player?.evaluate(left => (left as HTMLVideoElement).paused)).toBe(true);
 
 	await client.getByRole('button', { name: 'Video, broken.mp4', exact: true }).click();
 	await client.getByRole('button', { name: 'OK', exact: true }).click();
 	await expect(video).toHaveCount(0);
 
 	const saving = client.waitForEvent('download');
-	await client.getByRole('button', { name: /foreign.webm/ }).click();
-	expect((await saving).suggestedFilename()).toBe('foreign.webm');
+	await client.getByRole('button', { name: /foreign.avi/ }).click();
+	expect((await saving).suggestedFilename()).toBe('foreign.avi');
 	await expect(client.getByText('Saved to gallery')).toBeVisible();
 });
