@@ -122,6 +122,14 @@ test('finds the rooms that were left, and those that were left and joined again'
 	EventEmitter.removeListener('ROOM_REMOVED', removed);
 });
 
+test('a list of all rooms of which one part can not be read ends none of them', async () => {
+	await openAndSync();
+	const [damaged] = workspace.records.rooms.subscriptionsOf(alice);
+	Object.assign(damaged as Subscription, { _id: 7 });
+	await sync(true);
+	expect((await rows()).map(({ id }) => id).sort()).toEqual(['garden', 'tea']);
+});
+
 test('a list of all rooms ends those that it does not name, unless the workspace has told of them since', async () => {
 	await openAndSync();
 	const { rooms } = workspace.records;

@@ -37,7 +37,7 @@ const PATIENCE = 60_000;
 const PATIENCE_AWAY = 240_000;
 const LOGIN_LIMIT = 30_000;
 /** A request that the network has swallowed holds up the messages behind it. */
-const ANSWER_LIMIT = 15_000;
+export const ANSWER_LIMIT = 15_000;
 /**
  * A request that breaks off is repeated. The network may be back at once, and the workspace may have got the message and be
  * slow: given up too early, it would come to stand after those written later. And requests of a page that closes break off
@@ -70,20 +70,20 @@ export async function deliver(
 	return settle(workspace.database, message._id, sent ?? undefined);
 }
 
-/** The last message of each room that is on its way. */
+/** The last message of each room that is on its way, and the last edit of each message. */
 const lastTurns = new Map<string, Promise<unknown>>();
 
-function inTurn<Result>(room: string, work: () => Promise<Result>): Promise<Result> {
-	const turn = (lastTurns.get(room) ?? Promise.resolve()).then(work);
+export function inTurn<Result>(place: string, work: () => Promise<Result>): Promise<Result> {
+	const turn = (lastTurns.get(place) ?? Promise.resolve()).then(work);
 	const end: Promise<void> = turn
 		.then(
 			() => {},
 			() => {}
 		)
 		.then(() => {
-			if (lastTurns.get(room) === end) lastTurns.delete(room);
+			if (lastTurns.get(place) === end) lastTurns.delete(place);
 		});
-	lastTurns.set(room, end);
+	lastTurns.set(place, end);
 	return turn;
 }
 

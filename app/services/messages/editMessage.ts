@@ -4,7 +4,7 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { updateMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
 import { goingOn, mayGoOn } from '../session/goingOn';
-import { isAnswer, outgoingFormOf } from './delivery';
+import { ANSWER_LIMIT, inTurn, isAnswer, outgoingFormOf } from './delivery';
 
 interface EditedMessage {
 	readonly id: string;
@@ -18,7 +18,7 @@ const PATIENCE = 60_000;
 
 /**
  * Sends the new text, encrypted where the room is. Rejects when the message stays as it was. It goes on when the user
- * selects another workspace.
+ * selects another workspace. A correction of the correction waits for the first one, which would undo it by coming late.
  */
 export async function editMessage(message: EditedMessage, workspace = connectedWorkspace()): Promise<void> {
 	const { id, rid, msg } = message;
@@ -28,9 +28,10 @@ export async function editMessage(message: EditedMessage, workspace = connectedW
 	const edit = async () => {
 		const outgoing = await outgoingForm();
 		if (!outgoing) throw new Error('Failed to encrypt message');
-		return carriedOut(updateMessage(outgoing, goingOn(workspace)));
+		return carriedOut(updateMessage(outgoing, goingOn(workspace, ANSWER_LIMIT)));
 	};
-	if (!(await evenAfterwards(workspace, edit))) throw new Error(i18n.t('Request_failed'));
+	const isDone = await inTurn(`${workspace.server} ${rid} ${id}`, () => evenAfterwards(workspace, edit));
+	if (!isDone) throw new Error(i18n.t('Request_failed'));
 }
 
 /** In the workspace in use a failure is told at once, and the user decides. */

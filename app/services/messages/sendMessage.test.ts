@@ -169,6 +169,18 @@ test('a short outage neither fails a message nor lets the next one overtake it',
 	expect((await inRoom('One'))?.status).toBe(SENT);
 });
 
+test('of two edits the later one counts, however slow the first one is', async () => {
+	await sendMessage('tea', 'Blakc', null, alice);
+	const id = delivered()[0]?._id ?? '';
+	const release = workspace.traffic.holdNext('chat.update');
+	const editing = ['Blak', 'Black'].map(msg => editMessage({ id, rid: 'tea', msg }));
+	await waitFor(() => expect(workspace.traffic.named('chat.update')).not.toEqual([]));
+	await new Promise(resolve => setTimeout(resolve, 100));
+	release();
+	await Promise.all(editing);
+	expect(delivered().map(({ msg }) => msg)).toEqual(['Black']);
+});
+
 describe('what hangs when the user selects another workspace', () => {
 	/** The network is back only after the switch. */
 	async function switchDuring(write: () => Promise<unknown>, meanwhile = () => {}) {

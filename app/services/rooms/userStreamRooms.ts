@@ -93,7 +93,8 @@ export class UserStreamRooms {
 			gone.push(...(await this.storePortion(portion)));
 			await nextTurn();
 		}
-		const named = new Set(list.subscriptions.map(({ rid }) => rid));
+		// Either of the two answers shows that the user still has the room, should the other one lack a part.
+		const named = new Set([...list.subscriptions.map(({ rid }) => rid), ...list.rooms.map(({ _id }) => _id)]);
 		for (const rid of replaced) if (!named.has(rid)) await this.inTurn(() => this.forgetUntold(rid));
 		noteInStep?.();
 		return gone;

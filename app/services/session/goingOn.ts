@@ -21,12 +21,22 @@ export function mayGoOn(workspace: ConnectedWorkspace): boolean {
 export const hasReturned = (workspace: ConnectedWorkspace): boolean =>
 	!workspace.isCurrent() && currentWorkspace()?.server === workspace.server;
 
-export const goingOn = (workspace: ConnectedWorkspace): Pick<ServerCalls, 'post'> => ({
+/**
+ * Where to begin something new that follows from earlier work. The user may have left the workspace since, and be back with
+ * a session that wouldn't take up what begins on the old one.
+ */
+export function sessionOfNow(workspace: ConnectedWorkspace): ConnectedWorkspace {
+	const current = currentWorkspace();
+	return current?.server === workspace.server && current.user.id === workspace.user.id ? current : workspace;
+}
+
+/** The limit, in milliseconds, is for each answer, unless a call brings its own. */
+export const goingOn = (workspace: ConnectedWorkspace, usualLimit?: number): Pick<ServerCalls, 'post'> => ({
 	async post<Schema extends GenericSchema = typeof reply>(
 		endpoint: string,
 		body: object = {},
 		schema?: Schema,
-		limit?: number
+		limit = usualLimit
 	): Promise<Checked<Schema>> {
 		if (workspace.isCurrent()) return workspace.post(endpoint, body, schema, limit);
 		if (!mayGoOn(workspace)) throw new Error('The user has left');

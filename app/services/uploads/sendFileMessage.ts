@@ -20,6 +20,7 @@ import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/ser
 import { toCallFailure } from '@/store/callFailure';
 import { findMessageOfFile, messagesWithFile } from '../messages/messageOfFile';
 import { sendMessage } from '../messages/sendMessage';
+import { sessionOfNow } from '../session/goingOn';
 import { knownServerTime } from '../session/serverClock';
 import {
 	createUploadRecord,
@@ -112,7 +113,7 @@ export async function sendFileMessage(
 		const text = (await finishEarlier(sending)) ?? (await send(sending, { ...file, msg }));
 		if (signal.aborted) return;
 		await deleteUpload(file.path, rid, database);
-		if (text) void sendMessage(rid, text, tmid, user, undefined, workspace);
+		if (text) void sendMessage(rid, text, tmid, user, undefined, sessionOfNow(workspace));
 	} catch (error) {
 		if (signal.aborted) return;
 		// What the app says to itself is no reason to show.
