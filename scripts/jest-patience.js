@@ -4,7 +4,11 @@ const { configure } = require('@testing-library/dom');
 // has more time there, and a second try, whose reason is shown.
 const isFullRun = process.env.FULL_TEST_RUN === 'true';
 
-configure({ asyncUtilTimeout: isFullRun ? 20_000 : 3_000 });
+configure({
+	asyncUtilTimeout: isFullRun ? 20_000 : 3_000,
+	// What is spoken stands on the screen, too, and is looked for there.
+	defaultIgnore: 'script, style, #announcements, #announcements *'
+});
 if (isFullRun) jest.retryTimes(1, { logErrorsBeforeRetry: true });
 
 // A busy machine, not a hanging test.
