@@ -59,7 +59,8 @@ function OneOf({ piece, context, options }: OneOfProps) {
 		<MultiSelect
 			key={attempt}
 			options={options}
-			value={options.filter(option => option.value === value)}
+			// Two may have the same value.
+			value={options.filter(option => option.value === value).slice(0, 1)}
 			placeholder={placeholderOf(piece)}
 			onChange={chosen => handle({ value: chosen })}
 			loading={loading}
