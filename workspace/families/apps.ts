@@ -21,7 +21,12 @@ export const appCommands: Readonly<Record<string, Command>> = {
 		run: ({ records, person, room, tmid }) => {
 			requireVoice(records, person, room);
 			const blocks = workshopMessage(records.settings.value('Site_Url') as string);
-			post(records, room, person, { msg: '', alias: 'Workshop', blocks, ...(tmid && { tmid }) });
+			post(records, room, person, {
+				msg: 'The bicycle workshop is listening',
+				alias: 'Workshop',
+				blocks,
+				...(tmid && { tmid })
+			});
 		}
 	},
 	repair: {

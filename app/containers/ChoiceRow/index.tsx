@@ -17,12 +17,16 @@ type ChoiceRowProps<Value> = List.ItemTexts &
 		choices: readonly Choice<Value>[];
 		/** One that is none of the choices shows nothing. */
 		value: Value | undefined;
+		/** What the row says of the choice, where that isn't its label. */
+		shown?: string;
+		/** Of the choices, before the value of each; by default the row's own. */
+		choiceTestID?: string;
 		onChange: (value: Value) => void;
 	};
 
 /** A row with one of a few values, which open in a sheet. */
 export function ChoiceRow<Value extends string | number>(props: ChoiceRowProps<Value>) {
-	const { choices, value, onChange, ...row } = props;
+	const { choices, value, shown, onChange, choiceTestID = props.testID, ...row } = props;
 	const { colors } = useTheme();
 
 	const toItem = ({ value: offered, label, description }: Choice<Value>): ActionSheetItem => {
@@ -33,13 +37,13 @@ export function ChoiceRow<Value extends string | number>(props: ChoiceRowProps<V
 			accessibilityLabel: [label, description, i18n.t(isChosen ? 'Checked' : 'Unchecked')].filter(Boolean).join('. '),
 			right: () => (isChosen ? <CustomIcon name='check' size={20} color={colors.strokeHighlight} /> : null),
 			onPress: () => onChange(offered),
-			testID: row.testID && `${row.testID}-${offered}`
+			testID: choiceTestID && `${choiceTestID}-${offered}`
 		};
 	};
 	return (
 		<List.Value
 			{...row}
-			value={choices.find(choice => choice.value === value)?.label}
+			value={shown ?? choices.find(choice => choice.value === value)?.label}
 			onPress={() => showActionSheetRef({ options: choices.map(toItem) })}
 		/>
 	);

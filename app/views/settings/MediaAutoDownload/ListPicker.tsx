@@ -1,5 +1,5 @@
+import { ChoiceRow } from '@/containers/ChoiceRow';
 import i18n from '@/i18n';
-import { SheetChoice } from '../SheetChoice';
 
 const options = [
 	{ title: 'Wi_Fi_and_mobile_data', value: 'wifi_mobile_data' },
@@ -20,12 +20,14 @@ export function ListPicker({ value, title, onChangeValue, testID }: ListPickerPr
 	// Whatever else is stored keeps media from being fetched.
 	const selected = options.find(option => option.value === value) ?? options[2];
 	return (
-		<SheetChoice
+		<ChoiceRow<string>
 			title={title}
 			translateTitle={false}
+			choices={options.map(option => ({ value: option.value, label: i18n.t(option.title) }))}
+			value={selected.value}
 			shown={i18n.t(selected.value === 'never' ? 'Off' : selected.title)}
+			onChange={onChangeValue}
 			testID={testID}
-			choices={{ options, selected: selected.value, onChoose: onChangeValue, testID }}
 		/>
 	);
 }

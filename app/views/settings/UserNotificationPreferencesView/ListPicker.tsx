@@ -1,5 +1,5 @@
+import { ChoiceRow } from '@/containers/ChoiceRow';
 import i18n, { type MessageKey } from '@/i18n';
-import { SheetChoice } from '../SheetChoice';
 import { type NotificationPreference, type NotificationPreferences, OPTIONS } from './options';
 
 interface ListPickerProps {
@@ -13,18 +13,14 @@ interface ListPickerProps {
 
 export function ListPicker({ preference, value, title, testID, onChangeValue }: ListPickerProps) {
 	const options = OPTIONS[preference];
-	const selected = value ? options.find(option => option.value === value) : options[0];
 	return (
-		<SheetChoice
+		<ChoiceRow<string>
 			title={title}
-			shown={selected && i18n.t(selected.title)}
+			choices={options.map(option => ({ value: option.value, label: i18n.t(option.title) }))}
+			value={value || options[0].value}
+			onChange={chosen => onChangeValue({ [preference]: chosen })}
 			testID={testID}
-			choices={{
-				options,
-				selected: selected?.value,
-				onChoose: chosen => onChangeValue({ [preference]: chosen }),
-				testID: `notification-preferences-${preference}`
-			}}
+			choiceTestID={`notification-preferences-${preference}`}
 		/>
 	);
 }
