@@ -60,7 +60,7 @@ export async function deliver(
 ): Promise<Outcome | undefined> {
 	let isLate = false;
 	const outgoingForm = outgoingFormOf(workspace, message);
-	const turn = inTurn(`${workspace.server} ${message.rid}`, async () =>
+	const turn = inTurn(placeOf(workspace, message.rid), async () =>
 		(await isWanted) && !isLate ? post(workspace, outgoingForm, () => isLate) : undefined
 	);
 	const within = (limit: number) => withLimit(turn, limit).catch(log);
@@ -72,6 +72,13 @@ export async function deliver(
 
 /** The last message of each room that is on its way, and the last edit of each message. */
 const lastTurns = new Map<string, Promise<unknown>>();
+
+const placeOf = ({ server }: ConnectedWorkspace, rid: string): string => `${server} ${rid}`;
+
+/** Resolves when what has been written in the room until now has been sent or has failed. */
+export const textsUnderway = async (workspace: ConnectedWorkspace, rid: string): Promise<void> => {
+	await lastTurns.get(placeOf(workspace, rid));
+};
 
 export function inTurn<Result>(place: string, work: () => Promise<Result>): Promise<Result> {
 	const turn = (lastTurns.get(place) ?? Promise.resolve()).then(work);

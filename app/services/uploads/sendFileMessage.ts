@@ -18,6 +18,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/uploads';
 import { toCallFailure } from '@/store/callFailure';
+import { textsUnderway } from '../messages/delivery';
 import { findMessageOfFile, messagesWithFile } from '../messages/messageOfFile';
 import { sendMessage } from '../messages/sendMessage';
 import { sessionOfNow } from '../session/goingOn';
@@ -78,7 +79,7 @@ export async function sendFileMessage(
 	tmid: string | undefined,
 	workspace: ConnectedWorkspace,
 	isForceTryAgain = false,
-	before: Promise<unknown> = Promise.resolve()
+	before: Promise<unknown> = textsUnderway(workspace, rid)
 ): Promise<void> {
 	const { server, user, database } = workspace;
 	const id = getUploadPath(file.path, rid);

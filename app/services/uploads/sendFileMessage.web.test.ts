@@ -14,6 +14,7 @@ import { endSession, pretendVersion } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
 import { loadMessagesForRoom } from '@/services/messages/history';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
+import { sendMessage } from '@/services/messages/sendMessage';
 import { removeServerDatabase } from '@/services/session/removeWorkspace';
 import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
@@ -159,6 +160,17 @@ it.each(['6.9.0', '8.4.0'])('files sent at once to version %s stand in their ord
 		['', 'b.txt'],
 		['', 'c.txt']
 	]);
+});
+
+it('a file stands behind what was written before it, however long that takes', async () => {
+	const release = workspace.traffic.holdNext('chat.sendMessage');
+	const writing = sendMessage(RID, 'Here it comes', undefined, connected.user);
+	const sending = send(note());
+	await waitFor(() => expect(workspace.traffic.named(`rooms.media/${RID}`)).toHaveLength(1));
+	await new Promise(resolve => setTimeout(resolve, 200));
+	release();
+	await Promise.all([writing, sending]);
+	expect(received().map(([msg]) => msg)).toEqual(['Here it comes', 'read this']);
 });
 
 it('uploads that stall hold up none of another workspace', async () => {

@@ -20,7 +20,7 @@ interface Sending {
  * the composer needn't hold them any longer.
  */
 export async function sendAttachments({ attachments, altTextSupported, msg, ...to }: Sending) {
-	let before: Promise<unknown> = Promise.resolve();
+	let before: Promise<unknown> | undefined;
 	const attempts = attachments.map(async (attachment, index) => {
 		const { filename: name, mime: type, altText, description, path, size, width, height } = attachment;
 		const described = altTextSupported ? altText : description;
