@@ -35,8 +35,15 @@ export function findNotes(database: Noted, start = ''): string[] {
 	return UserPreferences.getAllKeys().flatMap(key => (key.startsWith(prefix + start) ? key.slice(prefix.length) : []));
 }
 
-/** To be called when the database holds the text. A note that says something else by then stays. */
-export async function dropNoteWhenStored(database: Noted, name: string): Promise<void> {
+/**
+ * To be called when the database holds the text. A note that says something else by then stays.
+ * @param isHeld Whether the database still holds it then, where its row may go meanwhile.
+ */
+export async function dropNoteWhenStored(
+	database: Noted,
+	name: string,
+	isHeld: () => Promise<boolean> = async () => true
+): Promise<void> {
 	const text = readNote(database, name);
 	if (text === null) return;
 	try {
@@ -45,7 +52,7 @@ export async function dropNoteWhenStored(database: Noted, name: string): Promise
 		// It has been reported. The next start finds the note.
 		return;
 	}
-	if (readNote(database, name) === text) UserPreferences.removeItem(keyOf(database, name));
+	if ((await isHeld()) && readNote(database, name) === text) UserPreferences.removeItem(keyOf(database, name));
 }
 
 /** For a text that no longer matters. */

@@ -41,7 +41,8 @@ export async function saveDraftMessage(
 			return !!holder;
 		});
 		// A thread has no row before its first reply. Until then the note holds the draft.
-		if (isHeld || !draft) await dropNoteWhenStored(database, note);
+		const isStillHeld = async () => !draft || !!(await findHolder(database, rid, tmid));
+		if (isHeld || !draft) await dropNoteWhenStored(database, note, isStillHeld);
 	} catch (error) {
 		log(error);
 	}

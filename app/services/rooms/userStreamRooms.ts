@@ -87,15 +87,15 @@ export class UserStreamRooms {
 	 * Resolves with the ids of the rooms that are gone, apart from the replaced ones, whose loss has been announced.
 	 */
 	async storeList({ replaced, ...list }: FetchedRooms): Promise<string[]> {
-		const { noteInStep } = this;
+		const { noteInStep, told } = this;
 		const gone: string[] = [];
 		for (const portion of inPortions(list)) {
-			gone.push(...(await this.storePortion(portion)));
+			gone.push(...(await this.storePortion(portion, told)));
 			await nextTurn();
 		}
 		// Either of the two answers shows that the user still has the room, should the other one lack a part.
 		const named = new Set([...list.subscriptions.map(({ rid }) => rid), ...list.rooms.map(({ _id }) => _id)]);
-		for (const rid of replaced) if (!named.has(rid)) await this.inTurn(() => this.forgetUntold(rid));
+		for (const rid of replaced) if (!named.has(rid)) await this.inTurn(told, () => this.forgetUntold(rid));
 		noteInStep?.();
 		return gone;
 	}
@@ -105,8 +105,8 @@ export class UserStreamRooms {
 		if (!this.told.subscriptions.has(rid)) await this.forget(rid);
 	}
 
-	private storePortion({ subscriptions, rooms, removed }: RoomList): Promise<string[]> {
-		return this.inTurn(() => {
+	private storePortion({ subscriptions, rooms, removed }: RoomList, told: Told): Promise<string[]> {
+		return this.inTurn(told, () => {
 			const joined = subscriptions.filter(({ _id }) => !this.told.ended.has(_id));
 			return this.storeChanges({
 				subscriptions: joined.map(one => newer(one, one.rid, this.told.subscriptions, this.subscriptions)),
@@ -116,9 +116,10 @@ export class UserStreamRooms {
 		});
 	}
 
-	private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+	/** For a list. Once the next one is asked for, nobody notes any more what is newer than this one, so its rest is left out. */
+	private inTurn<Result>(told: Told, work: () => Promise<Result>): Promise<Result> {
 		const storing = this.stored.then(() => {
-			if (this.isStopped) throw new Error('Aborted');
+			if (this.isStopped || this.told !== told) throw new Error('Aborted');
 			return work();
 		});
 		this.stored = storing.then(

@@ -13,8 +13,8 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { endSession, pretendVersion } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
 import { loadMessagesForRoom } from '@/services/messages/history';
-import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { sendMessage } from '@/services/messages/sendMessage';
+import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { removeServerDatabase } from '@/services/session/removeWorkspace';
 import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
