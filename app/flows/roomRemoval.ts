@@ -122,8 +122,7 @@ function* handleForwardRoom({ transferData }: ReturnType<typeof forwardRoom>): S
 		}
 		showErrorAlert(i18n.t('No_available_agents_to_transfer'), i18n.t('Oops'));
 	} catch (error) {
-		const { reason, data } = toCallFailure(error);
-		tellFailure(error, String(reason ?? data?.error ?? ''));
+		tellFailure(error);
 	}
 	yield put(removedRoom());
 }

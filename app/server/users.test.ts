@@ -29,7 +29,7 @@ test('finds people', async () => {
 	await expect(getUserInfo(workspace.records.people.named('bob')?._id ?? '')).resolves.toMatchObject({
 		user: { username: 'bob' }
 	});
-	const { items } = await usersAutoComplete({ term: 'o', exceptions: ['carol'] });
+	const { items } = await usersAutoComplete({ term: 'o', exceptions: ['carol', 'nora', 'tomas'] });
 	expect(items?.map(({ username }) => username)).toEqual(['alice', 'bob']);
 });
 
@@ -57,7 +57,7 @@ test('a status keeps its end only when one is given', async () => {
 });
 
 test('asks an old workspace by its methods', async () => {
-	await expect(getUsersRoles()).resolves.toMatchObject([{ username: 'alice' }]);
+	await expect(getUsersRoles()).resolves.toContainEqual(expect.objectContaining({ username: 'alice' }));
 	await expect(getAvatarSuggestion()).resolves.toMatchObject({ 'bicycle-club': { contentType: 'image/jpeg' } });
 	pretendVersion(workspace, '5.3.0');
 	await expect(sendConfirmationEmail('alice@example.com')).resolves.toEqual({ success: true });

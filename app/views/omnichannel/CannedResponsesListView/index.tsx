@@ -13,6 +13,7 @@ import { usePages } from '@/lib/usePages';
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import { getListCannedResponse } from '@/server/livechat';
 import { useWorkspace } from '@/server/useWorkspace';
+import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
 import { useSearchableHeader } from '@/views/roomInfo/useSearchableHeader';
 import { useStoredRoom } from '@/views/roomInfo/useStoredRoom';
@@ -29,7 +30,8 @@ export function CannedResponsesListView() {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	const navigation = useAppNavigation();
-	const room = useStoredRoom(rid) ?? undefined;
+	// A chat that has just been taken may not be stored yet.
+	const room = useStoredRoom(rid) ?? (rid ? { rid, t: SubscriptionType.OMNICHANNEL } : undefined);
 	const takeIntoRoom = useResponseInRoom(room);
 	const filters = useFilters();
 	const [filter, setFilter] = useState(ALL);

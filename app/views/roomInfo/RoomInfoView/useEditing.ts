@@ -26,12 +26,12 @@ export function useEditing({ room, isStored, isDirect, visitor }: Subject) {
 		},
 		editChat() {
 			logEvent(events.RI_GO_LIVECHAT_EDIT);
-			openChat?.({ room, roomUser: visitor ?? {} });
+			if (visitor) openChat?.({ room, roomUser: visitor });
 		}
 	});
 	const editAvatar = () => openAvatar?.({ titleHeader: i18n.t('Room_Info'), room, t, context: 'room' });
 
-	const way = isLivechat ? openChat && editChat : openRoom && editRoom;
+	const way = isLivechat ? openChat && visitor && editChat : openRoom && editRoom;
 	return {
 		edit: isAllowed && !isDirect ? way : undefined,
 		editAvatar: isAllowed && !isLivechat && openAvatar ? editAvatar : undefined

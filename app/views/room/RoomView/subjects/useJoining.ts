@@ -6,6 +6,8 @@ import { takeInquiry, takeResume } from '@/server/livechat';
 import { carriedOut } from '@/server/reply';
 import { joinRoom } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
+import { getInquiryQueueSelector } from '@/store/selectors';
+import { useAppSelector } from '@/store/useAppSelector';
 import { type JoinCodeHandle, wantsJoinCode } from '../JoinCode';
 import type { Room } from '../useRoom';
 
@@ -19,7 +21,9 @@ interface Joining {
 	readonly joinCode: RefObject<JoinCodeHandle | null>;
 }
 
-export function useJoining({ rid, t, joinCodeRequired, _id }: Room, onJoined: () => void): Joining {
+export function useJoining(room: Room, onJoined: () => void): Joining {
+	const { rid, t, joinCodeRequired } = room;
+	const inquiryId = useInquiryId(room);
 	const joinCode = useRef<JoinCodeHandle>(null);
 	const askForCode = () => joinCode.current?.show();
 	const { isBusy: isJoining, run } = useOneAtATime();
@@ -62,7 +66,13 @@ export function useJoining({ rid, t, joinCodeRequired, _id }: Room, onJoined: ()
 	}
 
 	const isLivechat = t === SubscriptionType.OMNICHANNEL;
-	// Only a chat that comes from the queue can be taken.
-	const takeThis = _id ? () => take(_id) : undefined;
+	const takeThis = inquiryId ? () => take(inquiryId) : undefined;
 	return { join: isLivechat ? takeThis : join, resume, isJoining, joinCode };
+}
+
+/** By which a customer's chat is taken. One that never was in the queue has none. */
+function useInquiryId({ rid, status, _id }: Room): string | undefined {
+	const queued = useAppSelector(state => getInquiryQueueSelector(state).find(inquiry => inquiry.rid === rid)?._id);
+	// Somebody else may have taken it since the room was opened, which the workspace then says.
+	return queued ?? (status === 'queued' ? _id : undefined);
 }
