@@ -2,7 +2,6 @@ import 'react-native-gesture-handler';
 import 'expo';
 import './app/platform/abortSignals';
 import { LogBox } from 'react-native';
-import { setUpCallIntegration } from '@/core/callIntegration';
 import { Launch } from '@/core/Launch';
 import { muteConsoleTiming, silenceConsole } from '@/platform/consoleOutput';
 import { registerBackgroundTask } from './app/platform/backgroundTask';
@@ -13,7 +12,6 @@ muteConsoleTiming();
 silenceConsole();
 LogBox.ignoreAllLogs();
 keepBootSplash();
-setUpCallIntegration();
 registerRoot('SorvelChatRN', Launch);
 registerBackgroundTask('NotificationAnswers', () => {
 	// Loaded when it is needed: the browser's store of preferences has to be unlocked before anybody reads it.

@@ -81,3 +81,12 @@ test('web links below the short-link host open the app', () => {
 	for (const path of ['/room', '/invite', '/auth'])
 		expect(read(manifest)).toContain(`android:scheme="https" android:host="go.example.org" android:path="${path}"`);
 });
+
+test('a call may use the microphone while the app is out of sight, and the system knows of it', () => {
+	for (const name of ['RECORD_AUDIO', 'MANAGE_OWN_CALLS', 'FOREGROUND_SERVICE_MICROPHONE'])
+		expect(read(manifest)).toContain(`<uses-permission android:name="android.permission.${name}"/>`);
+	// With it, the library that tells the system of a call would wait for the telephone for ever on older versions.
+	expect(read(manifest)).toContain('"android.permission.READ_PHONE_STATE" tools:node="remove"');
+	expect(read(manifest)).toMatch(/VoiceConnectionService".*BIND_TELECOM_CONNECTION_SERVICE/);
+	expect(existsSync(join(folder, 'android/app/src/main/res/drawable/phone_account_icon.xml'))).toBe(true);
+});

@@ -133,6 +133,7 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 		resume: () => listen(port),
 		close: async () => {
 			records.presence.stop();
+			records.voiceCalls.stop();
 			if (server.listening) await pause();
 		}
 	};

@@ -12,8 +12,8 @@ import type { LinkOf } from '@/lib/deepLinks';
 import log from '@/lib/log';
 import { screenInFrontOrFirst, waitForNavigationReady } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
-import { mediaSessionInstance } from '@/media-signaling/mediaSession';
-import { endCall } from '@/platform/telephony';
+import { terminateNativeCall } from '@/media-signaling/nativeCalls';
+import { resetVoipState } from '@/notifications/mediaCallEvents';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { notifyUser } from '@/server/videoConference';
 import { videoConfJoin } from '@/services/calls/videoConference';
@@ -141,8 +141,8 @@ function* isSignedIn(host: string): SagaIterator<boolean> {
 function* handleAcceptedCall({ call: accepted }: ReturnType<typeof deepLinkingOpenCall>): SagaIterator {
 	const { host, callId, username, voipAcceptFailed } = accepted;
 	if (voipAcceptFailed) {
-		mediaSessionInstance.reset();
-		if (callId) endCall(callId);
+		resetVoipState();
+		if (callId) terminateNativeCall(callId);
 	}
 	try {
 		if (host) yield* openPlace({ host, path: voipAcceptFailed && username ? `direct/${username}` : undefined });

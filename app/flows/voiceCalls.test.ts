@@ -1,3 +1,4 @@
+import { callScreen } from '@/media-signaling/callScreen';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { updatePermission } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
@@ -7,16 +8,13 @@ beforeEach(startFlows);
 afterEach(endFlows);
 
 test('the session for voice calls follows the permissions of the user', async () => {
-	const init = jest.spyOn(mediaSessionInstance, 'init');
+	callScreen.offer(() => {});
 	const workspace = await openWorkspace({ permissions: { 'allow-internal-voice-calls': [] } });
 	await signInTo(workspace);
 	await until(({ permissions }) => permissions['allow-internal-voice-calls']);
-	expect(init).not.toHaveBeenCalled();
-
-	const reset = jest.spyOn(mediaSessionInstance, 'reset');
+	expect(mediaSessionInstance.isStarted()).toBe(false);
 	store.dispatch(updatePermission('allow-internal-voice-calls', ['user']));
-	await until(() => init.mock.calls.length);
-	expect([init.mock.calls[0], reset.mock.calls]).toEqual([[store.getState().login.user.id], []]);
+	await until(mediaSessionInstance.isStarted);
 	store.dispatch(updatePermission('allow-internal-voice-calls', ['admin']));
-	await until(() => reset.mock.calls.length);
+	await until(() => !mediaSessionInstance.isStarted());
 });

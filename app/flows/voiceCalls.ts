@@ -3,12 +3,8 @@ import type { SagaIterator } from 'redux-saga';
 import { call, race, take } from 'redux-saga/effects';
 import { hasPermission } from '@/helpers/roomRights';
 import log from '@/lib/log';
-import {
-	isInActiveVoipCall,
-	mediaSessionInstance,
-	mediaSessionStore,
-	pendingHangups
-} from '@/media-signaling/mediaSession';
+import { isInActiveVoipCall } from '@/media-signaling/callStore';
+import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { LOGIN, LOGOUT, PERMISSIONS, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { run } from './run';
@@ -17,7 +13,7 @@ import { takeLatest } from './takeLatest';
 /** Runs from one login to the next. */
 export function* startVoipFork(): SagaIterator {
 	// Calls that ended while the connection was down still go on at the workspace.
-	if (pendingHangups.size) mediaSessionInstance.drainPendingHangups().catch(log);
+	mediaSessionInstance.resume();
 	yield* checkVoipPermission();
 	yield race([call(watchPermissions), take([LOGOUT, LOGIN.SUCCESS, SERVER.SELECT_REQUEST])]);
 }
@@ -37,7 +33,7 @@ function* checkVoipPermission(): SagaIterator {
 		]);
 		if (!allowed.includes(true)) {
 			if (!isInActiveVoipCall()) mediaSessionInstance.reset();
-		} else if (!mediaSessionStore.getCurrentInstance()) {
+		} else if (!mediaSessionInstance.isStarted()) {
 			mediaSessionInstance.init(id).catch(log);
 		}
 	} catch (error) {

@@ -1,16 +1,125 @@
-/** Voice calls are switched off: no session is ever started, so there is no call and no hang-up left to send. */
+/**
+ * Voice calls, for the rest of the app. All that they need is loaded when somebody who may call signs in; for everybody
+ * else there is only this door.
+ */
+import { showErrorAlert } from '@/helpers/alerts';
+import { getUidDirectMessage } from '@/helpers/rooms';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { getUniqueId } from '@/platform/device';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { isLoginReady } from '@/server/loginReady';
+import { store } from '@/store/holder';
+import { callScreen } from './callScreen';
+import { isInActiveVoipCall, useCallStore } from './callStore';
+import { requestVoipCallPermissions } from './requestVoipCallPermissions';
+import type { PartyType } from './signals/values';
+import type { VoiceSession } from './VoiceSession';
 
-/** The calls that were ended while the workspace couldn't be told. */
-export const pendingHangups: ReadonlySet<string> = new Set();
+interface Holder {
+	/** Missing while it loads. */
+	session?: VoiceSession;
+}
 
-export const mediaSessionStore = {
-	getCurrentInstance: (): object | null => null
-};
+let current: Holder | null = null;
+
+/** Those that wait for the session. */
+const waiting = new Set<() => void>();
 
 export const mediaSessionInstance = {
-	async init(_userId: string): Promise<void> {},
-	reset(): void {},
-	async drainPendingHangups(): Promise<void> {}
+	/** Whether there is a session, or one on its way. */
+	isStarted: (): boolean => current !== null,
+
+	async init(userId: string): Promise<void> {
+		mediaSessionInstance.reset();
+		// Nobody could end a call without a screen.
+		if (!callScreen.isOffered()) return;
+		const workspace = connectedWorkspace();
+		const own: Holder = {};
+		current = own;
+		const [{ VoiceSession }, deviceId] = await Promise.all([import('./VoiceSession'), getUniqueId()]);
+		if (current !== own) return;
+		own.session = new VoiceSession(workspace, userId, deviceId);
+		const started = own.session.start();
+		for (const tell of waiting) tell();
+		await started;
+	},
+
+	/** Resolves with false when it isn't there in time, or when the wait is called off. */
+	whenInitialized(limit: number, signal: AbortSignal): Promise<boolean> {
+		if (current?.session) return Promise.resolve(true);
+		return new Promise(resolve => {
+			const finish = () => {
+				clearTimeout(timer);
+				waiting.delete(finish);
+				resolve(Boolean(current?.session));
+			};
+			const timer = setTimeout(finish, limit);
+			waiting.add(finish);
+			signal.addEventListener('abort', finish);
+		});
+	},
+
+	/** Ends the call that goes on, too. Call it while the connection is still open, so that the other side hears of it. */
+	reset(): void {
+		const ended = current;
+		current = null;
+		ended?.session?.end();
+		useCallStore.getState().reset();
+	},
+
+	/** After a login on a new connection. */
+	resume(): void {
+		current?.session?.resume();
+	},
+
+	/** By the id of a user, or by a number. Rejects with words for the user when another call goes on. */
+	async startCall(target: string, type: PartyType): Promise<void> {
+		refuseSecondCall();
+		const own = current;
+		if (isSelfUserId(target)) return;
+		if (!own?.session || !isLoginReady()) {
+			showErrorAlert(i18n.t('VoIP_Still_Connecting'), i18n.t('Oops'));
+			return;
+		}
+		if (!(await requestVoipCallPermissions())) return;
+		refuseSecondCall();
+		// The user may have left the workspace meanwhile.
+		if (own === current) own.session.startCall(type, target);
+	},
+
+	/** Calls the other person of a direct message. */
+	async startCallByRoom(room: Parameters<typeof getUidDirectMessage>[0]): Promise<void> {
+		const userId = getUidDirectMessage(room);
+		if (isInActiveVoipCall() || !userId) return;
+		const { setRoomId } = useCallStore.getState();
+		setRoomId(room?.rid ?? null);
+		try {
+			await mediaSessionInstance.startCall(userId, 'user');
+		} catch (error) {
+			setRoomId(null);
+			log(error);
+		}
+	},
+
+	async answerCall(callId: string): Promise<void> {
+		await current?.session?.answerCall(callId);
+	},
+
+	/** Refuses the call if it still rings here. */
+	endCall(callId: string): void {
+		current?.session?.endCall(callId);
+	},
+
+	async applyRestStateSignals(): Promise<void> {
+		await current?.session?.applyRestStateSignals();
+	}
 };
 
-export const isInActiveVoipCall = (): boolean => false;
+export function isSelfUserId(id: string): boolean {
+	return Boolean(id) && store.getState().login.user.id === id;
+}
+
+function refuseSecondCall(): void {
+	if (isInActiveVoipCall()) throw new Error(i18n.t('VoIP_Already_In_Call'));
+}

@@ -1,36 +1,41 @@
-/**
- * Showing the app's voice calls in the device's own call screen. Neither browsers nor the app's native shell
- * offer it yet, so the set-up fails with that reason unless a test brings a stand-in.
- */
-import { getTestDouble } from './testDoubles';
+/** Our voice calls among the device's own, so that headsets, cars and other calls know of them. */
+import CallKeep from 'react-native-callkeep';
+import type { TelephonyListeners, TelephonyOptions } from './telephonyTypes';
 
-interface TelephonyOptions {
-	alertTitle: string;
-	alertDescription: string;
-	cancelButton: string;
-	okButton: string;
-	imageName: string;
-	additionalPermissions: string[];
-	foregroundService: { channelId: string; channelName: string; notificationTitle: string };
-	selfManaged: boolean;
-}
+export type { TelephonyListeners, TelephonyOptions } from './telephonyTypes';
 
-interface Telephony {
-	setUpTelephony(options: TelephonyOptions): Promise<void>;
-	allowMultipleCalls(allow: boolean): void;
-	endCall(callId: string): void;
-}
-
-export async function setUpTelephony(options: TelephonyOptions): Promise<void> {
-	const telephony = getTestDouble<Telephony>('telephony');
-	if (!telephony?.setUpTelephony) throw new Error('No call integration available');
-	await telephony.setUpTelephony(options);
+export async function setUpTelephony(android: TelephonyOptions): Promise<void> {
+	await CallKeep.setup({ android, ios: { appName: android.foregroundService.channelName } });
+	// Calls are refused until the app says that it takes them.
+	CallKeep.setAvailable(true);
 }
 
 export function allowMultipleCalls(allow: boolean): void {
-	getTestDouble<Telephony>('telephony')?.allowMultipleCalls?.(allow);
+	CallKeep.canMakeMultipleCalls(allow);
+}
+
+/** Somebody rings. The app shows it itself; the device tells the rest of its world. */
+export function announceCall(callId: string, caller: string): void {
+	CallKeep.displayIncomingCall(callId, caller, caller);
+}
+
+/** An empty id says that no call goes on any more. */
+export function setActiveCall(callId: string): void {
+	if (callId) CallKeep.setCurrentCallActive(callId);
+	else CallKeep.setAvailable(true);
 }
 
 export function endCall(callId: string): void {
-	getTestDouble<Telephony>('telephony')?.endCall?.(callId);
+	CallKeep.endCall(callId);
+}
+
+export function listenToTelephony({ onAnswer, onEnd, onHold }: TelephonyListeners): () => void {
+	const listeners = [
+		CallKeep.addEventListener('answerCall', ({ callUUID }) => onAnswer(callUUID)),
+		CallKeep.addEventListener('endCall', ({ callUUID }) => onEnd(callUUID)),
+		CallKeep.addEventListener('didToggleHoldCallAction', ({ callUUID, hold }) => onHold(callUUID, hold))
+	];
+	return () => {
+		for (const listener of listeners) listener.remove();
+	};
 }

@@ -2,6 +2,7 @@ import type { Family } from '../server/family';
 import { administration } from './administration';
 import { apps } from './apps';
 import { avatars } from './avatars';
+import { calls } from './calls';
 import { commands } from './commands';
 import { customerPages } from './customerPages';
 import { emoji } from './emoji';
@@ -55,6 +56,7 @@ export const families: readonly Family[] = [
 	translation,
 	files,
 	encryption,
+	calls,
 	subscriptions,
 	roomCreation,
 	membership,

@@ -4,7 +4,7 @@ import type { Person } from '../records/people';
 import { MY_MESSAGES } from '../records/posting';
 import type { Records } from '../records/records';
 import { type Family, signedIn } from '../server/family';
-import { recordOf, text } from '../server/given';
+import { text } from '../server/given';
 import { notAllowed } from '../server/refusal';
 
 const TYPING = new Set(['typing', 'user-activity']);
@@ -18,14 +18,6 @@ export const roomStreams: Family = {
 			// Nobody types in another's name.
 			if (!TYPING.has(event) || (name !== person.username && name !== person.name)) throw notAllowed();
 			records.streams.publish('stream-notify-room', `${rid}/${event}`, name, ...further);
-		}),
-		/** One side of a conference call tells the other what becomes of it. */
-		'stream-notify-user': signedIn(({ records, parameters: [key, message] }) => {
-			const [userId = '', event] = text({ key }, 'key').split('/');
-			if (event !== 'video-conference') throw notAllowed();
-			const { uid, rid, callId } = recordOf(recordOf(message).params);
-			for (const value of [uid, rid, callId]) text({ value }, 'value');
-			records.streams.publishToPerson(userId, event, message);
 		})
 	},
 	streams: {

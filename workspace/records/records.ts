@@ -20,6 +20,7 @@ import { SecondFactor } from './secondFactor';
 import { type RoomSeed, seedRooms } from './seeding';
 import { Sessions } from './sessions';
 import { Settings, type SettingValues } from './settings';
+import { VoiceCalls } from './voiceCalls';
 
 export interface LoginService {
 	_id: string;
@@ -78,12 +79,14 @@ export interface Records {
 	files: Files;
 	invites: Invites;
 	emoji: CustomEmoji;
+	voiceCalls: VoiceCalls;
 }
 
 export function createRecords({ report = console.log, ...options }: RecordsOptions): Records {
 	const streams = new Streams(() => records);
 	const people = new People([...(options.people ?? DEMO_PEOPLE), ...manyPeople(options.crowd ?? 0)]);
 	const letters = new Letters(report);
+	const permissions = new Permissions(options.permissions ?? {}, streams);
 	const records: Records = {
 		version: options.version ?? '8.4.0',
 		supportedVersions: options.supportedVersions,
@@ -95,7 +98,7 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		keyPairs: new Map(),
 		streams,
 		settings: new Settings(options.settings ?? {}, streams),
-		permissions: new Permissions(options.permissions ?? {}, streams),
+		permissions,
 		roles: new Roles(streams),
 		people,
 		sessions: new Sessions(),
@@ -108,7 +111,8 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		messages: new Messages(),
 		files: new Files(),
 		invites: new Invites(),
-		emoji: new CustomEmoji()
+		emoji: new CustomEmoji(),
+		voiceCalls: new VoiceCalls(people, permissions, streams)
 	};
 	return records;
 }

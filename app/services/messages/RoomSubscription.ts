@@ -9,6 +9,7 @@ import { whenIdle } from '@/platform/whenIdle';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
 import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
+import { isLoginReady, waitForLoginReady } from '@/server/loginReady';
 import { identified, serverMessage } from '@/server/messages';
 import type { StreamHandle } from '@/server/sdk/driver';
 import type { Frame } from '@/server/sdk/frames';
@@ -17,7 +18,6 @@ import { hearEvents, keysOf, type StreamEvents, streamEvent } from '@/server/str
 import { subscribeRoom, unsubscribeRoom } from '@/store/actions/room';
 import { addUserTyping, clearUserTyping, removeUserTyping } from '@/store/actions/usersTyping';
 import { store } from '@/store/holder';
-import { isLoginReady, waitForLoginReady } from '../session/connect';
 import { bulkDeletion, deleteInBulk } from './bulkDeletion';
 import { loadMissedMessages } from './missedMessages';
 import { markMessagesRead, readMessages } from './readMessages';

@@ -14,10 +14,10 @@ import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
 import { TooLateError, withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { waitForLoginReady } from '@/server/loginReady';
 import { serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
 import { toCallFailure } from '@/store/callFailure';
-import { waitForLoginReady } from '../session/connect';
 import { goingOn, hasReturned, mayGoOn } from '../session/goingOn';
 import { messagesStatus } from './status';
 

@@ -4,9 +4,9 @@ import { getMessageById, getThreadMessageById } from '@/database/lookups/message
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { waitForLoginReady } from '@/server/loginReady';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
 import { getRoomInfo as askForRoom } from '@/server/rooms';
-import { waitForLoginReady } from '../session/connect';
 
 const LOGIN_LIMIT = 15_000;
 

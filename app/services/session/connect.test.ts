@@ -3,6 +3,7 @@ import database, { getDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import UserPreferences from '@/database/userPreferences';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { isLoginReady, waitForLoginReady } from '@/server/loginReady';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import { permissionEvents } from '@/services/workspace/permissions';
@@ -13,7 +14,7 @@ import { loginSuccess, setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { connect, isLoginReady, waitForLoginReady } from './connect';
+import { connect } from './connect';
 
 let workspace: Workspace;
 beforeEach(async () => {

@@ -1,7 +1,6 @@
 /** The app's session with one workspace: from its selection until the next one is selected. */
 import database from '@/database/manager';
 import log from '@/lib/log';
-import { onAbort } from '@/lib/onAbort';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { Sdk } from '@/server/service';
 import { getSettings } from '@/services/workspace/publicSettings';
@@ -69,28 +68,4 @@ export function disconnect(): Promise<null> {
 /** Calls off all that the connected workspace is still asked for. */
 export function abort(): void {
 	Sdk.current?.abort();
-}
-
-/** Whether the user is signed in on a connection that is up. */
-export function isLoginReady(): boolean {
-	const { login, meteor } = store.getState();
-	return login.isAuthenticated && meteor.connected;
-}
-
-/** Resolves with false when the session isn't usable in time, or when the wait is called off. */
-export function waitForLoginReady(timeout: number, signal?: AbortSignal): Promise<boolean> {
-	if (signal?.aborted) return Promise.resolve(false);
-	if (isLoginReady()) return Promise.resolve(true);
-	return new Promise(resolve => {
-		const finish = (isReady: boolean) => {
-			clearTimeout(timer);
-			unsubscribe();
-			resolve(isReady);
-		};
-		const timer = setTimeout(finish, timeout, false);
-		const unsubscribe = store.subscribe(() => {
-			if (isLoginReady()) finish(true);
-		});
-		onAbort(signal, () => finish(false));
-	});
 }

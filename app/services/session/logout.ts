@@ -3,6 +3,7 @@ import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
 import { LEAVING_KEY } from '@/lib/storageKeys';
 import { withLimit } from '@/lib/withLimit';
+import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { getDeviceToken } from '@/platform/pushToken';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { unsubscribeRooms } from '../rooms/userStream';
@@ -22,6 +23,7 @@ export async function logout({ server }: Address): Promise<void> {
 	noteLeaving(server);
 	const workspace = currentWorkspace();
 	unsubscribeRooms();
+	mediaSessionInstance.reset();
 	await withLimit(sayFarewell(workspace), FAREWELL_LIMIT);
 	// What is still being fetched must not be stored after all has been removed.
 	workspace?.client.abort();

@@ -1,9 +1,13 @@
+import log from '@/lib/log';
 import { getBundleId, hasSystemFeature } from '@/platform/device';
 import { allowMultipleCalls, setUpTelephony } from '@/platform/telephony';
 
-/** Lets the device's own call screen show our voice calls. Without it the app runs just as well. */
+let isSetUp = false;
+
+/** Lets the device know of our voice calls. Without it the app runs just as well, and who has no calls never needs it. */
 export function setUpCallIntegration(): void {
-	if (!hasSystemFeature('android.software.telecom')) return;
+	if (isSetUp || !hasSystemFeature('android.software.telecom')) return;
+	isSetUp = true;
 	setUpTelephony({
 		alertTitle: 'Permissions required',
 		alertDescription: 'This application needs to access your phone accounts',
@@ -19,5 +23,5 @@ export function setUpCallIntegration(): void {
 		selfManaged: true
 	})
 		.then(() => allowMultipleCalls(false))
-		.catch(error => console.error(error));
+		.catch(log);
 }

@@ -1,0 +1,28 @@
+/** The servers that help the two ends of a call to reach each other, as the workspace's setting lists them. */
+import log from '@/lib/log';
+import type { IceServer } from '@/platform/calls/peerTypes';
+
+/**
+ * The addresses stand between commas, each with "name:credential@" before it if it needs that. Throws where a name or a
+ * credential isn't encoded as an address would need it.
+ */
+export function parseStringToIceServers(text: string | null | undefined): IceServer[] {
+	return text?.trim() ? text.split(',').map(toServer) : [];
+}
+
+function toServer(item: string): IceServer {
+	const parts = item.trim().split('@');
+	const urls = parts.at(-1) ?? '';
+	const [username, credential] = parts.length === 2 ? (parts[0] ?? '').split(':') : [];
+	if (!username || !credential) return { urls };
+	return { urls, username: decodeURIComponent(username), credential: decodeURIComponent(credential) };
+}
+
+/** A single address that a connection can't take would keep it from opening at all. */
+export function usableIceServers(servers: readonly IceServer[]): IceServer[] {
+	return servers.filter(({ urls, credential }) => {
+		const isUsable = /^stuns?:./i.test(urls) || (/^turns?:./i.test(urls) && credential !== undefined);
+		if (!isUsable) log(new Error('The setting for calls lists a server that can’t be used'));
+		return isUsable;
+	});
+}

@@ -1,0 +1,174 @@
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { setTestDouble } from '@/platform/testDoubles';
+import { alert } from '@/platform/window/alert';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { endSession, signIn, startSession } from '@/server/testSession';
+import { connectSuccess } from '@/store/actions/connect';
+import { loginSuccess } from '@/store/actions/login';
+import { store } from '@/store/holder';
+import type { LoginUser } from '@/store/types';
+import type { Workspace } from '../../workspace/startWorkspace';
+import { acceptNativeCallWithReadiness } from './acceptNativeCall';
+import { callScreen } from './callScreen';
+import { useCallStore } from './callStore';
+import { mediaSessionInstance } from './mediaSession';
+import { useRingingCalls } from './ringingCalls';
+import { type Device, openDevice, soon } from './testDevice';
+import { installPeers, microphones, peers } from './testPeers';
+
+jest.mock('@/platform/window/alert');
+jest.mock('@/platform/sound/tones', () => ({
+	startTone: (_: number, { onEnd }: { onEnd: () => void }) => setTimeout(onEnd, 0)
+}));
+
+let workspace: Workspace;
+let bob: Device;
+/** The screens that the user sees, the last one in front. */
+let screens: string[];
+const device = { endCall: jest.fn(), announceCall: jest.fn() };
+
+beforeEach(async () => {
+	jest.clearAllMocks();
+	jest.spyOn(console, 'error').mockImplementation(() => {});
+	installPeers();
+	setTestDouble('telephony', device);
+	screens = ['RoomsListView'];
+	const name = () => ({ key: '', name: screens.at(-1) ?? '' });
+	jest.spyOn(NavigationService, 'getCurrentRoute').mockImplementation(name);
+	jest.spyOn(NavigationService, 'back').mockImplementation(() => void screens.pop());
+	Object.assign(NavigationService.navigationRef, { current: { isReady: () => true } });
+	callScreen.offer(() => screens.push('CallView'));
+
+	const people = ['alice', 'bob', 'carol'].map(username => ({ username, password: `${username}-demo` }));
+	const permissions = { 'allow-internal-voice-calls': ['user'] };
+	workspace = await startSession({ people, permissions });
+	bob = await openDevice(workspace, 'bob');
+});
+
+afterEach(async () => {
+	mediaSessionInstance.reset();
+	bob.close();
+	await endSession(workspace);
+});
+
+/** As the flows do after a login. */
+async function begin(): Promise<string> {
+	await signIn('alice');
+	store.dispatch(loginSuccess(store.getState().login.user as LoginUser));
+	store.dispatch(connectSuccess());
+	const { id = '' } = connectedWorkspace().user;
+	await mediaSessionInstance.init(id);
+	return id;
+}
+
+const bound = () => useCallStore.getState();
+const told = () => jest.mocked(alert).mock.calls.map(([, message]) => message);
+
+/** Until both hear each other. */
+async function call(): Promise<void> {
+	await mediaSessionInstance.startCall(bob.userId, 'user');
+	await soon(() => bound().call && bob.calls.at(-1)?.state === 'ringing');
+	bob.calls.at(-1)?.accept();
+	await soon(() => bound().callState === 'active' && peers.slice(-2).every(({ hears }) => hears));
+}
+
+async function ringFrom(caller: Device, userId: string): Promise<string> {
+	const { length } = useRingingCalls.getState().calls;
+	caller.session.startCall('user', userId);
+	await soon(() => useRingingCalls.getState().calls.length > length);
+	return useRingingCalls.getState().calls.at(-1)?.callId ?? '';
+}
+
+test('a call opens its screen, and its end closes only that', async () => {
+	await begin();
+	await call();
+	await soon(() => screens.length === 2);
+	expect(bound()).toMatchObject({ direction: 'outgoing', contact: { username: 'bob' }, isMuted: false });
+	bound().toggleMute();
+	expect([bound().isMuted, bob.calls[0]?.media.remoteMute]).toEqual([true, false]);
+	bound().endCall();
+	await soon(() => bob.calls[0]?.isOver());
+	expect([screens, bound().call, microphones.at(-1)?.readyState]).toEqual([['RoomsListView'], null, 'ended']);
+
+	await call();
+	await soon(() => screens.length === 2);
+	screens.push('RoomView');
+	bob.calls[1]?.hangup();
+	await soon(() => !bound().call);
+	expect(screens.at(-1)).toBe('RoomView');
+});
+
+test('who rings is answered or refused, and one conversation ends before the next', async () => {
+	const id = await begin();
+	workspace.records.voiceCalls.callWaiting = true;
+	const carol = await openDevice(workspace, 'carol');
+	mediaSessionInstance.endCall(await ringFrom(bob, id));
+	await soon(() => bob.calls[0]?.isOver());
+	await mediaSessionInstance.answerCall(await ringFrom(bob, id));
+	await soon(() => bound().callState === 'active');
+
+	const second = await ringFrom(carol, id);
+	expect(device.announceCall).toHaveBeenLastCalledWith(second, 'carol');
+	await mediaSessionInstance.answerCall(second);
+	await soon(() => bob.calls[1]?.isOver() && bound().callState === 'active');
+	expect([bound().callId, useRingingCalls.getState().calls]).toEqual([second, []]);
+	// A call that has failed meanwhile takes nothing from the one that goes on.
+	mediaSessionInstance.endCall('unknown');
+	expect(bound().callId).toBe(second);
+	carol.close();
+});
+
+test('leaving the workspace ends the call at the other end too', async () => {
+	await begin();
+	await call();
+	mediaSessionInstance.reset();
+	expect(bound().call).toBeNull();
+	await soon(() => bob.calls[0]?.isOver() && microphones.every(({ readyState }) => readyState === 'ended'));
+});
+
+test('a call taken on the device before the app has signed in is answered once it has', async () => {
+	await signIn('alice');
+	const { id = '' } = connectedWorkspace().user;
+	bob.session.startCall('user', id);
+	await soon(() => workspace.records.voiceCalls.all().length);
+	const callId = workspace.records.voiceCalls.all()[0]?.id ?? '';
+	bound().setNativeAcceptedCallId(callId);
+	const answering = acceptNativeCallWithReadiness(callId);
+	await begin();
+	await answering;
+	await soon(() => bound().callState === 'active');
+	expect([bound().callId, bound().nativeAcceptedCallId, told()]).toEqual([callId, null, []]);
+});
+
+test('a call that can’t be placed says why, and bars no other', async () => {
+	await mediaSessionInstance.startCall(bob.userId, 'user');
+	const id = await begin();
+	await mediaSessionInstance.startCall(id, 'user');
+	await mediaSessionInstance.startCall('nobody', 'user');
+	await soon(() => told().length === 2);
+	expect(told()).toEqual([
+		'Still connecting. Please try again in a moment.',
+		'There was an issue with the call, try again later.'
+	]);
+	await call();
+	await expect(mediaSessionInstance.startCall(bob.userId, 'user')).rejects.toThrow('You are already in a call.');
+});
+
+test('the other side hears after the next login of a hang-up that the network has swallowed', async () => {
+	await begin();
+	await call();
+	const { ddp } = connectedWorkspace().client;
+	const connected = jest.spyOn(ddp, 'connected', 'get').mockReturnValue(false);
+	bound().endCall();
+	await new Promise(resolve => setTimeout(resolve, 30));
+	expect(bob.calls[0]?.state).toBe('active');
+	connected.mockRestore();
+	mediaSessionInstance.resume();
+	await soon(() => bob.calls[0]?.isOver());
+});
+
+test('without a screen for calls, nothing is loaded or asked for', async () => {
+	callScreen.offer(undefined as never);
+	await begin();
+	expect([mediaSessionInstance.isStarted(), workspace.traffic.named('media-calls.stateSignals')]).toEqual([false, []]);
+});

@@ -1,0 +1,78 @@
+import { closeTrack, openMicrophoneTrack } from '@/platform/calls/microphone';
+import type { MediaTrack } from '@/platform/calls/peerTypes';
+import type { ClientMediaCall } from './ClientMediaCall';
+
+/** The microphone that all calls of a session share. It is on for as long as one of them may need it. */
+export class SharedMicrophone {
+	track: MediaTrack | null = null;
+	private deviceId?: string;
+	private currentDeviceId?: string;
+	private updating?: Promise<void>;
+	private isOutdated = false;
+
+	constructor(private readonly calls: () => readonly ClientMediaCall[]) {}
+
+	setDeviceId(deviceId: string): Promise<void> {
+		this.deviceId = deviceId;
+		return this.update();
+	}
+
+	/** What happens while an update runs is looked at after it. */
+	update(): Promise<void> {
+		this.isOutdated = true;
+		this.updating ??= this.followAll();
+		return this.updating;
+	}
+
+	/** One muted or held call silences the microphone for all. */
+	followSilence(): void {
+		if (!this.track) return;
+		const isSilent = this.users().some(({ media }) => media.muted || media.held);
+		if (this.track.enabled === isSilent) this.track.enabled = !isSilent;
+	}
+
+	private users(): ClientMediaCall[] {
+		return this.calls().filter(({ media }) => media.mayNeedInputTrack);
+	}
+
+	private async followAll(): Promise<void> {
+		while (this.isOutdated) {
+			this.isOutdated = false;
+			// A call that can't take the track ends by its own limits.
+			await this.follow().catch(() => {});
+		}
+		this.updating = undefined;
+	}
+
+	private async follow(): Promise<void> {
+		const isOther = Boolean(this.deviceId) && this.deviceId !== this.currentDeviceId;
+		if (this.track && (isOther || !this.users().length)) await this.handOver(null);
+		if (!this.track && this.calls().some(({ media }) => media.needsInputTrack)) await this.start();
+		const { track } = this;
+		for (const { media } of this.users()) if (track && media.isMissingInputTrack) await media.setInputTrack(track);
+	}
+
+	private async start(): Promise<void> {
+		const { deviceId } = this;
+		const track = await openMicrophoneTrack(deviceId).catch(() => undefined);
+		if (!track) {
+			for (const call of this.calls()) if (call.media.needsInputTrack) call.hangup('input-error');
+		} else if (this.users().length) {
+			this.currentDeviceId = deviceId;
+			await this.handOver(track);
+		} else {
+			closeTrack(track);
+		}
+	}
+
+	private async handOver(track: MediaTrack | null): Promise<void> {
+		const before = this.track;
+		this.track = track;
+		this.followSilence();
+		try {
+			for (const { media } of this.calls()) await media.setInputTrack(track);
+		} finally {
+			if (before) closeTrack(before);
+		}
+	}
+}

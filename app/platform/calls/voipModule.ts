@@ -1,0 +1,36 @@
+/**
+ * What the native shell brings for voice calls: `modules/voice-calls`. A browser has none of it, and then every call of
+ * the module succeeds without doing anything.
+ */
+import { DeviceEventEmitter } from 'react-native';
+import { findNativeModule } from '../nativeModule';
+import { getTestDouble } from '../testDoubles';
+
+interface VoipModule {
+	/** The answer that was given on the device's call screen before the app ran. */
+	getInitialEvents(): unknown;
+	clearInitialEvents(): void;
+	/** Keeps the microphone open while the app is out of sight. */
+	startVoipCallService(callId: string): Promise<void>;
+	stopVoipCallService(callId: string): void;
+}
+
+/** What happens on the device's call screen while the app runs. What they bring is not checked yet. */
+export type VoipEvent = 'VoipAcceptSucceeded' | 'VoipAcceptFailed' | 'VoipCommunicationDeviceChanged';
+
+const absent: VoipModule = {
+	getInitialEvents: () => null,
+	clearInitialEvents() {},
+	async startVoipCallService() {},
+	stopVoipCallService() {}
+};
+
+export function voipModule(): VoipModule {
+	const double = getTestDouble<VoipModule>('VoipModule');
+	return double ? { ...absent, ...double } : (findNativeModule<VoipModule>('VoipModule') ?? absent);
+}
+
+export function onVoipEvent(event: VoipEvent, listener: (content: unknown) => void): () => void {
+	const subscription = DeviceEventEmitter.addListener(event, listener);
+	return () => subscription.remove();
+}

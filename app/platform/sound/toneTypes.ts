@@ -1,0 +1,5 @@
+export interface ToneOptions {
+	readonly isLooping?: boolean;
+	/** Called once, however it ends. */
+	readonly onEnd?: () => void;
+}

@@ -1,0 +1,20 @@
+import { createAudioPlayer } from 'expo-audio';
+import type { ToneOptions } from './toneTypes';
+
+/** Plays a sound that the app brings along, until its end or until the returned function is called. */
+export function startTone(file: number, { isLooping = false, onEnd }: ToneOptions = {}): () => void {
+	const player = createAudioPlayer(file, { keepAudioSessionActive: true });
+	let isOver = false;
+	const stop = () => {
+		if (isOver) return;
+		isOver = true;
+		player.remove();
+		onEnd?.();
+	};
+	player.loop = isLooping;
+	player.addListener('playbackStatusUpdate', ({ didJustFinish, error }) => {
+		if (error || (didJustFinish && !isLooping)) stop();
+	});
+	player.play();
+	return stop;
+}

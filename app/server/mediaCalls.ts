@@ -1,0 +1,17 @@
+/** Voice calls: what this device tells the workspace about them, and what waits for it there. */
+import * as v from 'valibot';
+import type { ServerCalls } from './serverCalls';
+
+const waiting = v.looseObject({ signals: v.optional(v.array(v.unknown())) });
+
+/** What this device has to know of the calls that go on. None when the workspace can't tell. */
+export async function mediaCallsStateSignals(calls: ServerCalls, contractId: string): Promise<readonly unknown[]> {
+	try {
+		return (await calls.get('media-calls.stateSignals', { contractId }, waiting)).signals ?? [];
+	} catch {
+		return [];
+	}
+}
+
+export const sendMediaSignal = (calls: ServerCalls, userId: string, signal: object): Promise<unknown> =>
+	calls.methodCall('stream-notify-user', `${userId}/media-calls`, JSON.stringify(signal));

@@ -1,0 +1,39 @@
+const { mkdirSync, writeFileSync } = require('node:fs');
+const { join } = require('node:path');
+const { AndroidConfig, withAndroidManifest, withDangerousMod } = require('expo/config-plugins');
+
+const SERVICE = 'io.wazo.callkeep.VoiceConnectionService';
+
+/** The phone's own list of accounts draws it beside the app's name. */
+const accountIcon = `<vector xmlns:android="http://schemas.android.com/apk/res/android"
+  android:width="24dp" android:height="24dp" android:viewportWidth="24" android:viewportHeight="24">
+  <path android:fillColor="#0E8087" android:pathData="M6.6,10.8a15,15 0,0 0,6.6 6.6l2.2,-2.2a1,1 0,0 1,1 -0.25a11.4,11.4 0,0 0,3.6 0.57a1,1 0,0 1,1 1V20a1,1 0,0 1,-1 1A17,17 0,0 1,3 4a1,1 0,0 1,1 -1h3.5a1,1 0,0 1,1 1a11.4,11.4 0,0 0,0.57 3.6a1,1 0,0 1,-0.25 1z"/>
+</vector>
+`;
+
+/** Lets the system know of the app's voice calls: the library that does so brings the service, but doesn't declare it. */
+module.exports = function withTelephony(config) {
+	return withAndroidManifest(withDangerousMod(config, ['android', writeIcon]), manifest => {
+		const application = AndroidConfig.Manifest.getMainApplicationOrThrow(manifest.modResults);
+		const others = (application.service ?? []).filter(({ $ }) => $['android:name'] !== SERVICE);
+		const service = {
+			$: {
+				'android:name': SERVICE,
+				'android:label': config.name,
+				'android:permission': 'android.permission.BIND_TELECOM_CONNECTION_SERVICE',
+				'android:foregroundServiceType': 'microphone',
+				'android:exported': 'true'
+			},
+			'intent-filter': [{ action: [{ $: { 'android:name': 'android.telecom.ConnectionService' } }] }]
+		};
+		application.service = [...others, service];
+		return manifest;
+	});
+};
+
+async function writeIcon(project) {
+	const folder = join(project.modRequest.platformProjectRoot, 'app/src/main/res/drawable');
+	mkdirSync(folder, { recursive: true });
+	writeFileSync(join(folder, 'phone_account_icon.xml'), accountIcon);
+	return project;
+}
