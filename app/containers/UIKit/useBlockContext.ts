@@ -13,8 +13,11 @@ interface ElementState {
 	readonly error?: string;
 	/** What a screen reader calls it in a form: its label, and what is wrong. */
 	readonly name?: string;
-	/** A key for what keeps a choice itself: it begins anew when the user has thought better of it. */
-	readonly attempt: number;
+	/**
+	 * A key for what keeps a choice itself: it begins anew when the user has thought better of it, and when the app proposes
+	 * something else.
+	 */
+	readonly attempt: string;
 }
 
 type Handler = (change: { readonly value: unknown }) => Promise<void>;
@@ -32,8 +35,10 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 	const kit = useContext(KitContext);
 	const label = useContext(FieldNameContext);
 	const [running, setRunning] = useState(0);
-	const [attempt, setAttempt] = useState(0);
-	const value = own(kit.values, actionId)?.value ?? initialValueOf(element);
+	const [refusals, setRefusals] = useState(0);
+	const initialValue = initialValueOf(element);
+	const value = own(kit.values, actionId)?.value ?? initialValue;
+	const attempt = `${refusals} ${JSON.stringify(initialValue)}`;
 	const error = actionId ? own(kit.errors, actionId) : undefined;
 
 	async function wait(work: unknown): Promise<void> {
@@ -50,7 +55,7 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 			return;
 		}
 		if (element.confirm && !(await isMeant(element.confirm))) {
-			setAttempt(count => count + 1);
+			setRefusals(count => count + 1);
 			return;
 		}
 		if (element.appId === CONFERENCES && blockId) {

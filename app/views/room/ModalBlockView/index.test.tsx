@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
-import { handlePayloadUserInteraction } from '@/ui-kit/interactions';
+import { generateTriggerId, handlePayloadUserInteraction } from '@/ui-kit/interactions';
 import { Nothing, showScreen } from '@/views/testScreen';
 import { bookingForm } from '../../../../workspace/records/workshop';
 import type { Workspace } from '../../../../workspace/startWorkspace';
@@ -65,6 +65,24 @@ test('of two choices the latest counts, however late the app hears of them', asy
 	await act(async () => release());
 	await screen.findByTestId('input-bicycle-2');
 	expect(textOf('name')).toBe('Jun');
+});
+
+test('an app may fill in what the user has left alone', async () => {
+	type('name', 'Jun');
+	const view = bookingForm('booking room0000000000001');
+	const proposals = { name: 'Ada', fault: 'Brakes', payment: 'cash' };
+	const blocks = view.blocks.map(block => {
+		const { element } = block as { element?: { actionId: keyof typeof proposals } };
+		const initialValue = element && proposals[element.actionId];
+		return initialValue ? { ...block, element: { ...element, initialValue } } : block;
+	});
+	const triggerId = generateTriggerId('bicycle-workshop');
+	act(() => void handlePayloadUserInteraction('modal.update', { triggerId, view: { ...view, blocks } }));
+	expect([textOf('name'), textOf('fault')]).toEqual(['Jun', 'Brakes']);
+	expect(screen.getByTestId('select-payment').getAttribute('aria-label')).toBe('Payment, Cash');
+	submit();
+	await waitFor(() => expect(told()).toHaveLength(1));
+	expect(state()).toMatchObject({ name: 'Jun', fault: 'Brakes', payment: 'cash' });
 });
 
 test('nobody changes a form but its app, as an answer to its user', () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { KitAct, KitContextValue, KitEntry } from '@/containers/UIKit/KitContext';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
@@ -18,25 +18,36 @@ import { errorsOf, initialValuesOf, stateOf } from './formValues';
 
 type Values = Readonly<Record<string, KitEntry>>;
 
+interface Filled {
+	/** What the app proposes, in this step or in one before. */
+	readonly given: Values;
+	/** What the user has filled in, which counts more. */
+	readonly own: Values;
+}
+
+const valuesOf = ({ given, own }: Filled): Values => ({ ...given, ...own });
+
 /** An app's form: what it shows, what the user has filled in, and what goes between the two. */
 export function useModalView(first: ModalData) {
 	const navigation = useAppNavigation();
 	const workspace = useWorkspace();
 	const [data, setData] = useState(first);
 	const [errors, setErrors] = useState<Readonly<Record<string, string>>>();
-	const [values, showValues] = useState(() => initialValuesOf(first.view.blocks));
+	const [filled, show] = useState<Filled>(() => ({ given: initialValuesOf(first.view.blocks), own: {} }));
 	/** What a press in the same moment sends. */
-	const latest = useRef<Values>(values);
+	const latest = useRef(filled);
+	const values = useMemo(() => valuesOf(filled), [filled]);
 	const { isBusy, run } = useOneAtATime();
 	const isClosed = useRef(false);
 	const { appId, viewId, view, mid } = data;
 
-	function change(next: Values): void {
-		latest.current = next;
-		showValues(next);
+	function change(changes: Partial<Filled>): void {
+		latest.current = { ...latest.current, ...changes };
+		show(latest.current);
 	}
 	const keep = ({ actionId = '', blockId = 'default', value }: KitAct) =>
-		change({ ...latest.current, [actionId]: { blockId, value } });
+		change({ own: { ...latest.current.own, [actionId]: { blockId, value } } });
+	const state = () => stateOf(valuesOf(latest.current));
 
 	const hear = useEffectEvent((event: ViewEvent) => {
 		if ('errors' in event) {
@@ -45,8 +56,7 @@ export function useModalView(first: ModalData) {
 			announce(Object.values(told).join('. '));
 		} else {
 			setData(event.data);
-			// What the form shows from now on counts, and what the user has filled in even more.
-			change({ ...initialValuesOf(event.data.view.blocks), ...latest.current });
+			change({ given: { ...latest.current.given, ...initialValuesOf(event.data.view.blocks) } });
 		}
 	});
 	useEffect(() => {
@@ -58,17 +68,17 @@ export function useModalView(first: ModalData) {
 	/** The app hears of it at once. A choice that it hasn't heard of isn't sent with the form either. */
 	const action: KitContextValue['action'] = async act => {
 		const { actionId = '', blockId, value } = act;
-		const before = latest.current[actionId];
+		const before = latest.current.own[actionId];
 		keep(act);
-		const kept = latest.current[actionId];
+		const kept = latest.current.own[actionId];
 		const container = { type: ContainerTypes.VIEW, id: viewId };
 		const fields = { actionId, blockId, value, appId, container, ...(typeof mid === 'string' && { mid }) };
 		try {
 			await triggerBlockAction(fields, workspace);
 		} catch (error) {
-			const { [actionId]: now, ...others } = latest.current;
+			const { [actionId]: now, ...others } = latest.current.own;
 			// The user may have chosen something else since.
-			if (now === kept) change(before ? { ...others, [actionId]: before } : others);
+			if (now === kept) change({ own: before ? { ...others, [actionId]: before } : others });
 			throw error;
 		}
 	};
@@ -83,7 +93,7 @@ export function useModalView(first: ModalData) {
 
 	const submit = () =>
 		run(async () => {
-			const payload = { view: { id: viewId, state: stateOf(latest.current) } };
+			const payload = { view: { id: viewId, state: state() } };
 			// A form that couldn't be sent stays as it is, and can be sent again.
 			const answer = await triggerSubmitView({ viewId, appId, payload }, workspace).catch(() => undefined);
 			if (answer === ModalActions.CLOSE) leave();
@@ -94,7 +104,7 @@ export function useModalView(first: ModalData) {
 	function close(): void {
 		if (isClosed.current) return;
 		leave();
-		const shown = { ...view, id: viewId, state: stateOf(latest.current) };
+		const shown = { ...view, id: viewId, state: state() };
 		triggerCancel({ appId, viewId, view: shown, isCleared: true }, workspace).catch(() => undefined);
 	}
 
