@@ -1,6 +1,10 @@
 import { waitFor } from '@testing-library/react';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
+import { writeChanges } from '@/database/writeChanges';
 import EventEmitter from '@/lib/EventEmitter';
+import { createInRoom } from '@/services/messages/createInRoom';
+import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
+import { messagesStatus } from '@/services/messages/status';
 import { storeCreatedRoom } from '@/services/rooms/storeCreatedRoom';
 import { unsubscribeRooms } from '@/services/rooms/userStream';
 import { background, foreground } from '@/store/actions/appState';
@@ -106,6 +110,7 @@ test('what changes while a long list is stored counts, and a list that was not s
 
 test('finds the rooms that were left, and those that were left and joined again', async () => {
 	await openAndSync();
+	await saveDraftMessage('garden', undefined, 'Half an answer', activeDatabase());
 	unsubscribeRooms();
 	const { rooms } = workspace.records;
 	const before = (await row('tea'))?._id;
@@ -119,6 +124,7 @@ test('finds the rooms that were left, and those that were left and joined again'
 	expect((await rows()).map(({ id }) => id)).toEqual(['tea']);
 	expect((await row('tea'))?._id).not.toBe(before);
 	expect(removed.mock.calls).toEqual([[{ rid: 'garden' }]]);
+	expect(await loadDraftMessage('garden', undefined, activeDatabase())).toBe('Half an answer');
 	EventEmitter.removeListener('ROOM_REMOVED', removed);
 });
 
@@ -226,12 +232,17 @@ describe('follows live', () => {
 		rooms.add([named(workspace.records, 'bob'), alice], { _id: 'sea', t: 'c', name: 'sea' });
 		await waitFor(async () => expect(await row('sea')).toMatchObject({ name: 'sea', t: 'c' }));
 
+		await writeChanges(activeDatabase(), async () => changes => {
+			const fields = { msg: 'Nobody has got this', ts: new Date(), status: messagesStatus.ERROR };
+			createInRoom(changes, activeDatabase().get('messages'), 'tea', { id: 'unsent', fields });
+		});
 		workspace.say('bob', 'tea', 'Bye');
 		rooms.leave(tea, alice);
 		await waitFor(async () => expect(removed).toHaveBeenCalledWith({ rid: 'tea' }));
 		await wait(600);
 		expect((await rows()).map(({ id }) => id)).toEqual(['garden', 'sea']);
-		expect(await messages()).toEqual(['Rain']);
+		// Who is let in again can still send it.
+		expect((await messages()).sort()).toEqual(['Nobody has got this', 'Rain']);
 
 		store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));
 		rooms.leave(rooms.find('sea') as Room, alice);

@@ -6,7 +6,9 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { runSlashCommand } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
+import { isAnswer } from '@/services/messages/delivery';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
+import { isMessageGone } from '@/services/messages/lostReply';
 import { generateTriggerId } from '@/ui-kit/interactions';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { type EditRequest, useRoomContext } from '../room/RoomContext';
@@ -114,7 +116,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 				await keepAsDraft(edit);
 				return;
 			}
-			const isGone = await isRemoved(edit.id);
+			const isGone = await isRemoved(edit.id, isAnswer(error));
 			const reason = isGone ? i18n.t('Message_removed') : failureText(error);
 			const { action: current, actions } = actionStore.getState();
 			const isWritingOn = !input.current || current || input.current.countChanges() !== changes;
@@ -126,9 +128,9 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		}
 	}
 
-	async function isRemoved(id: string): Promise<boolean> {
+	async function isRemoved(id: string, isRefused: boolean): Promise<boolean> {
 		const message = await findQuoted(workspace.database, id, tmid);
-		return !message || message.t === 'rm';
+		return !message || message.t === 'rm' || (isRefused && (await isMessageGone(id, workspace)));
 	}
 
 	/** Where the user finds it when they are back, behind what they had begun to write there. */

@@ -2,7 +2,15 @@ import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getSingleMessage } from '@/server/messages';
-import { isAnswer, type OutgoingMessage } from './delivery';
+import { toCallFailure } from '@/store/callFailure';
+import type { OutgoingMessage } from './delivery';
+
+/** For a change of a message that was refused: the workspace may not have told yet that somebody has deleted it. */
+export const isMessageGone = (id: string, workspace: ConnectedWorkspace): Promise<boolean> =>
+	getSingleMessage(id, workspace).then(
+		({ message }) => message?.t === 'rm',
+		error => [400, 403, 404].includes(Number(toCallFailure(error).status))
+	);
 
 /**
  * For a reply that has failed. When somebody has deleted the thread's first message meanwhile, the thread can't be opened
@@ -13,6 +21,5 @@ export async function tellWhenThreadIsGone(
 	workspace: ConnectedWorkspace
 ): Promise<void> {
 	if (!tmid || !msg || !workspace.isCurrent()) return;
-	const isGone = await getSingleMessage(tmid, workspace).then(({ message }) => message?.t === 'rm', isAnswer);
-	if (isGone && workspace.isCurrent()) tellUnsentText(msg, i18n.t('Thread_is_gone'));
+	if ((await isMessageGone(tmid, workspace)) && workspace.isCurrent()) tellUnsentText(msg, i18n.t('Thread_is_gone'));
 }

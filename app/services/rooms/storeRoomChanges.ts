@@ -8,6 +8,7 @@ import { type Preparation, writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
+import { keepDraftWithoutRow } from '../messages/drafts';
 import { buildMessage } from '../messages/normalizeMessage';
 import { storeMessage } from '../messages/prepareMessages';
 import { type MergedSubscription, mergeSubscriptionsRooms, type ReceivedRoom } from './subscriptionMerge';
@@ -60,7 +61,10 @@ export async function storeRoomChanges(
 					});
 				}
 			}
-			for (const row of left) changes.delete(row);
+			for (const row of left) {
+				keepDraftWithoutRow(row, database);
+				changes.delete(row);
+			}
 			for (const row of early.values()) if (kept.has(row.id)) changes.delete(row);
 			prepareMessages(changes);
 			// They wait for the user's subscription to them.

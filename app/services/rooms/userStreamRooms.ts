@@ -14,6 +14,7 @@ import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { keepDraftWithoutRow } from '../messages/drafts';
+import { messagesStatus } from '../messages/status';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
 import { inPortions } from './roomListPortions';
@@ -190,25 +191,26 @@ export class UserStreamRooms {
 		if (missed.length) this.workspace.later(retry, () => this.fetchRooms(missed, retryDelay(retry)));
 	}
 
-	/** With its messages. */
+	/** With its messages, except what the user has written and the workspace hasn't got: who is let in again finds that. */
 	private async forget(rid: string): Promise<void> {
 		await writeChanges(this.workspace.database, async () => {
 			const row = await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
 			if (row) keepDraftWithoutRow(row, this.workspace.database);
-			const rows = row
-				? [
-						[row],
-						...(await Promise.all([row.messages.fetch(), row.threads.fetch(), row.threadMessages.fetch()]))
-					].flat()
-				: [];
+			const written = row ? await Promise.all([row.messages.fetch(), row.threadMessages.fetch()]) : [];
+			const threads = row ? await row.threads.fetch() : [];
 			return changes => {
-				for (const one of rows) changes.delete(one);
+				if (row) changes.delete(row);
+				for (const one of threads) changes.delete(one);
+				for (const one of written.flat()) if (!isUnsent(one)) changes.delete(one);
 			};
 		});
 		Encryption.stopRoom(rid);
 		announceRemoval(rid);
 	}
 }
+
+const isUnsent = ({ status }: { readonly status?: number | null }): boolean =>
+	status === messagesStatus.TEMP || status === messagesStatus.ERROR;
 
 /** A listed record, or what has been told of the same room when that is newer. Otherwise that needn't be stored any more. */
 function newer<Fetched extends Dated>(
