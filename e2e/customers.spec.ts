@@ -3,13 +3,6 @@ import type { Workspace } from '../workspace/startWorkspace';
 import { openClient, signInTo } from './client';
 import { expect, test } from './fixtures';
 
-const SHOTS = process.env.SHOTS;
-const shot = async (page: Page, name: string) => {
-	if (!SHOTS) return;
-	await page.waitForTimeout(500);
-	await page.screenshot({ path: `${SHOTS}/${name}-${page.viewportSize()?.width}.png` });
-};
-
 const composer = (page: Page) => page.getByTestId('message-composer-input');
 const queue = (page: Page) => page.getByTestId('omnichannel-queue');
 
@@ -38,9 +31,11 @@ async function askAs(
 
 const message = (page: Page, text: string | RegExp) => page.getByTestId('room-view-messages').getByText(text);
 
-async function look(page: Page, name: string): Promise<void> {
+async function look(page: Page, name: string, question: string): Promise<void> {
 	await queue(page).click();
-	await page.getByTestId('queue-list-view').getByTestId(`rooms-list-view-item-${name}`).click();
+	const row = page.getByTestId('queue-list-view').getByTestId(`rooms-list-view-item-${name}`);
+	await expect(row).toContainText(question);
+	await row.click();
 	await expect(page.getByTestId('room-view-join-button')).toBeVisible();
 }
 
@@ -61,20 +56,16 @@ test('a customer is helped by two agents, from the queue to the end', async ({ c
 
 	const ida = await askAs(browser, workspace, 'Ida', 'My lamp flickers');
 	await expect(queue(nora).getByTestId('unread-badge-1')).toBeVisible({ timeout: 1000 });
-	await shot(nora, 'list');
 	await expect(queue(tomas)).toContainText('Empty');
 
-	await look(nora, 'Ida');
+	await look(nora, 'Ida', 'My lamp flickers');
 	await expect(message(nora, 'My lamp flickers')).toBeVisible();
-	await shot(nora, 'preview');
 	await take(nora);
 	await expect(ida.getByRole('status')).toHaveText('Nora Haddad is here for you.');
 
 	await nora.getByTestId('message-composer-actions').click();
 	await nora.getByText('Canned responses').click();
-	await shot(nora, 'canned');
 	await nora.getByTestId('canned-response-flicker').click();
-	await shot(nora, 'canned-detail');
 	await nora.getByTestId('canned-response-detail-use').click();
 	await expect(composer(nora)).toHaveValue(/loose contact/);
 	await nora.getByRole('button', { name: 'Send message' }).click();
@@ -87,24 +78,19 @@ test('a customer is helped by two agents, from the queue to the end', async ({ c
 	await nora.getByTestId('room-actions-info').click();
 	await nora.getByTestId('room-info-view-edit-button').click();
 	await nora.getByTestId('livechat-edit-view-visitorFields-city').fill('Ghent');
-	await shot(nora, 'edit');
 	await nora.getByTestId('livechat-edit-view-submit').click();
 	await expect(nora.getByTestId('room-info-view')).toContainText('Ghent');
-	await shot(nora, 'info');
 
 	await nora.keyboard.press('Escape');
 	await nora.getByText('Forward', { exact: true }).click();
-	await shot(nora, 'forward');
 	await nora.getByTestId('forward-livechat-view-department').click();
-	await shot(nora, 'picker');
 	await nora.getByTestId('picker-view-Repairs').click();
 	await expect(ida.getByRole('status')).toHaveText('Repairs: you are in the queue.');
 	await expect(nora.getByTestId('rooms-list-view-item-Ida')).toHaveCount(0);
 	await expect(queue(nora)).toBeVisible();
 
 	await expect(queue(tomas).getByTestId('unread-badge-1')).toBeVisible();
-	await shot(tomas, 'list-dark');
-	await look(tomas, 'Ida');
+	await look(tomas, 'Ida', 'It still does');
 	await take(tomas);
 	await expect(queue(nora)).toContainText('Empty');
 	await expect(ida.getByRole('status')).toHaveText('Tomás Silva is here for you.');
@@ -113,10 +99,8 @@ test('a customer is helped by two agents, from the queue to the end', async ({ c
 	await tomas.getByTestId('close-livechat-view-comment').fill('Contacts cleaned');
 	await expect(close).toBeDisabled();
 	await tomas.getByTestId('close-livechat-view-tags').click();
-	await shot(tomas, 'tags-dark');
 	await tomas.getByText('Warranty', { exact: true }).click();
 	await tomas.keyboard.press('Escape');
-	await shot(tomas, 'close-dark');
 	await close.click();
 	await expect(ida.getByRole('status')).toHaveText('This chat is closed.');
 	await expect(queue(tomas)).toBeVisible();
@@ -137,12 +121,11 @@ test('of two agents who take the same chat one gets it, and the other is told', 
 	await goOnDuty(nora);
 	await goOnDuty(tomas);
 	await askAs(browser, workspace, 'Max', 'Is it ready?', 'Repairs');
-	await Promise.all([look(nora, 'Max'), look(tomas, 'Max')]);
+	await Promise.all([look(nora, 'Max', 'Is it ready?'), look(tomas, 'Max', 'Is it ready?')]);
 	await Promise.all([take(nora), take(tomas)]);
 	const told = (page: Page) => page.getByText('Somebody else has already taken this chat');
 	await expect.poll(async () => (await told(nora).count()) + (await told(tomas).count())).toBe(1);
 	const [winner, loser] = (await told(nora).count()) ? [tomas, nora] : [nora, tomas];
-	await shot(loser, 'told');
 	await expect(composer(winner)).toBeVisible();
 	await expect(composer(loser)).toHaveCount(0);
 });

@@ -26,7 +26,7 @@ export function openChat(records: Records, { name, email, departmentId, text }: 
 	const room = rooms.add([], { t: 'l', fname: name, v: visitor, departmentId, source, u: authorOf(person) });
 	customer.rid = room._id;
 	postSystem(records, room, person, 'livechat-started');
-	write(records, customer, text);
+	const lastMessage = write(records, customer, text);
 	const now = new Date();
 	const inquiry: Inquiry = {
 		_id: randomId(),
@@ -35,6 +35,7 @@ export function openChat(records: Records, { name, email, departmentId, text }: 
 		name,
 		fname: name,
 		message: text,
+		lastMessage,
 		status: 'queued',
 		department: departmentId,
 		v: visitor,
@@ -52,7 +53,13 @@ export function write(records: Records, { rid, person, visitor: { token } }: Cus
 	const room = records.rooms.find(rid);
 	if (!room || room.closedAt) throw new Refusal('error-room-closed', 'This chat is closed');
 	if (room.onHold) resume(records, room, person);
-	return post(records, room, person, { msg: text, token });
+	const lastMessage = post(records, room, person, { msg: text, token });
+	const inquiry = records.customers.inquiryOf(rid);
+	if (inquiry?.status === 'queued') {
+		inquiry.lastMessage = lastMessage;
+		announce(records, inquiry);
+	}
+	return lastMessage;
 }
 
 export function take(records: Records, person: Person, id: string): Inquiry {
@@ -97,8 +104,8 @@ export function putBack(records: Records, room: Room): void {
 	dismissAgents(records, room);
 	const inquiry = customers.inquiryOf(room._id);
 	if (!inquiry) return;
-	const { departmentId: department } = room;
-	const waiting: Inquiry = { ...inquiry, status: 'queued', department, _updatedAt: new Date() };
+	const { departmentId: department, lastMessage = inquiry.lastMessage } = room;
+	const waiting: Inquiry = { ...inquiry, status: 'queued', department, lastMessage, _updatedAt: new Date() };
 	customers.keep(waiting);
 	announce(records, waiting);
 }

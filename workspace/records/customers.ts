@@ -1,5 +1,6 @@
 /** The customers who have written, those who wait, and what the agents have at hand to help them. */
 import { randomId } from './ids';
+import type { Message } from './messages';
 import { createPerson, type Person } from './people';
 import type { Room, Visitor } from './rooms';
 
@@ -58,6 +59,7 @@ export interface Inquiry {
 	fname: string;
 	/** The customer's first words. */
 	message: string;
+	lastMessage: Message;
 	status: 'queued' | 'taken';
 	department?: string;
 	v: Visitor;

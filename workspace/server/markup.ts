@@ -34,6 +34,7 @@ export function webPage(title: string, content: Markup, status = 200): RawReply 
 	small { opacity: .7 }
 	input, select, button { font: inherit; padding: 10px 14px; box-sizing: border-box }
 	label, input, select { display: block; width: 100% }
+	label + label { margin-top: 12px }
 	button { margin-top: 16px }
 	[role=alert] { color: #d4372c }
 </style>
