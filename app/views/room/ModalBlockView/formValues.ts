@@ -31,3 +31,10 @@ export function errorsOf(sent: unknown): Readonly<Record<string, string>> {
 	const records = (Array.isArray(sent) ? sent : [sent]).filter(record => typeof record === 'object' && record);
 	return Object.fromEntries(records.flatMap(Object.entries).filter(([, text]) => typeof text === 'string'));
 }
+
+/** What is wrong with no field of this view, such as a time at which the app is closed. */
+export function errorsBesideFields(errors: Readonly<Record<string, string>>, blocks: readonly unknown[]): string[] {
+	const fields = new Set(modalParser.choose(blocks).map(({ element }) => element?.actionId));
+	const others = Object.entries(errors).filter(([actionId]) => !fields.has(actionId));
+	return [...new Set(others.map(([, text]) => text))];
+}

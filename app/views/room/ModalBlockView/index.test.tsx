@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
 import { generateTriggerId, handlePayloadUserInteraction } from '@/ui-kit/interactions';
@@ -83,6 +83,15 @@ test('an app may fill in what the user has left alone', async () => {
 	submit();
 	await waitFor(() => expect(told()).toHaveLength(1));
 	expect(state()).toMatchObject({ name: 'Jun', fault: 'Brakes', payment: 'cash' });
+});
+
+test('an error that belongs to no field stands above them', () => {
+	const triggerId = generateTriggerId('bicycle-workshop');
+	const errors = { hours: 'Closed on Mondays', name: 'Who are you?' };
+	const answer = { triggerId, viewId: 'booking room0000000000001', errors };
+	act(() => void handlePayloadUserInteraction('errors', answer));
+	const shown = within(screen.getByTestId('modal-block-view'));
+	expect(shown.getAllByText(/Closed|Who are/).map(({ textContent }) => textContent)).toEqual(Object.values(errors));
 });
 
 test('nobody changes a form but its app, as an answer to its user', () => {

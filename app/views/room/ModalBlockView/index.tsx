@@ -1,5 +1,5 @@
 import { useLayoutEffect, useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { MessageProvider } from '@/containers/message/MessageProvider';
@@ -8,14 +8,16 @@ import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import { ModalBlockWithContext } from '@/containers/UIKit';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
-import { beginningOf, LONGEST_LINE } from '@/lib/text';
+import { beginningOf, LONGEST_LINE, LONGEST_TITLE } from '@/lib/text';
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import { KeyboardAwareScrollView } from '@/platform/input/KeyboardAwareScrollView';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
+import sharedStyles from '@/theme/sharedStyles';
 import { MAX_ACTION_SHEET_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { textParser, type Words } from '@/ui-kit/pieces';
+import { errorsBesideFields } from './formValues';
 import { useModalView } from './useModalView';
 
 /** A form that one of the workspace's apps has opened. */
@@ -42,6 +44,11 @@ export function ModalBlockView() {
 				contentContainerStyle={styles.content}
 				{...scrollViewKeyboardProps}
 			>
+				{errorsBesideFields(errors ?? NO_ERRORS, view.blocks).map(text => (
+					<Text key={text} style={[styles.error, { color: colors.fontDanger }]}>
+						{beginningOf(text, LONGEST_TITLE)}
+					</Text>
+				))}
 				{/* Pictures load as those of messages do. */}
 				<MessageRoomProvider user={user} baseUrl={baseUrl}>
 					<MessageProvider item={NO_MESSAGE}>
@@ -59,6 +66,7 @@ export function ModalBlockView() {
 }
 
 const NO_MESSAGE = { id: '' };
+const NO_ERRORS = {};
 
 interface Header {
 	readonly title?: unknown;
@@ -101,6 +109,7 @@ function textOf(sent: unknown): string {
 const styles = StyleSheet.create({
 	// On a tablet the window is wider than a form should be.
 	content: { width: '100%', maxWidth: MAX_ACTION_SHEET_WIDTH, alignSelf: 'center', padding: 16 },
+	error: { ...sharedStyles.textRegular, fontSize: 14, marginBottom: 8 },
 	// The user may go on reading and writing.
 	cover: { ...StyleSheet.absoluteFill, pointerEvents: 'none' }
 });
