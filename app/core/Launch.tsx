@@ -1,4 +1,5 @@
 import { lazy, Suspense, useEffect, useReducer } from 'react';
+import { languageReady } from '@/i18n';
 import log from '@/lib/log';
 import { withLimit } from '@/lib/withLimit';
 import { unlockKeyValueStore } from '@/platform/storage/secureKeyValue';
@@ -15,7 +16,7 @@ const PATIENCE_WITH_FONTS = 1000;
  */
 const Root = lazy(async () => {
 	const fonts = withLimit(loadFonts(), PATIENCE_WITH_FONTS);
-	const [isFree] = await Promise.all([claimTab(), unlockKeyValueStore().catch(log), fonts]);
+	const [isFree] = await Promise.all([claimTab(), unlockKeyValueStore().catch(log), fonts, languageReady()]);
 	// Not imports, which would make further files of the app that the browser fetches only now.
 	if (isFree) return { default: loadRoot() };
 	const { OtherTabView }: typeof import('./OtherTabView') = require('./OtherTabView');

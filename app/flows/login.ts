@@ -1,7 +1,7 @@
 /** Signs the user in, whether by a stored token after each connection or by what they have typed. */
 import type { SagaIterator } from 'redux-saga';
 import { call, cancel, delay, fork, put, race, take } from 'redux-saga/effects';
-import { setLanguage } from '@/i18n';
+import { languageReady, setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { saveUserProfile } from '@/server/users';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
@@ -83,6 +83,7 @@ function* mayComeLater({ credentials, registerCustomFields }: LoginRequest): Sag
 	try {
 		logEvent(events.LOGIN_DEFAULT_LOGIN);
 		const user = yield* run(signIn, credentials, controller.signal);
+		yield* run(languageReady, user.language);
 		if (user.username) yield* enter(user, registerCustomFields);
 		else yield* askForUsername(user);
 		return false;

@@ -3,7 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
 import UserPreferences from '@/database/userPreferences';
-import i18n from '@/i18n';
+import i18n, { languageReady } from '@/i18n';
 import log, { logServerVersion } from '@/lib/log';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -73,6 +73,7 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 		// selection that is cancelled, wherever it is, leaves no mixture of the two.
 		const user = yield* run(getStoredUser, server);
 		const record = yield* run(getServerById, server);
+		yield* run(languageReady, user?.language);
 		yield* leaveWorkspace();
 		yield* showSupport(record);
 		if (user) yield* takeUpSession(server, user, { name: record?.name || server, changeServer });

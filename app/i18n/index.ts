@@ -1,9 +1,13 @@
 /** Texts in the user's language. The device chooses it at launch, then the signed-in user's record. */
+import log from '@/lib/log';
+import { withLimit } from '@/lib/withLimit';
 import { findBestLanguage } from '@/platform/languages';
 import { forceRTL, isLayoutRTL } from '@/platform/window/layoutDirection';
+import { tellLanguage } from '@/platform/window/pageLanguage';
+import type { Catalogue } from './catalogue';
 import english from './catalogues/en.json';
 import { dateLib, toDateLibLocale } from './dateLib';
-import { type Catalogue, LANGUAGES } from './languages';
+import { ENGLISH, LANGUAGES, type Language } from './languages';
 
 export { LANGUAGES };
 
@@ -27,7 +31,10 @@ const i18n = {
 
 export default i18n;
 
+const loaded = new Map<string, Catalogue>([['en', english]]);
 let catalogue: Catalogue = english;
+/** The language chosen last, whose texts may still be on their way. */
+let wanted = ENGLISH;
 
 /**
  * The text of a message key, its "{{name}}" placeholders filled from the options. What may be a key or a ready text, such
@@ -51,11 +58,29 @@ function lookUp(texts: Catalogue, key: string): string | undefined {
 	return Object.hasOwn(texts, key) ? texts[key] : undefined;
 }
 
-/** Switches the language; an unknown one means English. Screens show it when they next render. */
+/**
+ * Switches the language; an unknown one means English. Screens show it when they next render. A browser that hasn't fetched
+ * the texts yet switches when they are there, see `languageReady`.
+ */
 export function setLanguage(code: string | null | undefined): void {
 	if (!code) return;
-	speak(code);
-	keepLayoutDirection();
+	speak(languageOf(code), keepLayoutDirection);
+}
+
+/** Gets the texts of a language, so that `setLanguage` switches at once. Rejects when a browser can't fetch them. */
+export async function loadLanguage(code: string): Promise<void> {
+	await load(languageOf(code));
+}
+
+/** Nobody waits longer than this for texts before they see screens. */
+const PATIENCE = 5000;
+
+/**
+ * Waits for the texts of a language, or of the one chosen last, before the first screens are drawn in it. If they can't be had,
+ * the screens come in the language so far.
+ */
+export async function languageReady(code?: string | null): Promise<void> {
+	await withLimit(loadLanguage(code || wanted.value), PATIENCE).catch(log);
 }
 
 /** From the next start on the layout has the direction of the language that the app speaks now. */
@@ -63,13 +88,37 @@ export function keepLayoutDirection(): void {
 	forceRTL(isRTL(i18n.locale));
 }
 
-function speak(code: string): void {
-	const language = LANGUAGES.find(({ value }) => value.toLowerCase() === code.toLowerCase());
-	const locale = language?.value ?? 'en';
-	if (locale === i18n.locale) return;
-	i18n.locale = locale;
-	catalogue = language?.file() ?? english;
-	dateLib.locale(toDateLibLocale(locale));
+const languageOf = (code: string): Language =>
+	LANGUAGES.find(({ value }) => value.toLowerCase() === code.toLowerCase()) ?? ENGLISH;
+
+function speak(language: Language, onSwitched?: () => void): void {
+	wanted = language;
+	const loading = load(language);
+	const switchOver = () => {
+		// Another one may have been chosen meanwhile.
+		if (wanted !== language) return;
+		use(language);
+		onSwitched?.();
+	};
+	if (loading) loading.then(switchOver).catch(log);
+	else switchOver();
+}
+
+function use({ value }: Language): void {
+	if (value === i18n.locale) return;
+	i18n.locale = value;
+	catalogue = loaded.get(value) ?? english;
+	dateLib.locale(toDateLibLocale(value));
+	tellLanguage(value);
+}
+
+/** Answers only when it has to wait for the texts. */
+function load({ value, file }: Language): Promise<void> | undefined {
+	if (loaded.has(value)) return undefined;
+	const texts = file();
+	if (texts instanceof Promise) return texts.then(fetched => void loaded.set(value, fetched));
+	loaded.set(value, texts);
+	return undefined;
 }
 
 const RTL_LOCALES = ['ar', 'ckb', 'fa', 'he', 'ks', 'lrc', 'mzn', 'ps', 'ug', 'ur', 'yi'];
@@ -82,4 +131,4 @@ export function isRTL(code: string | null | undefined): boolean {
 export const mustTurnRound = (): boolean => isRTL(i18n.locale) !== isLayoutRTL();
 
 // The direction stays: whoever is signed in may have chosen another language, which isn't known before the lock is open.
-speak(findBestLanguage(LANGUAGES.map(({ value }) => value)) ?? 'en');
+speak(languageOf(findBestLanguage(LANGUAGES.map(({ value }) => value)) ?? 'en'));

@@ -1,14 +1,21 @@
 import type * as DateLibModule from './dateLib';
 import type * as I18nModule from './index';
 
-/** The module as a launch of the app would load it. */
-function launch(deviceLanguage: string, keptDirection = 'ltr') {
+jest.mock('./catalogues/de.json', () => ({ Add_Server: 'Workspace hinzufügen' }));
+
+/** The module as a launch of the app would load it, up to the first screen. */
+async function launch(deviceLanguage: string, keptDirection = 'ltr') {
 	jest.spyOn(navigator, 'languages', 'get').mockReturnValue([deviceLanguage]);
 	window.localStorage.setItem('layoutDirection', keptDirection);
 	jest.resetModules();
 	const launched: typeof I18nModule = require('./index');
 	const dates: typeof DateLibModule = require('./dateLib');
-	return { ...launched, ...dates, i18n: launched.default };
+	await launched.languageReady();
+	const speak = (code?: string) => {
+		launched.setLanguage(code);
+		return launched.languageReady();
+	};
+	return { ...launched, ...dates, speak, i18n: launched.default };
 }
 
 const nextDirection = () => window.localStorage.getItem('layoutDirection');
@@ -20,27 +27,27 @@ test.each([
 	['zh-TW', 'zh-TW'],
 	['', 'de'],
 	[undefined, 'de']
-])('from German, setLanguage(%p) makes "%s" current', (code, locale) => {
-	const { i18n, setLanguage } = launch('de');
-	setLanguage(code);
+])('from German, setLanguage(%p) makes "%s" current', async (code, locale) => {
+	const { i18n, speak } = await launch('de');
+	await speak(code);
 	expect(i18n.locale).toBe(locale);
 });
 
-test('the layout turns round with the language, from the next launch on', () => {
-	const english = launch('en');
-	english.setLanguage('ar');
+test('the layout turns round with the language, from the next launch on', async () => {
+	const english = await launch('en');
+	await english.speak('ar');
 	expect([english.i18n.isRTL, nextDirection()]).toEqual([false, 'rtl']);
 
 	// Until the user has passed the lock, nobody knows of their Arabic.
-	const mirrored = launch('en', 'rtl');
+	const mirrored = await launch('en', 'rtl');
 	expect(nextDirection()).toBe('rtl');
 	expect(mirrored.i18n.isRTL).toBe(true);
-	mirrored.setLanguage('de');
+	await mirrored.speak('de');
 	expect([mirrored.i18n.isRTL, nextDirection()]).toEqual([true, 'ltr']);
 });
 
-test('a start in English without a user undoes the direction that Arabic has left behind', () => {
-	const { i18n, keepLayoutDirection } = launch('en-US', 'rtl');
+test('a start in English without a user undoes the direction that Arabic has left behind', async () => {
+	const { i18n, keepLayoutDirection } = await launch('en-US', 'rtl');
 	keepLayoutDirection();
 	expect([i18n.locale, i18n.isRTL, nextDirection()]).toEqual(['en', true, 'ltr']);
 });
@@ -50,20 +57,34 @@ test.each([
 	['he', true],
 	['AR', false],
 	['', false]
-])('isRTL("%s") is %s', (code, expected) => {
-	expect(launch('en').isRTL(code)).toBe(expected);
+])('isRTL("%s") is %s', async (code, expected) => {
+	expect((await launch('en')).isRTL(code)).toBe(expected);
 });
 
-test('a key shows its English text where its language has none', () => {
-	const { i18n, setLanguage } = launch('en');
-	setLanguage('de');
-	expect(i18n.t('Add_Server')).toBe('Add workspace');
+test('a key shows its English text where its language has none', async () => {
+	const { i18n, speak } = await launch('de');
+	expect(i18n.t('Add_Server')).toBe('Workspace hinzufügen');
 	expect([i18n.t('Alert'), i18n.t('alert')]).toEqual(['Alert', 'alert']);
-	expect(i18n.isTranslated('Add_Server')).toBe(true);
+	expect(i18n.isTranslated('Alert')).toBe(true);
+	await speak('en');
+	expect(i18n.t('Add_Server')).toBe('Add workspace');
 });
 
-test('placeholders take the values as they are', () => {
-	const { t } = launch('en').i18n;
+test('the language so far stays until the texts of the next one have come; the last choice holds', async () => {
+	const { i18n, setLanguage, languageReady } = await launch('en');
+	setLanguage('de');
+	expect([i18n.locale, i18n.t('Add_Server')]).toEqual(['en', 'Add workspace']);
+	setLanguage('fr');
+	setLanguage('en');
+	await languageReady('de');
+	await languageReady('fr');
+	expect(i18n.locale).toBe('en');
+	setLanguage('de');
+	expect([i18n.locale, document.documentElement.lang]).toEqual(['de', 'de']);
+});
+
+test('placeholders take the values as they are', async () => {
+	const { t } = (await launch('en')).i18n;
 	expect(t('and_N_more', { count: 2 })).toBe('and 2 more');
 	expect(t('A11y_in_app_notification', { name: '$&', message: '{{name}}' })).toBe('New message from $&: {{name}}');
 	expect(t('not a key {{n}} {{constructor}}', { defaultValue: '{{n}} {{constructor}}', n: 0 })).toBe(
@@ -71,20 +92,20 @@ test('placeholders take the values as they are', () => {
 	);
 });
 
-test('names that every object has are no message keys', () => {
-	const { i18n } = launch('en');
+test('names that every object has are no message keys', async () => {
+	const { i18n } = await launch('en');
 	expect(i18n.isTranslated('constructor')).toBe(false);
 	expect(i18n.t('constructor', { defaultValue: 'Builder' })).toBe('Builder');
 });
 
-test('dates follow the language', () => {
-	const { LANGUAGES, setLanguage, dateLib, toDateLibLocale } = launch('de');
+test('dates follow the language', async () => {
+	const { LANGUAGES, speak, dateLib, toDateLibLocale } = await launch('de');
 	for (const { value } of LANGUAGES) {
-		setLanguage(value);
+		await speak(value);
 		expect(dateLib().locale()).toBe(toDateLibLocale(value));
 	}
-	setLanguage('no');
+	await speak('no');
 	expect(dateLib('2024-03-01').format('dddd')).toBe('fredag');
-	setLanguage('en');
+	await speak('en');
 	expect(dateLib('2024-03-01T12:00:00').format('[Yesterday] LT, MMMM Do')).toBe('Yesterday 12:00 PM, March 1st');
 });

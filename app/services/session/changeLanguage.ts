@@ -1,5 +1,5 @@
 import { showErrorAlertWithEMessage } from '@/helpers/alerts';
-import i18n, { mustTurnRound } from '@/i18n';
+import i18n, { loadLanguage, mustTurnRound } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { inTime } from '@/lib/withLimit';
 import { restartApp } from '@/platform/window/restart';
@@ -39,6 +39,8 @@ export async function changeLanguage(language: string): Promise<void> {
 async function save(language: string, workspace: ConnectedWorkspace): Promise<boolean> {
 	logEvent(events.LANG_SET_LANGUAGE);
 	try {
+		await inTime(ANSWER_LIMIT, () => loadLanguage(language));
+		if (!workspace.isCurrent()) return false;
 		const isSaved = await inTime(ANSWER_LIMIT, () => carriedOut(saveUserPreferences({ language })));
 		if (!isSaved || !workspace.isCurrent()) return false;
 		store.dispatch(setUser({ language }));
