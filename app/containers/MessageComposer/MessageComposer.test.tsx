@@ -75,7 +75,8 @@ test('gives the unsent text back after an edit', async () => {
 describe('a correction that is refused late', () => {
 	async function editRefusedLate(
 		meanwhile: (composer: ReturnType<typeof showComposer>) => Promise<unknown>,
-		edited = 'm1'
+		edited = 'm1',
+		refusal: unknown = new Error('Too late to edit')
 	) {
 		const composer = showComposer();
 		act(() => composer.startEditing(edited));
@@ -85,7 +86,7 @@ describe('a correction that is refused late', () => {
 		composer.edited.mockImplementationOnce(async () => {
 			composer.clear();
 			await new Promise<void>((_, reject) => {
-				refuse = () => reject(new Error('Too late to edit'));
+				refuse = () => reject(refusal);
 			});
 		});
 		await press('Send message');
@@ -111,6 +112,11 @@ describe('a correction that is refused late', () => {
 
 	test('can be copied when somebody has deleted the message meanwhile', async () => {
 		await editRefusedLate(() => deleteMessage('m3'), 'm3');
+		expect(input().value).toBe('');
+	});
+
+	test('can be copied when the workspace has no such message any more and is yet to tell', async () => {
+		await editRefusedLate(async () => {}, 'm2', { status: 400, data: { success: false, error: 'Wrong room' } });
 		expect(input().value).toBe('');
 	});
 });
