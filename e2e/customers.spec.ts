@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
-import { openClient, signInTo } from './client';
-import { expect, test } from './fixtures';
+import { openClient, roomRow, signInTo } from './client';
+import { expect, openWorkspace, test } from './fixtures';
 
 const composer = (page: Page) => page.getByTestId('message-composer-input');
 const queue = (page: Page) => page.getByTestId('omnichannel-queue');
@@ -128,4 +128,31 @@ test('of two agents who take the same chat one gets it, and the other is told', 
 	const [winner, loser] = (await told(nora).count()) ? [tomas, nora] : [nora, tomas];
 	await expect(composer(winner)).toBeVisible();
 	await expect(composer(loser)).toHaveCount(0);
+});
+
+test('a chat waits on hold for the customer, and goes back to the queue', async ({ client: nora, browser }) => {
+	const workspace = await openWorkspace({ settings: { Livechat_allow_manual_on_hold: true } });
+	await signInTo(nora, workspace, 'nora');
+	await goOnDuty(nora);
+	const ida = await askAs(browser, workspace, 'Ida', 'My lamp flickers');
+	await look(nora, 'Ida', 'My lamp flickers');
+	await take(nora);
+	await composer(nora).pressSequentially('!zebra');
+	await nora.getByTestId('autocomplete-item-no-canned-responses').click();
+	await nora.getByTestId('canned-response-use-hello').click();
+	await expect(composer(nora)).toHaveValue(/Good day/);
+	await nora.getByRole('button', { name: 'Send message' }).click();
+
+	await openMenu(nora, 'Place chat on hold');
+	await nora.getByRole('button', { name: 'Yes' }).click();
+	await expect(ida.getByRole('status')).toHaveText('Nora Haddad waits for your answer.');
+	await expect(nora.getByText('Omnichannel chats on hold')).toBeVisible();
+	await roomRow(nora, 'Ida').click();
+	await nora.getByTestId('room-view-chat-on-hold-button').click();
+	await expect(composer(nora)).toBeVisible();
+
+	await openMenu(nora, 'Return to waiting line');
+	await nora.getByRole('button', { name: 'Yes' }).click();
+	await expect(roomRow(nora, 'Ida')).toHaveCount(0);
+	await expect(queue(nora).getByTestId('unread-badge-1')).toBeVisible();
 });

@@ -117,7 +117,7 @@ function* handleForwardRoom({ transferData }: ReturnType<typeof forwardRoom>): S
 	try {
 		const isForwarded = yield* run(forwardLivechat, transferData);
 		if (isForwarded) {
-			if (screen.isFocused()) NavigationService.navigate(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
+			if (screen.isFocused()) NavigationService.popTo(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
 			return;
 		}
 		showErrorAlert(i18n.t('No_available_agents_to_transfer'), i18n.t('Oops'));

@@ -35,7 +35,7 @@ export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Clos
 	const screen = screenInFront();
 	try {
 		if (!wasDone(await askToClose(rid, comment, tags)) || !screen.isFocused()) return;
-		NavigationService.navigate(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
+		NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
 	} catch (error) {
 		tellFailure(error);
 	}

@@ -15,7 +15,7 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 		const screen = screenInFront();
 		try {
 			if (wasDone(await onHoldLivechat(rid)) && screen.isFocused()) {
-				NavigationService.navigate(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
+				NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
 			}
 		} catch (error) {
 			tellFailure(error);
