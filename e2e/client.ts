@@ -20,6 +20,10 @@ interface Offered {
 	};
 	setLanguage(code: string): void;
 	navigation: { setParams(params: object): void };
+	calls: Pick<typeof import('../app/media-signaling/mediaSession'), 'mediaSessionInstance'> &
+		Pick<typeof import('../app/media-signaling/callStore'), 'useCallStore'> &
+		Pick<typeof import('../app/media-signaling/ringingCalls'), 'useRingingCalls'> &
+		Pick<typeof import('../app/media-signaling/callScreen'), 'callScreen'>;
 	setTheme(changes: { currentTheme?: string; darkLevel?: string }): void;
 }
 

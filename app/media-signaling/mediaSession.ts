@@ -7,12 +7,14 @@ import { getUidDirectMessage } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { getUniqueId } from '@/platform/device';
+import { offerToTests } from '@/platform/testDoubles';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { store } from '@/store/holder';
 import { callScreen } from './callScreen';
 import { isInActiveVoipCall, useCallStore } from './callStore';
 import { requestVoipCallPermissions } from './requestVoipCallPermissions';
+import { useRingingCalls } from './ringingCalls';
 import type { PartyType } from './signals/values';
 import type { VoiceSession } from './VoiceSession';
 
@@ -115,6 +117,8 @@ export const mediaSessionInstance = {
 		await current?.session?.applyRestStateSignals();
 	}
 };
+
+offerToTests('calls', { callScreen, mediaSessionInstance, useCallStore, useRingingCalls });
 
 export function isSelfUserId(id: string): boolean {
 	return Boolean(id) && store.getState().login.user.id === id;

@@ -80,7 +80,7 @@ class FakePeer {
 				set direction(direction: string) {
 					if (direction === self.wanted) return;
 					self.wanted = direction;
-					later(() => self.signalingState === 'stable' && self.onnegotiationneeded?.());
+					self.needNegotiation();
 				}
 			}
 		];
@@ -94,15 +94,20 @@ class FakePeer {
 			}
 		};
 		this.sender = sender;
+		this.needNegotiation();
 		return sender;
 	}
 
 	createDataChannel() {
 		this.channel = new FakeChannel();
+		this.needNegotiation();
 		return this.channel;
 	}
 
-	createOffer = async () => ({ type: 'offer', sdp: sdpOf(this.id, this.wanted) });
+	async createOffer() {
+		await new Promise<void>(resolve => later(resolve));
+		return { type: 'offer', sdp: sdpOf(this.id, this.wanted) };
+	}
 
 	createAnswer = async () => {
 		const offered = /a=(\w+)/.exec(this.remoteDescription?.sdp ?? '')?.[1] ?? '';
@@ -142,13 +147,18 @@ class FakePeer {
 		this.signalingState = 'stable';
 		this.agreed = /a=(\w+)/.exec(answer.sdp ?? '')?.[1] ?? '';
 		if (this.connectionState !== 'connected') later(() => this.connect());
-		else if (this.agreed !== this.wanted) later(() => this.signalingState === 'stable' && this.onnegotiationneeded?.());
+		else if (this.agreed !== this.wanted) this.needNegotiation();
+	}
+
+	/** As a browser does: a moment later, whatever has begun meanwhile, but never in the middle of an exchange. */
+	private needNegotiation(): void {
+		later(() => this.signalingState === 'stable' && this.onnegotiationneeded?.());
 	}
 
 	private connect(): void {
 		const { other, channel } = this;
 		if (this.connectionState === 'closed') return;
-		this.ontrack?.({ track: this.received, streams: [new FakeStream([this.received])] });
+		this.ontrack?.({ track: this.received });
 		this.change('connected');
 		if (!channel || !other) return;
 		const far = new FakeChannel();

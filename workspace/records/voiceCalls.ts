@@ -29,7 +29,7 @@ export interface VoiceCall {
 	state: 'ringing' | 'accepted' | 'active';
 	/** Devices of the callee's that can't take it. */
 	readonly unavailable: Set<string>;
-	negotiation?: { readonly id: string; readonly offersFrom: Party; offer?: Signal };
+	negotiation?: { readonly id: string; readonly offersFrom: Party; offer?: Signal; isDone?: true };
 	/** Those dialled while it lasts. */
 	tones: string;
 	limit?: NodeJS.Timeout;
@@ -178,14 +178,16 @@ export class VoiceCalls {
 		const toContractId = other.contractId;
 		const signal = { type: 'remote-sdp', callId: call.id, sdp, negotiationId, streams, toContractId };
 		if (isOffer) negotiation.offer = signal;
+		else negotiation.isDone = true;
 		this.tell(other.person, signal);
 		return true;
 	}
 
-	/** Only the first to ask is heard: the other's wish is part of the same negotiation. */
+	/** A wish that comes during a negotiation is part of it: only the first to ask is heard. */
 	private renegotiate(call: VoiceCall, own: Party, { oldNegotiationId }: SignalOf<'negotiation-needed'>): boolean {
 		if (call.state === 'ringing') return false;
-		return call.negotiation?.id === oldNegotiationId ? this.negotiate(call, own) : true;
+		const { negotiation } = call;
+		return negotiation?.isDone && negotiation.id === oldNegotiationId ? this.negotiate(call, own) : true;
 	}
 
 	private negotiate(call: VoiceCall, offersFrom: Party): true {

@@ -1,7 +1,7 @@
 import * as v from 'valibot';
 import { check } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
-import { createStream, openPeerConnection, playStream } from '@/platform/calls/peerConnection';
+import { createStream, openPeerConnection, playTrack } from '@/platform/calls/peerConnection';
 import type { DataChannel, Description, MediaTrack, PeerConnection, TrackSender } from '@/platform/calls/peerTypes';
 import type { StreamId } from '../signals/serverSignals';
 import { Emitter } from './Emitter';
@@ -22,11 +22,12 @@ export class MediaCallWebRTCProcessor implements MediaProcessor {
 	private readonly stream = createStream();
 	private track: MediaTrack | null = null;
 	private sender?: TrackSender;
-	/** What arrives and is played, by the stream's id: how to stop it. */
+	/** What arrives and is played, by the track's id: how to stop it. */
 	private readonly playing = new Map<string, () => void>();
 	private channel?: DataChannel;
 	/** One change of the connection's descriptions at a time, or they mix. */
 	private lastStep: Promise<unknown> = Promise.resolve();
+	private stepsUnderWay = 0;
 	/** Those that wait for the ways to reach this device. */
 	private readonly gathering = new Set<() => void>();
 	private isStopped = false;
@@ -121,11 +122,15 @@ export class MediaCallWebRTCProcessor implements MediaProcessor {
 			tell('iceGathering')();
 			for (const look of this.gathering) look();
 		};
-		peer.onnegotiationneeded = () => this.emitter.emit('negotiationNeeded');
+		peer.onnegotiationneeded = () => {
+			// What is being described already counts in. If that isn't enough, the connection asks again after it.
+			if (!this.stepsUnderWay) this.emitter.emit('negotiationNeeded');
+		};
 		peer.ondatachannel = ({ channel }) => this.takeChannel(channel);
-		peer.ontrack = ({ track, streams: [stream] }) => {
+		// It tells of a track again after each hold.
+		peer.ontrack = ({ track }) => {
 			track.enabled = !this.held;
-			if (stream && !this.playing.has(stream.id)) this.playing.set(stream.id, playStream(stream));
+			if (!this.playing.has(track.id)) this.playing.set(track.id, playTrack(track));
 		};
 	}
 
@@ -172,7 +177,10 @@ export class MediaCallWebRTCProcessor implements MediaProcessor {
 	}
 
 	private inTurn(step: () => Promise<void>): Promise<void> {
-		const own = this.lastStep.then(step);
+		this.stepsUnderWay++;
+		const own = this.lastStep.then(step).finally(() => {
+			this.stepsUnderWay--;
+		});
 		this.lastStep = own.catch(() => {});
 		return own;
 	}

@@ -1,5 +1,5 @@
 import { MediaStream, RTCPeerConnection } from 'react-native-webrtc';
-import type { IceServer, PeerConnection, TrackStream } from './peerTypes';
+import type { IceServer, MediaTrack, PeerConnection, TrackStream } from './peerTypes';
 
 /** The library changes the records that it is given. */
 export const openPeerConnection = (iceServers: readonly IceServer[]): PeerConnection =>
@@ -8,6 +8,6 @@ export const openPeerConnection = (iceServers: readonly IceServer[]): PeerConnec
 export const createStream = (): TrackStream => new MediaStream() as unknown as TrackStream;
 
 /** A device plays what arrives by itself, for as long as the connection lives. */
-export function playStream(_stream: TrackStream): () => void {
+export function playTrack(_track: MediaTrack): () => void {
 	return () => {};
 }

@@ -10,9 +10,6 @@ export interface MediaTrack {
 
 export interface TrackStream {
 	readonly id: string;
-	getTracks(): MediaTrack[];
-	getAudioTracks(): MediaTrack[];
-	getVideoTracks(): MediaTrack[];
 	addTrack(track: MediaTrack): void;
 	removeTrack(track: MediaTrack): void;
 }
@@ -57,7 +54,7 @@ export interface PeerConnection {
 	onicegatheringstatechange: (() => void) | null;
 	onsignalingstatechange: (() => void) | null;
 	onnegotiationneeded: (() => void) | null;
-	ontrack: ((event: { readonly track: MediaTrack; readonly streams: readonly TrackStream[] }) => void) | null;
+	ontrack: ((event: { readonly track: MediaTrack }) => void) | null;
 	ondatachannel: ((event: { readonly channel: DataChannel }) => void) | null;
 	createOffer(): Promise<Description>;
 	createAnswer(): Promise<Description>;
@@ -66,6 +63,5 @@ export interface PeerConnection {
 	addTrack(track: MediaTrack, stream: TrackStream): TrackSender;
 	getTransceivers(): Transceiver[];
 	createDataChannel(label: string): DataChannel;
-	getStats(track?: MediaTrack | null): Promise<ReadonlyMap<string, unknown>>;
 	close(): void;
 }
