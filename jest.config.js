@@ -3,7 +3,9 @@ const { transformIgnorePatterns } = require('jest-expo/web/jest-preset');
 module.exports = {
 	preset: 'jest-expo/web',
 	// These come as ES modules only.
-	transformIgnorePatterns: transformIgnorePatterns.map(pattern => pattern.replace('(?!(', '(?!(@noble|@scure|mime/|')),
+	transformIgnorePatterns: transformIgnorePatterns.map(pattern =>
+		pattern.replace('(?!(', '(?!(@noble|@scure|mime/|pretty-bytes|')
+	),
 	testEnvironment: '<rootDir>/scripts/jest-environment.js',
 	setupFiles: ['<rootDir>/scripts/jest-setup.js'],
 	setupFilesAfterEnv: ['<rootDir>/scripts/jest-patience.js'],

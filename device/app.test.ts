@@ -121,10 +121,29 @@ test('a day with the phone', async () => {
 	expect(device.link).toBeNull();
 	await phone.press('header-back');
 
+	phone.end();
+	device.documents.set('content://gallery/1', 'A kettle');
+	const kettle = { uri: 'content://gallery/1', name: 'a, b #1.txt' };
+	device.shared = { text: 'From outside', files: [kettle, { uri: null, name: 'secret.db' }] };
+	phone = startApp();
+	await phone.press('share-extension-item-general');
+	expect(device.alerts.at(-1)?.message).toContain('secret.db');
+	device.alerts.at(-1)?.press('positive');
+	await phone.see('share-view-files');
+	await phone.press('message-composer-send');
+	await phone.eventually(() =>
+		expect(newest('GENERAL')).toMatchObject({ msg: 'From outside', file: { name: kettle.name } })
+	);
+	await phone.see('rooms-list-view-item-general');
+	device.share({ text: 'https://example.org', files: [] });
+	await phone.press('share-extension-item-general');
+	await phone.press('share-view-send');
+	await phone.eventually(() => expect(newest('GENERAL')?.msg).toBe('https://example.org'));
+
 	await phone.press('rooms-list-view-sidebar');
 	await phone.pressInDrawer('sidebar-settings');
 	await phone.press('settings-logout');
-	await phone.eventually(() => expect(device.alerts).toHaveLength(2));
+	await phone.eventually(() => expect(device.alerts).toHaveLength(3));
 	device.alerts.at(-1)?.press('positive');
 	await phone.see('new-server-view-input');
 	expect(device.stores.get('default')?.getAllKeys()).toEqual([]);

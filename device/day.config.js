@@ -17,7 +17,7 @@ module.exports = {
 	setupFilesAfterEnv: ['<rootDir>/device/engine/reports.js'],
 	resolver: '<rootDir>/device/engine/resolver.js',
 	transformIgnorePatterns: preset.transformIgnorePatterns.map(pattern =>
-		pattern.replace('(?!(', '(?!(@noble|@scure|mime/|react-redux|')
+		pattern.replace('(?!(', '(?!(@noble|@scure|mime/|pretty-bytes|react-redux|')
 	),
 	moduleNameMapper: { ...preset.moduleNameMapper, '^@/(.*)$': '<rootDir>/app/$1' },
 	testMatch: ['<rootDir>/device/*.test.ts'],

@@ -2,6 +2,11 @@
 import type * as Library from '@testing-library/react-native';
 import type { createElement } from 'react';
 
+interface SharedContent {
+	readonly text?: string;
+	readonly files: readonly { readonly uri: string | null; readonly name: string }[];
+}
+
 interface Device {
 	/** What the user takes in the next picker of pictures or files. */
 	picked: object[];
@@ -9,6 +14,10 @@ interface Device {
 	readonly documents: Map<string, string>;
 	/** The link that has opened the app, for as long as its activity keeps it. */
 	link: string | null;
+	/** What another app has opened this one with, through the share sheet. */
+	shared: SharedContent | null;
+	/** The same for the running app. */
+	share(content: SharedContent): void;
 	/** Whether the system, short of memory, ends the app during that. */
 	endsWhilePicking?: boolean;
 	readonly isPickPending?: boolean;

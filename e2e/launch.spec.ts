@@ -10,13 +10,8 @@ test('the splash gives way to the tree of the root state', async ({ page }) => {
 	await expect(page.getByTestId('splash')).toHaveCount(0);
 	await expect(page.getByTestId('new-server-view')).toBeVisible();
 
-	for (const [root, route] of [
-		[RootEnum.ROOT_SET_USERNAME, 'set-username-view'],
-		[RootEnum.ROOT_SHARE_EXTENSION, 'ShareExtensionStack']
-	] as const) {
-		await showRoot(page, root);
-		await expect(page.getByTestId(route)).toBeVisible();
-	}
+	await showRoot(page, RootEnum.ROOT_SET_USERNAME);
+	await expect(page.getByTestId('set-username-view')).toBeVisible();
 	await showRoot(page, RootEnum.ROOT_INSIDE);
 	const windowWidth = page.viewportSize()?.width ?? 0;
 	const rooms = await page.getByTestId('rooms-list-view').boundingBox();

@@ -8,10 +8,14 @@ const forgetOldIntent = `    val isBroughtBack = savedInstanceState != null ||
     if (isBroughtBack) setIntent(android.content.Intent(this, javaClass))
 `;
 
-/** A link can arrive before JavaScript listens. That then asks for the activity's own link, so it has to be the new one. */
+/**
+ * A link, or what another app shares, can arrive before JavaScript listens. That then asks for the activity's own, so it has
+ * to be the new one.
+ */
 const keepNewLink = `
   override fun onNewIntent(intent: android.content.Intent) {
-    if (intent.data != null) setIntent(intent)
+    val isShared = intent.action?.startsWith(android.content.Intent.ACTION_SEND) == true
+    if (intent.data != null || isShared) setIntent(intent)
     super.onNewIntent(intent)
   }
 `;

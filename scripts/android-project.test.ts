@@ -71,7 +71,7 @@ test('a link opens the app once, and a new one takes the place of the old', () =
 	const activity = read('app/src/main/java/chat/sorvel/mobile/MainActivity.kt');
 	expect(activity).toMatch(/if \(isBroughtBack\) setIntent\(.*\)\n {4}super\.onCreate\(null\)/);
 	expect(activity).toMatch(
-		/override fun onNewIntent\(.*\) \{\n.*setIntent\(intent\)\n {4}super\.onNewIntent\(intent\)\n {2}\}\n\}/
+		/override fun onNewIntent\(.*\) \{\n.*ACTION_SEND.*\n.*setIntent\(intent\)\n {4}super\.onNewIntent\(intent\)\n {2}\}\n\}/
 	);
 	expect(activity).toContain('getMainComponentName(): String = "SorvelChatRN"');
 });
@@ -89,4 +89,10 @@ test('a call may use the microphone while the app is out of sight, and the syste
 	expect(read(manifest)).toContain('"android.permission.READ_PHONE_STATE" tools:node="remove"');
 	expect(read(manifest)).toMatch(/VoiceConnectionService".*BIND_TELECOM_CONNECTION_SERVICE/);
 	expect(existsSync(join(folder, 'android/app/src/main/res/drawable/phone_account_icon.xml'))).toBe(true);
+});
+
+test('the app stands in the share sheet for one file or text, and for several files', () => {
+	const [, activity = ''] = read(manifest).split('android:name=".MainActivity"');
+	const filters = activity.split('<intent-filter').filter(filter => filter.includes('android:mimeType="*/*"'));
+	expect(filters.map(filter => /intent\.action\.(\w+)/.exec(filter)?.[1])).toEqual(['SEND', 'SEND_MULTIPLE']);
 });

@@ -57,6 +57,9 @@ import { StatusView } from '@/views/settings/StatusView';
 import { ThemeView } from '@/views/settings/ThemeView';
 import { UserNotificationPreferencesView } from '@/views/settings/UserNotificationPreferencesView';
 import { UserPreferencesView } from '@/views/settings/UserPreferencesView';
+import { SelectServerView } from '@/views/share/SelectServerView';
+import { ShareListView } from '@/views/share/ShareListView';
+import { ShareView } from '@/views/share/ShareView';
 import { AuthenticationWebView } from '@/views/start/AuthenticationWebView';
 import { ForgotPasswordView } from '@/views/start/ForgotPasswordView';
 import { LegalView } from '@/views/start/LegalView';
@@ -90,7 +93,9 @@ export type Place =
 	// On a wide tablet: beside the rooms list, in the sheet that holds all forms, and what covers everything.
 	| 'besideList'
 	| 'sheet'
-	| 'aboveTablet';
+	| 'aboveTablet'
+	// While another app shares something.
+	| 'share';
 
 interface Screen<Name extends ScreenName> {
 	readonly component: ComponentType<NativeStackScreenProps<AppParams, Name>>;
@@ -167,5 +172,8 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	E2EEncryptionSecurityView: { component: E2EEncryptionSecurityView, in: ['settings', 'enterPassword', 'sheet'] },
 	E2EEToggleRoomView: { component: E2EEToggleRoomView, in: ['chats', 'sheet'] },
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] },
-	ModalBlockView: { component: ModalBlockView, in: ['abovePhone', 'aboveTablet'] }
+	ModalBlockView: { component: ModalBlockView, in: ['abovePhone', 'aboveTablet'] },
+	ShareListView: { component: ShareListView, in: ['share'] },
+	ShareView: { component: ShareView, in: ['share', 'abovePhone', 'aboveTablet'] },
+	SelectServerView: { component: SelectServerView, in: ['share'] }
 };

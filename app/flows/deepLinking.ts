@@ -30,6 +30,7 @@ import type { RootState } from '@/store/rootReducer';
 import type { VideoConfPush } from '@/store/types';
 import { enterWorkspace, isInside, openLogin, startUsually, stays } from './enterWorkspace';
 import { run } from './run';
+import { isSharable, share } from './sharing';
 import { takeLatest } from './takeLatest';
 
 /** A workspace that hasn't signed the user in by then can't be asked for a room. */
@@ -46,6 +47,7 @@ function* handleOpen({ link }: ReturnType<typeof deepLinkingOpen>): SagaIterator
 		if (link?.kind === 'login') yield* finishExternalLogin(link);
 		else if (link?.kind === 'invitation') yield* followInvitation(link);
 		else if (link?.kind === 'room') yield* openPlace(link);
+		else if (link?.kind === 'shared' && isSharable(link)) yield* share(link);
 		else {
 			yield* startUsually();
 			showErrorAlert(i18n.t('Link_leads_nowhere'), i18n.t('Oops'));

@@ -19,6 +19,7 @@ import { appSelector } from '@/store/appSelector';
 import { toCallFailure } from '@/store/callFailure';
 import { RootEnum } from '@/store/enums';
 import type { RootState } from '@/store/rootReducer';
+import { isSharing } from './rootState';
 import { run } from './run';
 import { unlockAndSelect } from './unlockAndSelect';
 
@@ -37,6 +38,8 @@ export function* enterWorkspace({ host, token }: Entrance): SagaIterator<boolean
 	if (yield* appSelector(isInside(host))) return true;
 	const record = yield* run(getServerById, host);
 	if (record && isSignedInTo(host)) {
+		// The selection would lead back to what is being shared.
+		if (yield* appSelector(isSharing)) yield put(appStart({ root: RootEnum.ROOT_LOADING }));
 		yield* unlockAndSelect(host, { changeServer: UserPreferences.getString(CURRENT_SERVER) !== host });
 		yield put(appReady());
 	} else {

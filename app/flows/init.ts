@@ -1,15 +1,13 @@
 /** What happens at launch, up to the first screen. */
 import type { SagaIterator } from 'redux-saga';
 import { call, put } from 'redux-saga/effects';
-import UserPreferences from '@/database/userPreferences';
 import { keepLayoutDirection } from '@/i18n';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
-import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { getItem, removeItem } from '@/platform/storage/plainKeyValue';
 import { hideBootSplash } from '@/platform/window/bootSplash';
 import { getSortPreferences } from '@/services/rooms/sortPreferences';
-import { findSignedInServer, isSignedInTo } from '@/services/session/storedSession';
+import { findLastServer } from '@/services/session/storedSession';
 import { appReady, appStart } from '@/store/actions/app';
 import { deepLinkingClickCallPush } from '@/store/actions/deepLinking';
 import { setAllPreferences } from '@/store/actions/sortPreferences';
@@ -42,13 +40,6 @@ function* restore(): SagaIterator {
 	}
 	yield put(appReady());
 	yield* answerCall();
-}
-
-/** Another one where the user is signed in, if the last one has been left or has thrown them out. */
-async function findLastServer(): Promise<string | null> {
-	const last = UserPreferences.getString(CURRENT_SERVER);
-	if (last && isSignedInTo(last)) return last;
-	return (await findSignedInServer())?.id ?? null;
 }
 
 function* answerCall(): SagaIterator {

@@ -39,7 +39,7 @@ import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import type { LoginUser } from '@/store/types';
 import { openStoredKeys } from './encryption';
-import { isRootLoading, isSharing } from './rootState';
+import { isSharing, rootAfterLoading } from './rootState';
 import { run } from './run';
 import { getServerInfoSaga, showSupport } from './serverRecord';
 import { takeLatestUntil } from './takeLatest';
@@ -87,7 +87,7 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 		yield put(selectServerFailure());
 		log(error);
 		// Nothing else would end the wait.
-		if (yield* appSelector(isRootLoading)) yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+		if (yield* appSelector(rootAfterLoading)) yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 	}
 }
 
@@ -131,7 +131,7 @@ function* stayConnected(server: string): SagaIterator {
 	yield put(clearSettings());
 	yield call(setSettings);
 	yield* showSupport(yield* run(getServerById, server));
-	yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
+	yield put(appStart({ root: (yield* appSelector(isSharing)) ? RootEnum.ROOT_SHARE_EXTENSION : RootEnum.ROOT_INSIDE }));
 	yield put(selectServerCancel());
 }
 
@@ -141,8 +141,8 @@ function* takeUpSession(
 	user: Partial<LoginUser>,
 	{ name, changeServer }: { readonly name: string; readonly changeServer: boolean }
 ): SagaIterator {
-	const leavesScreens = yield* appSelector(isSharing);
-	if (!leavesScreens) {
+	const isForSharing = yield* appSelector(isSharing);
+	if (!isForSharing) {
 		yield put(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Switching_to_workspace', { name }) }));
 	}
 	yield* forgetLoginSettings();
@@ -156,9 +156,10 @@ function* takeUpSession(
 	yield call(setSettings);
 	yield* openStoredKeys(connectedWorkspace());
 
-	if (changeServer && !leavesScreens) yield* waitForLogin();
+	if (changeServer || isForSharing) yield* waitForLogin();
 	// A login may have led somewhere else.
-	if (yield* appSelector(isRootLoading)) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
+	const root = yield* appSelector(rootAfterLoading);
+	if (root) yield put(appStart({ root }));
 }
 
 function* waitForLogin(): SagaIterator {

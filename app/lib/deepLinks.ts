@@ -36,6 +36,8 @@ export type AppLink = Checked<typeof appLink>;
 
 export type LinkOf<Kind extends AppLink['kind']> = Extract<AppLink, { readonly kind: Kind }>;
 
+export type SharedContent = Partial<Omit<LinkOf<'shared'>, 'kind'>>;
+
 const INVITE = 'invite/';
 
 const PREFIXES = ['sorvel://', `https://${SHORT_LINK_HOST}/`];

@@ -1,11 +1,14 @@
 import { Linking } from 'react-native';
 import { findNativeModule } from './nativeModule';
+import { onSharedContent, takeSharedContent } from './sharedContent';
 
 /** Our own module in `modules/launch-link`: the system would hand out the link again when the app restarts. */
 const launchLink = findNativeModule<{ forget(): void }>('LaunchLink');
 
-/** The link that opened the app. It is handed over once. */
+/** The link that opened the app, or what another app shared by it. It is handed over once. */
 export async function takeLaunchLink(): Promise<string | null> {
+	const shared = await takeSharedContent();
+	if (shared) return shared;
 	const link = await Linking.getInitialURL();
 	launchLink?.forget();
 	return link;
@@ -17,7 +20,14 @@ export function onLink(listener: (url: string) => void): () => void {
 		launchLink?.forget();
 		listener(url);
 	});
-	return () => subscription.remove();
+	const stopSharing = onSharedContent(async () => {
+		const link = await takeSharedContent();
+		if (link) listener(link);
+	});
+	return () => {
+		subscription.remove();
+		stopSharing();
+	};
 }
 
 /** Whether the system knows an app for such addresses. */

@@ -46,7 +46,9 @@ test('on a device a link is forgotten once the app has it, so that a restart ope
 	const forget = () => {
 		launchedBy = null;
 	};
-	jest.doMock('./nativeModule', () => ({ findNativeModule: (name: string) => name === 'LaunchLink' && { forget } }));
+	jest.doMock('./nativeModule', () => ({
+		findNativeModule: (name: string) => (name === 'LaunchLink' ? { forget } : null)
+	}));
 	const device = jest.requireActual<typeof import('./links')>('./links.ts');
 	expect([await device.takeLaunchLink(), await device.takeLaunchLink()]).toEqual([link, null]);
 

@@ -153,7 +153,7 @@ slice('sortPreferences', [
 	]
 ]);
 
-slice('share', [['parameters', [shareSetParams({ text: 'x' })], { params: { text: 'x' } }]]);
+slice('share', [['parameters', [shareSetParams({ text: 'x' })], { params: { text: 'x' }, round: 1 }]]);
 
 const cat = { name: 'cat', extension: 'png' };
 slice('customEmojis', [

@@ -6,6 +6,7 @@ global.__device = {
 	picked: [],
 	documents: new Map(),
 	link: null,
+	shared: null,
 	opened: [],
 	alerts: [],
 	badge: 0,

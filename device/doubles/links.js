@@ -1,6 +1,6 @@
 /**
  * Links as IntentModule.kt has them: the activity keeps the one that has opened it, and hands it out at each start in it
- * until our own `modules/launch-link` empties it.
+ * until our own `modules/launch-link` empties it. What another app shares is kept there, too, for `modules/shared-content`.
  */
 const { provide } = require('./expoModules');
 
@@ -22,5 +22,17 @@ provide({
 		forget() {
 			device.link = null;
 		}
+	},
+	SharedContent: {
+		async take() {
+			const { shared } = device;
+			device.shared = null;
+			return shared;
+		}
 	}
 });
+
+device.share = content => {
+	device.shared = content;
+	global.expo.modules.SharedContent.emit('onShared');
+};

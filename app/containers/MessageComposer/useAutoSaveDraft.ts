@@ -26,7 +26,8 @@ export function useAutoSaveDraft(text: ComposerText): () => void {
 	const stored = useRef<string>(undefined);
 
 	useEffect(() => {
-		if (isEditing || stored.current !== undefined) return;
+		// What was begun in the room is no caption of a file.
+		if (sharing || isEditing || stored.current !== undefined) return;
 		let isWanted = true;
 		const { changes } = text;
 		void loadDraftMessage(rid, tmid, database).then(draft => {
@@ -43,7 +44,7 @@ export function useAutoSaveDraft(text: ComposerText): () => void {
 		return () => {
 			isWanted = false;
 		};
-	}, [isEditing, rid, tmid, text, actions, setQuotesAndText, database]);
+	}, [sharing, isEditing, rid, tmid, text, actions, setQuotesAndText, database]);
 
 	const save = useCallback(() => {
 		if (sharing || isEditing || stored.current === undefined) return;

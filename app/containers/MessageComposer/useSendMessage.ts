@@ -99,7 +99,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		const msg = links + text;
 		const sending = sendAttachments({ attachments: sent, rid: room, tmid, workspace, altTextSupported, msg });
 		if (messageIds.length) setQuotesAndText?.('', []);
-		const unsent = await sending;
+		const { unsent } = await sending;
 		addAttachments(unsent);
 		if (unsent.some(({ path }) => path === sent[0]?.path) && !input.current?.getText()) {
 			setQuotesAndText?.(text, messageIds);

@@ -1,4 +1,5 @@
 import { Directory, File, Paths } from 'expo-file-system';
+import { pathSegment } from './pathSegment';
 
 let named = 0;
 
@@ -7,9 +8,8 @@ let named = 0;
  */
 export function placeNamed(name: string): string {
 	named += 1;
-	const [label = ''] = /[^/\\]*$/.exec(name) ?? [];
 	const folder = new Directory(Paths.cache, 'named', `${Date.now()}-${named}`);
-	return `${folder.uri.replace(/\/$/, '')}/${encodeURIComponent(/^\.*$/.test(label) ? 'file' : label)}`;
+	return `${folder.uri.replace(/\/$/, '')}/${pathSegment(name)}`;
 }
 
 /** Makes sure that a file can be written there: its folder exists, and no older file is in the way. */

@@ -29,7 +29,7 @@ export interface OutgoingMessage {
 	readonly tshow?: boolean;
 }
 
-type Outcome = 'sent' | 'failed';
+export type Outcome = 'sent' | 'failed';
 
 /** For its turn, the login and the answer together. */
 const PATIENCE = 60_000;

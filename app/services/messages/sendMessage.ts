@@ -15,7 +15,7 @@ import { random } from '@/lib/random';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import type { LoginUser } from '@/store/types';
 import { timeOfWriting } from '../session/serverClock';
-import { changeCopies, deliver, settle } from './delivery';
+import { changeCopies, deliver, type Outcome, settle } from './delivery';
 import { tellWhenThreadIsGone } from './lostReply';
 import { messagesStatus } from './status';
 import { storeNewMessage } from './storeNewMessage';
@@ -31,7 +31,10 @@ const STILL_MEANT = 300_000;
 /** The messages whose answer somebody is waiting for. */
 const underway = new Map<string, ConnectedWorkspace>();
 
-/** The text is safe as soon as this has returned. Resolves once it is known what became of the message, never rejects. */
+/**
+ * The text is safe as soon as this has returned. Resolves once it is known what became of the message, and with that; never
+ * rejects.
+ */
 export async function sendMessage(
 	rid: string,
 	msg: string,
@@ -39,7 +42,7 @@ export async function sendMessage(
 	user: Author,
 	tshow?: boolean,
 	workspace = connectedWorkspace()
-): Promise<void> {
+): Promise<Outcome | undefined> {
 	try {
 		const message: WrittenMessage = {
 			_id: random(MESSAGE_ID_LENGTH),
@@ -50,9 +53,10 @@ export async function sendMessage(
 			u: { _id: user.id || '1', username: user.username, name: user.name }
 		};
 		noteMessage(workspace.database, message);
-		await send(workspace, message);
+		return await send(workspace, message);
 	} catch (error) {
 		log(error);
+		return 'failed';
 	}
 }
 
@@ -65,7 +69,7 @@ function timeOfNext({ server }: ConnectedWorkspace): number {
 }
 
 /** Every step may have been done before, by an app that was then closed. */
-function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<void> {
+function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<Outcome | undefined> {
 	const { database } = workspace;
 	const { ts: _, u: __, ...message } = written;
 	return whileUnderway(workspace, message._id, async () => {
@@ -77,6 +81,7 @@ function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<v
 		if (outcome === 'failed') noteMessage(database, { ...written, hasFailed: true });
 		if (outcome) await forgetMessage(database, message._id);
 		if (outcome === 'failed') void tellWhenThreadIsGone(message, workspace);
+		return outcome;
 	});
 }
 
@@ -147,12 +152,17 @@ export async function takeUpMessages(): Promise<void> {
 	});
 }
 
-async function whileUnderway(workspace: ConnectedWorkspace, id: string, work: () => Promise<void>): Promise<void> {
+async function whileUnderway<Result>(
+	workspace: ConnectedWorkspace,
+	id: string,
+	work: () => Promise<Result>
+): Promise<Result | undefined> {
 	underway.set(id, workspace);
 	try {
-		await work();
+		return await work();
 	} catch (error) {
 		log(error);
+		return undefined;
 	} finally {
 		if (underway.get(id) === workspace) underway.delete(id);
 	}

@@ -52,6 +52,13 @@ export async function findSignedInServer(): Promise<Server | null> {
 	return server ?? null;
 }
 
+/** The workspace last in use, or another one where the user is signed in, if they have left that one. */
+export async function findLastServer(): Promise<string | null> {
+	const last = UserPreferences.getString(CURRENT_SERVER);
+	if (last && isSignedInTo(last)) return last;
+	return (await findSignedInServer())?.id ?? null;
+}
+
 export async function getSignedInServers(): Promise<Server[]> {
 	const servers = await database.servers.get(SERVERS_TABLE).query().fetch();
 	return servers.filter(({ id }) => isSignedInTo(id));

@@ -13,6 +13,7 @@ import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { cacheDirectory, copyFile, deleteFile, forgetFile, keepFile } from '@/platform/files/files';
 import { readStart } from '@/platform/files/parts';
+import { pathSegment } from '@/platform/files/pathSegment';
 import { alert } from '@/platform/window/alert';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
@@ -306,8 +307,7 @@ async function copyFileToCacheDirectoryIfNeeded({ file: { path: uri, name }, get
 	if (getContent) return { uri, remove: () => deleteFile(uri.replace(/[^/]*$/, '')).catch(log) };
 	if (uri.startsWith('file://')) return { uri, remove: async () => {} };
 	const folder = `${cacheDirectory}uploads/${random(17)}`;
-	const [label = ''] = /[^/\\]*$/.exec(name ?? '') ?? [];
-	const copy = `${folder}/${encodeURIComponent(/^\.*$/.test(label) ? 'file' : label)}`;
+	const copy = `${folder}/${pathSegment(name ?? '')}`;
 	await copyFile(uri, copy);
 	return { uri: copy, remove: () => deleteFile(folder).catch(log) };
 }

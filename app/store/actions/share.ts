@@ -1,4 +1,8 @@
-import type { LinkOf } from '@/lib/deepLinks';
+import type { SharedContent } from '@/lib/deepLinks';
 import { SHARE } from '../actionTypes';
 
-export const shareSetParams = (params: Partial<LinkOf<'shared'>>) => ({ type: SHARE.SET_PARAMS, params });
+/** Without any content: nobody has to keep it any more. */
+export const shareSetParams = (params: SharedContent) => ({ type: SHARE.SET_PARAMS, params });
+
+/** The content is meant for another workspace than the one in use. */
+export const shareSelectServer = (server: string) => ({ type: SHARE.SELECT_SERVER, server });

@@ -1,14 +1,18 @@
-import type { LinkOf } from '@/lib/deepLinks';
+import type { SharedContent } from '@/lib/deepLinks';
 import { SHARE } from '../actionTypes';
 import type { AppAction } from '../appAction';
 
 interface ShareState {
 	/** What another app handed over; empty when nothing is being shared. */
-	readonly params: Partial<LinkOf<'shared'>>;
+	readonly params: SharedContent;
+	/** Counts what came so far, to tell it from what came before. */
+	readonly round: number;
 }
 
-export const initialState: ShareState = { params: {} };
+export const initialState: ShareState = { params: {}, round: 0 };
 
 export default function share(state = initialState, action: AppAction): ShareState {
-	return action.type === SHARE.SET_PARAMS ? { params: action.params } : state;
+	if (action.type !== SHARE.SET_PARAMS) return state;
+	const { params } = action;
+	return { params, round: state.round + (params.text || params.mediaUris ? 1 : 0) };
 }

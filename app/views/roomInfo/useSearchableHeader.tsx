@@ -14,11 +14,13 @@ interface SearchableHeader {
 	/** What stands before the button that opens the search. Keep it the same function while it draws the same. */
 	readonly buttons?: () => ReactNode;
 	readonly buttonTestID?: string;
+	/** What stands before the title; by itself the way back. Keep it the same function, too. */
+	readonly left?: () => ReactNode;
 	readonly fieldTestID: string;
 }
 
 /** The header of a list whose title makes room for a search field. Gives the text that is sought. */
-export function useSearchableHeader({ title, buttons, buttonTestID, fieldTestID }: SearchableHeader) {
+export function useSearchableHeader({ title, buttons, buttonTestID, left, fieldTestID }: SearchableHeader) {
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
 	const [isSearching, setIsSearching] = useState(false);
@@ -49,7 +51,7 @@ export function useSearchableHeader({ title, buttons, buttonTestID, fieldTestID 
 		}
 		navigation.setOptions({
 			title,
-			headerLeft: isMasterDetail ? () => <HeaderButton.CloseModal /> : undefined,
+			headerLeft: left ?? (isMasterDetail ? () => <HeaderButton.CloseModal /> : undefined),
 			headerTitle: undefined,
 			headerRight: () => (
 				<HeaderButton.Container>
@@ -63,7 +65,7 @@ export function useSearchableHeader({ title, buttons, buttonTestID, fieldTestID 
 				</HeaderButton.Container>
 			)
 		});
-	}, [navigation, isMasterDetail, isSearching, title, buttons, buttonTestID, fieldTestID, search, start, cancel]);
+	}, [navigation, isMasterDetail, isSearching, title, buttons, buttonTestID, left, fieldTestID, search, start, cancel]);
 
-	return { isSearching, searchText };
+	return { isSearching, searchText, cancel };
 }

@@ -6,9 +6,12 @@ import { useSelectedAttachments } from './useSelectedAttachments';
 
 /** Files can also be dropped anywhere in the room, or pasted there. */
 export function FileReceiver() {
+	return useRoomContext().sharing ? null : <OpenReceiver />;
+}
+
+function OpenReceiver() {
 	const { colors } = useTheme();
-	const { sharing } = useRoomContext();
 	useLateFiles();
 	const handleSelectedAttachments = useSelectedAttachments();
-	return sharing ? null : <FileDropArea onFiles={handleSelectedAttachments} color={colors.strokeHighlight} />;
+	return <FileDropArea onFiles={handleSelectedAttachments} color={colors.strokeHighlight} />;
 }

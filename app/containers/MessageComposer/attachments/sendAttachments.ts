@@ -10,22 +10,25 @@ interface Sending {
 	readonly tmid?: string;
 	readonly workspace: ConnectedWorkspace;
 	readonly altTextSupported: boolean;
-	/** Goes with the first file. */
+	/** Goes with the first file, before its own caption. */
 	readonly msg: string;
 }
 
 /**
- * Sends the files side by side, each as a message; these come to stand in the room in the order of the files. Resolves with
+ * Sends the files side by side, each as a message; these come to stand in the room in the order of the files. `unsent` are
  * those that couldn't even be begun. The room lists all others until they have arrived, with what was written to them, so
  * the composer needn't hold them any longer.
  */
 export async function sendAttachments({ attachments, altTextSupported, msg, ...to }: Sending) {
 	let before: Promise<unknown> | undefined;
+	let hasFailed = false;
 	const attempts = attachments.map(async (attachment, index) => {
 		const { filename: name, mime: type, altText, description, path, size, width, height } = attachment;
-		const described = altTextSupported ? altText : description;
-		const text = index === 0 ? msg : undefined;
-		const file = { path, name, type, size, width, height, description: described, msg: text };
+		const beginning = index === 0 ? msg : '';
+		const texts = altTextSupported
+			? { description: altText, msg: beginning + (description ?? '') }
+			: { description, msg: beginning };
+		const file = { path, name, type, size, width, height, ...texts };
 		const sending = sendFileMessage(to.rid, file, to.tmid, to.workspace, false, before);
 		before = sending;
 		try {
@@ -33,8 +36,10 @@ export async function sendAttachments({ attachments, altTextSupported, msg, ...t
 			return [];
 		} catch (error) {
 			log(error);
+			hasFailed = true;
 			return error instanceof UploadNotStarted ? [attachment] : [];
 		}
 	});
-	return (await Promise.all(attempts)).flat();
+	const unsent = (await Promise.all(attempts)).flat();
+	return { unsent, hasFailed };
 }

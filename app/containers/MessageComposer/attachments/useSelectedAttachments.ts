@@ -6,18 +6,29 @@ import { showToast } from '@/lib/toast';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import { useSetting } from '@/store/useSetting';
 import { useRoomContext } from '../../room/RoomContext';
+import { useAltTextSupported } from '../../room/useAltTextSupported';
 import { type ComposerAttachment, useMessageComposerApi } from '../composerStore';
 import { useCanUploadFile } from './useCanUploadFile';
+import { useOpenShareView } from './useOpenShareView';
 
-/** Takes files into the composer, whichever way they came. One that the workspace wouldn't take is marked, and not sent. */
+/**
+ * Takes files into the composer, whichever way they came. One that the workspace wouldn't take is marked, and not sent.
+ * Older workspaces know a caption for each file, which is written on a screen of its own.
+ */
 export function useSelectedAttachments(): (picked: readonly PickedFile[]) => void {
 	const { rid } = useRoomContext();
+	const hasOneCaption = useAltTextSupported();
+	const openShareView = useOpenShareView();
 	const { addAttachments } = useMessageComposerApi();
 	const permissionToUploadFile = useCanUploadFile(rid);
 	const allowList = useSetting('FileUpload_MediaTypeWhiteList');
 	const maxFileSize = useSetting('FileUpload_MaxFileSize');
 
 	return function handleSelectedAttachments(picked) {
+		if (!hasOneCaption) {
+			openShareView(picked);
+			return;
+		}
 		const attachments = picked.map(file => {
 			const check = canUploadFile({ file, allowList, maxFileSize, permissionToUploadFile });
 			return {

@@ -1,0 +1,77 @@
+/** What another app shares goes into a room of the user's choice, in whichever of their workspaces that is. */
+import type { SagaIterator } from 'redux-saga';
+import { call, put, race, take } from 'redux-saga/effects';
+import { showErrorAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import type { SharedContent } from '@/lib/deepLinks';
+import log from '@/lib/log';
+import { isLoginReady } from '@/server/loginReady';
+import { findLastServer } from '@/services/session/storedSession';
+import { forgetSharedFiles, readSharedFiles, sharedAddresses } from '@/services/uploads/sharedFiles';
+import { appInit, appReady, appStart } from '@/store/actions/app';
+import { type shareSelectServer, shareSetParams } from '@/store/actions/share';
+import { APP, LOGOUT, SHARE } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+import { RootEnum } from '@/store/enums';
+import { isInside, startUsually, stays } from './enterWorkspace';
+import { run } from './run';
+import { unlockAndSelect } from './unlockAndSelect';
+
+/** Whether there is anything in it that this app may send. */
+export const isSharable = ({ text, mediaUris }: SharedContent): boolean =>
+	Boolean(text || sharedAddresses(mediaUris).length);
+
+export function* share({ text, mediaUris }: SharedContent): SagaIterator {
+	let server = yield* run(findLastServer);
+	const { files, missing } = yield* run(readSharedFiles, mediaUris);
+	const names = missing.join(', ');
+	const fault = names && i18n.t('Shared_files_unreadable', { names });
+	if (!server || !(text || files.length)) {
+		forgetSharedFiles(mediaUris);
+		yield* startUsually();
+		showErrorAlert(
+			server ? fault : i18n.t('You_need_to_access_at_least_one_CorvaneChat_server_to_share_something'),
+			i18n.t('Oops')
+		);
+		return;
+	}
+	yield put(shareSetParams({ text, mediaUris: files.map(({ path }) => path).join() }));
+	try {
+		if (fault) showErrorAlert(fault, i18n.t('Oops'));
+		while (server) {
+			yield put(appStart({ root: RootEnum.ROOT_LOADING_SHARE_EXTENSION, text: i18n.t('Connecting') }));
+			yield* unlockAndSelect(server);
+			yield put(appReady());
+			server = yield* nextWorkspace(server);
+		}
+	} catch (error) {
+		log(error);
+		// Without this the user would go on waiting for what can't be shared.
+		yield put(appStart({ root: RootEnum.ROOT_LOADING }));
+		yield put(appInit());
+	} finally {
+		// Only what has not been sent is still there.
+		const { params } = yield* appSelector(state => state.share);
+		forgetSharedFiles(params.mediaUris);
+		yield put(shareSetParams({}));
+	}
+}
+
+/**
+ * Waits until the user has chosen another workspace, or has left. One whose login has expired first has them sign in again:
+ * they still want to share what they have come with.
+ */
+function* nextWorkspace(server: string): SagaIterator<string | null> {
+	const { picked, signedOut } = yield race({
+		picked: take(SHARE.SELECT_SERVER),
+		signedOut: take(LOGOUT),
+		left: take(leavesSharing)
+	});
+	if (picked) return (picked as ReturnType<typeof shareSelectServer>).server;
+	if (!signedOut?.forcedByServer) return null;
+	const isBack = yield call(stays, server, state => isInside(server)(state) && isLoginReady());
+	return isBack ? server : null;
+}
+
+const leavesSharing = ({ type, root }: { readonly type: string; readonly root?: RootEnum }): boolean =>
+	type === APP.START && root !== RootEnum.ROOT_SHARE_EXTENSION && root !== RootEnum.ROOT_LOADING_SHARE_EXTENSION;

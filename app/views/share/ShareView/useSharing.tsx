@@ -1,0 +1,137 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import type { MessageComposerHandle } from '@/containers/MessageComposer';
+import { tellRefused } from '@/containers/MessageComposer/attachments/useSelectedAttachments';
+import type { ComposerAttachment } from '@/containers/MessageComposer/composerStore';
+import { createMessageActionStore } from '@/containers/room/messageActionStore';
+import { confirmOpenWriting } from '@/encryption/openWriting';
+import { tellFailure } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { useStableHandlers } from '@/lib/useStableHandlers';
+import { forgetFile } from '@/platform/files/files';
+import { dismissKeyboard } from '@/platform/input/keyboard';
+import { useWorkspace } from '@/server/useWorkspace';
+import type { KnownRoom } from '@/views/roomInfo/params';
+import { ShareHeader } from './ShareHeader';
+import { useSend } from './useSend';
+import { useUploadCheck } from './useUploadCheck';
+
+export type Sharing = ReturnType<typeof useSharing>;
+
+/** The files with a caption for each, or the text alone, until they are sent. */
+export function useSharing(room: KnownRoom, canWrite: boolean) {
+	const { tmid, attachments, text: shared = '', startShareView, finishShareView } = useAppRoute<'ShareView'>().params;
+	const navigation = useAppNavigation();
+	const workspace = useWorkspace();
+	const check = useUploadCheck(room);
+	const composer = useRef<MessageComposerHandle>(null);
+	const isSent = useRef(false);
+	const [begun] = useState(() => startShareView?.() ?? { text: shared, selectedMessages: [] });
+	const [quotes] = useState(() => createMessageActionStore(null));
+	const [text, setText] = useState(begun.text);
+	const [files, setFiles] = useState<readonly ComposerAttachment[]>(() =>
+		attachments.map((file, index) => (index === 0 ? { ...file, description: begun.text } : file))
+	);
+	const [shownPath, setShownPath] = useState(attachments[0]?.path);
+	const checked = files.map(check);
+	const sendNow = useSend({ room, tmid });
+
+	const captionOf = (list: readonly ComposerAttachment[], path?: string) =>
+		list.find(file => file.path === path)?.description ?? '';
+
+	/** The composer alone knows what has been written to the file that is shown. */
+	function withCaption(): readonly ComposerAttachment[] {
+		const description = composer.current?.getText();
+		return description === undefined
+			? files
+			: files.map(file => (file.path === shownPath ? { ...file, description } : file));
+	}
+
+	function show(list: readonly ComposerAttachment[], path?: string): void {
+		setFiles(list);
+		setShownPath(path);
+		composer.current?.setInput(captionOf(list, path));
+	}
+
+	function remove(path: string): void {
+		const all = withCaption();
+		const rest = all.filter(file => file.path !== path);
+		const place = all.findIndex(file => file.path === path);
+		const next = path === shownPath ? (rest[place] ?? rest[place - 1])?.path : shownPath;
+		if (!rest.length) setText(captionOf(all, path) || text);
+		show(rest, next);
+	}
+
+	const quotedIds = () => {
+		const { action } = quotes.getState();
+		return action?.kind === 'quote' ? action.messageIds : [];
+	};
+
+	async function send(): Promise<void> {
+		if (isSent.current) return;
+		const all = withCaption().map(check);
+		const fit = all.filter(({ canUpload }) => canUpload);
+		tellRefused(all);
+		if (all.length && !fit.length) return;
+		isSent.current = true;
+		dismissKeyboard();
+		try {
+			const isMeant = await confirmOpenWriting(room.rid, workspace);
+			const unsent = isMeant ? await sendNow({ files: fit, text, messageIds: quotedIds() }) : all;
+			isSent.current = unsent.length === 0 && isMeant;
+			if (unsent.length) setFiles(unsent);
+		} catch (error) {
+			isSent.current = false;
+			tellFailure(error);
+		}
+	}
+
+	const stable = useStableHandlers({
+		send: () => void send(),
+		/** The room's composer gets back what it has lent. */
+		leave() {
+			if (isSent.current || !finishShareView) return;
+			finishShareView({ text: composer.current?.getText() ?? text, selectedMessages: quotedIds() });
+			for (const { path } of attachments) forgetFile(path).catch(log);
+		}
+	});
+	useEffect(() => navigation.addListener('beforeRemove', stable.leave), [navigation, stable]);
+
+	const hasSendButton = canWrite && !files.length;
+	const isInApp = Boolean(finishShareView);
+	useLayoutEffect(() => {
+		navigation.setOptions({
+			headerTitle: () => <ShareHeader room={room} tmid={tmid} />,
+			headerLeft: isInApp ? () => <HeaderButton.CloseModal testID='share-view-close' /> : undefined,
+			headerRight: hasSendButton
+				? () => (
+						<HeaderButton.Container>
+							<HeaderButton.Item title={i18n.t('Send')} onPress={stable.send} testID='share-view-send' />
+						</HeaderButton.Container>
+					)
+				: undefined
+		});
+	}, [navigation, room, tmid, isInApp, hasSendButton, stable]);
+
+	return {
+		tmid,
+		composer,
+		quotes,
+		text,
+		setText,
+		files: checked,
+		/** The file that is shown. */
+		selected: checked.find(({ path }) => path === shownPath),
+		select: (path: string) => show(withCaption(), path),
+		remove,
+		update: (path: string, changes: Partial<ComposerAttachment>) =>
+			setFiles(known => known.map(file => (file.path === path ? { ...file, ...changes } : file))),
+		send: stable.send,
+		fillComposer() {
+			composer.current?.setInput(captionOf(files, shownPath));
+			if (begun.selectedMessages.length) quotes.getState().actions.setQuoteMessageIds(begun.selectedMessages);
+		}
+	};
+}
