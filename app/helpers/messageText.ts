@@ -1,5 +1,7 @@
 /** What messages say besides their own text, and which of their texts is shown. */
+
 import i18n, { type MessageKey } from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 
 export const DISCUSSION = 'discussion';
 export const THREAD = 'thread';
@@ -22,9 +24,9 @@ export const shownWordsOf = ({ msg, attachments }: QuotingMessage): string =>
 export function formatMessageCount(count: number | null | undefined, kind: string): string | null {
 	const isDiscussion = kind === DISCUSSION;
 	if (!count || count < 0) return isDiscussion ? i18n.t('No_messages_yet') : null;
-	if (count === 1) return `1 ${i18n.t(isDiscussion ? 'message' : 'reply')}`;
+	if (count === 1) return joinTexts('words', 1, i18n.t(isDiscussion ? 'message' : 'reply'));
 	const shown = count > MOST_COUNTED ? `+${MOST_COUNTED}` : count;
-	return `${shown} ${i18n.t(isDiscussion ? 'messages' : 'replies')}`;
+	return joinTexts('words', shown, i18n.t(isDiscussion ? 'messages' : 'replies'));
 }
 
 /** The text that a kind of system message shows, and the placeholder in it that the message's own text fills. */

@@ -1,5 +1,7 @@
 /** How a room and its people show everywhere in the app: their names, avatars and marks. */
+
 import type { RoomFields } from '@/database/models/workspace/Subscription';
+import { joinTexts } from '@/i18n/joinTexts';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -27,10 +29,8 @@ function titleOf(room: RoomNames): string {
 	if (room.federated === true) return fname ?? '';
 	if (!name && usernames && isGroupChat(room)) {
 		const own = signedInUser()?.username;
-		return usernames
-			.filter(username => username !== own)
-			.sort((a, b) => a.localeCompare(b))
-			.join(', ');
+		const others = usernames.filter(username => username !== own).sort((a, b) => a.localeCompare(b));
+		return joinTexts('list', ...others);
 	}
 	const { UI_Allow_room_names_with_special_chars: allowsSpecialNames, UI_Use_Real_Name: usesRealNames } = settings();
 	const prefersDisplayName =

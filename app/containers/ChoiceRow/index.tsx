@@ -2,6 +2,7 @@ import { type ActionSheetItem, showActionSheetRef } from '@/containers/ActionShe
 import { CustomIcon } from '@/containers/CustomIcon';
 import * as List from '@/containers/List';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useTheme } from '@/theme/ThemeContext';
 
 export interface Choice<Value> {
@@ -34,7 +35,7 @@ export function ChoiceRow<Value extends string | number>(props: ChoiceRowProps<V
 		return {
 			title: label,
 			subtitle: description,
-			accessibilityLabel: [label, description, i18n.t(isChosen ? 'Checked' : 'Unchecked')].filter(Boolean).join('. '),
+			accessibilityLabel: joinTexts('sentences', label, description, i18n.t(isChosen ? 'Checked' : 'Unchecked')),
 			right: () => (isChosen ? <CustomIcon name='check' size={20} color={colors.strokeHighlight} /> : null),
 			onPress: () => onChange(offered),
 			testID: choiceTestID && `${choiceTestID}-${offered}`

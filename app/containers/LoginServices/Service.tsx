@@ -1,5 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { capitalize } from '@/lib/text';
 import {
 	onPressAppleLogin,
@@ -54,7 +55,7 @@ export function Service({ service, ...options }: ServiceProps) {
 					</Text>
 				)
 			}
-			accessibilityLabel={`${i18n.t('Continue_with')} ${capitalize(name)}`}
+			accessibilityLabel={joinTexts('words', i18n.t('Continue_with'), capitalize(name))}
 			onPress={() => signInWith[service.authType](service, options)}
 		/>
 	);

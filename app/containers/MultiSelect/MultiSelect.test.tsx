@@ -28,14 +28,14 @@ test('one of many: the sheet closes with the choice, which the field then shows'
 	show(<MultiSelect options={options} placeholder='Where?' onChange={onChange} onClose={onClose} testID='field' />);
 	press('field');
 	type('GE');
-	expect(offered()).toEqual(['General. ']);
+	expect(offered()).toEqual(['General']);
 	press('multi-select-item-general');
 	await wait(1000);
 	expect(onChange.mock.calls).toEqual([['General']]);
 	expect(onClose).toHaveBeenCalledTimes(1);
 	expect(screen.getByTestId('field').getAttribute('aria-label')).toBe('General');
 	press('field');
-	expect(offered()).toEqual(['General. Selected', 'Garden. ', 'Kitchen. ']);
+	expect(offered()).toEqual(['General. Selected', 'Garden', 'Kitchen']);
 });
 
 test('several: each press adds or takes away, in the sheet and in the field', () => {
@@ -68,10 +68,10 @@ test('of searches that overtake each other the latest counts, and a failed one c
 	answers.get('ga')?.(options.slice(1, 2));
 	answers.get('g')?.(options.slice(0, 2));
 	await wait(0);
-	expect(offered()).toEqual(['Garden. ']);
+	expect(offered()).toEqual(['Garden']);
 	jest.spyOn(console, 'error').mockImplementation(() => {});
 	type('fail');
 	await wait(textInputDebounceTime);
-	expect(offered()).toEqual(['Garden. ']);
+	expect(offered()).toEqual(['Garden']);
 	expect(onSearch).toHaveBeenCalledTimes(3);
 });

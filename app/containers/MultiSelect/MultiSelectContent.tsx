@@ -8,6 +8,7 @@ import { NothingFound } from '@/containers/NothingFound';
 import { FormTextInput } from '@/containers/TextInput/FormTextInput';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useDebounce } from '@/lib/debounce';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import log from '@/lib/log';
@@ -109,7 +110,7 @@ function Item<Value>({ option, isChosen, onPress }: ItemProps<Value>) {
 		<Touch
 			onPress={onPress}
 			accessibilityRole='checkbox'
-			accessibilityLabel={`${text}. ${isChosen ? i18n.t('Selected') : ''}`}
+			accessibilityLabel={joinTexts('sentences', text, isChosen && i18n.t('Selected'))}
 			aria-checked={isChosen}
 			testID={`multi-select-item-${idOfOption(option)}`}
 			style={styles.item}

@@ -5,6 +5,7 @@ import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { Chips } from './Chips';
@@ -80,8 +81,8 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
 	const { colors } = useTheme();
 	const { chosen, choose, open } = useOptionSheet(props);
 
-	const shownText = chosen.map(({ text }) => text).join(', ') || placeholder;
-	const label = accessibilityLabel ? `${accessibilityLabel}, ${shownText}` : shownText;
+	const shownText = joinTexts('list', ...chosen.map(({ text }) => text)) || placeholder;
+	const label = joinTexts('details', accessibilityLabel, shownText);
 	return (
 		<View style={[styles.field, { borderColor: colors.strokeMedium, backgroundColor: colors.surfaceLight }, style]}>
 			<Touch

@@ -1,5 +1,6 @@
 import type { Reaction } from '@/database/models/values';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 
 /** How many are named before the rest are counted. */
 const MOST_NAMED = 3;
@@ -11,7 +12,6 @@ export function reactedPeople({ usernames, names }: Reaction, username?: string,
 		return (useRealName && names?.[index]) || person;
 	});
 	const further = usernames.length - named.length;
-	if (further > 0) return `${named.join(', ')} ${i18n.t('and_N_more', { count: further })}`;
-	const last = named.pop() ?? '';
-	return named.length ? `${named.join(', ')} ${i18n.t('and')} ${last}` : last;
+	if (further > 0) return joinTexts('words', joinTexts('list', ...named), i18n.t('and_N_more', { count: further }));
+	return joinTexts('and', ...named);
 }

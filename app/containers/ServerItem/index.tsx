@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
 import * as List from '@/containers/List';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { roundToPixel } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/splash_logo.png';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -30,7 +31,7 @@ export const ServerItem = memo(({ item, hasCheck, onPress, onDeletePress }: Serv
 			onDeletePress={onDeletePress}
 			testID={`server-item-${address}`}
 			accessibilityRole='radio'
-			accessibilityLabel={`${name}. ${address}. ${i18n.t(hasCheck ? 'Selected' : 'Unselected')}`}
+			accessibilityLabel={joinTexts('sentences', name, address, i18n.t(hasCheck ? 'Selected' : 'Unselected'))}
 			accessibilityHint={i18n.t(
 				onDeletePress ? 'Activate_to_select_server_Available_actions_delete' : 'Activate_to_select_server'
 			)}

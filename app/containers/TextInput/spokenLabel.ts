@@ -1,4 +1,5 @@
 import i18n from '@/i18n';
+import { endSentence, joinTexts } from '@/i18n/joinTexts';
 
 interface SpokenField {
 	name?: string;
@@ -10,11 +11,13 @@ interface SpokenField {
 
 /** What a screen reader says for a whole field, such as "Email. Required. Error: Wrong address." */
 export function spokenLabel({ name, required, errorMessage, revealedValue }: SpokenField): string {
-	const sentences = [
-		name && `${name}.`,
-		required && ` ${i18n.t('Required')}.`,
-		errorMessage && ` ${i18n.t('Error_prefix', { message: errorMessage })}.`,
-		revealedValue !== undefined && ` ${revealedValue}.`
-	];
-	return sentences.filter(Boolean).join('').trim();
+	return endSentence(
+		joinTexts(
+			'sentences',
+			name,
+			required && i18n.t('Required'),
+			errorMessage && i18n.t('Error_prefix', { message: errorMessage }),
+			revealedValue
+		)
+	);
 }

@@ -3,6 +3,7 @@ import Avatar from '@/containers/Avatar';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { roundToPixel } from '@/platform/window/windowMetrics';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
@@ -29,7 +30,7 @@ export function UserItem(props: UserItemProps) {
 	return (
 		<Touch
 			testID={testID}
-			accessibilityLabel={icon ? `${name} ${i18n.t(isChecked ? 'Selected' : 'Unselected')}` : name}
+			accessibilityLabel={icon ? joinTexts('words', name, i18n.t(isChecked ? 'Selected' : 'Unselected')) : name}
 			onPress={onPress}
 			onLongPress={onLongPress}
 			style={[styles.row, { height: roundToPixel(ROW_HEIGHT * fontScale) }, style]}

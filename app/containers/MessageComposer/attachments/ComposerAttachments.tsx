@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useMessageAction } from '../../room/messageActionStore';
 import { type ComposerAttachment, useComposerAttachments, useMessageComposerApi } from '../composerStore';
 import { AttachmentActionSheet } from './AttachmentActionSheet';
@@ -30,7 +31,7 @@ export function ComposerAttachments() {
 			onRemove={({ path }) => removeAttachment(path)}
 			style={styles.strip}
 			testID='message-composer-attachments'
-			getAccessibilityLabel={({ filename, error }) => [filename, error && i18n.t(error)].filter(Boolean).join(', ')}
+			getAccessibilityLabel={({ filename, error }) => joinTexts('details', filename, error && i18n.t(error))}
 			getAccessibilityHint={() => i18n.t('Edit_attachment_options')}
 			getTestID={(_, index) => `message-composer-attachment-${index}`}
 			getRemoveAccessibilityLabel={() => i18n.t('Remove_attachment')}

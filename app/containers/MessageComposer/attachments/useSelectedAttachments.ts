@@ -1,5 +1,6 @@
 import { getFilenameFromUri } from '@/helpers/fileNames';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { canUploadFile } from '@/lib/canUploadFile';
 import { beginningOf } from '@/lib/text';
 import { showToast } from '@/lib/toast';
@@ -49,5 +50,6 @@ const LONGEST_NAME = 60;
 /** Says why the first of those that can't be sent is refused. */
 export function tellRefused(attachments: readonly ComposerAttachment[]): void {
 	const refused = attachments.find(({ error }) => error);
-	if (refused?.error) showToast(`${i18n.t(refused.error)}: ${beginningOf(refused.filename ?? '', LONGEST_NAME)}`);
+	if (refused?.error)
+		showToast(joinTexts('value', i18n.t(refused.error), beginningOf(refused.filename ?? '', LONGEST_NAME)));
 }

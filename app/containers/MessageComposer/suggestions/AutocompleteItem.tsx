@@ -1,6 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { RectButton } from '@/containers/Touch/RectButton';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { suggestionProps } from '@/platform/input/suggestionList';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { getEmojiContent } from '@/services/emojis/emojiValue';
@@ -58,15 +59,16 @@ export function getAutocompleteAccessibilityLabel(entry: AutocompleteEntry): str
 		case '@':
 		case '#': {
 			const isPerson = !fetchIsAllOrHere(entry) && t === SubscriptionType.DIRECT && id;
-			return `${title}. ${isPerson ? i18n.t('Username') : ''} ${subtitle}`.trim();
+			return joinTexts('sentences', title, joinTexts('words', isPerson && i18n.t('Username'), subtitle));
 		}
 		case ':':
 			return `:${getEmojiContent(emoji)}:`;
 		case '/':
-			return `/${title}.${subtitle && ` ${translated(subtitle)}`}`;
+			return joinTexts('sentences', `/${title}`, translated(subtitle));
 		case '!':
-			if (id === NO_CANNED_RESPONSES) return `${i18n.t('No_match_found')} ${i18n.t('Check_canned_responses')}`;
-			return `${title}. ${translated(subtitle)}`.trim();
+			if (id === NO_CANNED_RESPONSES)
+				return joinTexts('sentences', i18n.t('No_match_found'), i18n.t('Check_canned_responses'));
+			return joinTexts('sentences', title, translated(subtitle));
 		case 'loading':
 			return i18n.t('Loading');
 		default:

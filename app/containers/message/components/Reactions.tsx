@@ -11,6 +11,7 @@ import {
 } from '@/containers/room/roomStore';
 import type { Reaction as ReactionRecord } from '@/database/models/values';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
@@ -45,7 +46,7 @@ function Reaction({ reaction: { emoji, usernames } }: { reaction: ReactionRecord
 		<MessageActionTouchable
 			onPress={() => onReactionPress?.(emoji, message.id)}
 			onLongPress={() => onReactionLongPress?.(message)}
-			accessibilityLabel={`${emoji}, ${count}`}
+			accessibilityLabel={joinTexts('details', emoji, count)}
 			accessibilityState={{ selected: isOwn }}
 			hitSlop={BUTTON_HIT_SLOP}
 			android_ripple={{ color: colors.strokeLight }}

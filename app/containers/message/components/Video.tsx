@@ -4,6 +4,7 @@ import { useMessageUser } from '@/containers/room/roomStore';
 import type { Attachment, Person } from '@/database/models/values';
 import { decodePercentEncodedFilename } from '@/helpers/fileNames';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { canPlayVideo } from '@/platform/files/playable';
 import { saveMedia } from '@/services/media/saveMedia';
 import sharedStyles from '@/theme/sharedStyles';
@@ -31,16 +32,17 @@ export function Video({ file, showAttachment, author, msg }: VideoProps) {
 	const { status, onPress, currentFile, isEncrypted } = useMediaAutoDownload({ file, author, showAttachment });
 	const { video_type, title } = currentFile;
 	const isPlayable = !video_type || canPlayVideo(video_type);
-	const label = [
+	const label = joinTexts(
+		'details',
 		i18n.t('Video'),
 		title && decodePercentEncodedFilename(title),
 		status === 'to-download' && i18n.t('To_download')
-	];
+	);
 	return (
 		<View style={ownStyles.column}>
 			{!!msg && <Markdown msg={msg} username={username} />}
 			<MessageActionTouchable
-				accessibilityLabel={label.filter(Boolean).join(', ')}
+				accessibilityLabel={label}
 				aria-busy={status === 'loading'}
 				onPress={isPlayable ? onPress : () => saveMedia(currentFile, messageId)}
 				style={[styles.image, ownStyles.area, { borderColor: colors.strokeLight }]}
