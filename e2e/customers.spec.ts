@@ -143,6 +143,10 @@ test('a chat waits on hold for the customer, and goes back to the queue', async 
 	await expect(composer(nora)).toHaveValue(/Good day/);
 	await nora.getByRole('button', { name: 'Send message' }).click();
 
+	// Nobody is put on hold before the list knows of the answer.
+	await nora.keyboard.press('Escape');
+	await expect(roomRow(nora, 'Ida')).toContainText('Good day');
+	await roomRow(nora, 'Ida').click();
 	await openMenu(nora, 'Place chat on hold');
 	await nora.getByRole('button', { name: 'Yes' }).click();
 	await expect(ida.getByRole('status')).toHaveText('Nora Haddad waits for your answer.');
