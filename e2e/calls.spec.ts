@@ -53,12 +53,15 @@ test('two people hear each other, silence is silence, and nothing stays open', a
 	const [alice, bob] = await Promise.all(['alice', 'bob'].map(user => openPhone(browser, workspace, user)));
 	if (!alice || !bob) throw new Error('There are two');
 	const bobId = workspace.records.people.named('bob')?._id ?? '';
-	await inClient(alice, ({ calls }, id) => calls.mediaSessionInstance.startCall(id, 'user'), bobId);
-	await expect.poll(() => inClient(bob, ({ calls }) => calls.useRingingCalls.getState().calls.length)).toBe(1);
-	await inClient(bob, ({ calls }) =>
-		calls.mediaSessionInstance.answerCall(calls.useRingingCalls.getState().calls[0]?.callId ?? '')
-	);
-	for (const page of [alice, bob]) await expect.poll(() => state(page)).toBe('active');
+	const call = async () => {
+		await inClient(alice, ({ calls }, id) => calls.mediaSessionInstance.startCall(id, 'user'), bobId);
+		await expect.poll(() => inClient(bob, ({ calls }) => calls.useRingingCalls.getState().calls.length)).toBe(1);
+		await inClient(bob, ({ calls }) =>
+			calls.mediaSessionInstance.answerCall(calls.useRingingCalls.getState().calls[0]?.callId ?? '')
+		);
+		for (const page of [alice, bob]) await expect.poll(() => state(page)).toBe('active');
+	};
+	await call();
 	const sound = () => Promise.all([listen(alice), listen(bob)]);
 	expect(Math.min(...(await sound()))).toBeGreaterThan(0);
 
@@ -85,4 +88,8 @@ test('two people hear each other, silence is silence, and nothing stays open', a
 			});
 		await expect.poll(open).toBe(0);
 	}
+
+	await call();
+	await bob.close({ runBeforeUnload: true });
+	await expect.poll(() => state(alice)).toBe('none');
 });

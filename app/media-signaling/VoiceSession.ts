@@ -6,6 +6,7 @@ import log from '@/lib/log';
 import { check } from '@/lib/schema';
 import { voipModule } from '@/platform/calls/voipModule';
 import { announceCall, listenToTelephony, setActiveCall } from '@/platform/telephony';
+import { onPageClose } from '@/platform/window/pageClose';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { mediaCallsStateSignals, sendMediaSignal } from '@/server/mediaCalls';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
@@ -69,6 +70,7 @@ export class VoiceSession {
 		this.endings.push(
 			() => hearing.then(({ stop }) => stop(), log),
 			store.subscribe(() => this.followSettings()),
+			onPageClose(() => this.endBoundCall()),
 			listenToTelephony({
 				onAnswer: callId => {
 					useCallStore.getState().setNativeAcceptedCallId(callId);
@@ -87,8 +89,7 @@ export class VoiceSession {
 
 	/** Nobody may hear the user after that. It all happens at once, while the connection is still open. */
 	end(): void {
-		const { callId } = useCallStore.getState();
-		if (callId) this.endCall(callId);
+		this.endBoundCall();
 		this.isOver = true;
 		this.session.endSession();
 		for (const end of this.endings) end();
@@ -167,6 +168,11 @@ export class VoiceSession {
 		const { call, nativeAcceptedCallId } = useCallStore.getState();
 		const isOwn = signal.signedContractId === this.deviceId && signal.callId === nativeAcceptedCallId;
 		if (isOwn && !call) await answer(signal.callId);
+	}
+
+	private endBoundCall(): void {
+		const { callId } = useCallStore.getState();
+		if (callId) this.endCall(callId);
 	}
 
 	private async send(signal: ClientMediaSignal): Promise<void> {

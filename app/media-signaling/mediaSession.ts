@@ -6,6 +6,7 @@ import { showErrorAlert } from '@/helpers/alerts';
 import { getUidDirectMessage } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { onAbort } from '@/lib/onAbort';
 import { getUniqueId } from '@/platform/device';
 import { offerToTests } from '@/platform/testDoubles';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -58,7 +59,7 @@ export const mediaSessionInstance = {
 			};
 			const timer = setTimeout(finish, limit);
 			waiting.add(finish);
-			signal.addEventListener('abort', finish);
+			onAbort(signal, finish);
 		});
 	},
 

@@ -1,0 +1,4 @@
+/** A device ends the app without a word. */
+export const onPageClose =
+	(_listener: () => void): (() => void) =>
+	() => {};
