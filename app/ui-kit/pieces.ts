@@ -2,7 +2,9 @@
  * What is drawn of an app's blocks. Apps send blocks that lack an id or a field, and most can be drawn all the same: a
  * wrong part is left out, and the rest stays.
  */
+
 import * as v from 'valibot';
+import { joinTexts } from '@/i18n/joinTexts';
 import { type Checked, check } from '@/lib/schema';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { TextObjectType } from './kinds';
@@ -123,7 +125,7 @@ export function spokenTextOf(blocks: readonly object[]): string {
 		const items = [...elements, ...rows.flatMap(row => row.elements ?? [])];
 		return [text, ...fields, ...items.filter(isTextObject)].map(one => textParser([one]));
 	});
-	return beginningOf(texts.filter(Boolean).join('. '), LONGEST_TITLE);
+	return beginningOf(joinTexts('sentences', ...texts), LONGEST_TITLE);
 }
 
 /** What an element has before anybody has touched it, as the app would get it. */

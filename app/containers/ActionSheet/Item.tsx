@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { showToast } from '@/lib/toast';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -34,7 +35,7 @@ export function Item({ item, hide }: ItemProps) {
 			onPress={press}
 			accessible
 			accessibilityRole='button'
-			accessibilityLabel={item.accessibilityLabel ?? (subtitle ? `${title}. ${subtitle}` : title)}
+			accessibilityLabel={item.accessibilityLabel ?? joinTexts('sentences', title, subtitle)}
 			testID={testID}
 			style={[styles.row, { height, backgroundColor: colors.surfaceLight }]}
 		>

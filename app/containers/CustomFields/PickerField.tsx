@@ -3,6 +3,7 @@ import { useActionSheet } from '@/containers/ActionSheet';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { FormTextInput } from '@/containers/TextInput';
 import { Touch } from '@/containers/Touch';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useTheme } from '@/theme/ThemeContext';
 
 interface PickerFieldProps {
@@ -48,7 +49,7 @@ export function PickerField({ label, required, options, value, onChange, onDone 
 			<Touch
 				onPress={open}
 				accessibilityRole='button'
-				accessibilityLabel={value ? `${label}, ${value}` : label}
+				accessibilityLabel={joinTexts('details', label, value)}
 				rectButtonStyle={StyleSheet.absoluteFill}
 				testID={`custom-field-${label}`}
 			/>

@@ -3,6 +3,7 @@ import Avatar from '@/containers/Avatar';
 import { MarkdownPreview } from '@/containers/markdown';
 import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
 import { Touch } from '@/containers/Touch';
+import { joinTexts } from '@/i18n/joinTexts';
 import { roundToPixel } from '@/platform/window/windowMetrics';
 import { SubscriptionType } from '@/store/enums';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -38,7 +39,7 @@ export function DirectoryItem(props: DirectoryItemProps) {
 		<Touch
 			testID={testID}
 			onPress={onPress}
-			accessibilityLabel={`${title ?? ''} ${rightLabel ?? ''}`}
+			accessibilityLabel={joinTexts('words', title, rightLabel)}
 			style={{ backgroundColor: colors.surfaceRoom }}
 		>
 			<View style={[styles.row, { minHeight: roundToPixel(ROW_HEIGHT * fontScale) }, style]}>

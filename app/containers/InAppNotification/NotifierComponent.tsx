@@ -4,6 +4,7 @@ import { Avatar } from '@/containers/Avatar/Avatar';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { linkToMessage } from '@/notifications/messageLink';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
@@ -54,7 +55,7 @@ export function NotifierComponent({ notification, isMasterDetail }: NotifierProp
 				rectButtonStyle={styles.message}
 				style={styles.content}
 				underlayColor={colors.surfaceLight}
-				accessibilityLabel={`${name}: ${text}`}
+				accessibilityLabel={joinTexts('value', name, text)}
 				testID={testID}
 			>
 				{!isCovered && <Picture notification={notification} text={avatar || nameOf(notification)} />}

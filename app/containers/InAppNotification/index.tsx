@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -72,7 +73,7 @@ const MessageBanner = ({ notification }: { notification: InAppNotificationEvent 
 
 function speak({ payload, text, title, isCovered }: InAppNotificationEvent): void {
 	if (isCovered) {
-		announce(`${title}: ${text}`);
+		announce(joinTexts('value', title, text));
 		return;
 	}
 	const { name, sender, message } = payload ?? {};

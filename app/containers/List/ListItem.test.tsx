@@ -24,7 +24,7 @@ test.each([
 test.each<[List.ItemProps, string]>([
 	[{ title: 'Clear_input', subtitle: 'Search' }, 'Clear input Search'],
 	[{ title: 'Clear_input', translateTitle: false, additionalAccessibilityLabel: 'new' }, 'Clear_input new'],
-	[{ title: () => <Text>drawn</Text>, subtitle: 'Search' }, ' Search'],
+	[{ title: () => <Text>drawn</Text>, subtitle: 'Search' }, 'Search'],
 	[{ title: 'Search', additionalAccessibilityLabel: true }, 'Search Enabled'],
 	[
 		{ title: 'Search', additionalAccessibilityLabel: false, additionalAccessibilityLabelCheck: true },

@@ -12,6 +12,7 @@ import {
 import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { showToast } from '@/lib/toast';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { roundToPixel } from '@/platform/window/windowMetrics';
@@ -179,17 +180,16 @@ function composeLabel({
 	additionalAccessibilityLabel: additional,
 	additionalAccessibilityLabelCheck = false
 }: ListItemProps): string {
-	let label = '';
-	if (typeof title === 'string') label = translateTitle && title ? i18n.t(title, { defaultValue: title }) : title;
-	if (subtitle) label += ` ${translateSubtitle ? i18n.t(subtitle, { defaultValue: subtitle }) : subtitle}`;
-	if (typeof additional === 'string') label += ` ${additional}`;
-	if (typeof additional === 'boolean') {
-		const [on, off] = additionalAccessibilityLabelCheck
-			? (['Checked', 'Unchecked'] as const)
-			: (['Enabled', 'Disabled'] as const);
-		label += ` ${i18n.t(additional ? on : off)}`;
-	}
-	return label;
+	const shown = (text: string, isKey: boolean) => (isKey && text ? i18n.t(text, { defaultValue: text }) : text);
+	const [on, off] = additionalAccessibilityLabelCheck
+		? (['Checked', 'Unchecked'] as const)
+		: (['Enabled', 'Disabled'] as const);
+	return joinTexts(
+		'words',
+		typeof title === 'string' && shown(title, translateTitle),
+		subtitle && shown(subtitle, translateSubtitle),
+		typeof additional === 'boolean' ? i18n.t(additional ? on : off) : additional
+	);
 }
 
 const styles = StyleSheet.create({

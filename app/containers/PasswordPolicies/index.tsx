@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import type { ThemeColors } from '@/theme/colors';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -44,7 +45,7 @@ export function Tip({ iconType, description }: TipProps) {
 	const { colors } = useTheme();
 	const { icon, color, prefix } = lookOf(iconType, colors);
 	return (
-		<View accessible accessibilityLabel={`${prefix}${description}`} role='group' style={styles.tip}>
+		<View accessible accessibilityLabel={joinTexts('details', prefix, description)} role='group' style={styles.tip}>
 			<CustomIcon name={icon} size={16} color={color} />
 			<Text aria-hidden style={[styles.description, { color }]}>
 				{description}
@@ -59,13 +60,13 @@ function lookOf(iconType: TipProps['iconType'], colors: ThemeColors) {
 			return {
 				icon: 'success-circle',
 				color: colors.statusFontSuccess,
-				prefix: `${i18n.t('Password_Tip_Success')}, `
+				prefix: i18n.t('Password_Tip_Success')
 			} as const;
 		case 'error':
 			return {
 				icon: 'error-circle',
 				color: colors.statusFontDanger,
-				prefix: `${i18n.t('Password_Tip_Error')}, `
+				prefix: i18n.t('Password_Tip_Error')
 			} as const;
 		default:
 			return { icon: 'info', color: colors.fontDefault, prefix: '' } as const;

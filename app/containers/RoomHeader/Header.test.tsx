@@ -40,16 +40,16 @@ const presence = (statusText: string, statusExpiresAt?: string) =>
 
 it.each<[string, Parameters<typeof show>[0], Parameters<typeof show>[1], string, string]>([
 	['a topic', general, [connectSuccess()], 'generalWelcome', 'public channel general Welcome.'],
-	['no topic', { ...general, subtitle: '' }, [connectSuccess()], 'general', 'public channel general .'],
-	['connecting', general, [connectRequest()], 'generalConnecting...', 'public channel general Connecting....'],
+	['no topic', { ...general, subtitle: '' }, [connectSuccess()], 'general', 'public channel general.'],
+	['connecting', general, [connectRequest()], 'generalConnecting...', 'public channel general Connecting...'],
 	[
 		'a login that is tried again',
 		general,
 		[connectSuccess(), loginFailure({ status: 404 })],
 		'generalConnecting...',
-		'public channel general Connecting....'
+		'public channel general Connecting...'
 	],
-	['no connection', general, [], 'generalWaiting for network...', 'public channel general Waiting for network....'],
+	['no connection', general, [], 'generalWaiting for network...', 'public channel general Waiting for network...'],
 	[
 		'one person typing',
 		general,
@@ -80,7 +80,7 @@ it.each<[string, Parameters<typeof show>[0], Parameters<typeof show>[1], string,
 		'AnnAt lunch',
 		'Online Ann At lunch.'
 	],
-	['a person without a connection', ann, [presence('At lunch')], 'Ann', 'Offline Ann .']
+	['a person without a connection', ann, [presence('At lunch')], 'Ann', 'Offline Ann.']
 ])('%s', (_, props, actions, shown, spoken) => {
 	expect(show(props, actions).texts).toEqual([shown, spoken]);
 });

@@ -10,6 +10,7 @@ import { useIsAccessibilityNavigationEnabled } from '@/helpers/accessibilityNavi
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { useStatusAccessibilityLabel } from '@/helpers/roomLabel';
 import i18n from '@/i18n';
+import { endSentence, joinTexts } from '@/i18n/joinTexts';
 import { focusForScreenReader } from '@/platform/accessibility';
 import { Pressable } from '@/platform/elements/Pressable';
 import { SubscriptionType } from '@/store/enums';
@@ -179,7 +180,7 @@ const SecondLine = memo(({ typing, parentTitle, subtitle, hasExpiry, scale, ...k
 SecondLine.displayName = 'SecondLine';
 
 function Typing({ names, style }: { names: readonly string[]; style: object }): ReactNode {
-	const people = names.length === 2 ? names.join(` ${i18n.t('and')} `) : names.join(', ');
+	const people = joinTexts(names.length === 2 ? 'and' : 'list', ...names);
 	return (
 		<Text style={style} numberOfLines={1}>
 			<Text style={styles.names}>{people}</Text> {i18n.t(names.length > 1 ? 'are_typing' : 'is_typing')}...
@@ -194,9 +195,10 @@ const KindIcon = ({ type, prid, roomUserId, ...rest }: RoomKind & { sourceType?:
 function useSpokenLabel({ title, subtitle, tmid, parentTitle, ...kind }: HeaderProps, expiry?: string): string {
 	const label = useStatusAccessibilityLabel(kind);
 	const second = (tmid ? parentTitle : subtitle) ?? '';
-	const details = expiry ? `${second}, ${expiry}` : second;
-	if (kind.type === SubscriptionType.DIRECT && second === label) return `${title}. ${details}.`;
-	return `${label} ${title} ${details}.`;
+	const details = joinTexts('details', second, expiry);
+	if (kind.type === SubscriptionType.DIRECT && second === label)
+		return endSentence(joinTexts('sentences', title, details));
+	return endSentence(joinTexts('words', label, title, details));
 }
 
 /** Whoever doesn't see the new screen hears which one it is. */

@@ -74,7 +74,7 @@ test('a row redraws when something that it shows has changed', async () => {
 	expect(new Set(redraws)).toEqual(new Set(['news']));
 	expect(screen.getByText('bob: Good morning')).toBeTruthy();
 	expect(screen.getByTestId('unread-badge-3')).toBeTruthy();
-	expect(screen.getByRole('button', { name: 'news. public channel. . bob: Good morning' })).toBeTruthy();
+	expect(screen.getByRole('button', { name: 'news. public channel. bob: Good morning' })).toBeTruthy();
 });
 
 test('a row tells its time anew when another day has begun', async () => {
@@ -137,7 +137,7 @@ test('a row stands by itself, with no more than is to be seen', () => {
 			</Provider>
 		</SafeAreaProvider>
 	);
-	expect(screen.getByTestId('row').getAttribute('aria-label')).toMatch(/^Bob\. .*offline.*\. \. Hello$/i);
+	expect(screen.getByTestId('row').getAttribute('aria-label')).toMatch(/^Bob\. .*offline.*\. Hello$/i);
 	expect(screen.getByText('Yesterday')).toBeTruthy();
 });
 

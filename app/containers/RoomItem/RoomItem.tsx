@@ -8,6 +8,7 @@ import { UnreadBadge } from '@/containers/UnreadBadge';
 import type { AccessAttribute, RoomSource } from '@/database/models/values';
 import { useStatusAccessibilityLabel } from '@/helpers/roomLabel';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { capitalize } from '@/lib/text';
 import { Box } from '@/platform/elements/Box';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
@@ -122,7 +123,7 @@ function useSpokenLabel(room: RoomItemProps, summary: string): string {
 		teamMain,
 		type
 	});
-	return [name, kind, accessibilityDate, summary].join('. ');
+	return joinTexts('sentences', name, kind, accessibilityDate, summary);
 }
 
 const isHighlighted = ({ alert, hideUnreadStatus }: RoomItemProps): boolean => !!alert && !hideUnreadStatus;

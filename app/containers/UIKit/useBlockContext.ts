@@ -1,6 +1,7 @@
 import { useContext, useState } from 'react';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { videoConfJoin } from '@/services/calls/videoConference';
 import { BlockContext } from '@/ui-kit';
 import { initialValueOf, type KitElement, textParser } from '@/ui-kit/pieces';
@@ -66,7 +67,7 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 		await wait(kit.action?.({ blockId, appId, actionId, value: given, viewId: kit.viewId }));
 	}
 
-	const name = [label, error].filter(Boolean).join(', ') || undefined;
+	const name = joinTexts('details', label, error) || undefined;
 	return [{ loading: running > 0, value, error, name, attempt }, handle];
 }
 

@@ -1,8 +1,10 @@
 /** What a screen reader says of a message, and offers on it. */
+
 import type { AccessibilityActionInfo } from 'react-native';
 import type { Attachment } from '@/database/models/values';
 import { getInfoMessage, ownWordsOf } from '@/helpers/messageText';
 import i18n from '@/i18n';
+import { endSentence, joinTexts } from '@/i18n/joinTexts';
 import { spokenTextOf } from '@/ui-kit/pieces';
 import type { MessageRoomStore } from '../room/roomStore';
 import { languageName } from './languageNames';
@@ -44,7 +46,8 @@ const spokenFields = (item: MessageItem, room: MessageRoomStore) => ({
 
 function labelOf(fields: ReturnType<typeof spokenFields>): string {
 	const { messageText, ts, attachments, isInfo, isUnread } = fields;
-	const head = joined([
+	const head = joinTexts(
+		'words',
 		fields.name,
 		ts ? new Date(ts).toLocaleTimeString() : '',
 		// The translation itself is an element of its own, in its language.
@@ -59,13 +62,14 @@ function labelOf(fields: ReturnType<typeof spokenFields>): string {
 					'#',
 					fields.channels?.map(({ name }) => name)
 				)
-	]);
-	const tail = joined([
+	);
+	const tail = joinTexts(
+		'words',
 		imageDescriptionOf(attachments, messageText ?? ''),
 		fields.isEncrypted && i18n.t('Encrypted_message'),
 		isUnread !== null && !isInfo && i18n.t(isUnread ? 'Message_was_not_read' : 'Message_was_read')
-	]);
-	return tail ? `${head}. ${tail}` : `${head}.`;
+	);
+	return tail ? joinTexts('sentences', head, tail) : endSentence(head);
 }
 
 function writtenOf(fields: ReturnType<typeof spokenFields>): string {
@@ -75,8 +79,6 @@ function writtenOf(fields: ReturnType<typeof spokenFields>): string {
 	if (fields.isEncrypted) return i18n.t('Encrypted_message');
 	return fields.isInThread ? i18n.t('Thread_message', { msg }) : msg;
 }
-
-const joined = (pieces: readonly (string | false | null | undefined)[]) => pieces.filter(Boolean).join(' ');
 
 /** "@alice" is read out as "alice". */
 const withoutMarks = (text: string, mark: string, names: readonly (string | undefined)[] = []) =>
@@ -88,5 +90,5 @@ function imageDescriptionOf(attachments: readonly Attachment[] | null | undefine
 		.map(({ altText, description }) => (altText || description || '').trim())
 		.find(Boolean);
 	if (!description || description === messageText.trim()) return '';
-	return `${i18n.t('Image_description')}: ${description}`;
+	return joinTexts('value', i18n.t('Image_description'), description);
 }

@@ -1,4 +1,5 @@
 /** The events of the user stream that aren't about the list of rooms. */
+
 import * as v from 'valibot';
 import { getRoom } from '@/database/lookups/subscriptions';
 import { type Attachment, customFields } from '@/database/models/values';
@@ -6,6 +7,7 @@ import { Encryption } from '@/encryption/Encryption';
 import { shownWordsOf } from '@/helpers/messageText';
 import { getRoomAvatar, getRoomTitle, getSenderName } from '@/helpers/rooms';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -99,5 +101,5 @@ export async function notify(notification: Checked<typeof messageNotification>):
 function summaryOf(message: EncryptedNotice, user: string, isDirect: boolean): string {
 	const words = shownWordsOf(message);
 	if (!words) return i18n.t('User_sent_an_attachment', { user });
-	return isDirect ? words : `${user}: ${words}`;
+	return isDirect ? words : joinTexts('value', user, words);
 }

@@ -5,6 +5,7 @@ import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { RectButton } from '@/containers/Touch/RectButton';
 import i18n from '@/i18n';
 import { dateLib } from '@/i18n/dateLib';
+import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { useOneAtATime } from '@/lib/useOneAtATime';
@@ -78,7 +79,7 @@ function Picker({ piece, context, kind }: PieceProps<KitElement> & { kind: Kind 
 			onPress={open}
 			underlayColor={colors.surfaceNeutral}
 			activeOpacity={1}
-			accessibilityLabel={[name, shown].filter(Boolean).join(', ')}
+			accessibilityLabel={joinTexts('details', name, shown)}
 			style={[styles.field, { backgroundColor: colors.surfaceRoom, borderColor: danger ?? colors.strokeLight }]}
 			testID={testID}
 		>

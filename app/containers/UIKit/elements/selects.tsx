@@ -1,9 +1,11 @@
 /** Elements that offer a list. Whatever the app calls it, the options open in a sheet with a search. */
+
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MultiSelect, type SelectOption, useOptionSheet } from '@/containers/MultiSelect';
 import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { BlockContext, BlockElementType, type PieceProps } from '@/ui-kit';
 import { type KitElement, textParser } from '@/ui-kit/pieces';
@@ -100,7 +102,7 @@ function CountButton(props: Parameters<typeof useOptionSheet<OptionValue>>[0]) {
 	return (
 		<UIKitButton
 			title={title}
-			accessibilityLabel={`${placeholder}, ${title}`}
+			accessibilityLabel={joinTexts('details', placeholder, title)}
 			onPress={open}
 			loading={loading}
 			testID={testID}

@@ -1,5 +1,6 @@
 import { SwitchRow } from '@/containers/SwitchRow';
 import i18n, { type MessageKey } from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 
 interface SwitchItemProps {
 	id: 'type' | 'broadcast' | 'readonly' | 'encrypted';
@@ -18,7 +19,7 @@ export function SwitchItem({ id, label, hint, value, onValueChange, disabled }: 
 			inForm
 			title={label}
 			subtitle={hint}
-			accessibilityLabel={`${i18n.t(label)}, ${i18n.t(hint)}`}
+			accessibilityLabel={joinTexts('details', i18n.t(label), i18n.t(hint))}
 			value={value}
 			onChange={onValueChange}
 			disabled={disabled}

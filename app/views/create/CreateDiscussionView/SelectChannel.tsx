@@ -4,6 +4,7 @@ import { useRoomAvatarUrl } from '@/containers/Avatar/useRoomAvatarUrl';
 import { MultiSelect, type SelectOption } from '@/containers/MultiSelect';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { useWorkspace } from '@/server/useWorkspace';
 import { type Found, searchLocal } from '@/services/rooms/search';
@@ -49,7 +50,7 @@ export function SelectChannel({ initial, onChannelSelect }: SelectChannelProps<F
 				onSearch={async text => (await find(text)).map(toOption)}
 				// Rooms come and go while the form is open.
 				onClose={load}
-				accessibilityLabel={`${label}, ${i18n.t('Required')}`}
+				accessibilityLabel={joinTexts('details', label, i18n.t('Required'))}
 				testID='create-discussion-select-channel'
 			/>
 		</View>

@@ -6,6 +6,7 @@ import { useIsMissingRoomE2EEKey } from '@/encryption/useRoomWarnings';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
+import { withinSentence } from '@/i18n/joinTexts';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
@@ -30,7 +31,7 @@ function RoomEncryption({ room }: { room: KnownRoom }) {
 	const isMissingKey = useIsMissingRoomE2EEKey(room);
 	const { encrypted, toggle } = useToggleRoomE2EE(room);
 	const resetRoomKey = useResetRoomKey(room.rid);
-	const room_type = i18n.t(kindOf(room)).toLowerCase();
+	const room_type = withinSentence(i18n.t(kindOf(room)));
 	return (
 		<SafeAreaContainer testID='e2ee-toggle-room-view'>
 			<List.Container>

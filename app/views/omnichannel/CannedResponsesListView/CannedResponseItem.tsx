@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Button } from '@/containers/Button';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { Tags } from '../Tags';
@@ -29,7 +30,7 @@ export function CannedResponseItem({
 		<View style={[styles.card, { backgroundColor: colors.surfaceRoom }]}>
 			<Touch
 				onPress={onPressDetail}
-				accessibilityLabel={[`!${shortcut}`, scope, text].filter(Boolean).join('. ')}
+				accessibilityLabel={joinTexts('sentences', `!${shortcut}`, scope, text)}
 				accessibilityRole='button'
 				rectButtonStyle={StyleSheet.absoluteFill}
 				testID={`canned-response-${shortcut}`}

@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { KitAct, KitContextValue, KitEntry } from '@/containers/UIKit/KitContext';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
 import { announce } from '@/platform/accessibility';
@@ -53,7 +54,7 @@ export function useModalView(first: ModalData) {
 		if ('errors' in event) {
 			const told = errorsOf(event.errors);
 			setErrors(told);
-			announce(Object.values(told).join('. '));
+			announce(joinTexts('sentences', ...Object.values(told)));
 		} else {
 			setData(event.data);
 			change({ given: { ...latest.current.given, ...initialValuesOf(event.data.view.blocks) } });

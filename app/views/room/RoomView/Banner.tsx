@@ -5,6 +5,7 @@ import { Dialog } from '@/containers/Dialog';
 import { Markdown, MarkdownPreview } from '@/containers/markdown';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -31,7 +32,7 @@ export const Banner = memo(({ text, title, bannerClosed, closeBanner }: BannerPr
 		<View style={[styles.strip, { backgroundColor: colors.surfaceNeutral }]}>
 			<Touch
 				onPress={toggle}
-				accessibilityLabel={`${title}: ${text}`}
+				accessibilityLabel={joinTexts('value', title, text)}
 				rectButtonStyle={styles.fill}
 				style={styles.line}
 				testID='room-view-banner'

@@ -7,6 +7,7 @@ import type { Upload } from '@/database/models/workspace/Upload';
 import { UPLOADS_TABLE } from '@/database/tables';
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -88,7 +89,7 @@ interface UploadItemProps {
 
 function RunningUpload({ upload, ...place }: UploadItemProps) {
 	const { colors } = useTheme();
-	const label = `${i18n.t('Uploading')} ${upload.name ?? ''}`;
+	const label = joinTexts('words', i18n.t('Uploading'), upload.name);
 	return (
 		<View style={[styles.item, { backgroundColor: colors.surfaceTint, borderColor: colors.strokeLight }]}>
 			<CustomIcon name='attach' size={20} color={colors.fontSecondaryInfo} />
@@ -123,7 +124,7 @@ function FailedUpload({ upload, ...place }: UploadItemProps) {
 			<CustomIcon name='warning' size={20} color={colors.buttonBackgroundDangerDefault} />
 			<View style={styles.lines}>
 				<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
-					{`${i18n.t('Error_uploading')} ${upload.name ?? ''}`}
+					{joinTexts('words', i18n.t('Error_uploading'), upload.name)}
 				</Text>
 				{!!reason && <Text style={[styles.reason, { color: colors.fontDanger }]}>{reason}</Text>}
 				<Touch onPress={tryAgain} hitSlop={8} accessibilityLabel={i18n.t('Try_again')} style={styles.tryAgain}>

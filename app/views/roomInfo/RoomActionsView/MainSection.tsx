@@ -3,6 +3,7 @@ import { canAutoTranslate } from '@/helpers/roomRights';
 import { isTeamRoom } from '@/helpers/rooms';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { events, logEvent } from '@/lib/log';
 import { hasShareSheet, shareText } from '@/platform/shareSheet';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
@@ -40,7 +41,7 @@ export function MainSection(props: MainSectionProps) {
 			{((isChannel && canViewMembers) || isGroup) && (
 				<ScreenRow
 					title='Members'
-					subtitle={membersCount > 0 ? `${membersCount} ${i18n.t('members')}` : undefined}
+					subtitle={membersCount > 0 ? joinTexts('words', membersCount, i18n.t('members')) : undefined}
 					icon='team'
 					screen='RoomMembersView'
 					params={{ rid, room, joined }}

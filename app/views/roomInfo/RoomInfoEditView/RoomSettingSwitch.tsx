@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { SwitchRow } from '@/containers/SwitchRow';
+import { joinTexts } from '@/i18n/joinTexts';
 
 interface RoomSettingSwitchProps {
 	value: boolean;
@@ -25,7 +26,7 @@ export function RoomSettingSwitch(props: RoomSettingSwitchProps) {
 				translateTitle={false}
 				subtitle={leftLabelSecondary}
 				translateSubtitle={false}
-				accessibilityLabel={[leftLabelPrimary, leftLabelSecondary].filter(Boolean).join('. ')}
+				accessibilityLabel={joinTexts('sentences', leftLabelPrimary, leftLabelSecondary)}
 				value={value}
 				disabled={disabled}
 				onChange={onValueChange}

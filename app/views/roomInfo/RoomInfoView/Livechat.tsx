@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { getDepartmentInfo } from '@/server/livechat';
 import { CustomFields, Item, Timezone, Title } from './items';
 import type { Subject } from './useSubject';
@@ -24,7 +25,7 @@ export function Livechat({ room, visitor }: Subject) {
 			<Item label='Facebook' content={room.facebook?.page?.name} />
 			<Item label='SMS' content={room.sms ? 'SMS Enabled' : undefined} />
 			<Item label={i18n.t('Topic')} content={room.topic} />
-			<Item label={i18n.t('Tags')} content={room.tags?.join(', ')} />
+			<Item label={i18n.t('Tags')} content={joinTexts('list', ...(room.tags ?? []))} />
 			<Item label={i18n.t('Department')} content={department} />
 			<CustomFields customFields={room.livechatData} />
 		</View>

@@ -11,6 +11,7 @@ import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SearchBox } from '@/containers/SearchBox';
 import { UserItem } from '@/containers/UserItem';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useDebounce } from '@/lib/debounce';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
@@ -136,7 +137,7 @@ function useStatusFilter(allUsers: boolean, choose: (allUsers: boolean) => void)
 			title: i18n.t(title),
 			onPress: () => choose(value),
 			right: () => <Radio check={allUsers === value} />,
-			accessibilityLabel: `${i18n.t(title)} ${i18n.t(allUsers === value ? 'Selected' : 'Unselected')}`,
+			accessibilityLabel: joinTexts('words', i18n.t(title), i18n.t(allUsers === value ? 'Selected' : 'Unselected')),
 			testID: `room-members-view-toggle-status-${title.toLowerCase()}`
 		});
 		const toggleStatus = () =>

@@ -4,6 +4,7 @@ import { showConfirmationAlert } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getSenderName } from '@/helpers/rooms';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { UserInfo } from '@/server/users';
 import { handleIgnore } from '@/services/rooms/handleIgnore';
@@ -63,7 +64,7 @@ export function useMemberMenu(room: KnownRoom, onRemoved: (id: string) => void):
 					color={isHeld ? colors.fontHint : undefined}
 				/>
 			),
-			accessibilityLabel: `${look.title} ${i18n.t(isHeld ? 'Checked' : 'Unchecked')}`,
+			accessibilityLabel: joinTexts('words', look.title, i18n.t(isHeld ? 'Checked' : 'Unchecked')),
 			testID: `action-sheet-set-${role}`
 		};
 	}

@@ -10,6 +10,7 @@ import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useUserPreferences } from '@/database/useUserPreferences';
 import { getBadgeColor } from '@/helpers/rooms';
 import i18n, { type MessageKey } from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { THREADS_FILTER_KEY } from '@/lib/storageKeys';
 import { getUserSelector } from '@/store/selectors';
@@ -88,7 +89,7 @@ function useFilter() {
 				options: Object.values(Filter).map(one => ({
 					title: i18n.t(one),
 					right: one === filter ? () => <CustomIcon name='check' size={24} /> : undefined,
-					accessibilityLabel: one === filter ? `${i18n.t(one)}, ${i18n.t('Selected')}` : undefined,
+					accessibilityLabel: one === filter ? joinTexts('details', i18n.t(one), i18n.t('Selected')) : undefined,
 					onPress: () => setFilter(one)
 				}))
 			});

@@ -2,6 +2,7 @@ import { StyleSheet, Text } from 'react-native';
 import { showActionSheetRef } from '@/containers/ActionSheet';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import type { RootState } from '@/store/rootReducer';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
@@ -21,7 +22,7 @@ export function RoomsListHeaderView() {
 			onPress={() => showActionSheetRef({ children: <ServersList />, enableContentPanningGesture: false })}
 			underlayColor={colors.surfaceNeutral}
 			accessibilityRole='header'
-			accessibilityLabel={`${name} ${subtitle}`}
+			accessibilityLabel={joinTexts('words', name, subtitle)}
 			testID='rooms-list-header-servers-list-button'
 			rectButtonStyle={styles.area}
 			// As high as the title of a room, which may stand beside it.

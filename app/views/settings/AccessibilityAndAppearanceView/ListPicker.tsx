@@ -1,5 +1,6 @@
 import { ChoiceRow } from '@/containers/ChoiceRow';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useTheme } from '@/theme/ThemeContext';
 
 const OPTIONS = [
@@ -22,7 +23,7 @@ export function ListPicker({ title, value, onChangeValue }: ListPickerProps) {
 		<ChoiceRow
 			title={title}
 			translateTitle={false}
-			accessibilityLabel={`${title}. ${i18n.t(selected.label)}`}
+			accessibilityLabel={joinTexts('sentences', title, i18n.t(selected.label))}
 			choices={OPTIONS.map(option => ({
 				value: option.value,
 				label: i18n.t(option.label),

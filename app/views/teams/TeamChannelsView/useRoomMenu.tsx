@@ -4,6 +4,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import { hasPermission } from '@/helpers/roomRights';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import log, { events, logEvent } from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
 import { wasDone } from '@/server/reply';
@@ -58,7 +59,7 @@ export function useRoomMenu(team: KnownRoom | undefined, rooms: ReturnType<typeo
 				color={room.teamDefault ? colors.fontHint : colors.fontDefault}
 			/>
 		),
-		accessibilityLabel: `${i18n.t('Auto-join')} ${i18n.t(room.teamDefault ? 'Checked' : 'Unchecked')}`,
+		accessibilityLabel: joinTexts('words', i18n.t('Auto-join'), i18n.t(room.teamDefault ? 'Checked' : 'Unchecked')),
 		testID: 'action-sheet-auto-join'
 	});
 
