@@ -21,6 +21,8 @@ class SharedContentModule : Module() {
 
     OnNewIntent { intent ->
       if (isShared(intent)) {
+        // By itself the activity goes on with the one that has started it.
+        appContext.currentActivity?.intent = intent
         sendEvent("onShared")
       }
     }
