@@ -76,7 +76,8 @@ export class VoiceSession {
 					useCallStore.getState().setNativeAcceptedCallId(callId);
 					acceptNativeCallWithReadiness(callId).catch(log);
 				},
-				onEnd: callId => this.endCall(callId),
+				// The device also tells of the ends that the app asks for, as of a call that the user has taken on another device.
+				onEnd: callId => !this.session.getCallData(callId)?.hidden && this.endCall(callId),
 				onHold: holdFromOutside()
 			})
 		);
@@ -146,8 +147,9 @@ export class VoiceSession {
 		if (call?.isPendingOurAcceptance()) call.reject();
 		else call?.hangup();
 		terminateNativeCall(callId);
-		const { callId: boundId, resetNativeCallId, reset } = useCallStore.getState();
-		if (boundId && boundId !== callId) return;
+		const { callId: boundId, nativeAcceptedCallId, resetNativeCallId, reset } = useCallStore.getState();
+		// The end of one call takes nothing from another.
+		if ((boundId ?? nativeAcceptedCallId ?? callId) !== callId) return;
 		setActiveCall('');
 		resetNativeCallId();
 		reset();

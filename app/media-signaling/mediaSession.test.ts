@@ -1,4 +1,5 @@
 import { NavigationService } from '@/lib/navigation/navigationService';
+import type { TelephonyListeners } from '@/platform/telephony';
 import { setTestDouble } from '@/platform/testDoubles';
 import { alert } from '@/platform/window/alert';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -25,7 +26,18 @@ let workspace: Workspace;
 let bob: Device;
 /** The screens that the user sees, the last one in front. */
 let screens: string[];
-const device = { endCall: jest.fn(), announceCall: jest.fn() };
+let listeners: TelephonyListeners | undefined;
+/** It also tells of the ends that the app itself has asked for, as devices do. */
+const device = {
+	announceCall: jest.fn(),
+	endCall: (callId: string) => setTimeout(() => listeners?.onEnd(callId), 0),
+	listenToTelephony(given: TelephonyListeners) {
+		listeners = given;
+		return () => {
+			listeners = undefined;
+		};
+	}
+};
 
 beforeEach(async () => {
 	jest.clearAllMocks();
@@ -116,6 +128,18 @@ test('who rings is answered or refused, and one conversation ends before the nex
 	mediaSessionInstance.endCall('unknown');
 	expect(bound().callId).toBe(second);
 	carol.close();
+});
+
+test('a call that the user takes on another device goes on there', async () => {
+	const id = await begin();
+	const tablet = await openDevice(workspace, 'alice', 'alice’s tablet');
+	await ringFrom(bob, id);
+	await soon(() => tablet.calls[0]?.state === 'ringing');
+	tablet.calls[0]?.accept();
+	await soon(() => bob.calls[0]?.state === 'active' && !useRingingCalls.getState().calls.length);
+	await new Promise(resolve => setTimeout(resolve, 50));
+	expect([bob.calls[0]?.state, tablet.calls[0]?.state, bound().call]).toEqual(['active', 'active', null]);
+	tablet.close();
 });
 
 test('leaving the workspace ends the call at the other end too', async () => {
