@@ -4,7 +4,7 @@
  */
 
 import i18n from '@/i18n';
-import { dateLib } from '@/i18n/dateLib';
+import { dateLib, datePattern } from '@/i18n/dateLib';
 import { joinTexts } from '@/i18n/joinTexts';
 
 type DateValue = Date | number | string;
@@ -30,5 +30,5 @@ export const formatDateAccessibility = (date: DateValue): string =>
 		sameDay: `[${i18n.t('Last_updated_at')}] LT`,
 		lastDay: `[${joinTexts('words', i18n.t('Last_updated'), i18n.t('Yesterday'))}]`,
 		lastWeek: `[${i18n.t('Last_updated_on')}] dddd`,
-		sameElse: `[${i18n.t('Last_updated_on')}] MMMM, Do YYYY`
+		sameElse: `[${i18n.t('Last_updated_on')}] ${datePattern('MMMM, Do YYYY', 'LL')}`
 	});

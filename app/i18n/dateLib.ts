@@ -55,4 +55,8 @@ const DATE_LIB_LOCALES: Partial<Record<string, string>> = {
 
 export const toDateLibLocale = (locale: string): string => DATE_LIB_LOCALES[locale] ?? locale;
 
+/** English spells some dates out in an order of its own; elsewhere the language's usual form takes their place. */
+export const datePattern = (english: string, elsewhere: string): string =>
+	dateLib.locale() === 'en' ? english : elsewhere;
+
 export const tsToMs = (timestamp: Date | number | string): number => dateLib(timestamp).valueOf();

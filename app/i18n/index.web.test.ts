@@ -99,13 +99,13 @@ test('names that every object has are no message keys', async () => {
 });
 
 test('dates follow the language', async () => {
-	const { LANGUAGES, speak, dateLib, toDateLibLocale } = await launch('de');
+	const { LANGUAGES, speak, dateLib, datePattern, toDateLibLocale } = await launch('de');
 	for (const { value } of LANGUAGES) {
 		await speak(value);
 		expect(dateLib().locale()).toBe(toDateLibLocale(value));
 	}
 	await speak('no');
-	expect(dateLib('2024-03-01').format('dddd')).toBe('fredag');
+	expect(dateLib('2024-03-01').format(datePattern('MMM D', 'dddd LL'))).toBe('fredag 1. mars 2024');
 	await speak('en');
 	expect(dateLib('2024-03-01T12:00:00').format('[Yesterday] LT, MMMM Do')).toBe('Yesterday 12:00 PM, March 1st');
 });

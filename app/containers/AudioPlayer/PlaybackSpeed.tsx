@@ -8,17 +8,18 @@ import { usePlaybackSpeed } from './usePlaybackSpeed';
 export function PlaybackSpeed() {
 	const { colors } = useTheme();
 	const [speed, goOn] = usePlaybackSpeed();
+	const shown = speed.toLocaleString(i18n.locale);
 	return (
 		<Pressable
 			onPress={goOn}
 			android_ripple={{ color: colors.buttonBackgroundSecondaryPress }}
 			accessibilityRole='button'
-			accessibilityLabel={i18n.t('Playback_speed', { playbackSpeed: `${speed} x` })}
+			accessibilityLabel={i18n.t('Playback_speed', { playbackSpeed: `${shown} x` })}
 			testID='playback-speed'
 			style={[styles.button, { backgroundColor: colors.buttonBackgroundSecondaryDefault }]}
 		>
 			<Text style={[styles.text, { color: colors.buttonFontSecondary }]} maxFontSizeMultiplier={1}>
-				{speed}x
+				{shown}x
 			</Text>
 		</Pressable>
 	);

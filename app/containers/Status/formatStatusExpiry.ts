@@ -1,5 +1,5 @@
 import i18n from '@/i18n';
-import { dateLib } from '@/i18n/dateLib';
+import { dateLib, datePattern } from '@/i18n/dateLib';
 
 /** Until when a status holds; nothing for one without an end or past it. */
 export function formatStatusExpiry(expiresAt: Date | string | null | undefined): string | undefined {
@@ -8,5 +8,6 @@ export function formatStatusExpiry(expiresAt: Date | string | null | undefined):
 	const end = dateLib(expiresAt);
 	// A time that can't be read is not after now either.
 	if (!end.isAfter(now)) return undefined;
-	return i18n.t('Until', { time: end.format(end.isSame(now, 'day') ? 'h:mm A' : 'MMM D, h:mm A') });
+	const pattern = end.isSame(now, 'day') ? 'LT' : datePattern('MMM D, h:mm A', 'll LT');
+	return i18n.t('Until', { time: end.format(pattern) });
 }

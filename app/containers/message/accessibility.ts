@@ -4,6 +4,7 @@ import type { AccessibilityActionInfo } from 'react-native';
 import type { Attachment } from '@/database/models/values';
 import { getInfoMessage, ownWordsOf } from '@/helpers/messageText';
 import i18n from '@/i18n';
+import { dateLib } from '@/i18n/dateLib';
 import { endSentence, joinTexts } from '@/i18n/joinTexts';
 import { spokenTextOf } from '@/ui-kit/pieces';
 import type { MessageRoomStore } from '../room/roomStore';
@@ -49,7 +50,7 @@ function labelOf(fields: ReturnType<typeof spokenFields>): string {
 	const head = joinTexts(
 		'words',
 		fields.name,
-		ts ? new Date(ts).toLocaleTimeString() : '',
+		ts && dateLib(ts).format('LTS'),
 		// The translation itself is an element of its own, in its language.
 		fields.isTranslated
 			? i18n.t('Message_translated_into_idiom', { idiom: languageName(fields.language || 'en') })

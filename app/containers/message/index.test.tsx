@@ -1,6 +1,7 @@
 import { act, screen, within } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { memo, Profiler } from 'react';
+import { dateLib } from '@/i18n/dateLib';
 import { updateSettings } from '@/store/actions/settings';
 import { MessageContainer } from '.';
 import type { MessageItem } from './messageItem';
@@ -132,7 +133,7 @@ describe('presses', () => {
 });
 
 describe('what a screen reader hears', () => {
-	const time = new Date(messageOf().ts ?? 0).toLocaleTimeString();
+	const time = dateLib(messageOf().ts ?? 0).format('LTS');
 	it.each<[string, Partial<MessageItem>, object, string]>([
 		['a text', {}, {}, `bob ${time} Hello.`],
 		[

@@ -1,3 +1,5 @@
+import i18n from '@/i18n';
+
 /** The languages that messages are translated into, for the screen reader. */
 const LANGUAGE_NAMES: Readonly<Record<string, string>> = {
 	af: 'Afrikaans',
@@ -203,6 +205,11 @@ const LANGUAGE_NAMES: Readonly<Record<string, string>> = {
 	yua: 'Yucatec Maya'
 };
 
-/** A language's English name; a code without one is read out as it is. */
-export const languageName = (code: string): string =>
-	Object.hasOwn(LANGUAGE_NAMES, code) ? (LANGUAGE_NAMES[code] ?? code) : code;
+/** A language's name, in English where the system knows no other; a code without one is read out as it is. */
+export function languageName(code: string): string {
+	const english = Object.hasOwn(LANGUAGE_NAMES, code) ? LANGUAGE_NAMES[code] : undefined;
+	if (!english) return code;
+	// Phones have no names of languages.
+	if (i18n.locale === 'en' || typeof Intl.DisplayNames !== 'function') return english;
+	return new Intl.DisplayNames(i18n.locale, { type: 'language', fallback: 'none' }).of(code) ?? english;
+}

@@ -1,4 +1,4 @@
-import { dateLib } from '@/i18n/dateLib';
+import { dateLib, datePattern } from '@/i18n/dateLib';
 import type { Timestamp as TimestampNode } from '@/lib/messageParser/nodes';
 import { showToast } from '@/lib/toast';
 import { PressableText } from '@/platform/elements/PressableText';
@@ -6,15 +6,18 @@ import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
 const INVALID = 'Invalid Date';
-const LONG_FORM = 'dddd, MMM DD, YYYY hh:mm A';
+/** What `datePattern` chooses from. */
+type Patterns = readonly [english: string, elsewhere: string];
 
-const PATTERNS: ReadonlyMap<string, string> = new Map([
-	['t', 'hh:mm A'],
-	['T', 'hh:mm:ss A'],
-	['d', 'MM/DD/YYYY'],
-	['D', 'dddd, MMM DD, YYYY'],
+const LONG_FORM: Patterns = ['dddd, MMM DD, YYYY hh:mm A', 'LLLL'];
+
+const PATTERNS: ReadonlyMap<string, Patterns> = new Map([
+	['t', ['hh:mm A', 'LT']],
+	['T', ['hh:mm:ss A', 'LTS']],
+	['d', ['MM/DD/YYYY', 'L']],
+	['D', ['dddd, MMM DD, YYYY', 'dddd, LL']],
 	['f', LONG_FORM],
-	['F', 'dddd, MMM DD, YYYY hh:mm:ss A']
+	['F', ['dddd, MMM DD, YYYY hh:mm:ss A', 'dddd, LL LTS']]
 ]);
 
 /** A moment in the reader's own time. */
@@ -27,7 +30,7 @@ export function Timestamp({ value }: { value: TimestampNode['value'] }) {
 		<PressableText
 			accessibilityRole='button'
 			style={[sharedStyles.textMedium, style]}
-			onPress={() => showToast(moment.isValid() ? moment.format(LONG_FORM) : INVALID)}
+			onPress={() => showToast(moment.isValid() ? moment.format(datePattern(...LONG_FORM)) : INVALID)}
 		>
 			{text}
 		</PressableText>
@@ -44,6 +47,6 @@ function momentOf(timestamp: unknown) {
 function textOf(moment: ReturnType<typeof momentOf>, format: string): string {
 	if (!moment.isValid()) return INVALID;
 	if (format === 'R') return moment.fromNow();
-	const pattern = PATTERNS.get(format);
-	return pattern ? moment.format(pattern) : INVALID;
+	const patterns = PATTERNS.get(format);
+	return patterns ? moment.format(datePattern(...patterns)) : INVALID;
 }

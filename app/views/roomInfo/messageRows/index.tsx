@@ -7,6 +7,7 @@ import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import type { Attachment } from '@/database/models/values';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
+import { datePattern } from '@/i18n/dateLib';
 import { parseAddress } from '@/lib/addresses';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import type { usePages } from '@/lib/usePages';
@@ -20,7 +21,7 @@ import { useJumpFromList } from './useJumpFromList';
 /** A message, or what shows as one. */
 type ListedItem = MessageItem & { readonly _id: string };
 
-const TIME_FORMAT = 'MMM Do YYYY, h:mm:ss a';
+const timeFormat = () => datePattern('MMM Do YYYY, h:mm:ss a', 'll LTS');
 
 interface MessageRowsProps<Item extends ListedItem> {
 	rid: string;
@@ -57,7 +58,7 @@ export function MessageRows<Item extends ListedItem>({
 	});
 	useEffect(() => () => audioManager.pauseAudio(), []);
 	return (
-		<MessageRoomProvider {...handlers} rid={rid} user={user} baseUrl={baseUrl} isThreadRoom timeFormat={TIME_FORMAT}>
+		<MessageRoomProvider {...handlers} rid={rid} user={user} baseUrl={baseUrl} isThreadRoom timeFormat={timeFormat()}>
 			<FlatList
 				data={items}
 				keyExtractor={({ _id }) => _id}
