@@ -1,6 +1,6 @@
 import { type ComponentType, createElement, type ReactElement } from 'react';
-import { BlockContext, LayoutBlockType } from './kinds';
-import { type Block, type Item, type KitElement, type Piece, readBlock, type TextObject } from './pieces';
+import { BlockContext, LayoutBlockType, TextObjectType } from './kinds';
+import { type Block, type Item, type KitElement, type Piece, readBlock, type TextObject, type Words } from './pieces';
 
 export interface PieceProps<Drawn extends Piece = Piece> {
 	piece: Drawn;
@@ -62,7 +62,10 @@ export class SurfaceRenderer {
 	renderActions = (elements: readonly Item[]) => this.drawAll(elements, BlockContext.ACTION);
 	renderContext = (items: readonly Item[]) => this.drawAll(items, BlockContext.CONTEXT);
 	renderInputs = (element: KitElement) => this.draw(element, BlockContext.FORM);
-	text = (text: TextObject) => this.draw(text, BlockContext.BLOCK);
+	text = (text: Words) =>
+		text
+			? this.draw(typeof text === 'string' ? { type: TextObjectType.PLAIN_TEXT, text } : text, BlockContext.BLOCK)
+			: null;
 	renderTexts = (texts: readonly TextObject[]) => this.drawAll(texts, BlockContext.BLOCK);
 
 	/** Nothing for what it doesn't know. */

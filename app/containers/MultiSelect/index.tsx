@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
@@ -6,6 +5,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
+import { useRenewedState } from '@/lib/useRenewedState';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { Chips } from './Chips';
@@ -18,6 +18,8 @@ interface CommonProps<Value> {
 	options: readonly SelectOption<Value>[];
 	/** What is chosen at the beginning. From then on the field keeps the choice itself. */
 	value?: readonly SelectOption<Value>[];
+	/** When this changes, the field begins anew with `value`. */
+	attempt?: string;
 	placeholder?: string;
 	/** Finds options by what the user types. Without it the given ones are searched. */
 	onSearch?: (text: string) => Promise<readonly SelectOption<Value>[] | undefined>;
@@ -45,9 +47,9 @@ type MultiSelectProps<Value> = SingleChoice<Value> | MultipleChoice<Value>;
 
 /** What is chosen, and the sheet in which that is done. */
 export function useOptionSheet<Value>(props: MultiSelectProps<Value>) {
-	const { options, value = [], onSearch, onClose, multiselect = false } = props;
+	const { options, value = [], attempt, onSearch, onClose, multiselect = false } = props;
 	const { showActionSheet, hideActionSheet } = useActionSheet();
-	const [chosen, setChosen] = useState(value);
+	const [chosen, setChosen] = useRenewedState(value, attempt);
 
 	function choose(next: readonly SelectOption<Value>[]): void {
 		setChosen(next);

@@ -1,4 +1,4 @@
-import { useContext, useState } from 'react';
+import { useContext, useRef, useState } from 'react';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
@@ -15,8 +15,8 @@ interface ElementState {
 	/** What a screen reader calls it in a form: its label, and what is wrong. */
 	readonly name?: string;
 	/**
-	 * A key for what keeps a choice itself: it begins anew when the user has thought better of it, and when the app proposes
-	 * something else.
+	 * Tells what keeps a choice itself to begin anew with the value: when the user has thought better of it, when the app
+	 * couldn't be told, and when the app proposes something else.
 	 */
 	readonly attempt: string;
 }
@@ -38,8 +38,12 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 	const [running, setRunning] = useState(0);
 	const [refusals, setRefusals] = useState(0);
 	const initialValue = initialValueOf(element);
-	const value = own(kit.values, actionId)?.value ?? initialValue;
-	const attempt = `${refusals} ${JSON.stringify(initialValue)}`;
+	const proposal = JSON.stringify(initialValue);
+	/** What the app was told last, where the surface keeps no values. */
+	const [told, setTold] = useState<{ readonly value: unknown; readonly proposal?: string }>();
+	const latest = useRef<unknown>(undefined);
+	const value = (own(kit.values, actionId) ?? (told?.proposal === proposal ? told : undefined))?.value ?? initialValue;
+	const attempt = `${refusals} ${proposal}`;
 	const error = actionId ? own(kit.errors, actionId) : undefined;
 
 	async function wait(work: unknown): Promise<void> {
@@ -50,21 +54,35 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 		setRunning(count => count - 1);
 	}
 
+	const beginAnew = () => setRefusals(count => count + 1);
+
+	async function tell(given: unknown): Promise<void> {
+		const { appId = kit.appId } = element;
+		const act = { blockId, appId, actionId, value: given, viewId: kit.viewId };
+		latest.current = act;
+		try {
+			await kit.action?.(act);
+			if (latest.current === act) setTold({ value: given, proposal });
+		} catch {
+			// The user may have chosen something else since.
+			if (latest.current === act) beginAnew();
+		}
+	}
+
 	async function handle({ value: given }: { readonly value: unknown }): Promise<void> {
 		if (context !== BlockContext.SECTION && context !== BlockContext.ACTION) {
 			await wait(kit.state?.({ blockId, appId: element.appId, actionId, value: given }));
 			return;
 		}
 		if (element.confirm && !(await isMeant(element.confirm))) {
-			setRefusals(count => count + 1);
+			beginAnew();
 			return;
 		}
 		if (element.appId === CONFERENCES && blockId) {
 			await wait(videoConfJoin(blockId, { cam: false, mic: true }));
 			return;
 		}
-		const { appId = kit.appId } = element;
-		await wait(kit.action?.({ blockId, appId, actionId, value: given, viewId: kit.viewId }));
+		await wait(tell(given));
 	}
 
 	const name = joinTexts('details', label, error) || undefined;

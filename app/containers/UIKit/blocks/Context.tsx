@@ -14,6 +14,6 @@ export const Context = ({ piece: { elements = [] }, parser }: PieceProps<Block>)
 );
 
 const styles = StyleSheet.create({
-	line: { flexDirection: 'row', alignItems: 'center', minHeight: 36 },
+	line: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 36 },
 	item: { flexShrink: 1 }
 });

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { PieceProps } from '@/ui-kit';
-import { type Block, isTextObject } from '@/ui-kit/pieces';
+import type { Block } from '@/ui-kit/pieces';
 
 /** A text, some further ones, and one element that belongs to them. */
 export function Section({ piece, parser }: PieceProps<Block>) {
@@ -8,9 +8,9 @@ export function Section({ piece, parser }: PieceProps<Block>) {
 	const isBeside = accessory?.type === 'image' || accessory?.type === 'overflow';
 	return (
 		<View style={[styles.section, isBeside ? styles.row : styles.column]}>
-			{(isTextObject(text) || fields.length > 0) && (
+			{(!!text || fields.length > 0) && (
 				<View style={[styles.texts, isBeside && styles.beside]}>
-					{isTextObject(text) && parser.text(text)}
+					{parser.text(text)}
 					{fields.length > 0 && <View style={styles.fields}>{parser.renderTexts(fields)}</View>}
 				</View>
 			)}

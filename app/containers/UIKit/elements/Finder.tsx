@@ -35,14 +35,15 @@ export function Finder({ piece, context }: PieceProps<KitElement>) {
 		placeholder: beginningOf(textParser([piece.placeholder]), LONGEST_LINE) || i18n.t('Search'),
 		onSearch: search,
 		loading,
+		attempt,
 		accessibilityLabel: name,
 		testID: `select-${piece.actionId ?? ''}`
 	};
 	const choose = (value: unknown) => handle({ value });
 	return isMultiple(piece) ? (
-		<MultiSelect<string> key={attempt} multiselect {...field} onChange={choose} />
+		<MultiSelect<string> multiselect {...field} onChange={choose} />
 	) : (
-		<MultiSelect<string> key={attempt} {...field} onChange={choose} />
+		<MultiSelect<string> {...field} onChange={choose} />
 	);
 }
 

@@ -18,7 +18,7 @@ interface ThumbProps {
 }
 
 const Thumb = ({ element: { imageUrl, altText }, size = 88 }: ThumbProps) => (
-	<View accessible accessibilityRole='image' accessibilityLabel={altText} style={size < 88 && styles.remark}>
+	<View accessible accessibilityRole='image' accessibilityLabel={altText}>
 		<SmallPicture uri={imageUrl} style={{ width: size, height: size, borderRadius: 2 }} />
 	</View>
 );
@@ -35,4 +35,4 @@ function Media({ element: { imageUrl = '', altText } }: ThumbProps) {
 	);
 }
 
-const styles = StyleSheet.create({ remark: { marginEnd: 8 }, media: { marginBottom: 8 } });
+const styles = StyleSheet.create({ media: { marginBottom: 8 } });

@@ -8,7 +8,7 @@ import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import type { PieceProps } from '@/ui-kit';
-import { isTextObject, type KitElement, textParser } from '@/ui-kit/pieces';
+import { type KitElement, textParser } from '@/ui-kit/pieces';
 import { useBlockContext } from '../useBlockContext';
 
 /** A button that opens a menu. */
@@ -43,7 +43,7 @@ export function Overflow({ piece, context, parser }: PieceProps<KitElement>) {
 						ItemSeparatorComponent={List.Separator}
 						renderItem={({ item: { text, value } }) => (
 							<Touch onPress={() => choose(value)} accessibilityLabel={textParser([text])} style={styles.option}>
-								{isTextObject(text) && parser.text(text)}
+								{parser.text(text)}
 							</Touch>
 						)}
 					/>

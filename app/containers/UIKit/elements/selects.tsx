@@ -1,12 +1,11 @@
 /** Elements that offer a list. Whatever the app calls it, the options open in a sheet with a search. */
-
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MultiSelect, type SelectOption, useOptionSheet } from '@/containers/MultiSelect';
 import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
+import { useRenewedState } from '@/lib/useRenewedState';
 import { BlockContext, BlockElementType, type PieceProps } from '@/ui-kit';
 import { type KitElement, textParser } from '@/ui-kit/pieces';
 import { useBlockContext } from '../useBlockContext';
@@ -59,8 +58,8 @@ function OneOf({ piece, context, options }: OneOfProps) {
 	const [{ value, loading, name, attempt }, handle] = useBlockContext(piece, context);
 	return (
 		<MultiSelect
-			key={attempt}
 			options={options}
+			attempt={attempt}
 			// Two may have the same value.
 			value={options.filter(option => option.value === value).slice(0, 1)}
 			placeholder={placeholderOf(piece)}
@@ -81,6 +80,7 @@ export function MultiStaticSelect({ piece, context }: PieceProps<KitElement>) {
 		multiselect: true,
 		options,
 		value: options.filter(option => values.includes(option.value)),
+		attempt,
 		placeholder: placeholderOf(piece),
 		onChange: (chosen: readonly OptionValue[]) => handle({ value: chosen }),
 		loading,
@@ -89,9 +89,9 @@ export function MultiStaticSelect({ piece, context }: PieceProps<KitElement>) {
 	} as const;
 	// Beside a section's text a number is enough.
 	return context === BlockContext.FORM || piece.type !== BlockElementType.MULTI_STATIC_SELECT ? (
-		<MultiSelect key={attempt} {...props} />
+		<MultiSelect {...props} />
 	) : (
-		<CountButton key={attempt} {...props} />
+		<CountButton {...props} />
 	);
 }
 
@@ -115,13 +115,14 @@ const MOST_SWITCHES = 5;
 
 export function ToggleSwitch(props: PieceProps<KitElement>) {
 	const { piece, context } = props;
-	const [{ value, loading, attempt }, handle] = useBlockContext(piece, context);
+	const [{ value, loading, name, attempt }, handle] = useBlockContext(piece, context);
 	const options = optionsOf(piece);
 	if (options.length > MOST_SWITCHES) return <MultiStaticSelect {...props} />;
 	return (
 		<Switches
-			key={attempt}
 			options={options}
+			name={name}
+			attempt={attempt}
 			initial={Array.isArray(value) ? value : []}
 			disabled={loading}
 			onChange={chosen => handle({ value: chosen })}
@@ -131,14 +132,18 @@ export function ToggleSwitch(props: PieceProps<KitElement>) {
 
 interface SwitchesProps {
 	options: Options;
+	/** What a screen reader says before each of them. */
+	name?: string;
+	/** When this changes, they begin anew with `initial`. */
+	attempt: string;
 	/** From then on the switches keep what is chosen themselves. */
 	initial: readonly unknown[];
 	disabled: boolean;
 	onChange: (chosen: readonly unknown[]) => void;
 }
 
-function Switches({ options, initial, disabled, onChange }: SwitchesProps) {
-	const [chosen, setChosen] = useState(initial);
+function Switches({ options, name, attempt, initial, disabled, onChange }: SwitchesProps) {
+	const [chosen, setChosen] = useRenewedState(initial, attempt);
 
 	function turn(value: OptionValue, isOn: boolean): void {
 		const next = isOn ? [...chosen, value] : chosen.filter(one => one !== value);
@@ -154,6 +159,7 @@ function Switches({ options, initial, disabled, onChange }: SwitchesProps) {
 					inForm
 					title={text}
 					translateTitle={false}
+					accessibilityLabel={joinTexts('details', name, text)}
 					value={chosen.includes(value)}
 					disabled={disabled}
 					onChange={isOn => turn(value, isOn)}

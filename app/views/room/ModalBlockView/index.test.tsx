@@ -4,6 +4,7 @@ import { startInRoom } from '@/services/messages/testRoom';
 import { generateTriggerId, handlePayloadUserInteraction } from '@/ui-kit/interactions';
 import { Nothing, showScreen } from '@/views/testScreen';
 import { bookingForm } from '../../../../workspace/records/workshop';
+import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { ModalBlockView } from '.';
 
@@ -65,6 +66,31 @@ test('of two choices the latest counts, however late the app hears of them', asy
 	await act(async () => release());
 	await screen.findByTestId('input-bicycle-2');
 	expect(textOf('name')).toBe('Jun');
+});
+
+test('a choice that the app could not be told is neither shown nor sent', async () => {
+	const options = ['Brakes', 'Tyres'].map(text => ({ text, value: text }));
+	const accessory = { type: 'static_select', actionId: 'part', options };
+	const view = {
+		...bookingForm('booking room0000000000001'),
+		blocks: [{ type: 'section', text: 'Which?', accessory }]
+	};
+	const triggerId = generateTriggerId('bicycle-workshop');
+	act(() => void handlePayloadUserInteraction('modal.update', { triggerId, view }));
+	const shown = () => screen.getByTestId('select-part').getAttribute('aria-label');
+
+	async function choose(part: string) {
+		fireEvent.click(screen.getByTestId('select-part'));
+		await act(async () => fireEvent.click(screen.getByTestId(`multi-select-item-${part}`)));
+	}
+	await choose('brakes');
+	await waitFor(() => expect(told()).toHaveLength(1));
+	workspace.traffic.refuseNext(APP, new Refusal('error-app', 'The app is asleep', 500));
+	await choose('tyres');
+	await waitFor(() => expect(shown()).toBe('Brakes'));
+	submit();
+	await waitFor(() => expect(told()).toHaveLength(3));
+	expect(state()).toMatchObject({ part: 'Brakes' });
 });
 
 test('an app may fill in what the user has left alone', async () => {
