@@ -86,11 +86,10 @@ test('what was written last is there after the page was closed, and nobody can r
 	expect(stored).not.toMatch(/telling|secret-value/);
 });
 
-test('a language turns the page round at the next start, in English until its texts are there', async ({
-	client: page
-}) => {
+test('a language turns the page round at the next start', async ({ client: page }) => {
 	const direction = () => page.evaluate(() => document.documentElement.dir || 'ltr');
 	await inClient(page, ({ setLanguage }) => setLanguage('ar'));
+	await expect(page.locator('html')).toHaveAttribute('lang', 'ar');
 	expect(await direction()).toBe('ltr');
 	await page.reload();
 	await expect.poll(direction).toBe('rtl');

@@ -82,7 +82,8 @@ test('a voice message is recorded, heard, sent, and played by the other at twice
 	await Promise.all([roomRow(alice, 'garden').click(), roomRow(bob, 'garden').click()]);
 
 	await recorder(alice, 'Record audio message').click();
-	await expect(alice.getByTestId('message-composer')).toContainText('00:02');
+	// Long enough to be seen playing on a busy machine.
+	await expect(alice.getByTestId('message-composer')).toContainText('00:06');
 	expect(await inUse(alice)).toMatchObject({ microphones: 1 });
 	await recorder(alice, 'Review message').click();
 	await recorder(alice, 'Play').click();
