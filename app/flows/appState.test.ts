@@ -2,7 +2,9 @@ import database from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/EventEmitter';
+import { appStart } from '@/store/actions/app';
 import { background, foreground } from '@/store/actions/appState';
+import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
@@ -12,34 +14,38 @@ afterEach(endFlows);
 
 const calls = ({ traffic }: Workspace) => traffic.calls.filter(({ name }) => name.startsWith('UserPresence:'));
 
-test('the workspace hears when the user goes and comes, and the lock sees to it that it is them', async () => {
-	const workspace = await openWorkspace();
-	store.dispatch(foreground());
-	await signInTo(workspace);
-	const server = await database.servers.get('servers').find(workspace.url);
-	store.dispatch(background());
-	await until(() => calls(workspace).length === 1);
-	expect(Date.now() - Number(server.lastLocalAuthenticatedSession)).toBeLessThan(1000);
+test.each([RootEnum.ROOT_INSIDE, RootEnum.ROOT_SHARE_EXTENSION])(
+	'the workspace hears when the user goes and comes, and the lock sees to it that it is them: %s',
+	async root => {
+		const workspace = await openWorkspace();
+		store.dispatch(foreground());
+		await signInTo(workspace);
+		store.dispatch(appStart({ root }));
+		const server = await database.servers.get('servers').find(workspace.url);
+		store.dispatch(background());
+		await until(() => calls(workspace).length === 1);
+		expect(Date.now() - Number(server.lastLocalAuthenticatedSession)).toBeLessThan(1000);
 
-	await database.servers.write(() =>
-		server.update(() =>
-			copyFields(server, { autoLock: true, autoLockTime: 60, lastLocalAuthenticatedSession: new Date(1) })
-		)
-	);
-	UserPreferences.setString('kPasscode', 'digest');
-	// The rooms are on the screen whether or not there is a connection.
-	await workspace.pause();
-	await until(({ meteor }) => !meteor.connected);
-	const locked = new Promise<{ submit(): void }>(resolve => {
-		EventEmitter.addEventListener('LOCAL_AUTHENTICATE', resolve);
-	});
-	store.dispatch(foreground());
-	const { submit } = await locked;
-	await workspace.resume();
-	expect(workspace.records.streams.connections.size).toBe(0);
-	submit();
-	// At once, and not only when the connection would have tried again by itself.
-	await until(({ meteor }) => meteor.connected);
-	await until(() => calls(workspace).length === 2);
-	expect(calls(workspace).map(({ name }) => name)).toEqual(['UserPresence:away', 'UserPresence:online']);
-});
+		await database.servers.write(() =>
+			server.update(() =>
+				copyFields(server, { autoLock: true, autoLockTime: 60, lastLocalAuthenticatedSession: new Date(1) })
+			)
+		);
+		UserPreferences.setString('kPasscode', 'digest');
+		// The rooms are on the screen whether or not there is a connection.
+		await workspace.pause();
+		await until(({ meteor }) => !meteor.connected);
+		const locked = new Promise<{ submit(): void }>(resolve => {
+			EventEmitter.addEventListener('LOCAL_AUTHENTICATE', resolve);
+		});
+		store.dispatch(foreground());
+		const { submit } = await locked;
+		await workspace.resume();
+		expect(workspace.records.streams.connections.size).toBe(0);
+		submit();
+		// At once, and not only when the connection would have tried again by itself.
+		await until(({ meteor }) => meteor.connected);
+		await until(() => calls(workspace).length === 2);
+		expect(calls(workspace).map(({ name }) => name)).toEqual(['UserPresence:away', 'UserPresence:online']);
+	}
+);

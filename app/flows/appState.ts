@@ -17,9 +17,13 @@ export function* appState(): SagaIterator {
 	yield takeLatest(APP_STATE.BACKGROUND, appHasComeBackToBackground);
 }
 
+/** Whoever shares something sees them, too, and is one press from all others. */
+const showsRooms = (root?: RootEnum): boolean =>
+	root === RootEnum.ROOT_INSIDE || root === RootEnum.ROOT_SHARE_EXTENSION;
+
 function* appHasComeBackToForeground(): SagaIterator {
 	const { app, server } = yield* appSelector(state => state);
-	if (app.root !== RootEnum.ROOT_INSIDE) return;
+	if (!showsRooms(app.root)) return;
 	try {
 		// Also without a login: the rooms on the screen come from the database.
 		yield call(localAuthenticate, server.server);
@@ -35,7 +39,7 @@ function* appHasComeBackToForeground(): SagaIterator {
 
 function* appHasComeBackToBackground(): SagaIterator {
 	const { app, server } = yield* appSelector(state => state);
-	if (app.root !== RootEnum.ROOT_INSIDE || !isLoginReady()) return;
+	if (!showsRooms(app.root) || !isLoginReady()) return;
 	try {
 		yield call(saveLastLocalAuthenticationSession, server.server);
 		yield call(setUserPresenceAway);

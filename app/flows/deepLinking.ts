@@ -24,20 +24,23 @@ import { loginOAuthOrSso } from '@/services/session/login';
 import { findNamedServer, isSignedInTo } from '@/services/session/storedSession';
 import type { deepLinkingClickCallPush, deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
 import { inviteLinksClear, inviteLinksRequest, inviteLinksSetToken } from '@/store/actions/inviteLinks';
-import { DEEP_LINKING, LOGOUT } from '@/store/actionTypes';
+import { shareRequest } from '@/store/actions/share';
+import { DEEP_LINKING, LOGOUT, SHARE } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import type { RootState } from '@/store/rootReducer';
 import type { VideoConfPush } from '@/store/types';
 import { enterWorkspace, isInside, openLogin, startUsually, stays } from './enterWorkspace';
 import { run } from './run';
 import { isSharable, share } from './sharing';
-import { takeLatest } from './takeLatest';
+import { takeLatest, takeLatestUntil } from './takeLatest';
 
 /** A workspace that hasn't signed the user in by then can't be asked for a room. */
 const LOGIN_LIMIT = 15_000;
 
 export function* deepLinking(): SagaIterator {
-	yield takeLatest(DEEP_LINKING.OPEN, handleOpen);
+	yield takeLatestUntil(DEEP_LINKING.OPEN, [SHARE.REQUEST], handleOpen);
+	// On its own: a link that leads nowhere must not end it.
+	yield takeLatest(SHARE.REQUEST, handleShared);
 	yield takeLatest(DEEP_LINKING.OPEN_VIDEO_CONF, handleClickCallPush);
 	yield takeLatest(DEEP_LINKING.OPEN_CALL, handleAcceptedCall);
 }
@@ -47,11 +50,20 @@ function* handleOpen({ link }: ReturnType<typeof deepLinkingOpen>): SagaIterator
 		if (link?.kind === 'login') yield* finishExternalLogin(link);
 		else if (link?.kind === 'invitation') yield* followInvitation(link);
 		else if (link?.kind === 'room') yield* openPlace(link);
-		else if (link?.kind === 'shared' && isSharable(link)) yield* share(link);
+		else if (link?.kind === 'shared' && isSharable(link)) yield put(shareRequest(link));
 		else {
 			yield* startUsually();
 			showErrorAlert(i18n.t('Link_leads_nowhere'), i18n.t('Oops'));
 		}
+	} catch (error) {
+		log(error);
+		yield* startUsually();
+	}
+}
+
+function* handleShared({ content }: ReturnType<typeof shareRequest>): SagaIterator {
+	try {
+		yield* share(content);
 	} catch (error) {
 		log(error);
 		yield* startUsually();

@@ -59,7 +59,11 @@ test('what is shared goes along into another workspace, and its file goes when n
 	expect(store.getState().login.isAuthenticated).toBe(true);
 	expect(shared()).toEqual({ text: 'Hello', mediaUris: file });
 
-	// A link elsewhere ends it.
+	// A link that leads nowhere doesn't end it, and one elsewhere does.
+	store.dispatch(deepLinkingOpen(null));
+	store.dispatch(shareSelectServer(second.url));
+	await sharesIn(second.url);
+	expect(shared().mediaUris).toBe(file);
 	store.dispatch(deepLinkingOpen({ kind: 'room', host: first.url }));
 	await until(isIn(first));
 	expect([shared(), (await getFileInfo(file)).exists]).toEqual([{}, false]);

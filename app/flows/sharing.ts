@@ -14,6 +14,7 @@ import { APP, LOGOUT, SHARE } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import { isInside, startUsually, stays } from './enterWorkspace';
+import { isSharing } from './rootState';
 import { run } from './run';
 import { unlockAndSelect } from './unlockAndSelect';
 
@@ -28,7 +29,9 @@ export function* share({ text, mediaUris }: SharedContent): SagaIterator {
 	const fault = names && i18n.t('Shared_files_unreadable', { names });
 	if (!server || !(text || files.length)) {
 		forgetSharedFiles(mediaUris);
-		yield* startUsually();
+		// What was shared before has had to make room.
+		if (yield* appSelector(isSharing)) yield* leave();
+		else yield* startUsually();
 		showErrorAlert(
 			server ? fault : i18n.t('You_need_to_access_at_least_one_CorvaneChat_server_to_share_something'),
 			i18n.t('Oops')
@@ -47,14 +50,18 @@ export function* share({ text, mediaUris }: SharedContent): SagaIterator {
 	} catch (error) {
 		log(error);
 		// Without this the user would go on waiting for what can't be shared.
-		yield put(appStart({ root: RootEnum.ROOT_LOADING }));
-		yield put(appInit());
+		yield* leave();
 	} finally {
 		// Only what has not been sent is still there.
 		const { params } = yield* appSelector(state => state.share);
 		forgetSharedFiles(params.mediaUris);
 		yield put(shareSetParams({}));
 	}
+}
+
+function* leave(): SagaIterator {
+	yield put(appStart({ root: RootEnum.ROOT_LOADING }));
+	yield put(appInit());
 }
 
 /**

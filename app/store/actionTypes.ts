@@ -20,7 +20,7 @@ export const LOGIN = createRequestTypes('LOGIN', [
 	'SET_PREFERENCE',
 	'SET_LOCAL_AUTHENTICATED'
 ]);
-export const SHARE = createRequestTypes('SHARE', ['SET_PARAMS', 'SELECT_SERVER']);
+export const SHARE = createRequestTypes('SHARE', ['REQUEST', 'SET_PARAMS', 'SELECT_SERVER']);
 export const USER = createRequestTypes('USER', ['SET', 'CLEAR']);
 export const ROOMS = createRequestTypes('ROOMS', [...REQUEST_MEMBERS, 'REFRESH']);
 export const ROOM = createRequestTypes('ROOM', [

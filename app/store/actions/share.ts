@@ -1,6 +1,9 @@
 import type { SharedContent } from '@/lib/deepLinks';
 import { SHARE } from '../actionTypes';
 
+/** Another app has handed this over, to go into a room. */
+export const shareRequest = (content: SharedContent) => ({ type: SHARE.REQUEST, content });
+
 /** Without any content: nobody has to keep it any more. */
 export const shareSetParams = (params: SharedContent) => ({ type: SHARE.SET_PARAMS, params });
 

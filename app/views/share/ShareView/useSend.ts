@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { sendAttachments } from '@/containers/MessageComposer/attachments/sendAttachments';
 import type { ComposerAttachment } from '@/containers/MessageComposer/composerStore';
 import { prepareQuoteMessage } from '@/containers/MessageComposer/prepareQuoteMessage';
@@ -35,6 +36,8 @@ export function useSend({ room, tmid }: { readonly room: KnownRoom; readonly tmi
 	const workspace = useWorkspace();
 	const altTextSupported = useAltTextSupported();
 	const { rid } = room;
+	/** Those that no upload has taken over. */
+	const own = useRef<readonly ComposerAttachment[]>(attachments);
 
 	async function deliver({ files, text, messageIds }: Shared) {
 		if (!files.length) {
@@ -48,13 +51,15 @@ export function useSend({ room, tmid }: { readonly room: KnownRoom; readonly tmi
 	return async function send(shared: Shared): Promise<readonly ComposerAttachment[]> {
 		// From here on the files belong to the uploads, and the others to nobody.
 		const isSent = ({ path }: { readonly path: string }) => shared.files.some(file => file.path === path);
-		for (const file of attachments) if (!isSent(file)) forgetFile(file.path).catch(log);
+		for (const file of own.current) if (!isSent(file)) forgetFile(file.path).catch(log);
+		own.current = [];
 		const sending = deliver(shared);
 		if (isShareExtension) {
 			store.dispatch(shareSetParams({}));
 			const early = await withLoadingOverlay(withLimit(sending, PATIENCE));
 			if (early?.unsent.length) {
 				tellIncomplete();
+				own.current = early.unsent;
 				return early.unsent;
 			}
 			if (navigation.isFocused()) store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));

@@ -31,10 +31,12 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 	const [begun] = useState(() => startShareView?.() ?? { text: shared, selectedMessages: [] });
 	const [quotes] = useState(() => createMessageActionStore(null));
 	const [text, setText] = useState(begun.text);
+	// The text would stay behind with a file that can't be sent.
+	const [first] = useState(() => attachments.find(file => check(file).canUpload) ?? attachments[0]);
 	const [files, setFiles] = useState<readonly ComposerAttachment[]>(() =>
-		attachments.map((file, index) => (index === 0 ? { ...file, description: begun.text } : file))
+		attachments.map(file => (file === first ? { ...file, description: begun.text } : file))
 	);
-	const [shownPath, setShownPath] = useState(attachments[0]?.path);
+	const [shownPath, setShownPath] = useState(first?.path);
 	const checked = files.map(check);
 	const sendNow = useSend({ room, tmid });
 
@@ -81,7 +83,7 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 			const isMeant = await confirmOpenWriting(room.rid, workspace);
 			const unsent = isMeant ? await sendNow({ files: fit, text, messageIds: quotedIds() }) : all;
 			isSent.current = unsent.length === 0 && isMeant;
-			if (unsent.length) setFiles(unsent);
+			if (unsent.length && isMeant) show(unsent, unsent[0]?.path);
 		} catch (error) {
 			isSent.current = false;
 			tellFailure(error);
