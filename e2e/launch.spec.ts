@@ -94,7 +94,7 @@ test('a language turns the page round at the next start', async ({ client: page 
 	await page.reload();
 	await expect.poll(direction).toBe('rtl');
 	await showRoot(page, RootEnum.ROOT_LOADING, 'Logging out');
-	await expect(page.getByText('Please wait')).toBeVisible();
+	await expect(page.getByText('Logging out')).toBeVisible();
 });
 
 test('the app works in one tab at a time, and moves over when asked to', async ({ client: page, context }) => {

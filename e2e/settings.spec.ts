@@ -1,3 +1,4 @@
+import arabic from '../app/i18n/catalogues/ar.json';
 import { inClient, openSettings, signInTo, stored } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
@@ -19,7 +20,8 @@ test('settings hold after the app has started anew, and a logout leaves nothing 
 
 	await openSettings(page);
 	await page.getByTestId('settings-logout').click();
-	await page.getByRole('alertdialog').getByRole('button', { name: 'Logout' }).click();
+	const { Logout: logout = 'Logout' }: Record<string, string> = arabic;
+	await page.getByRole('alertdialog').getByRole('button', { name: logout }).click();
 	await expect(page.getByTestId('new-server-view-input')).toBeVisible();
 	const left = await stored(page);
 	const database = `${new URL(workspace.url).host}.db`;

@@ -11,7 +11,7 @@ test.each([
 	['c', { u: bob, msg: 'Hi' }, 'bob: Hi'],
 	['d', { u: bob, msg: 'Hi' }, 'Hi'],
 	['d', { u: alice, msg: 'Hi' }, 'You: Hi'],
-	['c', { u: bob }, 'bob: '],
+	['c', { u: bob }, 'bob'],
 	['c', { u: bob, msg: 'مرحبا' }, '\u200f\u2068bob\u2069: مرحبا'],
 	['c', { msg: 'Nobody' }, 'No message'],
 	['c', undefined, 'No message'],

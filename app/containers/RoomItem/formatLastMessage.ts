@@ -2,6 +2,7 @@ import { besideText } from '@/containers/markdown/direction';
 import type { LastMessage, Person } from '@/database/models/values';
 import { CALL_STARTED, shownWordsOf } from '@/helpers/messageText';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { SubscriptionType } from '@/store/enums';
 
@@ -44,5 +45,5 @@ export function formatLastMessage({
 	const isUnreadable = t === E2E_MESSAGE_TYPE && e2e !== E2E_STATUS.DONE;
 	const text = isUnreadable ? i18n.t('Encrypted_message') : shown;
 	if (isOwn) return i18n.t('You_colon') + text;
-	return type === SubscriptionType.DIRECT ? text : `${besideText(name ?? '', text)}: ${text}`;
+	return type === SubscriptionType.DIRECT ? text : joinTexts('value', besideText(name ?? '', text), text);
 }

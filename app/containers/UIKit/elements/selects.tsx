@@ -98,7 +98,7 @@ export function MultiStaticSelect({ piece, context }: PieceProps<KitElement>) {
 function CountButton(props: Parameters<typeof useOptionSheet<OptionValue>>[0]) {
 	const { chosen, open } = useOptionSheet(props);
 	const { placeholder, loading, testID } = props;
-	const title = `${chosen.length} selecteds`;
+	const title = i18n.t('N_Selected_members', { n: chosen.length });
 	return (
 		<UIKitButton
 			title={title}
