@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
-import { inClient, openClient, signInTo } from './client';
+import { inClient, openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const permissions = { 'allow-internal-voice-calls': ['user'] };
@@ -27,7 +27,6 @@ async function openPhone(browser: Browser, workspace: Workspace, user: string): 
 		};
 	});
 	await openClient(page);
-	await inClient(page, ({ calls }) => calls.callScreen.offer(() => {}));
 	await signInTo(page, workspace, user);
 	await expect.poll(() => inClient(page, ({ calls }) => calls.mediaSessionInstance.isStarted())).toBe(true);
 	return page;
@@ -47,6 +46,92 @@ const listen = (page: Page) =>
 	});
 
 const state = (page: Page) => inClient(page, ({ calls }) => calls.useCallStore.getState().callState);
+
+test('a call begins in a room and stays above every screen while people write on', async ({ browser }) => {
+	const workspace = await openWorkspace({ permissions });
+	const [alice, bob] = await Promise.all(['alice', 'bob'].map(user => openPhone(browser, workspace, user)));
+	if (!alice || !bob) throw new Error('There are two');
+	await roomRow(alice, 'bob').click();
+	await alice.getByTestId('room-view-header-call').click();
+	await alice.getByTestId('new-media-call-button').click();
+	await expect(alice.getByTestId('call-view-header-subtitle')).toHaveText('Calling...');
+	await expect(alice.getByTestId('call-view-end')).toHaveAccessibleName('Cancel');
+	await bob.getByTestId('incoming-call-accept').click();
+	for (const page of [alice, bob]) {
+		await expect(page.getByTestId('call-view-end')).toHaveAccessibleName('End');
+		await expect.poll(() => listen(page)).toBeGreaterThan(0);
+	}
+
+	await alice.getByTestId('call-view-mute').click();
+	await expect(bob.getByTestId('call-view-header-subtitle')).toHaveText('Muted');
+	await alice.getByTestId('call-view-dialpad').click();
+	for (const key of ['1', '#']) await alice.getByTestId(`dialpad-button-${key}`).click();
+	await expect(alice.getByTestId('dialpad-input')).toHaveValue('1#');
+	await expect.poll(() => workspace.records.voiceCalls.all()[0]?.tones).toBe('1#');
+	await alice.keyboard.press('Escape');
+
+	// From the call to the conversation and back, and on in another room.
+	await alice.getByTestId('call-view-message').click();
+	await expect(alice.getByTestId('call-view-container')).toBeHidden();
+	await alice.getByTestId('media-call-header-collapse').click();
+	await expect(alice.getByTestId('call-view-container')).toBeVisible();
+	await alice.getByTestId('media-call-header-collapse').click();
+	await bob.getByTestId('media-call-header-collapse').click();
+	await roomRow(bob, 'general').click();
+	const composer = bob.getByTestId('message-composer-input').filter({ visible: true });
+	await composer.fill('As I was saying');
+	await expect(bob.getByTestId('call-view-header-title')).toContainText(/Alice.* - 00:/);
+
+	await alice.getByTestId('media-call-header-end').click();
+	for (const page of [alice, bob]) await expect(page.getByTestId('media-call-header')).toBeHidden();
+	await expect(composer).toHaveValue('As I was saying');
+	await expect(alice.getByTestId('message-composer-input').filter({ visible: true })).toBeVisible();
+});
+
+test('people are called from wherever their names stand, by those who may', async ({ browser }, { project }) => {
+	const workspace = await openWorkspace({ permissions });
+	const alice = await openPhone(browser, workspace, 'alice');
+	const sheet = alice.getByTestId('new-media-call-button');
+	const chosen = alice.getByTestId('new-media-call-clear-selected-peer');
+	const closeSheet = async () => {
+		await alice.keyboard.press('Escape');
+		await expect(sheet).toBeHidden();
+	};
+
+	await alice.getByTestId('rooms-list-view-create-channel').click();
+	await alice.getByTestId('new-message-view-item-bob-call').click();
+	await expect(chosen).toBeVisible();
+	await closeSheet();
+	await alice.getByTestId('new-message-view-close').click();
+
+	if (project.name === 'phone') {
+		await alice.getByTestId('rooms-list-view-sidebar').click();
+		await alice.getByTestId('sidebar-media-call').click();
+		await expect(sheet).toBeDisabled();
+		await alice.getByTestId('new-media-call-search-input').fill('lindq');
+		await alice.getByRole('button', { name: 'Bob Lindqvist' }).click();
+		await expect(sheet).toBeEnabled();
+		await closeSheet();
+	}
+
+	await roomRow(alice, 'bob').click();
+	await alice.getByTestId('room-header').click();
+	await alice.getByTestId('room-actions-info').click();
+	await alice.getByTestId('room-info-view-phone').click();
+	await expect(chosen).toBeVisible();
+
+	// The browser says no.
+	await alice.evaluate(() => {
+		navigator.permissions.query = async () => ({ state: 'denied' }) as PermissionStatus;
+	});
+	await sheet.click();
+	await expect(alice.getByText('Microphone access needed to record audio')).toBeVisible();
+	await alice.getByRole('button', { name: 'OK' }).click();
+	await expect(sheet).toBeHidden();
+
+	workspace.records.permissions.change('allow-internal-voice-calls', []);
+	await expect(alice.getByTestId('room-info-view-phone')).toBeHidden();
+});
 
 test('two people hear each other, silence is silence, and nothing stays open', async ({ browser }) => {
 	const workspace = await openWorkspace({ permissions });

@@ -22,8 +22,7 @@ interface Offered {
 	navigation: { setParams(params: object): void };
 	calls: Pick<typeof import('../app/media-signaling/mediaSession'), 'mediaSessionInstance'> &
 		Pick<typeof import('../app/media-signaling/callStore'), 'useCallStore'> &
-		Pick<typeof import('../app/media-signaling/ringingCalls'), 'useRingingCalls'> &
-		Pick<typeof import('../app/media-signaling/callScreen'), 'callScreen'>;
+		Pick<typeof import('../app/media-signaling/ringingCalls'), 'useRingingCalls'>;
 	setTheme(changes: { currentTheme?: string; darkLevel?: string }): void;
 }
 

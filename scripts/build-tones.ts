@@ -1,6 +1,6 @@
-/** Writes the tones of voice calls into `app/static/sounds`. Only needed when one of them should sound different. */
+/** Writes the tones of voice calls into `app`. Only needed when one of them should sound different. */
 import { mkdirSync, writeFileSync } from 'node:fs';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import { projectFolder } from './project';
 
 const RATE = 8000;
@@ -10,8 +10,23 @@ const LOUDNESS = 0.3;
 type Part = readonly [seconds: number, ...pitches: readonly number[]];
 
 const TONES: Readonly<Record<string, readonly Part[]>> = {
-	'call-ended': [[0.15, 480], [0.08], [0.15, 480], [0.08], [0.25, 400]]
+	'static/sounds/call-ended': [[0.15, 480], [0.08], [0.15, 480], [0.08], [0.25, 400]],
+	// What the caller hears, and what the other one hears, until the call is answered.
+	'static/sounds/ringback': [[1, 425], [3]],
+	'static/sounds/ringing': [[0.4, 440, 554], [0.2], [0.4, 440, 554], [2]],
+	...keyTones()
 };
+
+/** Each row of the keypad has a pitch, and each column. */
+function keyTones(): Record<string, readonly Part[]> {
+	const columns = [1209, 1336, 1477];
+	const rows = { 697: ['1', '2', '3'], 770: ['4', '5', '6'], 852: ['7', '8', '9'], 941: ['star', '0', 'pound'] };
+	return Object.fromEntries(
+		Object.entries(rows).flatMap(([low, keys]) =>
+			keys.map((key, column) => [`containers/Ringer/dtmf/digit-${key}`, [[0.2, Number(low), columns[column] ?? 0]]])
+		)
+	);
+}
 
 function soundOf(parts: readonly Part[]): Buffer {
 	const samples = parts.flatMap(([seconds, ...pitches]) => {
@@ -41,6 +56,8 @@ function soundOf(parts: readonly Part[]): Buffer {
 	return content;
 }
 
-const folder = join(projectFolder, 'app', 'static', 'sounds');
-mkdirSync(folder, { recursive: true });
-for (const [name, parts] of Object.entries(TONES)) writeFileSync(join(folder, `${name}.wav`), soundOf(parts));
+for (const [name, parts] of Object.entries(TONES)) {
+	const file = join(projectFolder, 'app', `${name}.wav`);
+	mkdirSync(dirname(file), { recursive: true });
+	writeFileSync(file, soundOf(parts));
+}

@@ -1,5 +1,6 @@
 import { NavigationContainer, type NavigationState } from '@react-navigation/native';
 import { useEffect } from 'react';
+import { IncomingCall } from '@/containers/IncomingCall';
 import { MediaCallHeader } from '@/containers/MediaCallHeader';
 import { emitter } from '@/lib/emitter';
 import { setCurrentScreen } from '@/lib/log';
@@ -44,6 +45,7 @@ export function AppContainer() {
 			>
 				<RootNavigator />
 			</NavigationContainer>
+			<IncomingCall />
 		</>
 	);
 }

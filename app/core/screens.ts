@@ -2,6 +2,7 @@
 import type { NativeStackNavigationOptions, NativeStackScreenProps } from '@react-navigation/native-stack';
 import type { ComponentType } from 'react';
 import type { AppParams, ScreenName } from '@/lib/navigation/screens';
+import { CallView } from '@/views/calls/CallView';
 import { CreateChannelView } from '@/views/create/CreateChannelView';
 import { CreateDiscussionView } from '@/views/create/CreateDiscussionView';
 import { ForwardMessageView } from '@/views/create/ForwardMessageView';
@@ -171,6 +172,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	E2EEnterYourPasswordView: { component: E2EEnterYourPasswordView, in: ['enterPassword', 'sheet'] },
 	E2EEncryptionSecurityView: { component: E2EEncryptionSecurityView, in: ['settings', 'enterPassword', 'sheet'] },
 	E2EEToggleRoomView: { component: E2EEToggleRoomView, in: ['chats', 'sheet'] },
+	CallView: { component: CallView, in: ['abovePhone', 'aboveTablet'], options: { headerShown: false } },
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] },
 	ModalBlockView: { component: ModalBlockView, in: ['abovePhone', 'aboveTablet'] },
 	ShareListView: { component: ShareListView, in: ['share'] },

@@ -1,4 +1,3 @@
-import { callScreen } from '@/media-signaling/callScreen';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { updatePermission } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
@@ -8,7 +7,6 @@ beforeEach(startFlows);
 afterEach(endFlows);
 
 test('the session for voice calls follows the permissions of the user', async () => {
-	callScreen.offer(() => {});
 	const workspace = await openWorkspace({ permissions: { 'allow-internal-voice-calls': [] } });
 	await signInTo(workspace);
 	await until(({ permissions }) => permissions['allow-internal-voice-calls']);

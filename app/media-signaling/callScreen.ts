@@ -1,26 +1,15 @@
-/**
- * The screen of the running call. Whoever has one offers it at the start of the app: without a screen nobody could end a
- * call, so none is placed or taken.
- */
+/** The screen of the running call. */
 import { NavigationService, waitForNavigationReady } from '@/lib/navigation/navigationService';
 
 const NAME = 'CallView';
 
-let openScreen: (() => void) | undefined;
-
 export const callScreen = {
-	offer(open: () => void): void {
-		openScreen = open;
-	},
-
-	isOffered: (): boolean => openScreen !== undefined,
-
 	isShown: (): boolean => NavigationService.getCurrentRoute()?.name === NAME,
 
 	/** The navigator may not be there yet, and the call may be over once it is. */
 	async open(isWanted: () => boolean): Promise<void> {
 		await waitForNavigationReady();
-		if (isWanted() && !callScreen.isShown()) openScreen?.();
+		if (isWanted()) show();
 	},
 
 	/** Whatever the user reads or writes meanwhile stays open. */
@@ -28,3 +17,8 @@ export const callScreen = {
 		if (callScreen.isShown()) NavigationService.back();
 	}
 };
+
+/** A call comes to the front wherever the user has gone meanwhile. */
+function show(): void {
+	if (!callScreen.isShown()) NavigationService.navigate(NAME);
+}

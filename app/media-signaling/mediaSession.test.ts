@@ -10,7 +10,6 @@ import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { acceptNativeCallWithReadiness } from './acceptNativeCall';
-import { callScreen } from './callScreen';
 import { useCallStore } from './callStore';
 import { mediaSessionInstance } from './mediaSession';
 import { useRingingCalls } from './ringingCalls';
@@ -49,7 +48,7 @@ beforeEach(async () => {
 	jest.spyOn(NavigationService, 'getCurrentRoute').mockImplementation(name);
 	jest.spyOn(NavigationService, 'back').mockImplementation(() => void screens.pop());
 	Object.assign(NavigationService.navigationRef, { current: { isReady: () => true } });
-	callScreen.offer(() => screens.push('CallView'));
+	jest.spyOn(NavigationService, 'navigate').mockImplementation(name => void screens.push(name));
 
 	const people = ['alice', 'bob', 'carol'].map(username => ({ username, password: `${username}-demo` }));
 	const permissions = { 'allow-internal-voice-calls': ['user'] };
@@ -189,10 +188,4 @@ test('the other side hears after the next login of a hang-up that the network ha
 	connected.mockRestore();
 	mediaSessionInstance.resume();
 	await soon(() => bob.calls[0]?.isOver());
-});
-
-test('without a screen for calls, nothing is loaded or asked for', async () => {
-	callScreen.offer(undefined as never);
-	await begin();
-	expect([mediaSessionInstance.isStarted(), workspace.traffic.named('media-calls.stateSignals')]).toEqual([false, []]);
 });

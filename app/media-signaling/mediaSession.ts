@@ -12,7 +12,6 @@ import { offerToTests } from '@/platform/testDoubles';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { store } from '@/store/holder';
-import { callScreen } from './callScreen';
 import { isInActiveVoipCall, useCallStore } from './callStore';
 import { requestVoipCallPermissions } from './requestVoipCallPermissions';
 import { useRingingCalls } from './ringingCalls';
@@ -35,8 +34,6 @@ export const mediaSessionInstance = {
 
 	async init(userId: string): Promise<void> {
 		mediaSessionInstance.reset();
-		// Nobody could end a call without a screen.
-		if (!callScreen.isOffered()) return;
 		const workspace = connectedWorkspace();
 		const own: Holder = {};
 		current = own;
@@ -119,7 +116,7 @@ export const mediaSessionInstance = {
 	}
 };
 
-offerToTests('calls', { callScreen, mediaSessionInstance, useCallStore, useRingingCalls });
+offerToTests('calls', { mediaSessionInstance, useCallStore, useRingingCalls });
 
 export function isSelfUserId(id: string): boolean {
 	return Boolean(id) && store.getState().login.user.id === id;

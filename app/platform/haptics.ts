@@ -1,7 +1,7 @@
 import { ImpactFeedbackStyle, impactAsync, NotificationFeedbackType, notificationAsync } from 'expo-haptics';
 
-export function impact(): void {
-	play(impactAsync(ImpactFeedbackStyle.Light));
+export function impact(strength: 'light' | 'medium' = 'light'): void {
+	play(impactAsync(strength === 'medium' ? ImpactFeedbackStyle.Medium : ImpactFeedbackStyle.Light));
 }
 
 export function notifySuccess(): void {

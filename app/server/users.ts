@@ -29,7 +29,9 @@ export const userInfo = v.looseObject({
 	customFields: v.optional(customFields),
 	status: v.optional(v.string()),
 	statusText: v.optional(v.string()),
-	statusExpiresAt: v.nullish(time)
+	statusExpiresAt: v.nullish(time),
+	/** The user's telephone number within the workspace. */
+	freeSwitchExtension: v.optional(v.string())
 });
 
 export type UserInfo = Checked<typeof userInfo>;

@@ -123,6 +123,7 @@ const GRANTS: readonly (readonly [string, readonly string[]])[] = [
 		['edit-omnichannel-contact', 'transfer-livechat-guest', 'view-canned-responses', 'view-l-room']
 	],
 	['admin livechat-manager', ['edit-livechat-room-customfields']],
-	// Nobody: this workspace carries no voice calls.
-	['', ['allow-internal-voice-calls', 'allow-external-voice-calls']]
+	['admin user', ['allow-internal-voice-calls']],
+	// Nobody: this workspace has no line to the outside.
+	['', ['allow-external-voice-calls']]
 ];

@@ -1,5 +1,7 @@
 import { createAudioPlayer } from 'expo-audio';
-import type { ToneOptions } from './toneTypes';
+import type { Tone, ToneOptions } from './toneTypes';
+
+export type { Tone } from './toneTypes';
 
 /** Plays a sound that the app brings along, until its end or until the returned function is called. */
 export function startTone(file: number, { isLooping = false, onEnd }: ToneOptions = {}): () => void {
@@ -17,4 +19,16 @@ export function startTone(file: number, { isLooping = false, onEnd }: ToneOption
 	});
 	player.play();
 	return stop;
+}
+
+export function loadTone(file: number): Tone {
+	const player = createAudioPlayer(file, { keepAudioSessionActive: true });
+	return {
+		play: () =>
+			void player
+				.seekTo(0)
+				.then(() => player.play())
+				.catch(() => {}),
+		release: () => player.remove()
+	};
 }

@@ -1,5 +1,7 @@
 import { Asset } from 'expo-asset';
-import type { ToneOptions } from './toneTypes';
+import type { Tone, ToneOptions } from './toneTypes';
+
+export type { Tone } from './toneTypes';
 
 /** Plays a sound that the app brings along, until its end or until the returned function is called. */
 export function startTone(file: number, { isLooping = false, onEnd }: ToneOptions = {}): () => void {
@@ -17,4 +19,19 @@ export function startTone(file: number, { isLooping = false, onEnd }: ToneOption
 	// Refused where the user hasn't touched the page yet.
 	audio.play().catch(stop);
 	return stop;
+}
+
+export function loadTone(file: number): Tone {
+	const audio = new Audio(Asset.fromModule(file).uri);
+	audio.preload = 'auto';
+	return {
+		play() {
+			audio.currentTime = 0;
+			audio.play().catch(() => {});
+		},
+		release() {
+			audio.pause();
+			audio.removeAttribute('src');
+		}
+	};
 }

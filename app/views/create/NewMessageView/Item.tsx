@@ -1,10 +1,11 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { Touch } from '@/containers/Touch';
-import { getRoomAvatar, getRoomTitle } from '@/helpers/rooms';
+import { getRoomAvatar, getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import type { Found } from '@/services/rooms/search';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+import { CallButton } from './CallButton';
 
 interface ItemProps {
 	room: Found;
@@ -15,24 +16,36 @@ interface ItemProps {
 export function Item({ room, onPress }: ItemProps) {
 	const { colors } = useTheme();
 	const title = getRoomTitle(room);
+	const testID = `new-message-view-item-${room.name}`;
 	return (
-		<Touch
-			onPress={onPress}
-			accessibilityLabel={title}
-			accessibilityRole='button'
-			testID={`new-message-view-item-${room.name}`}
-			style={styles.row}
-		>
-			<Avatar text={getRoomAvatar(room)} size={30} accessible={false} />
-			<Text numberOfLines={1} style={[styles.name, { color: colors.fontDefault }]}>
-				{title}
-			</Text>
-		</Touch>
+		<View style={styles.row}>
+			<Touch
+				onPress={onPress}
+				accessibilityLabel={title}
+				accessibilityRole='button'
+				testID={testID}
+				rectButtonStyle={styles.pressable}
+				style={styles.person}
+			>
+				<Avatar text={getRoomAvatar(room)} size={30} accessible={false} />
+				<Text numberOfLines={1} style={[styles.name, { color: colors.fontDefault }]}>
+					{title}
+				</Text>
+			</Touch>
+			<CallButton
+				userId={room.search ? room._id : getUidDirectMessage(room)}
+				name={title}
+				username={room.username ?? room.name}
+				testID={`${testID}-call`}
+			/>
+		</View>
 	);
 }
 
 const styles = StyleSheet.create({
-	row: {
+	row: { flexDirection: 'row', alignItems: 'center' },
+	pressable: { flex: 1 },
+	person: {
 		flexDirection: 'row',
 		alignItems: 'center',
 		gap: 16,

@@ -14,7 +14,7 @@ import type { Workspace } from '../../../../workspace/startWorkspace';
 import { RoomInfoView } from '.';
 
 jest.mock('@/server/livechat', () => ({ getVisitorInfo: jest.fn(), getDepartmentInfo: jest.fn() }));
-jest.mock('@/containers/calls/useNewMediaCall');
+jest.mock('@/containers/calls/useNewMediaCall', () => ({ useNewMediaCall: jest.fn() }));
 jest.mock('@/containers/calls/useVideoConf');
 
 let workspace: Workspace;

@@ -1,5 +1,6 @@
-import { memo } from 'react';
+import { Fragment, memo } from 'react';
 import { SidebarItem } from './SidebarItem';
+import { VoiceCall } from './VoiceCall';
 
 interface StacksProps {
 	currentScreen?: string;
@@ -23,6 +24,11 @@ const items = [
 export const Stacks = memo(({ currentScreen, routeNames }: StacksProps) =>
 	items
 		.filter(({ route }) => routeNames.has(route))
-		.map(item => <SidebarItem key={item.route} {...item} currentScreen={currentScreen} />)
+		.map(item => (
+			<Fragment key={item.route}>
+				<SidebarItem {...item} currentScreen={currentScreen} />
+				{item.route === 'ChatsStackNavigator' && <VoiceCall />}
+			</Fragment>
+		))
 );
 Stacks.displayName = 'Stacks';

@@ -3,7 +3,7 @@ import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { HeaderCallButton } from './HeaderCallButton';
 
-jest.mock('@/containers/calls/useNewMediaCall');
+jest.mock('@/containers/calls/useNewMediaCall', () => ({ useNewMediaCall: jest.fn() }));
 jest.mock('@/containers/calls/useVideoConf');
 
 const voice = { openNewMediaCall: jest.fn(), startCallImmediate: jest.fn() };

@@ -1,0 +1,99 @@
+import { useRef } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useCallStore } from '@/media-signaling/callStore';
+import { Pressable } from '@/platform/elements/Pressable';
+import { impact } from '@/platform/haptics';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+import { type DialpadKey, useDialpadAudio } from './DialpadContext';
+
+type KeyFace = readonly [digit: DialpadKey, letters: string];
+
+const ROWS: readonly (readonly KeyFace[])[] = [
+	[
+		['1', ''],
+		['2', 'ABC'],
+		['3', 'DEF']
+	],
+	[
+		['4', 'GHI'],
+		['5', 'JKL'],
+		['6', 'MNO']
+	],
+	[
+		['7', 'PQRS'],
+		['8', 'TUV'],
+		['9', 'WXYZ']
+	],
+	[
+		['*', ''],
+		['0', '+'],
+		['#', '']
+	]
+];
+
+export const DialpadGrid = () => (
+	<View style={styles.grid}>
+		{ROWS.map(row => (
+			<View key={row[0]?.[0]} style={styles.row}>
+				{row.map(([digit, letters]) => (
+					<DialpadButton key={digit} digit={digit} letters={letters} />
+				))}
+			</View>
+		))}
+	</View>
+);
+
+interface DialpadButtonProps {
+	digit: DialpadKey;
+	/** What people read telephone numbers by. */
+	letters: string;
+	testID?: string;
+}
+
+export function DialpadButton({ digit, letters, testID = `dialpad-button-${digit}` }: DialpadButtonProps) {
+	const { colors } = useTheme();
+	const setDialpadValue = useCallStore(state => state.setDialpadValue);
+	const { playTone } = useDialpadAudio();
+	const wasTouched = useRef(false);
+	const isSign = digit === '*' || digit === '#';
+
+	function send(): void {
+		setDialpadValue(digit);
+		impact('medium');
+		playTone(digit);
+	}
+
+	return (
+		<Pressable
+			onPressIn={() => {
+				wasTouched.current = true;
+				send();
+			}}
+			onPress={() => {
+				// A screen reader presses without a touch.
+				if (!wasTouched.current) send();
+				wasTouched.current = false;
+			}}
+			accessibilityRole='button'
+			accessibilityLabel={letters ? `${digit} ${letters}` : digit}
+			testID={testID}
+			style={({ pressed }) => [
+				styles.key,
+				{ backgroundColor: pressed ? colors.buttonBackgroundSecondaryPress : colors.buttonBackgroundSecondaryDefault }
+			]}
+		>
+			<Text style={[isSign ? styles.sign : styles.digit, { color: colors.fontDefault }]}>{digit}</Text>
+			{!isSign && <Text style={[styles.letters, { color: colors.fontSecondaryInfo }]}>{letters}</Text>}
+		</Pressable>
+	);
+}
+
+const styles = StyleSheet.create({
+	grid: { gap: 12 },
+	row: { flexDirection: 'row', justifyContent: 'center', gap: 24 },
+	key: { flex: 1, maxWidth: 68, aspectRatio: 1, alignItems: 'center', justifyContent: 'center', borderRadius: 34 },
+	digit: { ...sharedStyles.textMedium, fontSize: 24, lineHeight: 28 },
+	sign: { ...sharedStyles.textMedium, fontSize: 32, lineHeight: 40 },
+	letters: { ...sharedStyles.textRegular, fontSize: 10, lineHeight: 14 }
+});

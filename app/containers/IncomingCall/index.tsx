@@ -1,0 +1,111 @@
+import { useEffect } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import Avatar from '@/containers/Avatar';
+import { CustomIcon, type IconName } from '@/containers/CustomIcon';
+import { Touch } from '@/containers/Touch';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { isInActiveVoipCall } from '@/media-signaling/callStore';
+import { mediaSessionInstance } from '@/media-signaling/mediaSession';
+import { useRingingCalls } from '@/media-signaling/ringingCalls';
+import type { ClientMediaCall } from '@/media-signaling/session/ClientMediaCall';
+import { announce } from '@/platform/accessibility';
+import { startRinging } from '@/platform/calls/ringing';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
+
+/** Who calls the user at the moment, above whatever they are doing. One caller after the other. */
+export function IncomingCall() {
+	const call = useRingingCalls(({ calls }) => calls[0]);
+	return call ? <Ringing key={call.callId} call={call} /> : null;
+}
+
+function Ringing({ call }: { call: ClientMediaCall }) {
+	const { colors } = useTheme();
+	const { top } = useSafeAreaInsets();
+	const { displayName, username, id } = call.contact;
+	const name = displayName || username || id || i18n.t('Unknown');
+
+	useEffect(() => {
+		announce(`${i18n.t('Incoming_call_from')} ${name}`);
+		// Who talks to somebody sees it, and isn't interrupted.
+		return isInActiveVoipCall() ? undefined : startRinging();
+	}, [name]);
+
+	return (
+		<View style={[styles.place, { top: top + 8 }]}>
+			<View
+				testID='incoming-call'
+				style={[styles.banner, { backgroundColor: colors.surfaceLight, borderColor: colors.strokeLight }]}
+			>
+				<Avatar text={username || name} size={40} accessible={false} />
+				<View style={styles.texts}>
+					<Text numberOfLines={1} style={[styles.hint, { color: colors.fontSecondaryInfo }]}>
+						{i18n.t('Incoming_call_from')}
+					</Text>
+					<Text numberOfLines={1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
+						{name}
+					</Text>
+				</View>
+				<Answer
+					label={i18n.t('decline')}
+					icon='phone-off'
+					color={colors.buttonBackgroundDangerDefault}
+					onPress={() => mediaSessionInstance.endCall(call.callId)}
+					testID='incoming-call-decline'
+				/>
+				<Answer
+					label={i18n.t('accept')}
+					icon='phone'
+					color={colors.buttonBackgroundSuccessDefault}
+					onPress={() => void mediaSessionInstance.answerCall(call.callId).catch(log)}
+					testID='incoming-call-accept'
+				/>
+			</View>
+		</View>
+	);
+}
+
+interface AnswerProps {
+	label: string;
+	icon: IconName;
+	color: string;
+	onPress: () => void;
+	testID: string;
+}
+
+function Answer({ label, icon, color, onPress, testID }: AnswerProps) {
+	const { colors } = useTheme();
+	return (
+		<Touch
+			onPress={onPress}
+			accessibilityRole='button'
+			accessibilityLabel={label}
+			testID={testID}
+			style={[styles.answer, { backgroundColor: color }]}
+		>
+			<CustomIcon name={icon} size={24} color={colors.buttonFontSuccess} />
+		</Touch>
+	);
+}
+
+const styles = StyleSheet.create({
+	// Above an open action sheet, too: the caller doesn't wait for ever.
+	place: { position: 'absolute', start: 8, end: 8, zIndex: 2, alignItems: 'center', pointerEvents: 'box-none' },
+	banner: {
+		flexDirection: 'row',
+		alignItems: 'center',
+		gap: 12,
+		width: '100%',
+		maxWidth: 480,
+		padding: 12,
+		borderWidth: 1,
+		borderRadius: 12,
+		boxShadow: '0 4px 16px rgba(0, 0, 0, 0.25)'
+	},
+	texts: { flex: 1 },
+	hint: { ...sharedStyles.textRegular, fontSize: 12 },
+	name: { ...sharedStyles.textSemibold, fontSize: 16 },
+	answer: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center', borderRadius: 24 }
+});
