@@ -83,6 +83,8 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
 	const { colors } = useTheme();
 	const { chosen, choose, open } = useOptionSheet(props);
 
+	// An option without a value takes the choice back.
+	const isChosen = chosen.some(({ value }) => value !== null);
 	const shownText = joinTexts('list', ...chosen.map(({ text }) => text)) || placeholder;
 	const label = joinTexts('details', accessibilityLabel, shownText);
 	return (
@@ -105,7 +107,7 @@ export function MultiSelect<Value>(props: MultiSelectProps<Value>) {
 					<Text
 						numberOfLines={1}
 						aria-hidden
-						style={[styles.text, { color: chosen.length > 0 ? colors.fontTitlesLabels : colors.fontSecondaryInfo }]}
+						style={[styles.text, { color: isChosen ? colors.fontTitlesLabels : colors.fontSecondaryInfo }]}
 					>
 						{shownText}
 					</Text>
