@@ -6,7 +6,7 @@ import type { Block } from '@/ui-kit/pieces';
 export const Context = ({ piece: { elements = [] }, parser }: PieceProps<Block>) => (
 	<View style={styles.line}>
 		{parser.renderContext(elements).map(item => (
-			<View key={item.key} style={styles.item}>
+			<View key={item.key} style={(item.props as PieceProps).piece.type !== 'image' && styles.text}>
 				{item}
 			</View>
 		))}
@@ -15,5 +15,6 @@ export const Context = ({ piece: { elements = [] }, parser }: PieceProps<Block>)
 
 const styles = StyleSheet.create({
 	line: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 36 },
-	item: { flexShrink: 1 }
+	// Long ones make room for the pictures.
+	text: { flexShrink: 1 }
 });
