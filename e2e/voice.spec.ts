@@ -99,7 +99,6 @@ test('a voice message is recorded, heard, sent, and played by the other at twice
 
 	const player = players(bob).last();
 	await expect(players(bob)).toHaveCount(3);
-	if ((await player.getAttribute('aria-label')) === 'To download') await player.click();
 	await expect(player).toHaveAccessibleName('Play');
 	await player.click();
 	await expect(player).toHaveAccessibleName('Pause');
