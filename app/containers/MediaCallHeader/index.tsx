@@ -37,20 +37,23 @@ function CallBar() {
 	const bar = useRef<View>(null);
 	useLayoutEffect(() => setReachable(bar.current, isShown), [isShown]);
 	return (
-		<Animated.View
-			ref={bar}
-			testID='media-call-header'
-			style={[
-				styles.bar,
-				{ paddingTop: top, backgroundColor: colors.surfaceNeutral, borderBottomColor: colors.strokeLight },
-				!isShown && styles.hidden,
-				motion
-			]}
-		>
-			<Collapse />
-			<Content />
-			<EndCall />
-		</Animated.View>
+		// What shows in its place is part of the call's screen.
+		<View style={{ backgroundColor: colors.surfaceHover }}>
+			<Animated.View
+				ref={bar}
+				testID='media-call-header'
+				style={[
+					styles.bar,
+					{ paddingTop: top, backgroundColor: colors.surfaceNeutral, borderBottomColor: colors.strokeLight },
+					!isShown && styles.hidden,
+					motion
+				]}
+			>
+				<Collapse />
+				<Content />
+				<EndCall />
+			</Animated.View>
+		</View>
 	);
 }
 

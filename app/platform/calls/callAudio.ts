@@ -4,11 +4,18 @@ import InCallManager from 'react-native-incall-manager';
 /** Whether the user can choose between the ear and the loudspeaker. */
 export const hasSpeakerSwitch: boolean = true;
 
+let isOn = false;
+
+/** Whoever changes how the device plays sounds now would put the voice on the loudspeaker. */
+export const isCallAudioOn = (): boolean => isOn;
+
 export function startCallAudio(): void {
+	isOn = true;
 	InCallManager.start({ media: 'audio' });
 }
 
 export function stopCallAudio(): void {
+	isOn = false;
 	InCallManager.stop();
 }
 

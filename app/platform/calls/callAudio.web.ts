@@ -10,6 +10,7 @@ interface CallAudio {
 const device = () => getTestDouble<CallAudio>('callAudio');
 
 export const hasSpeakerSwitch: boolean = false;
+export const isCallAudioOn = (): boolean => false;
 
 export const startCallAudio = (): void => device()?.startCallAudio?.();
 export const stopCallAudio = (): void => device()?.stopCallAudio?.();

@@ -1,4 +1,5 @@
-import type { AudioMode } from 'expo-audio';
+import { type AudioMode, setAudioModeAsync } from 'expo-audio';
+import { isCallAudioOn } from '../calls/callAudio';
 
 /** What the system is told before a sound plays. */
 export const AUDIO_MODE: AudioMode = {
@@ -10,3 +11,8 @@ export const AUDIO_MODE: AudioMode = {
 };
 
 export const RECORDING_MODE: AudioMode = { ...AUDIO_MODE, allowsRecording: true, allowsBackgroundRecording: true };
+
+/** During a call the device stays as the call has it. */
+export async function setAudioMode(mode: AudioMode): Promise<void> {
+	if (!isCallAudioOn()) await setAudioModeAsync(mode);
+}

@@ -1,6 +1,6 @@
-import { type AudioStatus, createAudioPlayer, setAudioModeAsync } from 'expo-audio';
+import { type AudioStatus, createAudioPlayer } from 'expo-audio';
 import { deleteFile } from '../files/files';
-import { AUDIO_MODE } from './audioModes';
+import { AUDIO_MODE, setAudioMode } from './audioModes';
 import { makeSeekableCopy } from './seekableCopy';
 import type { Sound, SoundStatus } from './soundTypes';
 
@@ -47,7 +47,7 @@ export async function openSound(uri: string, onStatus: (status: SoundStatus) => 
 	return {
 		async play() {
 			isWanted = true;
-			await setAudioModeAsync(AUDIO_MODE);
+			await setAudioMode(AUDIO_MODE);
 			if (isWanted) player.play();
 		},
 		pause() {

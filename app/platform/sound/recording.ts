@@ -6,11 +6,10 @@ import {
 	type RecordingOptions,
 	RecordingPresets,
 	requestNotificationPermissionsAsync,
-	requestRecordingPermissionsAsync,
-	setAudioModeAsync
+	requestRecordingPermissionsAsync
 } from 'expo-audio';
 import { deleteFile, getFileInfo } from '../files/files';
-import { AUDIO_MODE, RECORDING_MODE } from './audioModes';
+import { AUDIO_MODE, RECORDING_MODE, setAudioMode } from './audioModes';
 import { type MicrophoneAccess, type Recorder, RecorderNotCreated, type RecorderOptions } from './soundTypes';
 
 const RECORDING_EXTENSION = '.aac';
@@ -42,7 +41,7 @@ export async function askForMicrophone(): Promise<MicrophoneAccess> {
 export async function startRecording({ onDuration, signal }: RecorderOptions): Promise<Recorder> {
 	// Android lets nobody record in the background without a notification that says so.
 	const { granted } = await requestNotificationPermissionsAsync();
-	await setAudioModeAsync({ ...RECORDING_MODE, allowsBackgroundRecording: granted });
+	await setAudioMode({ ...RECORDING_MODE, allowsBackgroundRecording: granted });
 	signal.throwIfAborted();
 	const recorder = new AudioModule.AudioRecorder({ extension: RECORDING_EXTENSION });
 	let timer: ReturnType<typeof setInterval> | undefined;
@@ -54,7 +53,7 @@ export async function startRecording({ onDuration, signal }: RecorderOptions): P
 			return recorder.uri;
 		} finally {
 			recorder.release();
-			await setAudioModeAsync(AUDIO_MODE);
+			await setAudioMode(AUDIO_MODE);
 		}
 	};
 	let ending: Promise<string | null> | undefined;
