@@ -36,7 +36,8 @@ function Channel({ room }: Subject) {
 }
 
 /** In italics, so that it isn't taken for the text itself. */
-const missing = (label: string) => `__${i18n.t('No_label_provided', { label })}__`;
+const missing = (label: 'description' | 'topic' | 'announcement') =>
+	`__${i18n.t('No_label_provided', { label: i18n.t(label) })}__`;
 
 function Direct({ user: { roles, utcOffset, customFields } }: Subject) {
 	return (
