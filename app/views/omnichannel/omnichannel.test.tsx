@@ -97,6 +97,7 @@ test('who may not edit sees what is known', async () => {
 
 test('a chat goes to what was picked last, and the same can be picked again', async () => {
 	const dispatch = jest.spyOn(store, 'dispatch');
+	const tellOfChat = workspace.traffic.holdNext('rooms.info');
 	await showScreen('ForwardLivechatView', ForwardLivechatView, { rid: customer.rid }, { PickerView });
 	const forwarded = () =>
 		dispatch.mock.calls.flatMap(([action]) =>
@@ -112,6 +113,14 @@ test('a chat goes to what was picked last, and the same can be picked again', as
 	await pick('department', 'Help');
 	const roomId = customer.rid;
 	expect(forwarded()).toEqual(['legal', 'legal', 'help'].map(departmentId => ({ roomId, departmentId })));
+
+	// Whoever has the chat is no choice, however late the workspace tells who that is.
+	press('forward-livechat-view-agent');
+	await screen.findByTestId('picker-view');
+	tellOfChat();
+	await waitFor(() => expect(workspace.traffic.named('users.autocomplete')).toHaveLength(1));
+	const nora = workspace.records.people.named('nora');
+	expect(JSON.stringify(workspace.traffic.named('users.autocomplete'))).toContain(nora?._id);
 });
 
 test('canned responses come in pages, are narrowed, and a page that failed can be had again', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
@@ -28,7 +28,7 @@ export function ForwardLivechatView() {
 	const navigation = useAppNavigation();
 	const dispatch = useDispatch();
 	const workspace = useWorkspace();
-	const room = useChat(rid, workspace);
+	const { room, whenKnown } = useChat(rid, workspace);
 	useSheetHeader({ title: i18n.t('Forward_Chat') });
 	const forward = (to: Omit<LivechatTransfer, 'roomId'>) => dispatch(forwardRoom(rid, { roomId: rid, ...to }));
 
@@ -42,7 +42,7 @@ export function ForwardLivechatView() {
 	const pickAgent = () =>
 		navigation.navigate('PickerView', {
 			title: i18n.t('Forward_to_user'),
-			onSearch: agents(workspace, room?.servedBy?._id),
+			onSearch: agents(workspace, whenKnown),
 			onChangeValue: userId => forward({ userId })
 		});
 
@@ -62,20 +62,21 @@ export function ForwardLivechatView() {
 }
 
 /** What the workspace knows of it now: somebody else may have forwarded it. */
-function useChat(rid: string, workspace: ServerCalls): ServerRoom | undefined {
+function useChat(rid: string, workspace: ServerCalls) {
 	const [room, setRoom] = useState<ServerRoom>();
+	const asked = useRef<Promise<ServerRoom | undefined>>(undefined);
 	useEffect(() => {
 		let isGone = false;
-		getRoomInfo(rid, workspace)
-			.then(({ success, room: found }) => {
-				if (success && found && !isGone) setRoom(found);
-			})
-			.catch(log);
+		asked.current = getRoomInfo(rid, workspace).then(
+			({ success, room: found }) => (success ? found : undefined),
+			error => void log(error)
+		);
+		void asked.current.then(found => isGone || setRoom(found));
 		return () => {
 			isGone = true;
 		};
 	}, [rid, workspace]);
-	return room;
+	return { room, whenKnown: async () => asked.current };
 }
 
 const departments =
@@ -89,8 +90,9 @@ const departments =
 
 /** Those who could answer now, without the one who has the chat. */
 const agents =
-	(workspace: ServerCalls, servedBy: string | undefined): Search =>
+	(workspace: ServerCalls, chat: () => Promise<ServerRoom | undefined>): Search =>
 	async term => {
+		const servedBy = (await chat())?.servedBy?._id;
 		const conditions = {
 			status: { $ne: 'offline' },
 			statusLivechat: 'available',
