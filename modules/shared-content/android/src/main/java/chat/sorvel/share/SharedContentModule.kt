@@ -43,8 +43,11 @@ class SharedContentModule : Module() {
     )
   }
 
-  private fun isShared(intent: Intent): Boolean =
-    intent.action == Intent.ACTION_SEND || intent.action == Intent.ACTION_SEND_MULTIPLE
+  /** Whoever comes back through the list of recent apps shares nothing, though the system starts the app as it did then. */
+  private fun isShared(intent: Intent): Boolean {
+    val isRepeated = (intent.flags and Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
+    return !isRepeated && (intent.action == Intent.ACTION_SEND || intent.action == Intent.ACTION_SEND_MULTIPLE)
+  }
 
   @Suppress("DEPRECATION")
   private fun filesOf(intent: Intent): List<Uri> =
