@@ -7,6 +7,7 @@ import { restartApp } from '@/platform/window/restart';
 import { changeLanguage } from '@/services/session/changeLanguage';
 import { startAfresh } from '@/services/session/clearCache';
 import { setUser } from '@/store/actions/login';
+import { shareRequest } from '@/store/actions/share';
 import { store } from '@/store/holder';
 import { Refusal } from '../../workspace/server/refusal';
 import { endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
@@ -78,4 +79,17 @@ test.each([
 		const [user] = await database.servers.get('users').query().fetch();
 		expect(user?.language).toBe(chosen);
 	}
+});
+
+test('a language that comes late takes nobody out of what they share by then', async () => {
+	const workspace = await openWorkspace({ rooms });
+	await signInTo(workspace);
+	const release = workspace.traffic.holdNextAnswer('users.setPreferences');
+	const changing = changeLanguage('ar');
+	store.dispatch(shareRequest({ text: 'Hello' }));
+	await until(({ app }) => app.root === 'shareExtension');
+	release();
+	await changing;
+	expect(store.getState()).toMatchObject({ app: { root: 'shareExtension' }, share: { params: { text: 'Hello' } } });
+	expect(restartApp).not.toHaveBeenCalled();
 });

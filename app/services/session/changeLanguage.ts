@@ -29,8 +29,8 @@ export async function changeLanguage(language: string): Promise<void> {
 		save(language, workspace),
 		new Promise(resolve => setTimeout(resolve, SHORTEST_CHANGE))
 	]);
-	// Whoever has led into another workspace meanwhile has brought its screens.
-	if (!workspace.isCurrent()) return;
+	// Whatever has led elsewhere meanwhile, as to another workspace or to what is shared, has brought its screens.
+	if (!workspace.isCurrent() || store.getState().app.root !== RootEnum.ROOT_LOADING) return;
 	if (isSaved && mustTurnRound()) restartApp();
 	else store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));
 }
