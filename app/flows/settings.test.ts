@@ -68,8 +68,9 @@ test.each([
 		shorten({ 10000: 10 });
 		workspace.traffic.holdNext('users.setPreferences');
 	}
+	const text = i18n.t('Change_language_loading');
 	const changing = changeLanguage(chosen);
-	expect(store.getState().app).toMatchObject({ root: 'loading', text: 'Changing language.' });
+	expect(store.getState().app).toMatchObject({ root: 'loading', text });
 	await changing;
 	expect([i18n.locale, store.getState().login.user.language]).toEqual([after, after]);
 	expect(alert).toHaveBeenCalledTimes(alerts);
