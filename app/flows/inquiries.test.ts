@@ -94,7 +94,6 @@ test('departments that could not be had are asked for again', async () => {
 	workspace.traffic.refuseNext(call, new Refusal('', 'Busy', 500));
 	await signInTo(workspace, 'tomas');
 	await until(({ inquiry }) => inquiry.error.status === 500);
-	store.dispatch(inquiryRequest());
 	await until(() => workspace.traffic.named('stream-livechat-inquiry-queue-observer').length);
 	ask(workspace, 'Max', REPAIRS);
 	await waiting('Max');

@@ -1,6 +1,6 @@
 /** Fetches the customers' chats that wait, whenever the agent comes on duty or signs in anew. */
 import { buffers, type Channel, type SagaIterator } from 'redux-saga';
-import { actionChannel, flush, put } from 'redux-saga/effects';
+import { actionChannel, delay, flush, put } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { getInquiriesQueued, getRoutingConfig } from '@/server/livechat';
@@ -13,7 +13,7 @@ import {
 	inquirySetEnabled,
 	inquirySuccess
 } from '@/store/actions/inquiry';
-import { INQUIRY } from '@/store/actionTypes';
+import { INQUIRY, LOGOUT } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { getUserSelector } from '@/store/selectors';
 import type { Inquiry } from '@/store/types';
@@ -24,10 +24,20 @@ type QueueChange = ReturnType<typeof inquiryQueueAdd | typeof inquiryQueueUpdate
 
 /** Who goes off duty or to another workspace meanwhile gets no queue. */
 export function* inquiries(): SagaIterator {
-	yield takeLatestUntil(INQUIRY.REQUEST, [INQUIRY.RESET], handleRequest);
+	yield takeLatestUntil(INQUIRY.REQUEST, [INQUIRY.RESET, LOGOUT], handleRequest);
 }
 
+/** The pauses before it is tried again, which grow. */
+const FIRST_PAUSE = 2000;
+const LONGEST_PAUSE = 300_000;
+
+/** An agent who is on duty would wait for customers in vain if nobody asked again. */
 function* handleRequest(): SagaIterator {
+	for (let pause = FIRST_PAUSE; !(yield* isQueueReady()); pause = Math.min(pause * 2, LONGEST_PAUSE))
+		yield delay(pause);
+}
+
+function* isQueueReady(): SagaIterator<boolean> {
 	try {
 		const workspace = connectedWorkspace();
 		const config = yield* run(getRoutingConfig, workspace);
@@ -35,13 +45,15 @@ function* handleRequest(): SagaIterator {
 		const isEnabled = config?.showQueue === true && isOmnichannelStatusAvailable(statusLivechat);
 		if (isEnabled) yield* fetchQueue(workspace);
 		yield put(inquirySetEnabled(isEnabled));
-		if (!isEnabled) return;
+		if (!isEnabled) return true;
 		yield* run(subscribeInquiry, workspace);
 		// What has changed before the subscription counted was told to nobody.
 		yield* fetchQueue(workspace);
+		return true;
 	} catch (error) {
 		log(error);
 		yield put(inquiryFailure(error));
+		return false;
 	}
 }
 
