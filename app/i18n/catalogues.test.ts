@@ -89,8 +89,6 @@ const catalogues = LANGUAGES.filter(({ value }) => value !== 'en').map(({ value 
 
 test.each(catalogues)('the catalogue "%s" holds its texts, built as the English ones are', (code, texts) => {
 	const keys = Object.keys(texts);
-	// Not written yet: everything shows in English.
-	if (!keys.length) return;
 	expect(keys.filter(key => !Object.hasOwn(english, key))).toEqual([]);
 	const digest = createHash('sha256').update(keys.sort().join('\n')).digest('hex');
 	expect(`${keys.length} ${digest.slice(0, 8)}`).toBe(held[code]);

@@ -60,7 +60,8 @@ test('a wrong code asks again, with an empty field that says so', async () => {
 	await press('Verify');
 	await outcome;
 	ask({ method: 'totp', invalid: true });
-	expect(await screen.findAllByText('Invalid code')).toHaveLength(2);
+	await screen.findByText('Invalid code');
+	expect(document.getElementById('announcements')?.textContent).toContain('Invalid code');
 	expect(field()).toHaveProperty('value', '');
 });
 

@@ -97,8 +97,8 @@ describe('an account', () => {
 	test('says which name is taken, and lets who has an impossible one choose another later', async () => {
 		await fillIn({}, { username: 'bob' });
 		fireEvent.click(submit());
-		// Below the field, and for a screen reader.
-		await waitFor(() => expect(screen.getAllByText('Username is already in use.')).toHaveLength(2));
+		await screen.findByText('Username is already in use.');
+		expect(document.getElementById('announcements')?.textContent).toContain('Username is already in use.');
 		expect(document.activeElement).toBe(field('register-view-username'));
 		await write('register-view-username', 'dan the man');
 		fireEvent.click(submit());
