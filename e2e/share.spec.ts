@@ -114,6 +114,15 @@ test('ten files, of which one is lost, go into a room of another workspace, each
 	expect(received(other)).toEqual([]);
 });
 
+test('what was written to the files arrives also when the first of them is refused', async ({ client: page }) => {
+	const workspace = await enter(page, 'garden', { settings: { FileUpload_MediaTypeWhiteList: 'image/*' } });
+	await share(page, { text: 'Look', files: ['1 manual.pdf', 'night-ride.jpg'] });
+	await into(page, 'garden');
+	await expect(written(page)).toHaveValue('Look');
+	await send(page);
+	await expect.poll(() => received(workspace)).toEqual([['Look', 'night-ride.jpg']]);
+});
+
 test('behind the lock and without a network it waits, and arrives', async ({ client: page }) => {
 	const settings = { Force_Screen_Lock: true, Force_Screen_Lock_After: 1 };
 	const workspace = await openWorkspace({ rooms: [{ _id: RID, name: 'garden', members }], settings });
