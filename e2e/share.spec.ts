@@ -172,6 +172,23 @@ test('whoever has to sign in again first still has what they wanted to share', a
 	await expect(page.getByTestId('share-view-text')).toHaveValue('Still here');
 });
 
+test('whoever loses the room that they share into can copy what they have written, and choose another', async ({
+	client: page
+}) => {
+	const { records } = await enter(page);
+	await share(page, { text: 'Look' });
+	await into(page, 'garden');
+	await page.getByTestId('share-view-text').fill('Look at this');
+	const [garden, alice] = [records.rooms.named('garden'), records.people.named('alice')];
+	if (garden && alice) records.rooms.leave(garden, alice);
+	await expect(page.getByRole('alertdialog')).toContainText('Look at this');
+	await page.getByRole('button', { name: 'OK' }).click();
+	await expect(page.getByTestId('share-view-send')).toBeHidden();
+	await page.goBack();
+	await expect(page.getByTestId('share-list-view')).toBeVisible();
+	await expect(page.getByTestId('share-extension-item-garden')).toBeHidden();
+});
+
 test('in an older workspace each chosen file gets a caption before it is sent', async ({ client: page }) => {
 	const workspace = await enter(page, 'garden', { version: '8.3.0' });
 	await roomRow(page, 'garden').click();

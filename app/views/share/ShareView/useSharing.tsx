@@ -6,6 +6,7 @@ import type { ComposerAttachment } from '@/containers/MessageComposer/composerSt
 import { createMessageActionStore } from '@/containers/room/messageActionStore';
 import { confirmOpenWriting } from '@/encryption/openWriting';
 import { tellFailure } from '@/helpers/alerts';
+import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
@@ -13,6 +14,7 @@ import { useStableHandlers } from '@/lib/useStableHandlers';
 import { forgetFile } from '@/platform/files/files';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { useWorkspace } from '@/server/useWorkspace';
+import { onRoomGone } from '@/services/rooms/announceRemoval';
 import type { KnownRoom } from '@/views/roomInfo/params';
 import { ShareHeader } from './ShareHeader';
 import { useSend } from './useSend';
@@ -97,9 +99,16 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 			if (isSent.current || !finishShareView) return;
 			finishShareView({ text: composer.current?.getText() ?? text, selectedMessages: quotedIds() });
 			for (const { path } of attachments) forgetFile(path).catch(log);
+		},
+		/** A room of the app tells of it by itself, and has the text. */
+		losesRoom(rid: string) {
+			if (rid !== room.rid || isSent.current || finishShareView) return;
+			const written = withCaption().map(({ description }) => description);
+			tellUnsentText((files.length ? written : [text]).filter(Boolean).join('\n\n'), i18n.t('Room_not_found'));
 		}
 	});
 	useEffect(() => navigation.addListener('beforeRemove', stable.leave), [navigation, stable]);
+	useEffect(() => onRoomGone(stable.losesRoom), [stable]);
 
 	const hasSendButton = canWrite && !files.length;
 	const isInApp = Boolean(finishShareView);
@@ -115,6 +124,8 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 					)
 				: undefined
 		});
+		// The screen outlasts a room that is gone.
+		return () => navigation.setOptions({ headerRight: undefined });
 	}, [navigation, room, tmid, isInApp, hasSendButton, stable]);
 
 	return {
