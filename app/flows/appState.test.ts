@@ -14,7 +14,7 @@ afterEach(endFlows);
 
 const calls = ({ traffic }: Workspace) => traffic.calls.filter(({ name }) => name.startsWith('UserPresence:'));
 
-test.each([RootEnum.ROOT_INSIDE, RootEnum.ROOT_SHARE_EXTENSION])(
+test.each([RootEnum.ROOT_INSIDE, RootEnum.ROOT_SHARE_EXTENSION, RootEnum.ROOT_LOADING])(
 	'the workspace hears when the user goes and comes, and the lock sees to it that it is them: %s',
 	async root => {
 		const workspace = await openWorkspace();

@@ -3,6 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { acquireMissingToken, checkPendingNotification } from '@/notifications/push';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { recoverSocket } from '@/server/socketHealth';
 import { setUserPresenceAway, setUserPresenceOnline } from '@/server/users';
@@ -10,6 +11,8 @@ import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/service
 import { APP_STATE } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
+import type { RootState } from '@/store/rootReducer';
+import { rootAfterLoading } from './rootState';
 import { takeLatest } from './takeLatest';
 
 export function* appState(): SagaIterator {
@@ -17,13 +20,18 @@ export function* appState(): SagaIterator {
 	yield takeLatest(APP_STATE.BACKGROUND, appHasComeBackToBackground);
 }
 
-/** Whoever shares something sees them, too, and is one press from all others. */
-const showsRooms = (root?: RootEnum): boolean =>
-	root === RootEnum.ROOT_INSIDE || root === RootEnum.ROOT_SHARE_EXTENSION;
+/**
+ * Whoever shares something sees them, too, and is one press from all others. A session that is loading will show them by
+ * itself, perhaps only when somebody else has the device.
+ */
+const showsRooms = (state: RootState): boolean =>
+	state.app.root === RootEnum.ROOT_INSIDE ||
+	state.app.root === RootEnum.ROOT_SHARE_EXTENSION ||
+	(rootAfterLoading(state) !== undefined && currentWorkspace() !== null);
 
 function* appHasComeBackToForeground(): SagaIterator {
-	const { app, server } = yield* appSelector(state => state);
-	if (!showsRooms(app.root)) return;
+	if (!(yield* appSelector(showsRooms))) return;
+	const { server } = yield* appSelector(state => state);
 	try {
 		// Also without a login: the rooms on the screen come from the database.
 		yield call(localAuthenticate, server.server);
@@ -38,8 +46,8 @@ function* appHasComeBackToForeground(): SagaIterator {
 }
 
 function* appHasComeBackToBackground(): SagaIterator {
-	const { app, server } = yield* appSelector(state => state);
-	if (!showsRooms(app.root) || !isLoginReady()) return;
+	if (!(yield* appSelector(showsRooms)) || !isLoginReady()) return;
+	const { server } = yield* appSelector(state => state);
 	try {
 		yield call(saveLastLocalAuthenticationSession, server.server);
 		yield call(setUserPresenceAway);
