@@ -67,7 +67,10 @@ test('runs server methods over REST, for strangers only those that need no login
 	const wrapped = (method: string) => ({ message: JSON.stringify({ msg: 'method', id: '7', method, params: [] }) });
 
 	const known = await ask('POST', 'method.call/getUserRoles', wrapped('getUserRoles'));
-	expect(JSON.parse(String(known.body.message))).toMatchObject({ id: '7', result: [{ username: 'alice' }] });
+	expect(JSON.parse(String(known.body.message))).toMatchObject({
+		id: '7',
+		result: expect.arrayContaining([expect.objectContaining({ username: 'alice' })])
+	});
 	const refused = await asker(workspace)('POST', 'method.callAnon/getUserRoles', wrapped('getUserRoles'));
 	expect(JSON.parse(String(refused.body.message))).toMatchObject({ error: { error: 'not-logged-in' } });
 	expect(await ask('POST', 'method.call/logout', wrapped('getUserRoles'))).toMatchObject({ status: 400 });

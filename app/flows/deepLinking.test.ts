@@ -15,7 +15,10 @@ import type { RoomSeed } from '../../workspace/records/seeding';
 import { openRealtime, signInAs } from '../../workspace/testing/client';
 import { add, dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
 
-jest.mock('@/platform/telephony');
+jest.mock('@/platform/telephony', () => ({
+	...jest.requireActual<object>('@/platform/telephony'),
+	endCall: jest.fn()
+}));
 jest.mock('@/platform/window/alert');
 jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}), navigateToRoom: jest.fn() }));
 
