@@ -67,6 +67,8 @@ for (const [call, begin] of Object.entries(beginnings))
 		await begin(page);
 		await expect.poll(() => workspace.traffic.named(call).length).toBe(1);
 		await followLink(page, workspace, 'kitchen');
+		// On a tablet the room before it has a text field, too.
+		await expect(title(page, 'kitchen')).toBeVisible();
 		await composer(page).fill('Who cooks');
 		release();
 		await page.waitForTimeout(1500);
