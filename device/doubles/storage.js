@@ -12,13 +12,15 @@ global.expo.modules.ExpoSecureStore = {
 
 jest.mock('react-native-mmkv', () => {
 	const { createMockMMKV } = jest.requireActual('react-native-mmkv/src/createMMKV/createMockMMKV');
-	const stores = global.__separate ? new Map() : global.__device.stores;
+	const { stores } = global.__device;
 	return {
 		existsMMKV: id => stores.has(id),
 		deleteMMKV: id => stores.delete(id),
 		createMMKV(options) {
 			if (options.encryptionKey && Buffer.byteLength(options.encryptionKey) > 32)
 				throw new Error('The key is too long');
+			// Jest gives one double to all copies of the app that a test has loaded, and each of them opens its store once.
+			if (global.__separate) return createMockMMKV(options);
 			if (!stores.has(options.id)) stores.set(options.id, createMockMMKV(options));
 			return stores.get(options.id);
 		}
