@@ -45,6 +45,31 @@ const listen = (page: Page) =>
 		return (await energy()) - before;
 	});
 
+/** The two strongest notes in what arrives within a second, in hertz. */
+const notes = (page: Page) =>
+	page.evaluate(async () => {
+		const { peers } = (window as unknown as { opened: { peers: RTCPeerConnection[] } }).opened;
+		const track = peers.at(-1)?.getReceivers()[0]?.track;
+		const context = new AudioContext();
+		const analyser = new AnalyserNode(context, { fftSize: 4096, smoothingTimeConstant: 0 });
+		context.createMediaStreamSource(new MediaStream(track ? [track] : [])).connect(analyser);
+		const loudest = new Float32Array(analyser.frequencyBinCount).fill(-200);
+		const now = new Float32Array(analyser.frequencyBinCount);
+		for (const end = Date.now() + 1000; Date.now() < end; await new Promise(resolve => setTimeout(resolve, 20))) {
+			analyser.getFloatFrequencyData(now);
+			if (Math.max(...now) > Math.max(...loudest)) loudest.set(now);
+		}
+		await context.close();
+		const isPeak = (level: number, bin: number) =>
+			level >= (loudest[bin - 1] ?? 0) && level > (loudest[bin + 1] ?? 0) && level > -60;
+		return [...loudest.keys()]
+			.filter(bin => isPeak(loudest[bin] ?? 0, bin))
+			.sort((one, other) => (loudest[other] ?? 0) - (loudest[one] ?? 0))
+			.slice(0, 2)
+			.map(bin => (bin * context.sampleRate) / analyser.fftSize)
+			.sort((one, other) => one - other);
+	});
+
 const state = (page: Page) => inClient(page, ({ calls }) => calls.useCallStore.getState().callState);
 
 test('a call begins in a room and stays above every screen while people write on', async ({ browser }) => {
@@ -129,7 +154,9 @@ test('people are called from wherever their names stand, by those who may', asyn
 	await alice.getByRole('button', { name: 'OK' }).click();
 	await expect(sheet).toBeHidden();
 
-	workspace.records.permissions.change('allow-internal-voice-calls', []);
+	for (const callees of ['internal', 'external']) {
+		workspace.records.permissions.change(`allow-${callees}-voice-calls`, []);
+	}
 	await expect(alice.getByTestId('room-info-view-phone')).toBeHidden();
 });
 
@@ -177,4 +204,36 @@ test('two people hear each other, silence is silence, and nothing stays open', a
 	await call();
 	await bob.close({ runBeforeUnload: true });
 	await expect.poll(() => state(alice)).toBe('none');
+});
+
+test('a telephone number is dialled like a colleague, and hears the keypad', async ({ browser }) => {
+	const workspace = await openWorkspace();
+	const alice = await openPhone(browser, workspace, 'alice');
+	await roomRow(alice, 'bob').click();
+	await alice.getByTestId('room-view-header-call').click();
+	await alice.getByTestId('new-media-call-clear-selected-peer').click();
+	await alice.getByTestId('new-media-call-search-input').fill('+49 30 1234');
+	await alice.getByRole('button', { name: '+49 30 1234' }).click();
+	await alice.getByTestId('new-media-call-button').click();
+	await expect(alice.getByTestId('caller-info-name')).toHaveText('+49 30 1234');
+	await expect(alice.getByTestId('call-view-end')).toHaveAccessibleName('End');
+	await expect.poll(() => listen(alice)).toBeGreaterThan(0);
+
+	await alice.getByTestId('call-view-mute').click();
+	await expect.poll(() => listen(alice)).toBeLessThan(1e-6);
+	await alice.getByTestId('call-view-dialpad').click();
+	const heard = notes(alice);
+	await alice.getByTestId('dialpad-button-5').click();
+	const [low = 0, high = 0] = await heard;
+	expect([Math.abs(low - 770) < 15, Math.abs(high - 1336) < 15]).toEqual([true, true]);
+	await alice.keyboard.press('Escape');
+
+	await alice.getByTestId('call-view-mute').click();
+	await alice.getByTestId('call-view-hold').click();
+	await expect.poll(() => listen(alice)).toBeLessThan(1e-6);
+	await alice.getByTestId('call-view-hold').click();
+	await expect.poll(() => listen(alice)).toBeGreaterThan(0);
+	await alice.getByTestId('call-view-end').click();
+	await expect(alice.getByTestId('media-call-header')).toBeHidden();
+	expect(workspace.records.voiceCalls.all()).toEqual([]);
 });

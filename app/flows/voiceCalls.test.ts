@@ -7,7 +7,9 @@ beforeEach(startFlows);
 afterEach(endFlows);
 
 test('the session for voice calls follows the permissions of the user', async () => {
-	const workspace = await openWorkspace({ permissions: { 'allow-internal-voice-calls': [] } });
+	const workspace = await openWorkspace({
+		permissions: { 'allow-internal-voice-calls': [], 'allow-external-voice-calls': [] }
+	});
 	await signInTo(workspace);
 	await until(({ permissions }) => permissions['allow-internal-voice-calls']);
 	expect(mediaSessionInstance.isStarted()).toBe(false);

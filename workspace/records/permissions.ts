@@ -123,7 +123,5 @@ const GRANTS: readonly (readonly [string, readonly string[]])[] = [
 		['edit-omnichannel-contact', 'transfer-livechat-guest', 'view-canned-responses', 'view-l-room']
 	],
 	['admin livechat-manager', ['edit-livechat-room-customfields']],
-	['admin user', ['allow-internal-voice-calls']],
-	// Nobody: this workspace has no line to the outside.
-	['', ['allow-external-voice-calls']]
+	['admin user', ['allow-internal-voice-calls', 'allow-external-voice-calls']]
 ];

@@ -9,12 +9,17 @@ import type { Streams } from '../server/streams';
 import { randomId } from './ids';
 import type { People, Person } from './people';
 import type { Permissions } from './permissions';
+import { Telephone } from './telephone';
 
 type SignalOf<Type extends ClientMediaSignal['type']> = Extract<ClientMediaSignal, { type: Type }>;
+type LocalDescription = Pick<SignalOf<'local-sdp'>, 'sdp' | 'negotiationId' | 'streams'>;
 type Signal = Readonly<Record<string, unknown>>;
 
 interface Party {
-	readonly person: Person;
+	readonly contact: Signal;
+	/** None at the far end of a telephone number. */
+	readonly person?: Person;
+	readonly telephone?: Telephone;
 	/** The device that has the call. A callee's is known once one of theirs has answered. */
 	contractId?: string;
 }
@@ -35,8 +40,14 @@ export interface VoiceCall {
 	limit?: NodeJS.Timeout;
 }
 
+/** How long a telephone rings before it answers, in milliseconds. */
+const RINGING_TIME = 1000;
+
 /** How long a call may stay in a state without news, in milliseconds. Devices report once a minute. */
 const LIMITS = { ringing: 60_000, accepted: 30_000, active: 150_000 };
+
+/** As people write it, with its spaces and strokes. */
+const NUMBER = /^\+?[\d\s()*#./-]*\d[\d\s()*#./-]*$/;
 
 export class VoiceCalls {
 	readonly limits = { ...LIMITS };
@@ -83,6 +94,7 @@ export class VoiceCalls {
 		if (signal.type === 'error') return signal.critical ? this.end(call) : true;
 		if (signal.type !== 'dtmf' || call.state === 'ringing') return false;
 		call.tones += signal.dtmf;
+		call.callee.telephone?.hear(signal.dtmf);
 		return true;
 	}
 
@@ -102,13 +114,17 @@ export class VoiceCalls {
 
 	end(call: VoiceCall): true {
 		clearTimeout(call.limit);
+		call.callee.telephone?.hangUp();
 		this.ended.add(call.id);
 		if (this.calls.delete(call.id)) this.tellBoth(call, { type: 'notification', notification: 'hangup' });
 		return true;
 	}
 
 	stop(): void {
-		for (const { limit } of this.all()) clearTimeout(limit);
+		for (const { limit, callee } of this.all()) {
+			clearTimeout(limit);
+			callee.telephone?.hangUp();
+		}
 	}
 
 	private register(person: Person, { contractId }: SignalOf<'register'>): true {
@@ -116,24 +132,22 @@ export class VoiceCalls {
 		const calls = this.of(person).filter(({ caller, callee }) =>
 			[caller, callee].some(party => party.person === person && (party.contractId ?? contractId) === contractId)
 		);
-		this.tell(person, { type: 'registered', calls: calls.map(({ id }) => id), activeCalls: [] });
+		this.tell({ person }, { type: 'registered', calls: calls.map(({ id }) => id), activeCalls: [] });
 		return true;
 	}
 
 	private request(person: Person, signal: SignalOf<'request-call'>): true {
 		const { callee, callId: requestedCallId, contractId, supportedFeatures } = signal;
-		const other = callee.type === 'user' ? this.people.byIdOrNone(callee.id) : undefined;
-		const mayRing = this.permissions.holds(person.roles, 'allow-internal-voice-calls');
-		const isBusy = this.of(person).length > 0 || (!this.callWaiting && other && this.of(other).length > 0);
-		if (!other || other === person || !mayRing || isBusy) {
-			this.tell(person, { type: 'rejected-call-request', callId: requestedCallId });
+		const other = this.partyFor(person, callee);
+		if (!other || this.of(person).length) {
+			this.tell({ person }, { type: 'rejected-call-request', callId: requestedCallId });
 			return true;
 		}
 		const call: VoiceCall = {
 			id: randomId(),
 			requestedCallId,
-			caller: { person, contractId },
-			callee: { person: other },
+			caller: { ...partyOf(person), contractId },
+			callee: other,
 			features: supportedFeatures ?? [],
 			state: 'ringing',
 			unavailable: new Set(),
@@ -141,8 +155,21 @@ export class VoiceCalls {
 		};
 		this.calls.set(call.id, call);
 		this.restartLimit(call);
-		for (const party of [call.caller, call.callee]) this.tell(party.person, this.describe(call, party));
+		for (const party of [call.caller, call.callee]) this.tell(party, this.describe(call, party));
+		if (other.telephone) setTimeout(() => this.accept(call, call.features), RINGING_TIME).unref();
 		return true;
+	}
+
+	/** Whom the person may ring, if the callee can be rung up now. */
+	private partyFor({ _id, roles }: Person, { type, id }: SignalOf<'request-call'>['callee']): Party | undefined {
+		if (type === 'sip') {
+			const mayDial = this.permissions.holds(roles, 'allow-external-voice-calls') && NUMBER.test(id);
+			return mayDial ? { contact: { type, id, displayName: id }, telephone: new Telephone() } : undefined;
+		}
+		const other = this.people.byIdOrNone(id);
+		const mayRing = this.permissions.holds(roles, 'allow-internal-voice-calls');
+		if (!other || other._id === _id || !mayRing) return undefined;
+		return this.callWaiting || !this.of(other).length ? partyOf(other) : undefined;
 	}
 
 	private answer(call: VoiceCall, own: Party, { answer, contractId, supportedFeatures }: SignalOf<'answer'>): boolean {
@@ -151,13 +178,18 @@ export class VoiceCalls {
 		if (answer === 'reject') return this.end(call);
 		if (answer === 'unavailable') {
 			call.unavailable.add(contractId);
-			const devices = [...this.contracts].filter(([, owner]) => owner === own.person._id);
+			const devices = [...this.contracts].filter(([, owner]) => owner === own.person?._id);
 			return devices.every(([id]) => call.unavailable.has(id)) ? this.end(call) : true;
 		}
 		own.contractId = contractId;
+		return this.accept(call, supportedFeatures ?? []);
+	}
+
+	private accept(call: VoiceCall, known: readonly string[]): boolean {
+		if (call.state !== 'ringing' || !this.calls.has(call.id)) return false;
 		this.advance(call, 'accepted');
-		const features = call.features.filter(feature => supportedFeatures?.some(known => known === feature));
-		for (const party of [call.caller, call.callee]) this.tell(party.person, { ...accepted(call, party), features });
+		const features = call.features.filter(feature => known.includes(feature));
+		for (const party of [call.caller, call.callee]) this.tell(party, { ...accepted(call, party), features });
 		return this.negotiate(call, call.caller);
 	}
 
@@ -169,7 +201,7 @@ export class VoiceCalls {
 		return true;
 	}
 
-	private passOn(call: VoiceCall, own: Party, { sdp, negotiationId, streams }: SignalOf<'local-sdp'>): boolean {
+	private passOn(call: VoiceCall, own: Party, { sdp, negotiationId, streams }: LocalDescription): boolean {
 		const { negotiation } = call;
 		if (negotiation?.id !== negotiationId) return false;
 		const isOffer = own === negotiation.offersFrom;
@@ -179,8 +211,19 @@ export class VoiceCalls {
 		const signal = { type: 'remote-sdp', callId: call.id, sdp, negotiationId, streams, toContractId };
 		if (isOffer) negotiation.offer = signal;
 		else negotiation.isDone = true;
-		this.tell(other.person, signal);
+		this.tell(other, signal);
+		if (other.telephone && sdp.sdp) void this.answerByTelephone(call, other.telephone, sdp.sdp);
 		return true;
+	}
+
+	private async answerByTelephone(call: VoiceCall, telephone: Telephone, offer: string): Promise<void> {
+		const { negotiation } = call;
+		const sdp = await telephone.answer(offer).catch(() => this.end(call));
+		// The caller may have hung up meanwhile.
+		if (!this.calls.has(call.id)) telephone.hangUp();
+		else if (negotiation && sdp !== true) {
+			this.passOn(call, call.callee, { sdp: { type: 'answer', sdp }, negotiationId: negotiation.id });
+		}
 	}
 
 	/** A wish that comes during a negotiation is part of it: only the first to ask is heard. */
@@ -192,7 +235,7 @@ export class VoiceCalls {
 
 	private negotiate(call: VoiceCall, offersFrom: Party): true {
 		call.negotiation = { id: randomId(), offersFrom };
-		this.tell(offersFrom.person, offerRequest(call, offersFrom));
+		this.tell(offersFrom, offerRequest(call, offersFrom));
 		return true;
 	}
 
@@ -217,24 +260,27 @@ export class VoiceCalls {
 			callId,
 			service: 'webrtc',
 			role: isCaller ? 'caller' : 'callee',
-			self: { ...contactOf(own.person), ...(own.contractId && { contractId: own.contractId }) },
-			contact: contactOf((isCaller ? callee : caller).person),
+			self: { ...own.contact, ...(own.contractId && { contractId: own.contractId }) },
+			contact: (isCaller ? callee : caller).contact,
 			flags: [],
 			...(isCaller && { requestedCallId })
 		};
 	}
 
 	private tellBoth(call: VoiceCall, signal: Signal): void {
-		for (const { person } of [call.caller, call.callee]) this.tell(person, { ...signal, callId: call.id });
+		for (const party of [call.caller, call.callee]) this.tell(party, { ...signal, callId: call.id });
 	}
 
 	/** All devices of a person hear it. */
-	private tell(person: Person, signal: Signal): void {
-		this.streams.publishToPerson(person._id, 'media-signal', signal);
+	private tell({ person }: Pick<Party, 'person'>, signal: Signal): void {
+		if (person) this.streams.publishToPerson(person._id, 'media-signal', signal);
 	}
 }
 
-const contactOf = ({ _id: id, username, name: displayName }: Person) => ({ type: 'user', id, username, displayName });
+const partyOf = (person: Person): Party => {
+	const { _id: id, username, name: displayName } = person;
+	return { contact: { type: 'user', id, username, displayName }, person };
+};
 
 const accepted = ({ id: callId, features }: VoiceCall, { contractId: signedContractId }: Party): Signal => ({
 	type: 'notification',
