@@ -91,6 +91,14 @@ test('a call may use the microphone while the app is out of sight, and the syste
 	expect(existsSync(join(folder, 'android/app/src/main/res/drawable/phone_account_icon.xml'))).toBe(true);
 });
 
+test('the library that tells the system of calls can be reached by the app', () => {
+	const library = 'node_modules/react-native-callkeep/android/src/main/java/io/wazo/callkeep/RNCallKeepModule.java';
+	const names = [...read(`../${library}`).matchAll(/@ReactMethod\s+public void (\w+)/g)].map(([, name]) => name);
+	expect(names).toContain('displayIncomingCall');
+	// React Native refuses a module that offers two methods of one name.
+	expect(names).toHaveLength(new Set(names).size);
+});
+
 test('the app stands in the share sheet for one file or text, and for several files', () => {
 	const [, activity = ''] = read(manifest).split('android:name=".MainActivity"');
 	const filters = activity.split('<intent-filter').filter(filter => filter.includes('android:mimeType="*/*"'));

@@ -1,5 +1,6 @@
 /** Our voice calls among the device's own, so that headsets, cars and other calls know of them. */
-import CallKeep from 'react-native-callkeep';
+import CallKeep, { CONSTANTS } from 'react-native-callkeep';
+import { isCallAudioOn } from './calls/callAudio';
 import type { TelephonyListeners, TelephonyOptions } from './telephonyTypes';
 
 export type { TelephonyListeners, TelephonyOptions } from './telephonyTypes';
@@ -19,14 +20,23 @@ export function announceCall(callId: string, caller: string): void {
 	CallKeep.displayIncomingCall(callId, caller, caller);
 }
 
+/** The one that is spoken on, if the device has been told of it. */
+let activeCall = '';
+
 /** An empty id says that no call goes on any more. */
 export function setActiveCall(callId: string): void {
+	activeCall = callId;
 	if (callId) CallKeep.setCurrentCallActive(callId);
 	else CallKeep.setAvailable(true);
 }
 
 export function endCall(callId: string): void {
-	CallKeep.endCall(callId);
+	// The library takes the sound of a call from the device, whichever ends: one that only rang is none of that.
+	if (isCallAudioOn() && callId !== activeCall) {
+		CallKeep.reportEndCallWithUUID(callId, CONSTANTS.END_CALL_REASONS.REMOTE_ENDED);
+	} else {
+		CallKeep.endCall(callId);
+	}
 }
 
 export function listenToTelephony({ onAnswer, onEnd, onHold }: TelephonyListeners): () => void {

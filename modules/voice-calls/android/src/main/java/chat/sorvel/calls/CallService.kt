@@ -1,20 +1,28 @@
 package chat.sorvel.calls
 
 import android.app.PendingIntent
-import android.app.Service
 import android.content.Intent
 import android.content.pm.ServiceInfo
 import android.os.Build
-import android.os.IBinder
 import android.util.Log
 import androidx.core.app.NotificationChannelCompat
 import androidx.core.app.NotificationCompat
 import androidx.core.app.NotificationManagerCompat
 import androidx.core.app.ServiceCompat
+import com.facebook.react.HeadlessJsTaskService
+import com.facebook.react.bridge.Arguments
+import com.facebook.react.jstasks.HeadlessJsTaskConfig
 
-/** Android lets an app that is out of sight hear the user only while a notification says so. */
-class CallService : Service() {
-  override fun onBind(intent: Intent?): IBinder? = null
+/**
+ * Android lets an app that is out of sight hear the user only while a notification says so. Its timers stop there too,
+ * unless it is at work: then the workspace hears no more of the call, and ends it.
+ */
+class CallService : HeadlessJsTaskService() {
+  override fun getTaskConfig(intent: Intent?): HeadlessJsTaskConfig =
+    HeadlessJsTaskConfig("VoiceCall", Arguments.createMap(), 0, true)
+
+  /** The module ends the service. The work for the last call may end when that of the next has begun. */
+  override fun onHeadlessJsTaskFinish(taskId: Int) = Unit
 
   override fun onStartCommand(intent: Intent?, flags: Int, startId: Int): Int {
     val name = applicationInfo.loadLabel(packageManager)
@@ -35,6 +43,7 @@ class CallService : Service() {
       Log.w("CallService", error)
       stopSelf()
     }
+    super.onStartCommand(intent, flags, startId)
     return START_NOT_STICKY
   }
 
