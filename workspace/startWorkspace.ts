@@ -134,6 +134,7 @@ export async function startWorkspace(options: WorkspaceOptions = {}): Promise<Wo
 		close: async () => {
 			records.presence.stop();
 			records.voiceCalls.stop();
+			records.conferences.stop();
 			if (server.listening) await pause();
 		}
 	};

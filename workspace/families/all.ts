@@ -4,6 +4,7 @@ import { apps } from './apps';
 import { avatars } from './avatars';
 import { calls } from './calls';
 import { commands } from './commands';
+import { conferences } from './conferences';
 import { customerPages } from './customerPages';
 import { emoji } from './emoji';
 import { encryption } from './encryption';
@@ -14,6 +15,7 @@ import { info } from './info';
 import { inviteLinks } from './inviteLinks';
 import { login } from './login';
 import { mail } from './mail';
+import { meetings } from './meetings';
 import { membership } from './membership';
 import { messageLists } from './messageLists';
 import { messages } from './messages';
@@ -57,6 +59,8 @@ export const families: readonly Family[] = [
 	files,
 	encryption,
 	calls,
+	conferences,
+	meetings,
 	subscriptions,
 	roomCreation,
 	membership,

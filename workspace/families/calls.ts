@@ -1,8 +1,9 @@
-/** Voice calls, and the ring signals of conference calls. */
+/** Voice calls. */
 import { isClientMediaSignal } from '../../app/media-signaling/signals/clientSignals';
 import { type Family, type MethodCall, type SignedIn, signedIn } from '../server/family';
-import { recordOf, text } from '../server/given';
+import { text } from '../server/given';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
+import { passOnRing } from './conferences';
 
 export const calls: Family = {
 	rest: {
@@ -27,10 +28,4 @@ function takeSignal({ records, person, parameters: [, content] }: SignedIn<Metho
 	if (!records.voiceCalls.take(person, signal)) {
 		throw new Refusal('error-invalid-media-signal', `"${signal.type}" doesn't fit the call's state`);
 	}
-}
-
-function passOnRing({ records, parameters: [, message] }: MethodCall, userId: string): void {
-	const { uid, rid, callId } = recordOf(recordOf(message).params);
-	for (const value of [uid, rid, callId]) text({ value }, 'value');
-	records.streams.publishToPerson(userId, 'video-conference', message);
 }

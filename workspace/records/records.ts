@@ -1,5 +1,6 @@
 /** Everything that one workspace knows. */
 import { Streams } from '../server/streams';
+import { Conferences, type NoProvider } from './conferences';
 import { Customers, type Helpdesk } from './customers';
 import { DEMO_HELPDESK, DEMO_PEOPLE, DEMO_ROOMS } from './demo';
 import { CustomEmoji } from './emoji';
@@ -38,6 +39,8 @@ export interface RecordsOptions {
 	rooms?: readonly RoomSeed[];
 	/** How customers are helped. */
 	helpdesk?: Partial<Helpdesk>;
+	/** Without a value people can hold conferences. */
+	noConferences?: NoProvider;
 	/** Role names by permission id, over the usual ones. */
 	permissions?: Readonly<Record<string, string[]>>;
 	loginServices?: readonly LoginService[];
@@ -80,6 +83,7 @@ export interface Records {
 	invites: Invites;
 	emoji: CustomEmoji;
 	voiceCalls: VoiceCalls;
+	conferences: Conferences;
 }
 
 export function createRecords({ report = console.log, ...options }: RecordsOptions): Records {
@@ -112,7 +116,8 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		files: new Files(),
 		invites: new Invites(),
 		emoji: new CustomEmoji(),
-		voiceCalls: new VoiceCalls(people, permissions, streams)
+		voiceCalls: new VoiceCalls(people, permissions, streams),
+		conferences: new Conferences(streams, options.noConferences)
 	};
 	return records;
 }

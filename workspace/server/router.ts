@@ -3,7 +3,7 @@ import type { Family, MethodHandler, RestHandler, StreamRule } from './family';
 
 interface Route {
 	verb: string;
-	/** The path's parts; one that begins with a colon takes any text. */
+	/** The path's parts; one with a colon takes any text from there on. */
 	parts: readonly string[];
 	handler: RestHandler;
 }
@@ -51,8 +51,10 @@ function match(wanted: readonly string[], actual: readonly string[]): Record<str
 	const path: Record<string, string> = {};
 	for (const [index, part] of wanted.entries()) {
 		const given = actual[index] ?? '';
-		if (part.startsWith(':') && given) path[part.slice(1)] = decodeURIComponent(given);
-		else if (part !== given) return null;
+		const [start = '', name] = part.split(':');
+		if (name && given.length > start.length && given.startsWith(start)) {
+			path[name] = decodeURIComponent(given.slice(start.length));
+		} else if (part !== given) return null;
 	}
 	return path;
 }
