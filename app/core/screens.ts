@@ -3,6 +3,7 @@ import type { NativeStackNavigationOptions, NativeStackScreenProps } from '@reac
 import type { ComponentType } from 'react';
 import type { AppParams, ScreenName } from '@/lib/navigation/screens';
 import { CallView } from '@/views/calls/CallView';
+import { JitsiMeetView } from '@/views/calls/JitsiMeetView';
 import { CreateChannelView } from '@/views/create/CreateChannelView';
 import { CreateDiscussionView } from '@/views/create/CreateDiscussionView';
 import { ForwardMessageView } from '@/views/create/ForwardMessageView';
@@ -173,6 +174,11 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	E2EEncryptionSecurityView: { component: E2EEncryptionSecurityView, in: ['settings', 'enterPassword', 'sheet'] },
 	E2EEToggleRoomView: { component: E2EEToggleRoomView, in: ['chats', 'sheet'] },
 	CallView: { component: CallView, in: ['abovePhone', 'aboveTablet'], options: { headerShown: false } },
+	JitsiMeetView: {
+		component: JitsiMeetView,
+		in: ['abovePhone', 'aboveTablet'],
+		options: { headerShown: false, animation: 'none' }
+	},
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] },
 	ModalBlockView: { component: ModalBlockView, in: ['abovePhone', 'aboveTablet'] },
 	ShareListView: { component: ShareListView, in: ['share'] },

@@ -230,18 +230,21 @@ test('the notification of a call from nowhere starts the app', async () => {
 });
 
 test('a declined conference call opens its room, and the caller hears of it', async () => {
-	const workspace = await openWorkspace({ rooms });
+	const talk: RoomSeed = { _id: 'talk', type: 'd', members: ['alice', 'bob'] };
+	const workspace = await openWorkspace({ rooms: [talk] });
 	const bob = await openRealtime(workspace);
-	const { userId } = await signInAs(workspace, 'bob');
+	const { userId, ask } = await signInAs(workspace, 'bob');
 	await signInTo(workspace);
 	await bob.call('login', { user: { username: 'bob' }, password: 'bob-demo' });
 	await bob.subscribe('stream-notify-user', `${userId}/video-conference`);
-	const push = { host: workspace.url, rid: 'crew', callId: 'call', caller: { _id: userId }, event: 'decline' };
+	const { body } = await ask('POST', 'video-conference.start', { roomId: 'talk', allowRinging: true });
+	const { callId } = body.data as { callId: string };
+	const push = { host: workspace.url, rid: 'talk', callId, caller: { _id: userId }, event: 'decline' };
 	store.dispatch(deepLinkingClickCallPush(push));
-	const params = { uid: userId, rid: 'crew', callId: 'call' };
+	const params = { uid: userId, rid: 'talk', callId };
 	await bob.frame({ collection: 'stream-notify-user', fields: { args: [{ action: 'rejected', params }] } });
 	expect(navigateToRoom).toHaveBeenCalledWith(
-		expect.objectContaining({ item: expect.objectContaining({ rid: 'crew' }) })
+		expect.objectContaining({ item: expect.objectContaining({ rid: 'talk' }) })
 	);
 	bob.close();
 });

@@ -187,8 +187,11 @@ function* answerCall({ rid = '', callId = '', caller, event }: VideoConfPush, ho
 	yield call(waitForNavigationReady);
 	if (!workspace.isCurrent() || !screen.isFocused()) return;
 	navigateToRoom({ item, isMasterDetail: getIsMasterDetail() });
-	if (event === 'accept') yield call(videoConfJoin, callId, { cam: true, mic: false });
-	else if (event === 'decline' && caller?._id && (yield* isSignedIn(host))) {
-		yield call(notifyUser, caller._id, { action: 'rejected', params: { uid: caller._id, rid, callId } });
+	if (!event || !(yield* isSignedIn(host))) return;
+	if (caller?._id) {
+		// The caller rings on until then.
+		const params = { uid: event === 'accept' ? (workspace.user.id ?? '') : caller._id, rid, callId };
+		notifyUser(caller._id, { action: event === 'accept' ? 'accepted' : 'rejected', params }, workspace).catch(log);
 	}
+	if (event === 'accept') yield call(videoConfJoin, callId, { cam: true, mic: false, fromPush: true });
 }

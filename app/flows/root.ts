@@ -18,6 +18,7 @@ import { rooms } from './rooms';
 import { selectServer } from './selectServer';
 import { troubleshootingNotification } from './troubleshootingNotification';
 import { typing } from './typing';
+import { root as videoConf } from './videoConf';
 import { watchHistoryRequests } from './watchHistoryRequests';
 
 const FLOWS = [
@@ -38,6 +39,7 @@ const FLOWS = [
 	deepLinking,
 	encryption,
 	inquiries,
+	videoConf,
 	troubleshootingNotification
 ];
 

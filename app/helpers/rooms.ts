@@ -21,12 +21,19 @@ const signedInUser = () => getUserSelector(store.getState());
 export const isGroupChat = ({ uids, usernames }: RoomFields<'uids' | 'usernames'>): boolean =>
 	(uids?.length ?? 0) > 2 || (usernames?.length ?? 0) > 2;
 
+/** People of other workspaces take part. */
+export const isRoomFederated = ({ federated }: RoomFields<'federated'>): boolean => federated === true;
+
+/** The workspace itself speaks with the others, with no bridge in between. */
+export const isRoomNativeFederated = (room: RoomFields<'federated' | 'federation'>): boolean =>
+	isRoomFederated(room) && !!room.federation;
+
 /** The name under which a room shows everywhere. Whoever may rename a room chooses it, so no more of it is drawn than fits. */
 export const getRoomTitle = (room: RoomNames): string => beginningOf(titleOf(room), LONGEST_LINE);
 
 function titleOf(room: RoomNames): string {
 	const { name, fname, usernames } = room;
-	if (room.federated === true) return fname ?? '';
+	if (isRoomFederated(room)) return fname ?? '';
 	if (!name && usernames && isGroupChat(room)) {
 		const own = signedInUser()?.username;
 		const others = usernames.filter(username => username !== own).sort((a, b) => a.localeCompare(b));

@@ -4,6 +4,6 @@ import { Share } from 'react-native';
 export const hasShareSheet = (): boolean => true;
 
 /** Resolves also when the user thinks better of it. */
-export async function shareText(message: string): Promise<void> {
-	await Share.share({ message });
+export async function shareText(message: string, title?: string): Promise<void> {
+	await Share.share({ message, title }, { dialogTitle: title });
 }

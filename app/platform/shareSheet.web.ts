@@ -2,7 +2,7 @@
 import { getTestDouble } from './testDoubles';
 
 interface ShareSheet {
-	shareText(text: string): Promise<void>;
+	shareText(text: string, title?: string): Promise<void>;
 }
 
 const double = () => getTestDouble<ShareSheet>('shareSheet');
@@ -10,9 +10,9 @@ const double = () => getTestDouble<ShareSheet>('shareSheet');
 export const hasShareSheet = (): boolean => !!double() || 'share' in navigator;
 
 /** Resolves also when the user thinks better of it. */
-export async function shareText(text: string): Promise<void> {
-	const share = double()?.shareText ?? (shared => navigator.share({ text: shared }));
-	await share(text).catch(error => {
+export async function shareText(text: string, title?: string): Promise<void> {
+	const share = double()?.shareText ?? (shared => navigator.share({ text: shared, title }));
+	await share(text, title).catch(error => {
 		if (!(error instanceof DOMException) || error.name !== 'AbortError') throw error;
 	});
 }

@@ -288,7 +288,7 @@ slice('inquiry', [
 	['reset', [inquiry.inquirySetEnabled(true), inquiry.inquirySuccess([first]), inquiry.inquiryReset()], {}]
 ]);
 
-const call = (callId: string, action = 'call') => ({ callId, action, rid: 'r', uid: 'u' });
+const call = (callId: string, action: 'call' | 'accepted' = 'call') => ({ callId, action, rid: 'r', uid: 'u' });
 slice('videoConf', [
 	[
 		'a known call moves to the end',

@@ -208,11 +208,21 @@ export const inquiry = v.looseObject({
 
 export type Inquiry = Checked<typeof inquiry>;
 
-export interface VideoConfCall {
+/** With which devices somebody enters a conference. */
+export interface ConferenceDevices {
+	readonly cam: boolean;
+	readonly mic: boolean;
+}
+
+export interface VideoConfCall extends Partial<ConferenceDevices> {
 	readonly callId: string;
 	readonly rid: string;
+	/** The other party's. */
 	readonly uid: string;
-	readonly action: string;
+	/** The user rings somebody, is rung up, or one of the two has accepted and the conference is about to open. */
+	readonly action: 'calling' | 'call' | 'accepted';
+	/** Begun by the user on this device. */
+	readonly isOwn?: boolean;
 }
 
 /** What one side of a call tells the other. */
@@ -229,9 +239,7 @@ export interface VideoConfEvent {
 	readonly params: unknown;
 }
 
-export interface VideoConfStart {
-	readonly cam: boolean;
-	readonly mic: boolean;
+export interface VideoConfStart extends ConferenceDevices {
 	readonly direct: boolean;
 	readonly rid: string;
 	readonly uid?: string;

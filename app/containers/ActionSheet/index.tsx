@@ -1,4 +1,5 @@
-import { createContext, createRef, type ReactNode, useContext } from 'react';
+import { createContext, createRef, type ReactNode, useContext, useEffect } from 'react';
+import EventEmitter from '@/lib/EventEmitter';
 import { onScreenLeft } from '@/lib/navigation/navigationService';
 import { wrapperFor } from '@/lib/propsWrapper';
 import { currentWorkspace } from '@/server/connectedWorkspace';
@@ -30,6 +31,10 @@ const ActionSheetContext = createContext<ActionSheetHandle>({ showActionSheet() 
 const mountedSheet: ActionSheetHandle = { showActionSheet: showActionSheetRef, hideActionSheet: hideActionSheetRef };
 
 export function ActionSheetProvider({ children }: { children: ReactNode }) {
+	useEffect(() => {
+		EventEmitter.addEventListener('HIDE_ACTION_SHEET', hideActionSheetRef);
+		return () => EventEmitter.removeListener('HIDE_ACTION_SHEET', hideActionSheetRef);
+	}, []);
 	return (
 		<ActionSheetContext value={mountedSheet}>
 			{children}

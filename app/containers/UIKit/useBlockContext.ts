@@ -2,6 +2,7 @@ import { useContext, useRef, useState } from 'react';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { videoConfJoin } from '@/services/calls/videoConference';
 import { BlockContext } from '@/ui-kit';
 import { initialValueOf, type KitElement, textParser } from '@/ui-kit/pieces';
@@ -74,12 +75,14 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 			await wait(kit.state?.({ blockId, appId: element.appId, actionId, value: given }));
 			return;
 		}
+		const conference = element.appId === CONFERENCES ? blockId : undefined;
+		const workspace = conference && connectedWorkspace();
 		if (element.confirm && !(await isMeant(element.confirm))) {
 			beginAnew();
 			return;
 		}
-		if (element.appId === CONFERENCES && blockId) {
-			await wait(videoConfJoin(blockId, { cam: false, mic: true }));
+		if (conference && workspace) {
+			await wait(videoConfJoin(conference, {}, workspace));
 			return;
 		}
 		await wait(tell(given));

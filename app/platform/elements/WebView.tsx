@@ -1,18 +1,36 @@
 import { WebView as SystemWebView, type WebViewMessageEvent } from 'react-native-webview';
-import { storageScript } from './pageStorage';
+import { devicesScript, storageScript } from './pageStorage';
 import type { WebViewProps } from './webViewTypes';
 
 /** Web pages inside a screen. */
-export function WebView({ url, title, storage, script, onNavigate, mayLoad, onLoadingChange, ...rest }: WebViewProps) {
+export function WebView({
+	url,
+	title,
+	storage,
+	script,
+	conversation,
+	headers,
+	onNavigate,
+	mayLoad,
+	onMessage,
+	onLoadingChange,
+	...rest
+}: WebViewProps) {
+	const first = [storage && storageScript(storage), conversation && devicesScript(conversation)];
 	return (
 		<SystemWebView
 			{...rest}
-			source={{ uri: url }}
+			source={{ uri: url, headers: headers && { ...headers } }}
 			accessibilityLabel={title}
-			injectedJavaScriptBeforeContentLoaded={storage && storageScript(storage)}
+			injectedJavaScriptBeforeContentLoaded={first.filter(Boolean).join('\n') || undefined}
 			injectedJavaScript={script}
 			// Without it no script is run. A page that changes its address without loading says so by a message.
-			onMessage={({ nativeEvent }: WebViewMessageEvent) => onNavigate?.(nativeEvent.url)}
+			onMessage={({ nativeEvent }: WebViewMessageEvent) => {
+				onNavigate?.(nativeEvent.url);
+				onMessage?.(nativeEvent.data);
+			}}
+			mediaPlaybackRequiresUserAction={!conversation}
+			allowsInlineMediaPlayback={!!conversation}
 			sharedCookiesEnabled
 			onNavigationStateChange={onNavigate && (state => onNavigate(state.url))}
 			onShouldStartLoadWithRequest={mayLoad && (request => mayLoad(request.url))}

@@ -17,6 +17,12 @@ export interface WebViewProps {
 	onNavigate?: (address: string) => void;
 	/** Asked before each page; false keeps the view where it is. */
 	mayLoad?: (address: string) => boolean;
+	/** What a page tells the app, as JSON text. Anybody's page may be open. */
+	onMessage?: (text: string) => void;
+	/** The site whose pages hold a conversation: they may use camera and microphone, and begin to play by themselves. */
+	conversation?: string;
+	/** Sent with the first page. */
+	headers?: Readonly<Record<string, string>>;
 	onLoadingChange?: (isLoading: boolean) => void;
 	style?: StyleProp<ViewStyle>;
 	testID?: string;

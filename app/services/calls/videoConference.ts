@@ -1,12 +1,80 @@
-/** This build joins no video conferences, so a call that the user takes counts as missed. */
+/** The ways into a conference. */
+import type { RoomFields } from '@/database/models/workspace/Subscription';
+import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
+import { openLink } from '@/helpers/openLink';
 import i18n from '@/i18n';
-import { showToast } from '@/lib/toast';
+import log, { events, logEvent } from '@/lib/log';
+import { NavigationService } from '@/lib/navigation/navigationService';
+import type { AppParams } from '@/lib/navigation/screens';
+import { isInActiveVoipCall } from '@/media-signaling/callStore';
+import { askForBluetooth } from '@/platform/calls/bluetooth';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { videoConferenceJoin } from '@/server/videoConference';
+import { SubscriptionType } from '@/store/enums';
+import { store } from '@/store/holder';
+import type { ConferenceDevices } from '@/store/types';
 
-interface Devices {
-	readonly cam: boolean;
-	readonly mic: boolean;
+interface Entrance extends Partial<ConferenceDevices> {
+	/** The user comes from a notification. */
+	readonly fromPush?: boolean;
 }
 
-export async function videoConfJoin(_callId: string, _devices: Devices): Promise<void> {
-	showToast(i18n.t('Missed_call'));
+/** Opens a conference that the workspace manages. Says so when it can't. */
+export async function videoConfJoin(
+	callId: string,
+	entrance: Entrance = {},
+	workspace = connectedWorkspace()
+): Promise<void> {
+	const { cam = false, mic = true, fromPush = false } = entrance;
+	// Those in the one conversation would hear the other.
+	if (isInActiveVoipCall()) return showErrorAlert(i18n.t('VoIP_Already_In_Call'));
+	try {
+		const { success, url, providerName } = await videoConferenceJoin(callId, { cam, mic }, workspace);
+		if (!success || !url || !workspace.isCurrent()) return;
+		if (providerName === 'jitsi') openPage({ url, videoConf: true, callId });
+		else await openLink(url);
+	} catch (error) {
+		log(error);
+		showErrorAlertWithEMessage(error, undefined, i18n.t(fromPush ? 'Missed_call' : 'error-init-video-conf'));
+	}
 }
+
+/** The others count on whoever has joined, so it opens wherever the user has gone on to meanwhile. */
+const openPage = (conference: AppParams['JitsiMeetView']): void =>
+	NavigationService.navigate('JitsiMeetView', conference);
+
+type CalledRoom = RoomFields<'t' | 'name' | 'usernames'> & { readonly rid: string };
+
+/** Opens the room's conference on workspaces before 5.0.0, which leave its address to the app. */
+export async function callJitsi({ room, cam = false }: { room: CalledRoom; cam?: boolean }): Promise<void> {
+	logEvent(events[cam ? 'RA_JITSI_AUDIO' : 'RA_JITSI_VIDEO']);
+	const workspace = connectedWorkspace();
+	const url = await jitsiURL(room);
+	if (!workspace.isCurrent()) return;
+	if (url) openPage({ url, rid: room.rid });
+	else showErrorAlert(i18n.t('error-init-video-conf'));
+}
+
+/** Empty where the workspace has no conferences. */
+async function jitsiURL(room: CalledRoom): Promise<string> {
+	const { settings } = store.getState();
+	const { Jitsi_Domain: domain = '', Jitsi_URL_Room_Prefix: prefix = '', uniqueID = '' } = settings;
+	if (!settings.Jitsi_Enabled) return '';
+	const token = settings.Jitsi_Enabled_TokenAuth ? await accessToken(room.rid) : '';
+	const title = room.t === SubscriptionType.DIRECT ? (room.usernames ?? []).join(' x ') : (room.name ?? '');
+	const name = settings.Jitsi_URL_Room_Hash ? `${uniqueID}${room.rid}` : encodeURIComponent(title);
+	return `${settings.Jitsi_SSL ? 'https' : 'http'}://${domain}/${prefix}${name}${token}`;
+}
+
+/** Without one the conference's own server may still let the user in. */
+async function accessToken(rid: string): Promise<string> {
+	try {
+		return `?jwt=${await connectedWorkspace().methodCallWrapper('jitsi:generateAccessToken', rid)}`;
+	} catch {
+		logEvent(events.RA_JITSI_F);
+		return '';
+	}
+}
+
+/** So that a call can use a headset without wires. A call without one goes on as well. */
+export const handleAndroidBltPermission = (): Promise<void> => askForBluetooth();

@@ -6,6 +6,7 @@ import { Sdk } from '@/server/service';
 import { getSettings } from '@/services/workspace/publicSettings';
 import { disconnect as connectionLost, connectRequest, connectSuccess } from '@/store/actions/connect';
 import { loginRequest } from '@/store/actions/login';
+import { clearVideoConfCalls } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
 import { unsubscribeRooms } from '../rooms/userStream';
 import { followWorkspace } from './followWorkspace';
@@ -62,6 +63,8 @@ function resumeSession(logoutOnError: boolean): void {
 export function disconnect(): Promise<null> {
 	unsubscribeRooms();
 	mediaSessionInstance.reset();
+	// Whoever is being rung up hears of the end while there is a connection.
+	store?.dispatch(clearVideoConfCalls());
 	return Sdk.disconnect();
 }
 

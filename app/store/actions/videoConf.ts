@@ -1,5 +1,5 @@
 import { VIDEO_CONF } from '../actionTypes';
-import type { VideoConfCall, VideoConfEvent, VideoConfStart } from '../types';
+import type { ConferenceDevices, VideoConfCall, VideoConfEvent, VideoConfStart } from '../types';
 
 export const handleVideoConfIncomingWebsocketMessages = (data: VideoConfEvent) => ({
 	type: VIDEO_CONF.HANDLE_INCOMING_WEBSOCKET_MESSAGES,
@@ -11,7 +11,11 @@ export const initVideoCall = (payload: VideoConfStart) => ({ type: VIDEO_CONF.IN
 /** Without a `callId` the call being placed is cancelled. */
 export const cancelCall = (payload: { readonly callId?: string }) => ({ type: VIDEO_CONF.CANCEL_CALL, payload });
 
-export const acceptCall = (payload: { readonly callId: string }) => ({ type: VIDEO_CONF.ACCEPT_CALL, payload });
+/** Without a word on the devices the user comes in with the microphone alone. */
+export const acceptCall = (payload: { readonly callId: string } & Partial<ConferenceDevices>) => ({
+	type: VIDEO_CONF.ACCEPT_CALL,
+	payload
+});
 
 export const setVideoConfCall = (payload: VideoConfCall) => ({ type: VIDEO_CONF.SET, payload });
 

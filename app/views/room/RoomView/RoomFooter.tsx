@@ -5,6 +5,7 @@ import { Button } from '@/containers/Button';
 import { MessageComposerContainer, type MessageComposerHandle } from '@/containers/MessageComposer';
 import { ComposerAttachments } from '@/containers/MessageComposer/attachments/ComposerAttachments';
 import { isBlocked } from '@/helpers/roomRights';
+import { isRoomFederated, isRoomNativeFederated } from '@/helpers/rooms';
 import i18n, { type MessageKey } from '@/i18n';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { SubscriptionType } from '@/store/enums';
@@ -70,11 +71,11 @@ export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFo
 	);
 }
 
-function useFederationProblem({ id, federated, federation }: Room): MessageKey | undefined {
+function useFederationProblem(room: Room): MessageKey | undefined {
 	const isMatrixEnabled = useSetting('Federation_Matrix_enabled');
 	const isServiceEnabled = useSetting('Federation_Service_Enabled');
-	if (!id || !federated) return undefined;
-	if (!federation) return 'Federation_Matrix_room_description_invalid_version';
+	if (!room.id || !isRoomFederated(room)) return undefined;
+	if (!isRoomNativeFederated(room)) return 'Federation_Matrix_room_description_invalid_version';
 	return isMatrixEnabled || isServiceEnabled ? undefined : 'Federation_Matrix_room_description_disabled';
 }
 

@@ -1,0 +1,272 @@
+/**
+ * Calls for a conference from one person to another. The two apps tell each other by short messages who rings and who
+ * answers: "call" again and again, "accepted", "confirmed". Then the one who was called goes in, and the workspace tells the
+ * caller to "join". Anybody may write such a message, so none is believed beyond what is known here or at the workspace.
+ */
+import type { Action } from 'redux';
+import type { SagaIterator } from 'redux-saga';
+import { all, call, cancelled, delay, put, race, take, takeEvery } from 'redux-saga/effects';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { hideActionSheet } from '@/lib/actionSheet';
+import log from '@/lib/log';
+import { showToast } from '@/lib/toast';
+import { isInActiveVoipCall } from '@/media-signaling/callStore';
+import { announce } from '@/platform/accessibility';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { notifyUser, videoConferenceCancel, videoConferenceInfo, videoConferenceStart } from '@/server/videoConference';
+import { callJitsi, videoConfJoin } from '@/services/calls/videoConference';
+import {
+	type acceptCall as acceptAction,
+	type cancelCall as cancelAction,
+	type handleVideoConfIncomingWebsocketMessages as messageAction,
+	removeVideoConfCall,
+	setCalling,
+	setVideoConfCall,
+	type initVideoCall as startAction
+} from '@/store/actions/videoConf';
+import { VIDEO_CONF } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
+import type { VideoConfCall } from '@/store/types';
+import { run } from './run';
+import { guarded } from './takeLatest';
+
+/** In milliseconds. */
+const RING_INTERVAL = 3000;
+/** A little less than the other side's banner shows. */
+const RING_LIMIT = 27_000;
+/** For what depends on the other side's next word, which may never come. */
+const ANSWER_LIMIT = 30_000;
+const ANNOUNCEMENT_DELAY = 1200;
+
+/** Runs from one workspace to the next. */
+export function* root(): SagaIterator {
+	while (true) yield race([call(followCalls), take(VIDEO_CONF.CLEAR)]);
+}
+
+function* followCalls(): SagaIterator {
+	yield all([
+		takeEvery(VIDEO_CONF.HANDLE_INCOMING_WEBSOCKET_MESSAGES, guarded(handleVideoConfIncomingWebsocketMessages)),
+		takeEvery(VIDEO_CONF.INIT_CALL, guarded(initCall)),
+		takeEvery(VIDEO_CONF.CANCEL_CALL, guarded(cancelCall)),
+		takeEvery(VIDEO_CONF.ACCEPT_CALL, guarded(acceptCall))
+	]);
+}
+
+const handlers: Readonly<Record<string, (message: Message) => SagaIterator>> = {
+	call: onDirectCall,
+	canceled: onDirectCallCanceled,
+	accepted: onDirectCallAccepted,
+	rejected: onDirectCallRejected,
+	confirmed: onDirectCallConfirmed,
+	join: onDirectCallJoined,
+	end: onDirectCallEnded
+};
+
+type Message = ReturnType<typeof messageAction>['data']['action']['params'];
+
+function* handleVideoConfIncomingWebsocketMessages({ data }: ReturnType<typeof messageAction>): SagaIterator {
+	const { action, params } = data.action;
+	const { callId, rid, uid } = params;
+	if (callId && rid && uid && Object.hasOwn(handlers, action)) yield* handlers[action]?.(params) ?? [];
+}
+
+/** One ring at a time. The caller repeats it, so one that comes at a bad moment isn't lost. */
+function* onDirectCall({ callId, rid }: Message): SagaIterator {
+	const workspace = connectedWorkspace();
+	if (!(yield* mayRing(callId))) return;
+	const { type, status, createdBy, ...info } = yield* run(videoConferenceInfo, callId, workspace);
+	const uid = createdBy?._id;
+	if (type !== 'direct' || status || info.rid !== rid || !uid || uid === workspace.user.id) return;
+	if (!(yield* mayRing(callId))) return;
+
+	yield put(setVideoConfCall({ callId, rid, uid, action: 'call' }));
+	// The caller's word that it is over may get lost, and nobody else could ring then.
+	const { late } = yield race({ answered: call(untilLeft, callId, 'call'), late: delay(ANSWER_LIMIT, true) });
+	if (late) yield put(removeVideoConfCall({ callId }));
+}
+
+function* mayRing(callId: string): SagaIterator<boolean> {
+	const { app, videoConf } = yield* appSelector(state => state);
+	const isTaken = videoConf.calls.some(one => one.callId === callId || one.action === 'call');
+	return app.foreground && !isTaken && !isInActiveVoipCall();
+}
+
+function* onDirectCallCanceled({ callId }: Message): SagaIterator {
+	const ring = yield* findCall(callId);
+	if (!ring || ring.isOwn) return;
+	yield put(removeVideoConfCall(ring));
+	// Behind what a screen reader says about the banner that goes.
+	yield delay(ANNOUNCEMENT_DELAY);
+	announce(i18n.t('Call_was_canceled_before_being_answered'));
+}
+
+function* onDirectCallAccepted({ callId }: Message): SagaIterator {
+	const own = yield* findCall(callId);
+	if (own?.action !== 'calling') return;
+	yield put(setVideoConfCall({ ...own, action: 'accepted' }));
+	yield* tell(own, 'confirmed');
+}
+
+function* onDirectCallRejected({ callId }: Message): SagaIterator {
+	const own = yield* findCall(callId);
+	if (!own?.isOwn) return;
+	yield* forget(own);
+	withdraw(own, connectedWorkspace());
+	showToast(i18n.t('Call_rejected'));
+}
+
+function* onDirectCallConfirmed({ callId }: Message): SagaIterator {
+	const ring = yield* findCall(callId);
+	if (!ring) return;
+	yield* forget(ring);
+	if (ring.action === 'accepted') enter(ring);
+}
+
+function* onDirectCallJoined({ callId }: Message): SagaIterator {
+	const ring = yield* findCall(callId);
+	if (!ring || ring.action === 'call') return;
+	yield* forget(ring);
+	enter(ring);
+}
+
+function* onDirectCallEnded({ callId }: Message): SagaIterator {
+	const ring = yield* findCall(callId);
+	if (ring) yield* forget(ring);
+}
+
+function* initCall({ payload }: ReturnType<typeof startAction>): SagaIterator {
+	const { rid, direct, cam, mic } = payload;
+	if (isInActiveVoipCall()) return showErrorAlert(i18n.t('VoIP_Already_In_Call'));
+	// A second press on the button.
+	if (yield* appSelector(({ videoConf }) => videoConf.calling)) return;
+	yield put(setCalling(true));
+	try {
+		if (!isServerAtLeast('5.0.0')) {
+			hideActionSheet();
+			const room = yield* run(getSubscriptionByRoomId, rid);
+			if (room) yield call(callJitsi, { room, cam });
+		} else {
+			const workspace = connectedWorkspace();
+			const begun = yield* begin(rid, workspace);
+			if (!begun) return;
+			const { callId, type, calleeId: uid } = begun;
+			if (direct && type === 'direct' && uid) {
+				return yield* callUser({ callId, rid, uid, cam, mic, action: 'calling', isOwn: true }, workspace);
+			}
+			enterFromSheet({ callId, cam, mic });
+		}
+		yield put(setCalling(false));
+	} catch (error) {
+		yield put(setCalling(false));
+		log(error);
+		showErrorAlertWithEMessage(error, undefined, i18n.t('error-init-video-conf'));
+	}
+}
+
+/** Nothing when the user has thought better of it. What the workspace begins nevertheless is over at once. */
+function* begin(rid: string, workspace: ConnectedWorkspace): SagaIterator<Begun | null> {
+	const request = videoConferenceStart(rid, workspace);
+	const { answer }: { answer?: Awaited<typeof request> } = yield race({
+		answer: call(() => request),
+		cancelled: take(isOwnCancel)
+	});
+	if (answer?.data) return answer.data;
+	if (answer) throw new Error('The conference has not begun');
+	request.then(({ data }) => data && videoConferenceCancel(data.callId, workspace)).catch(log);
+	return null;
+}
+
+type Begun = NonNullable<Awaited<ReturnType<typeof videoConferenceStart>>['data']>;
+
+const isOwnCancel = (action: Action<string> & { payload?: { callId?: string } }): boolean =>
+	action.type === VIDEO_CONF.CANCEL_CALL && !action.payload?.callId;
+
+/** Rings until somebody answers or the user gives up. */
+function* callUser(own: VideoConfCall, workspace: ConnectedWorkspace): SagaIterator {
+	const { callId } = own;
+	try {
+		yield put(setVideoConfCall(own));
+		yield race([call(ring, own), call(untilLeft, callId, 'calling'), delay(RING_LIMIT)]);
+		yield race([call(untilLeft, callId, 'accepted'), delay(ANSWER_LIMIT)]);
+	} catch (error) {
+		log(error);
+		showErrorAlertWithEMessage(error, undefined, i18n.t('error-init-video-conf'));
+	} finally {
+		// The user goes on to another workspace.
+		if (yield cancelled()) withdraw(own, workspace);
+	}
+	if (!(yield* findCall(callId))) return;
+	yield* forget(own);
+	withdraw(own, workspace);
+}
+
+function* ring(own: VideoConfCall): SagaIterator {
+	while (true) {
+		yield* tell(own, 'call');
+		yield delay(RING_INTERVAL);
+	}
+}
+
+/** Without the id of a call the one that the user has placed ends, however far it has come; else a ring is declined. */
+function* cancelCall({ payload }: ReturnType<typeof cancelAction>): SagaIterator {
+	const { callId } = payload ?? {};
+	const { calls } = yield* appSelector(({ videoConf }) => videoConf);
+	const found = calls.find(one => (callId ? one.callId === callId && !one.isOwn : one.isOwn));
+	if (found) yield put(removeVideoConfCall(found));
+	if (!callId) yield put(setCalling(false));
+	if (found?.isOwn) withdraw(found, connectedWorkspace());
+	else if (found) yield* tell(found, 'rejected');
+}
+
+function* acceptCall({ payload }: ReturnType<typeof acceptAction>): SagaIterator {
+	const found = yield* findCall(payload.callId);
+	if (found?.action !== 'call') return;
+	if (isInActiveVoipCall()) return showErrorAlert(i18n.t('VoIP_Already_In_Call'));
+	yield put(setVideoConfCall({ ...found, ...payload, action: 'accepted' }));
+	yield* tell(found, 'accepted');
+}
+
+const findCall = (callId: string) => appSelector(({ videoConf }) => videoConf.calls.find(one => one.callId === callId));
+
+/** Waits for as long as the call is in this state. */
+function* untilLeft(callId: string, action: VideoConfCall['action']): SagaIterator {
+	while ((yield* findCall(callId))?.action === action) yield take([VIDEO_CONF.SET, VIDEO_CONF.REMOVE]);
+}
+
+/** The call goes before `calling` does: the sheet cancels what is still there by then. */
+function* forget(ended: VideoConfCall): SagaIterator {
+	yield put(removeVideoConfCall(ended));
+	if (!ended.isOwn) return;
+	yield put(setCalling(false));
+	hideActionSheet();
+}
+
+/** The user ends a call of their own, and waits for nobody to hear of it. */
+function withdraw({ callId, rid, uid }: VideoConfCall, workspace: ConnectedWorkspace): void {
+	notifyUser(uid, { action: 'canceled', params: { uid, rid, callId } }, workspace).catch(log);
+	videoConferenceCancel(callId, workspace).catch(log);
+}
+
+/** Refusals name whom they are for, all else who says it. */
+function* tell({ callId, rid, uid }: VideoConfCall, action: string): SagaIterator {
+	const workspace = connectedWorkspace();
+	const { id = '' } = workspace.user;
+	const params = { uid: action === 'rejected' ? uid : id, rid, callId };
+	yield call(notifyUser, uid, { action, params }, workspace);
+}
+
+/** The sheet is still that of this call: closing it would have cancelled the call. */
+function enterFromSheet(entrance: Entrance): void {
+	hideActionSheet();
+	enter(entrance);
+}
+
+type Entrance = Pick<VideoConfCall, 'callId' | 'cam' | 'mic'>;
+
+/** Goes in as the user has set camera and microphone. */
+function enter({ callId, cam, mic }: Entrance): void {
+	void videoConfJoin(callId, { cam, mic });
+}

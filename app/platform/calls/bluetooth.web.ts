@@ -1,0 +1,2 @@
+/** Browsers play on whatever the system has chosen. */
+export async function askForBluetooth(): Promise<void> {}

@@ -1,0 +1,11 @@
+import { openUrl } from '../links';
+
+/** Whether the conference goes on in the app of its makers, where the user has that. */
+export async function openInConferenceApp(url: string): Promise<boolean> {
+	try {
+		await openUrl(url.replace(/^https?:/, 'org.jitsi.meet:'));
+		return true;
+	} catch {
+		return false;
+	}
+}
