@@ -16,7 +16,30 @@ test.describe('in a German browser', () => {
 		await openClient(page);
 		await expect(page.getByTestId('new-server-view')).toContainText(german.Connect);
 		await expect(page.locator('html')).toHaveAttribute('lang', 'de');
-		expect(fetched).toEqual(['index', 'de']);
+		expect(fetched).toEqual(['index', 'de', 'de']);
+	});
+
+	test('texts that come late take the place of the English ones, and what is typed stays', async ({ page }) => {
+		let letThrough = () => {};
+		const held = new Promise<void>(resolve => {
+			letThrough = resolve;
+		});
+		await page.route('**/de-*.js', async route => {
+			await held;
+			await route.continue();
+		});
+		// The page counts as loaded only when nothing is on its way any more.
+		const asked = page.waitForRequest('**/de-*.js');
+		const loading = openClient(page);
+		await asked;
+		const screen = page.getByTestId('new-server-view');
+		await expect(screen).toContainText(english.Connect);
+		const address = page.getByTestId('new-server-view-input');
+		await address.fill('chat.example');
+		letThrough();
+		await loading;
+		await expect(screen).toContainText(german.Connect);
+		await expect(address).toHaveValue('chat.example');
 	});
 });
 

@@ -1,5 +1,6 @@
 import { createDrawerNavigator } from '@react-navigation/drawer';
 import { StyleSheet, View } from 'react-native';
+import i18n from '@/i18n';
 import { formScreens } from '@/lib/navigation/screens';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { themes } from '@/theme/colors';
@@ -63,6 +64,7 @@ function DrawerNavigator() {
 				)}
 				screenOptions={{
 					swipeEnabled: false,
+					overlayAccessibilityLabel: i18n.t('Close'),
 					headerShown: false,
 					drawerPosition: isLayoutRTL() ? 'right' : 'left',
 					drawerType: 'slide',

@@ -1,11 +1,12 @@
 import { useState } from 'react';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import i18n from '@/i18n';
 import logo from '@/static/images/splash_logo.png';
 import { themes } from '@/theme/colors';
 import { getTheme, initialTheme } from '@/theme/preferences';
 import sharedStyles from '@/theme/sharedStyles';
 
-/** Shown where the app is open in another tab already. It stands alone: none of the app's own parts is loaded yet. */
+/** Shown where the app is open in another tab already. Of the app's own parts only the texts are loaded yet. */
 export function OtherTabView({ onTakeOver }: { onTakeOver: () => void }) {
 	const [isMoving, setMoving] = useState(false);
 	const colors = themes[getTheme(initialTheme())];
@@ -13,10 +14,10 @@ export function OtherTabView({ onTakeOver }: { onTakeOver: () => void }) {
 		<View style={[styles.container, { backgroundColor: colors.surfaceRoom }]}>
 			<Image source={logo} style={styles.logo} accessibilityIgnoresInvertColors />
 			<Text role='heading' style={[styles.title, { color: colors.fontTitlesLabels }]}>
-				Sorvel is open in another tab
+				{i18n.t('Open_in_another_tab')}
 			</Text>
 			<Text style={[styles.text, { color: colors.fontSecondaryInfo }]}>
-				Only one tab can be used at a time. You can go on in this one.
+				{i18n.t('Open_in_another_tab_description')}
 			</Text>
 			<Pressable
 				role='button'
@@ -31,7 +32,7 @@ export function OtherTabView({ onTakeOver }: { onTakeOver: () => void }) {
 					{ backgroundColor: isMoving ? colors.buttonBackgroundPrimaryDisabled : colors.buttonBackgroundPrimaryDefault }
 				]}
 			>
-				<Text style={[styles.label, { color: colors.buttonFontPrimary }]}>Use here</Text>
+				<Text style={[styles.label, { color: colors.buttonFontPrimary }]}>{i18n.t('Use_here')}</Text>
 			</Pressable>
 		</View>
 	);

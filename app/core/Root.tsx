@@ -8,6 +8,7 @@ import { InAppNotification } from '@/containers/InAppNotification';
 import { Loading } from '@/containers/Loading';
 import { Toast } from '@/containers/Toast';
 import { TwoFactor } from '@/containers/TwoFactor';
+import { useLanguage } from '@/i18n/useLanguage';
 import { setupMediaCallEvents } from '@/notifications/mediaCallEvents';
 import { setupVideoConfActionListener } from '@/notifications/videoConfActions';
 import { KeyboardProvider } from '@/platform/input/keyboard';
@@ -29,13 +30,14 @@ import { useRootTheme } from './useRootTheme';
 /** The top of the view tree: it starts the app and lays what may cover every screen above the navigator. */
 export function Root() {
 	const { theme, themePreferences, setTheme } = useRootTheme();
+	const language = useLanguage();
 	const [showSplash, setShowSplash] = useState(true);
 	const hideSplash = useCallback(() => setShowSplash(false), []);
 
 	return (
 		<SafeAreaProvider style={{ backgroundColor: themes[theme].surfaceRoom }}>
 			<Provider store={appStore}>
-				<ThemeContextProvider theme={theme} themePreferences={themePreferences} setTheme={setTheme}>
+				<ThemeContextProvider theme={theme} language={language} themePreferences={themePreferences} setTheme={setTheme}>
 					<ResponsiveLayoutProvider>
 						<GestureHandlerRootView style={styles.root}>
 							<ErrorBoundary fallback={BrokenApp}>

@@ -3,6 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, put, race, take } from 'redux-saga/effects';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import type { SharedContent } from '@/lib/deepLinks';
 import log from '@/lib/log';
 import { isLoginReady } from '@/server/loginReady';
@@ -25,7 +26,7 @@ export const isSharable = ({ text, mediaUris }: SharedContent): boolean =>
 export function* share({ text, mediaUris }: SharedContent): SagaIterator {
 	let server = yield* run(findLastServer);
 	const { files, missing } = yield* run(readSharedFiles, mediaUris);
-	const names = missing.join(', ');
+	const names = joinTexts('list', ...missing);
 	const fault = names && i18n.t('Shared_files_unreadable', { names });
 	if (!server || !(text || files.length)) {
 		forgetSharedFiles(mediaUris);

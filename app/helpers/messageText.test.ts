@@ -6,7 +6,8 @@ import {
 	getMessageTranslation,
 	getPreviewMessageFromAttachment,
 	messageHaveAuthorName,
-	THREAD
+	THREAD,
+	withoutAuthor
 } from './messageText';
 
 test.each([
@@ -34,6 +35,11 @@ test.each([
 	const message = { type, msg: 'text', role: 'owner', comment: 'later', author: { username: 'bob' } };
 	expect(getInfoMessage(message)).toBe(text);
 	expect(messageHaveAuthorName(type)).toBe(hasAuthor);
+});
+
+test('a system message reads on without the name of its author', () => {
+	expect(withoutAuthor('ने emil को हटाया')).toBe('emil को हटाया');
+	expect(withoutAuthor('removed emil')).toBe('removed emil');
 });
 
 test('a translation is shown when there is one with a text', () => {

@@ -102,6 +102,12 @@ export function getInfoMessage({ type, role, msg, author, comment }: SystemMessa
 	return i18n.t(key, { role, comment, agent: author?.username, ...(placeholder && { [placeholder]: msg }) });
 }
 
+/**
+ * The same where the author's name doesn't stand right before it. Hindi says by a word after the name who has done
+ * something, and that word can't stand alone.
+ */
+export const withoutAuthor = (infoMessage: string): string => infoMessage.replace(/^ने /, '');
+
 /** Whether the author's name stands before the text of such a system message. */
 export const messageHaveAuthorName = (type: string | null | undefined): boolean =>
 	!!infoTextOf(type) || AUTHOR_ONLY.has(type ?? '');

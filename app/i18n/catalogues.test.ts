@@ -1,9 +1,11 @@
 import { createHash } from 'node:crypto';
+import additions from './additions/en.json';
 import english from './catalogues/en.json';
 import { LANGUAGES } from './languages';
 
 /** How many texts each catalogue holds, and a digest of their keys: the other texts are shown in English on purpose. */
 const held: Record<string, string> = {
+	en: '1088 1f9474f2',
 	ar: '703 26e0415a',
 	bn: '960 be5e65d1',
 	cs: '1027 7b699780',
@@ -82,7 +84,7 @@ const told: Record<string, string[]> = {
 	'zh-TW': ['E2E_encryption_change_password_description: 2 line breaks', 'E2E_encryption_reset_description: 1 marks']
 };
 
-const catalogues = LANGUAGES.filter(({ value }) => value !== 'en').map(({ value }) => {
+const catalogues = LANGUAGES.map(({ value }) => {
 	const texts: Record<string, string> = jest.requireActual(`./catalogues/${value}.json`);
 	return [value, texts] as const;
 });
@@ -92,14 +94,24 @@ test.each(catalogues)('the catalogue "%s" holds its texts, built as the English 
 	expect(keys.filter(key => !Object.hasOwn(english, key))).toEqual([]);
 	const digest = createHash('sha256').update(keys.sort().join('\n')).digest('hex');
 	expect(`${keys.length} ${digest.slice(0, 8)}`).toBe(held[code]);
-	const differences = Object.entries<string>(english).flatMap(([key, model]) => {
+	expect(differencesOf(texts, english)).toEqual([...(told[code] ?? [])].sort());
+});
+
+test.each(catalogues)('what has come later than the catalogues is said in "%s", too', code => {
+	const texts: Record<string, string> = jest.requireActual(`./additions/${code}.json`);
+	expect(Object.keys(texts)).toEqual(Object.keys(additions));
+	expect(differencesOf(texts, additions)).toEqual([]);
+});
+
+function differencesOf(texts: Record<string, string>, models: Record<string, string>): string[] {
+	const differences = Object.entries(models).flatMap(([key, model]) => {
 		const text = texts[key];
 		if (text === undefined) return [];
 		const usual = buildOf(model);
 		return buildOf(text).flatMap((trait, index) => (trait === usual[index] ? [] : [`${key}: ${trait}`]));
 	});
-	expect(differences.sort()).toEqual([...(told[code] ?? [])].sort());
-});
+	return differences.sort();
+}
 
 function buildOf(text: string): string[] {
 	const [before = '', after = ''] = [text.match(/^ */)?.[0], text.match(/ *$/)?.[0]];

@@ -5,6 +5,7 @@ import calendar from 'dayjs/plugin/calendar';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
 import relativeTime from 'dayjs/plugin/relativeTime';
 import timezone from 'dayjs/plugin/timezone';
+import updateLocale from 'dayjs/plugin/updateLocale';
 import utc from 'dayjs/plugin/utc';
 import 'dayjs/locale/ar';
 import 'dayjs/locale/bn';
@@ -39,6 +40,20 @@ dayjs.extend(relativeTime);
 // hand on what they expand to.
 dayjs.extend(advancedFormat);
 dayjs.extend(localizedFormat);
+dayjs.extend(updateLocale);
+
+// The library has these times begin with an English "AM", where phones write it at the end.
+for (const locale of ['bn', 'hi', 'te']) {
+	const formats = Object.entries(dayjs.Ls[locale]?.formats ?? {}).map(([name, format]) => [
+		name,
+		format.replace(/A (h:mm(?::ss)?)(?: \p{L}[\p{L}\p{M}]*)?/u, '$1 A')
+	]);
+	dayjs.updateLocale(locale, { formats: Object.fromEntries(formats) });
+}
+
+const CZECH_MONTHS = 'ledna_února_března_dubna_května_června_července_srpna_září_října_listopadu_prosince'.split('_');
+// Beside a day the month takes another ending, and no date here does without one.
+dayjs.updateLocale('cs', { months: CZECH_MONTHS });
 
 export const dateLib = dayjs;
 

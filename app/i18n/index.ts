@@ -5,8 +5,8 @@ import { findBestLanguage } from '@/platform/languages';
 import { forceRTL, isLayoutRTL } from '@/platform/window/layoutDirection';
 import { tellLanguage } from '@/platform/window/pageLanguage';
 import type { Catalogue } from './catalogue';
-import english from './catalogues/en.json';
 import { dateLib, toDateLibLocale } from './dateLib';
+import { english } from './english';
 import { ENGLISH, LANGUAGES, type Language } from './languages';
 
 export { LANGUAGES };
@@ -30,6 +30,14 @@ const i18n = {
 };
 
 export default i18n;
+
+const followers = new Set<() => void>();
+
+/** Calls back whenever the app speaks another language than before. Returns the way to end that. */
+export function onLanguageSwitch(follow: () => void): () => void {
+	followers.add(follow);
+	return () => void followers.delete(follow);
+}
 
 const loaded = new Map<string, Catalogue>([['en', english]]);
 let catalogue: Catalogue = english;
@@ -59,7 +67,7 @@ function lookUp(texts: Catalogue, key: string): string | undefined {
 }
 
 /**
- * Switches the language; an unknown one means English. Screens show it when they next render. A browser that hasn't fetched
+ * Switches the language; an unknown one means English. Screens show it at once, see `useLanguage`. A browser that hasn't fetched
  * the texts yet switches when they are there, see `languageReady`.
  */
 export function setLanguage(code: string | null | undefined): void {
@@ -110,6 +118,7 @@ function use({ value }: Language): void {
 	catalogue = loaded.get(value) ?? english;
 	dateLib.locale(toDateLibLocale(value));
 	tellLanguage(value);
+	for (const follow of followers) follow();
 }
 
 /** Answers only when it has to wait for the texts. */

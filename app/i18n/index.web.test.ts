@@ -106,6 +106,10 @@ test('dates follow the language', async () => {
 	}
 	await speak('no');
 	expect(dateLib('2024-03-01').format(datePattern('MMM D', 'dddd LL'))).toBe('fredag 1. mars 2024');
+	await speak('hi');
+	expect(dateLib('2024-03-01T14:07:00').format('LL, LT')).toBe('1 मार्च 2024, 2:07 PM');
+	await speak('cs');
+	expect(dateLib('2024-03-01').format('LL')).toBe('1. března 2024');
 	await speak('en');
 	expect(dateLib('2024-03-01T12:00:00').format('[Yesterday] LT, MMMM Do')).toBe('Yesterday 12:00 PM, March 1st');
 });

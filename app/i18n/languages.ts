@@ -1,5 +1,5 @@
 import type { Catalogue } from './catalogue';
-import english from './catalogues/en.json';
+import { english } from './english';
 import { translations } from './translations';
 
 export interface Language {

@@ -6,6 +6,8 @@ import type { ThemePreferences } from './preferences';
 export interface ThemeContextValue {
 	theme: ThemeName;
 	colors: ThemeColors;
+	/** In which the app speaks. All that is drawn asks for the theme, so a new language shows at once on every screen. */
+	language?: string;
 	/** Absent where no provider stands above, as in a preview of a single component. */
 	themePreferences?: ThemePreferences;
 	setTheme?: (changes?: Partial<ThemePreferences>) => void;
@@ -19,10 +21,16 @@ interface ThemeContextProviderProps extends Omit<ThemeContextValue, 'colors'> {
 	children: ReactNode;
 }
 
-export function ThemeContextProvider({ theme, themePreferences, setTheme, children }: ThemeContextProviderProps) {
+export function ThemeContextProvider({
+	theme,
+	language,
+	themePreferences,
+	setTheme,
+	children
+}: ThemeContextProviderProps) {
 	const value = useMemo(
-		() => ({ theme, colors: themes[theme], themePreferences, setTheme }),
-		[theme, themePreferences, setTheme]
+		() => ({ theme, colors: themes[theme], language, themePreferences, setTheme }),
+		[theme, language, themePreferences, setTheme]
 	);
 	return <ThemeContext.Provider value={value}>{children}</ThemeContext.Provider>;
 }

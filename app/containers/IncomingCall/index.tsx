@@ -5,6 +5,7 @@ import Avatar from '@/containers/Avatar';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { isInActiveVoipCall } from '@/media-signaling/callStore';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
@@ -28,7 +29,7 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 	const name = displayName || username || id || i18n.t('Unknown');
 
 	useEffect(() => {
-		announce(`${i18n.t('Incoming_call_from')} ${name}`);
+		announce(joinTexts('words', i18n.t('Incoming_call_from'), name));
 		// Who talks to somebody sees it, and isn't interrupted.
 		return isInActiveVoipCall() ? undefined : startRinging();
 	}, [name]);

@@ -51,7 +51,7 @@ export function Service({ service, ...options }: ServiceProps) {
 					title
 				) : (
 					<Text>
-						{i18n.t('Continue_with')} {title}
+						{i18n.t('Continue_with').trimEnd()} {title}
 					</Text>
 				)
 			}

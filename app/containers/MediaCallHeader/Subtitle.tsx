@@ -1,6 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 import { useShallow } from 'zustand/react/shallow';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useCallStore } from '@/media-signaling/callStore';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -11,7 +12,7 @@ export function Subtitle() {
 	const { callState, contact, remoteHeld, remoteMute } = useCallStore(
 		useShallow(({ callState, contact, remoteHeld, remoteMute }) => ({ callState, contact, remoteHeld, remoteMute }))
 	);
-	const flags = [remoteHeld && i18n.t('On_hold'), remoteMute && i18n.t('Muted')].filter(Boolean).join(', ');
+	const flags = joinTexts('details', remoteHeld && i18n.t('On_hold'), remoteMute && i18n.t('Muted'));
 	const text =
 		callState === 'ringing'
 			? i18n.t('Calling')

@@ -2,7 +2,7 @@
 
 import type { AccessibilityActionInfo } from 'react-native';
 import type { Attachment } from '@/database/models/values';
-import { getInfoMessage, ownWordsOf } from '@/helpers/messageText';
+import { getInfoMessage, ownWordsOf, withoutAuthor } from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { dateLib } from '@/i18n/dateLib';
 import { endSentence, joinTexts } from '@/i18n/joinTexts';
@@ -76,7 +76,7 @@ function labelOf(fields: ReturnType<typeof spokenFields>): string {
 function writtenOf(fields: ReturnType<typeof spokenFields>): string {
 	const { t, role, author, comment } = fields;
 	const msg = ownWordsOf(fields.messageText);
-	if (fields.isInfo) return getInfoMessage({ type: t, role, msg, author, comment });
+	if (fields.isInfo) return withoutAuthor(getInfoMessage({ type: t, role, msg, author, comment }));
 	if (fields.isEncrypted) return i18n.t('Encrypted_message');
 	return fields.isInThread ? i18n.t('Thread_message', { msg }) : msg;
 }

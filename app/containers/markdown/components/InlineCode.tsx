@@ -1,5 +1,6 @@
 import { Text } from 'react-native';
 import type { PlainText } from '@/lib/messageParser/nodes';
+import { leftToRight } from '@/platform/elements/leftToRight';
 import { useTheme } from '@/theme/ThemeContext';
 import { textOf } from '../nodes';
 import styles from '../styles';
@@ -11,5 +12,6 @@ export function InlineCode({ value }: { value: PlainText }) {
 		backgroundColor: colors.surfaceNeutral,
 		borderColor: colors.strokeLight
 	};
-	return <Text style={[styles.codeInline, box]}>{value?.type === 'PLAIN_TEXT' ? textOf(value) : null}</Text>;
+	if (value?.type !== 'PLAIN_TEXT') return null;
+	return <Text {...leftToRight(textOf(value))} style={[styles.codeInline, box]} />;
 }

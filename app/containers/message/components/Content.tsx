@@ -2,7 +2,12 @@ import { memo, type ReactNode } from 'react';
 import { Text } from 'react-native';
 import { Markdown, MarkdownPreview } from '@/containers/markdown';
 import { type MessageRoomStore, useAutoTranslate, useMessageUser, useNavToRoomInfo } from '@/containers/room/roomStore';
-import { getInfoMessage, getPreviewMessageFromAttachment, messageHaveAuthorName } from '@/helpers/messageText';
+import {
+	getInfoMessage,
+	getPreviewMessageFromAttachment,
+	messageHaveAuthorName,
+	withoutAuthor
+} from '@/helpers/messageText';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
@@ -78,7 +83,7 @@ function InfoContent({ messageText }: ShownText) {
 					<User />{' '}
 				</>
 			)}
-			{text}
+			{isHeader ? text : withoutAuthor(text)}
 		</Text>
 	);
 }

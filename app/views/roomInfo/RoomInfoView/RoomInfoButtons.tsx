@@ -142,7 +142,7 @@ function BaseButton({ label, iconName, onPress, danger = false, enabled = true }
 }
 
 const styles = StyleSheet.create({
-	row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', paddingVertical: 16 },
+	row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 8, paddingVertical: 16 },
 	button: { minWidth: 80, alignItems: 'center', gap: 4, paddingVertical: 4, borderRadius: 4 },
 	label: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 14 }
 });

@@ -4,6 +4,7 @@ import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { getMessageById } from '@/database/lookups/messages';
 import { getRoomTitle, isGroupChat, makeThreadName } from '@/helpers/rooms';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { SubscriptionType } from '@/store/enums';
 import sharedStyles from '@/theme/sharedStyles';
@@ -16,7 +17,7 @@ export function ShareHeader({ room, tmid }: { room: KnownRoom; tmid?: string }) 
 	const title = useThreadName(tmid) || getRoomTitle(room);
 	const color = { color: colors.fontTitlesLabels };
 	return (
-		<View accessible role='heading' aria-label={`${i18n.t('Sending_to')} ${title}`} style={styles.row}>
+		<View accessible role='heading' aria-label={joinTexts('words', i18n.t('Sending_to'), title)} style={styles.row}>
 			<Text numberOfLines={1} style={[styles.text, color]}>
 				{i18n.t('Sending_to')}
 			</Text>

@@ -22,14 +22,15 @@ export function SharePreview({ item }: { item?: ComposerAttachment }) {
 function Preview({ item, width, height }: { item: ComposerAttachment; width: number; height: number }) {
 	const { canUpload, error, filename = '', mime = '', path, size = 0, altText } = item;
 	if (!canUpload) {
-		return <FileCard iconName='warning' danger title={error && i18n.t(error)} description={prettyBytes(size)} />;
+		return <FileCard iconName='warning' danger title={error && i18n.t(error)} description={sizeOf(size)} />;
 	}
 	if (mime.startsWith('video/')) return <VideoPlayer uri={path} label={filename} style={styles.video} />;
-	if (!mime.startsWith('image/'))
-		return <FileCard iconName='attach' title={filename} description={prettyBytes(size)} />;
+	if (!mime.startsWith('image/')) return <FileCard iconName='attach' title={filename} description={sizeOf(size)} />;
 	const isAnimated = mime === 'image/gif';
 	return <ImageViewer uri={path} width={width} height={height} altText={altText || filename} isAnimated={isAnimated} />;
 }
+
+const sizeOf = (bytes: number): string => prettyBytes(bytes, { locale: i18n.locale });
 
 interface FileCardProps {
 	iconName: IconName;

@@ -7,6 +7,7 @@ import { Thumbs } from '@/containers/MessageComposer/attachments/Thumbs';
 import type { ComposerAttachment } from '@/containers/MessageComposer/composerStore';
 import { RoomProviders } from '@/containers/room/RoomContext';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import type { KnownRoom } from '@/views/roomInfo/params';
 import { SharePreview } from './SharePreview';
@@ -40,7 +41,7 @@ export function SharedFiles({ room, tmid, files, selected, ...sharing }: Sharing
 					onRemove={({ path }) => remove(path)}
 					style={styles.strip}
 					testID='share-view-files'
-					getAccessibilityLabel={({ filename, error }) => [filename, error && i18n.t(error)].filter(Boolean).join(', ')}
+					getAccessibilityLabel={({ filename, error }) => joinTexts('details', filename, error && i18n.t(error))}
 					getAccessibilityHint={() => i18n.t('Edit_attachment_options')}
 					getTestID={(_, index) => `share-view-file-${index}`}
 					getRemoveAccessibilityLabel={() => i18n.t('Remove_attachment')}
