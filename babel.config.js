@@ -1,5 +1,6 @@
 module.exports = api => {
+	const plugins = [require.resolve('./scripts/storyOrder')];
 	// Jest runs every module as a script, where nothing can be imported later.
-	const plugins = api.env('test') ? ['dynamic-import-node'] : [];
+	if (api.env('test')) plugins.push('dynamic-import-node');
 	return { presets: ['babel-preset-expo'], plugins };
 };

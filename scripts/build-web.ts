@@ -2,7 +2,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { join, relative } from 'node:path';
 import { publicKey } from '../workspace/server/signature';
-import { bundle, explainAndExit, projectFolder, webFolder } from './project';
+import { bundle, catalogueFolder, explainAndExit, projectFolder, webFolder } from './project';
 
 const sources = [
 	'app',
@@ -15,24 +15,32 @@ const sources = [
 	'package-lock.json',
 	'tsconfig.json'
 ];
-const fingerprintFile = `${webFolder}.fingerprint`;
 
-/** Builds the browser client for production, unless the last build was made of the same sources and settings. */
-export async function buildWeb(): Promise<void> {
+export const buildWeb = (): Promise<void> => buildOnce(webFolder, 'the client');
+
+/** The same build, with the catalogue of its components in place of the client. */
+export function buildCatalogue(): Promise<void> {
+	process.env.EXPO_PUBLIC_USE_STORYBOOK = 'true';
+	return buildOnce(catalogueFolder, 'the catalogue').finally(() => delete process.env.EXPO_PUBLIC_USE_STORYBOOK);
+}
+
+/** Builds for production, unless the last build was made of the same sources and settings. */
+async function buildOnce(folder: string, what: string): Promise<void> {
 	// What the demo workspace says of supported versions counts in the client that is served beside it.
 	process.env.EXPO_PUBLIC_SUPPORTED_VERSIONS_KEY ??= publicKey();
 	const fingerprint = fingerprintOfBuild();
+	const fingerprintFile = `${folder}.fingerprint`;
 	const built = existsSync(fingerprintFile) ? readFileSync(fingerprintFile, 'utf8') : null;
-	if (built === fingerprint && existsSync(webFolder)) return;
+	if (built === fingerprint && existsSync(folder)) return;
 
-	console.log('Building the client …');
+	console.log(`Building ${what} …`);
 	// Built beside the old one and swapped in: a build that fails or is interrupted leaves nothing half done.
-	const fresh = `${webFolder}.${process.pid}`;
+	const fresh = `${folder}.${process.pid}`;
 	try {
 		mkdirSync(fresh, { recursive: true });
 		await bundle('web', fresh);
-		rmSync(webFolder, { recursive: true, force: true });
-		renameSync(fresh, webFolder);
+		rmSync(folder, { recursive: true, force: true });
+		renameSync(fresh, folder);
 		writeFileSync(fingerprintFile, fingerprint);
 	} finally {
 		rmSync(fresh, { recursive: true, force: true });

@@ -22,9 +22,11 @@ const contents = {
 	services: 'what the app does with data: it asks the server, and stores what comes back',
 	notifications: 'what arrives from outside the app, and what it tells the user there',
 	flows: 'what happens in which order when somebody signs in, connects or opens a link',
+	stories: 'what the stories of components share: their store, their workspace, their themes',
 	containers: 'components that several screens use: messages, lists, the composer, buttons',
 	views: 'the screens, a folder each, by area',
-	core: 'the root component, the table of screens, the navigators, the start'
+	core: 'the root component, the table of screens, the navigators, the start',
+	catalogue: 'all components in all their states, from the stories beside them'
 } as const;
 
 const layers = Object.keys(contents);

@@ -3,6 +3,7 @@ import { resolve } from 'node:path';
 
 export const projectFolder = resolve(__dirname, '..');
 export const webFolder = resolve(projectFolder, 'dist/web');
+export const catalogueFolder = resolve(projectFolder, 'dist/catalogue');
 export const androidFolder = resolve(projectFolder, 'dist/android');
 
 /** Runs a command in the project's folder, its output shown as it comes. Rejects when the command fails. */

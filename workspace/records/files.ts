@@ -35,7 +35,9 @@ export class Files {
 			.sort((one, other) => Number(other.uploadedAt) - Number(one.uploadedAt));
 	}
 
-	add(file: Omit<StoredFile, '_id' | 'size' | 'uploadedAt'> & { uploadedAt?: Date }): StoredFile {
+	add(
+		file: Omit<StoredFile, '_id' | 'size' | 'uploadedAt'> & Partial<Pick<StoredFile, '_id' | 'uploadedAt'>>
+	): StoredFile {
 		const stored = { _id: randomId(), size: file.data.length, uploadedAt: new Date(), ...file };
 		this.byId.set(stored._id, stored);
 		return stored;

@@ -164,11 +164,16 @@ function readSample(name: string): Buffer {
 	return data;
 }
 
-function storeSample({ files }: Records, { _id }: Room, person: Person, name: string, uploadedAt: Date): StoredFile {
+function storeSample(records: Records, { _id }: Room, person: Person, name: string, uploadedAt: Date): StoredFile {
+	return records.files.add({ ...describeSample(name), rid: _id, u: authorOf(person), uploadedAt });
+}
+
+/** A file of `workspace/media`. */
+export function describeSample(name: string): Pick<StoredFile, 'name' | 'type' | 'data' | 'width' | 'height'> {
 	const data = readSample(name);
 	const type = mime.getType(name) ?? 'application/octet-stream';
 	const size = type.startsWith('image/') && sizeOfPicture(data);
-	return files.add({ name, type, rid: _id, u: authorOf(person), data, uploadedAt, ...size });
+	return { name, type, data, ...size };
 }
 
 /** The replies of a thread come between the room's messages. */

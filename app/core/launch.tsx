@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useReducer } from 'react';
+import { type ComponentType, lazy, Suspense, useEffect, useReducer } from 'react';
 import { languageReady } from '@/i18n';
 import log from '@/lib/log';
 import { withLimit } from '@/lib/withLimit';
@@ -9,27 +9,37 @@ import { loadFonts } from '@/theme/fonts';
 /** Texts change their width when their font comes late, but nobody waits long for that. */
 const PATIENCE_WITH_FONTS = 1000;
 
+type LoadRoot = () => ComponentType;
+
 /**
  * The system wants its root component at once, but the app's modules read stored preferences while they load, and open
  * the databases. So they are loaded only when the store of preferences is open and the databases are free. If that store
  * can't be opened, the app starts all the same.
  */
-const Root = lazy(async () => {
-	const fonts = withLimit(loadFonts(), PATIENCE_WITH_FONTS);
-	const [isFree] = await Promise.all([claimTab(), unlockKeyValueStore().catch(log), fonts, languageReady()]);
-	// Not imports, which would make further files of the app that the browser fetches only now.
-	if (isFree) return { default: loadRoot() };
-	const { OtherTabView }: typeof import('./OtherTabView') = require('./OtherTabView');
-	return { default: () => <WhenFree waiting={OtherTabView} /> };
-});
+export function launch(loadRoot: LoadRoot): ComponentType {
+	const Root = lazy(async () => {
+		const fonts = withLimit(loadFonts(), PATIENCE_WITH_FONTS);
+		const [isFree] = await Promise.all([claimTab(), unlockKeyValueStore().catch(log), fonts, languageReady()]);
+		// Not imports, which would make further files of the app that the browser fetches only now.
+		if (isFree) return { default: loadRoot() };
+		const { OtherTabView }: typeof import('./OtherTabView') = require('./OtherTabView');
+		return { default: () => <WhenFree waiting={OtherTabView} loadRoot={loadRoot} /> };
+	});
 
-function loadRoot() {
-	const { Root }: typeof import('./Root') = require('./Root');
-	return Root;
+	return () => (
+		<Suspense fallback={null}>
+			<Root />
+		</Suspense>
+	);
+}
+
+interface WhenFreeProps {
+	waiting: typeof import('./OtherTabView').OtherTabView;
+	loadRoot: LoadRoot;
 }
 
 /** Another tab works with the databases. The app starts here once that one has closed, or the user has it moved over. */
-function WhenFree({ waiting: Waiting }: { waiting: typeof import('./OtherTabView').OtherTabView }) {
+function WhenFree({ waiting: Waiting, loadRoot }: WhenFreeProps) {
 	const [isFree, setFree] = useReducer(() => true, false);
 	useEffect(() => {
 		waitForTab().then(setFree, log);
@@ -37,12 +47,4 @@ function WhenFree({ waiting: Waiting }: { waiting: typeof import('./OtherTabView
 	if (!isFree) return <Waiting onTakeOver={takeOver} />;
 	const App = loadRoot();
 	return <App />;
-}
-
-export function Launch() {
-	return (
-		<Suspense fallback={null}>
-			<Root />
-		</Suspense>
-	);
 }

@@ -1,0 +1,67 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import type { ConsoleMessage } from '@playwright/test';
+import { buildCatalogue } from '../scripts/build-web';
+import { catalogueFolder, webFolder } from '../scripts/project';
+import { serveWeb } from '../scripts/serve-web';
+import { startCatalogueWorkspace } from '../workspace/startCatalogueWorkspace';
+import { openCatalogue, showStory } from './catalogue';
+import { expect, test } from './fixtures';
+
+const EXPECTED = [
+	// A story shows an avatar whose server doesn't answer.
+	'https://no-workspace.example',
+	// The database library, which clears a fresh database before it is used, and succeeds a moment later.
+	"Deleting database failed because it's blocked"
+];
+
+/** Under this name the catalogue's runtime stores the last story. */
+const OF_THE_RUNTIME = 'lastOpenedStory';
+
+const ROUNDS = [
+	{ theme: 'light', width: 390, height: 844, backwards: false },
+	{ theme: 'dark', width: 1180, height: 820, backwards: true },
+	{ theme: 'black', width: 390, height: 844, backwards: false }
+];
+
+test('the catalogue shows each story without a fault, and as before when one comes back to it', async ({
+	page
+}, info) => {
+	test.skip(info.project.name !== 'phone', 'It changes the size of its window by itself.');
+	test.setTimeout(600_000);
+	await buildCatalogue();
+	const [catalogue, workspace] = await Promise.all([serveWeb(0, catalogueFolder), startCatalogueWorkspace()]);
+
+	const faults: string[] = [];
+	let shown = 'at the start';
+	const report = (text: string) => void faults.push(`${shown}: ${text}`);
+	page.on('pageerror', error => report(error.stack ?? error.message));
+	page.on('console', (message: ConsoleMessage) => {
+		const text = `${message.text()} ${message.location().url}`;
+		if (['error', 'warning'].includes(message.type()) && !EXPECTED.some(part => text.includes(part))) report(text);
+	});
+
+	expect(codeOf(catalogueFolder)).toContain(OF_THE_RUNTIME);
+	expect(codeOf(webFolder)).not.toContain(OF_THE_RUNTIME);
+
+	const stories = await openCatalogue(page, catalogue.url, workspace);
+	expect(stories.length).toBeGreaterThan(0);
+	const texts = new Map<string, string>();
+	for (const { theme, width, height, backwards } of ROUNDS) {
+		await page.setViewportSize({ width, height });
+		for (const [id] of backwards ? stories.toReversed() : stories) {
+			shown = `${id}, ${theme}, ${width}`;
+			// Clocks go on.
+			const text = (await showStory(page, id, theme)).replaceAll(/\d+/g, '0');
+			if (width === 390 && texts.has(id) && texts.get(id) !== text) report(`shows another text than before: ${text}`);
+			if (width === 390) texts.set(id, text);
+		}
+	}
+	expect(faults).toEqual([]);
+	await Promise.all([catalogue.close(), workspace.close()]);
+});
+
+function codeOf(folder: string): string {
+	const files = readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(path => path.endsWith('.js'));
+	return files.map(path => readFileSync(join(folder, path), 'utf8')).join('\n');
+}

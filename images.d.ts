@@ -1,4 +1,0 @@
-declare module '*.png' {
-	const image: import('react-native').ImageRequireSource;
-	export default image;
-}

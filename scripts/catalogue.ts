@@ -1,0 +1,25 @@
+/** The catalogue of the client's components, and the workspace whose pictures they show, until Ctrl-C. */
+import { startCatalogueWorkspace } from '../workspace/startCatalogueWorkspace';
+import { buildCatalogue } from './build-web';
+import { portFrom, requireFreePort } from './ports';
+import { catalogueFolder, explainAndExit } from './project';
+import { serveWeb } from './serve-web';
+
+async function showCatalogue(): Promise<void> {
+	const port = portFrom('PORT', 8080);
+	const workspacePort = portFrom('WORKSPACE_PORT', 3000);
+	await requireFreePort(port, 'PORT', 'npm run catalogue');
+	await requireFreePort(workspacePort, 'WORKSPACE_PORT', 'npm run catalogue');
+
+	const workspace = await startCatalogueWorkspace(workspacePort);
+	process.env.EXPO_PUBLIC_CATALOGUE_WORKSPACE = workspace.url;
+	await buildCatalogue();
+	const catalogue = await serveWeb(port, catalogueFolder);
+	console.log(`\nCatalogue:  ${catalogue.url}\n\nCtrl-C ends it.`);
+
+	const end = () => void Promise.all([catalogue.close(), workspace.close()]).then(() => process.exit(0));
+	process.once('SIGINT', end);
+	process.once('SIGTERM', end);
+}
+
+showCatalogue().catch(explainAndExit);
