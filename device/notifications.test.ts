@@ -74,6 +74,14 @@ test('notifications on a phone: without a service, opened, and answered while th
 		expect.objectContaining({ action: 'rejected' })
 	]);
 
+	// The system has ended the app before it could send them.
+	reply('GENERAL', 'On the bus');
+	reply('GENERAL', 'Nearly there');
+	phone = startApp();
+	await phone.eventually(() => expect(written('GENERAL').slice(-2)).toEqual(['On the bus', 'Nearly there']));
+	await phone.see('rooms-list-view-item-general');
+	phone.end();
+
 	notifications.opened = pressOn({ ejson: JSON.stringify(placeOf('GENERAL')) });
 	phone = startApp();
 	// Nothing scrolls here, but the list shows the old messages around that one.

@@ -22,7 +22,7 @@ import { store } from '@/store/holder';
 /** Decides what the app starts with. Whatever opened it goes first; without that it takes up the last session. */
 export async function init(): Promise<void> {
 	onDamagedDatabase(() => showErrorAlert(i18n.t('Stored_data_damaged'), i18n.t('Oops')));
-	await finishLeaving();
+	await finishLeaving().catch(log);
 	await recoverWorkspaces().catch(log);
 	store.dispatch(appInitLocalSettings());
 

@@ -8,6 +8,7 @@ import { getInitialNotification } from '@/notifications/videoConfActions';
 import * as analytics from '@/platform/analytics';
 import * as crashReporting from '@/platform/crashReporting';
 import { setItem } from '@/platform/storage/plainKeyValue';
+import { finishLeaving } from '@/services/session/logout';
 import { appInit, appInitLocalSettings, appStart } from '@/store/actions/app';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import type { AppAction } from '@/store/appAction';
@@ -19,7 +20,7 @@ import { init, initCrashReport } from './startUp';
 jest.mock('@/notifications/push', () => ({ initializePushNotifications: jest.fn(), onNotification: jest.fn() }));
 jest.mock('@/notifications/videoConfActions', () => ({ getInitialNotification: jest.fn() }));
 jest.mock('@/notifications/mediaCallEvents', () => ({ getInitialMediaCallEvents: jest.fn() }));
-jest.mock('@/services/session/logout', () => ({ finishLeaving: async () => {} }));
+jest.mock('@/services/session/logout', () => ({ finishLeaving: jest.fn(async () => {}) }));
 
 const opened = transformNotificationResponse({ identifier: '1', title: null, body: null, data: {} });
 const link = 'sorvel://room?host=chat.example.org&rid=GENERAL';
@@ -56,13 +57,17 @@ test.each<[string, Launch, AppAction[]]>([
 	if (launch.push === opened) expect(onNotification).toHaveBeenCalledWith(opened);
 });
 
-test('a device without notifications starts all the same', async () => {
+test('a device without notifications, and whose storage fails, starts all the same', async () => {
 	const dispatched = recordActions();
+	jest.mocked(finishLeaving).mockRejectedValueOnce(new Error('The disk is full'));
 	jest.mocked(initializePushNotifications).mockRejectedValue(new Error('No such module'));
 	jest.mocked(getInitialNotification).mockResolvedValue(false);
 	jest.mocked(getInitialMediaCallEvents).mockResolvedValue(false);
 	window.history.replaceState(null, '', '/');
-	jest.spyOn(console, 'error').mockImplementationOnce(() => {});
+	jest
+		.spyOn(console, 'error')
+		.mockImplementationOnce(() => {})
+		.mockImplementationOnce(() => {});
 
 	await init();
 

@@ -12,13 +12,25 @@ import { pushModule, videoConfModule } from '@/platform/pushModules';
 import { callAside } from '@/services/session/callAside';
 import { findNamedServer } from '@/services/session/storedSession';
 import { videoConfPush } from '@/store/types';
-import { readPendingNotification } from './pushPayload';
+import { type PushPayload, readPendingNotification } from './pushPayload';
 import { sendReply } from './sendReply';
 
 /** The native side hands over one after the other. Never rejects. */
 export async function carryOutAnswers(): Promise<void> {
 	await forEach(() => pushModule()?.getPendingNotification(), reply);
 	await forEach(() => videoConfModule()?.getPendingAction(), decline);
+}
+
+/**
+ * What the user has opened while the app was away, if the native side has kept it. A reply is kept there when the system
+ * has ended the app before it was sent: it goes out now with those after it, and the app stays where it is.
+ */
+export async function takeKeptNotification(): Promise<PushPayload | null> {
+	const kept = (await pushModule()?.getPendingNotification()) ?? null;
+	const notification = readPendingNotification(kept);
+	if (!kept || !notification?.payload.action?.userText) return notification;
+	void reply(kept).catch(log).then(carryOutAnswers);
+	return null;
 }
 
 async function forEach(next: () => Promise<string | null> | undefined, work: (text: string) => Promise<void>) {

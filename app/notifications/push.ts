@@ -13,7 +13,6 @@ import {
 	setBadge,
 	takeLaunchNotification
 } from '@/platform/push';
-import { pushModule } from '@/platform/pushModules';
 import { getDeviceToken, setDeviceToken } from '@/platform/pushToken';
 import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { registerPushToken } from '@/services/session/push';
@@ -22,9 +21,10 @@ import { deepLinkingClickCallPush, deepLinkingOpen } from '@/store/actions/deepL
 import { store } from '@/store/holder';
 import { videoConfPush } from '@/store/types';
 import { announceArrivedPush } from './announceArrivedPush';
+import { takeKeptNotification } from './answers';
 import { linkToMessage, notifiedPlace } from './messageLink';
 import { MESSAGE_CATEGORY, showOwnNotifications } from './ownNotifications';
-import { type PushPayload, readPendingNotification, transformNotificationResponse } from './pushPayload';
+import { type PushPayload, transformNotificationResponse } from './pushPayload';
 import { sendReply } from './sendReply';
 
 /** What the buttons of a call's notification tell the caller. */
@@ -97,7 +97,7 @@ const replyTo = ({ host = '', rid = '', tmid }: Checked<typeof opened>, text: st
 
 /** Handles what the user has opened while the app was away and its native side has kept. */
 export async function checkPendingNotification(): Promise<void> {
-	const notification = readPendingNotification((await pushModule()?.getPendingNotification()) ?? null);
+	const notification = await takeKeptNotification();
 	if (notification) onNotification(notification);
 }
 
@@ -110,7 +110,7 @@ export const setBadgeCount = (count: number): Promise<void> => setBadge(count).c
 
 async function findLaunchNotification(): Promise<PushPayload | undefined> {
 	try {
-		const kept = readPendingNotification((await pushModule()?.getPendingNotification()) ?? null);
+		const kept = await takeKeptNotification();
 		if (kept) return kept;
 	} catch (error) {
 		log(error);

@@ -56,7 +56,7 @@ export async function finishLeaving(): Promise<void> {
 		const server = key.slice(prefix.length);
 		const login = getStoredLogin(server);
 		if (login.token) signOutFrom(server, login).catch(log);
-		await removeEverything({ server });
+		await removeEverything({ server }).catch(log);
 	}
 }
 

@@ -23,7 +23,7 @@ class AnswerReceiver : NotificationsService() {
           .put("title", request.content.title)
           .put("ejson", ejson)
           .put("action", action)
-        Answers.replies.add(reply.toString())
+        Answers.keepReply(context, reply.toString())
       }
       "DECLINE_ACTION" -> Answers.calls.add(JSONObject(ejson).put("event", "decline").toString())
       else -> return super.onReceiveNotificationResponse(context, intent)

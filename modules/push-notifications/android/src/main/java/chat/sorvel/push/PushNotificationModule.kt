@@ -1,5 +1,6 @@
 package chat.sorvel.push
 
+import android.content.Context
 import expo.modules.kotlin.exception.Exceptions
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
@@ -11,11 +12,14 @@ class PushNotificationModule : Module() {
     Name("PushNotificationModule")
 
     AsyncFunction<String?>("getPendingNotification") {
-      Answers.replies.poll()
+      Answers.takeReply(context)
     }
 
     AsyncFunction("setLauncherBadge") { count: Int ->
-      BadgeHelper.setBadgeCount(appContext.reactContext ?: throw Exceptions.ReactContextLost(), count)
+      BadgeHelper.setBadgeCount(context, count)
     }
   }
+
+  private val context: Context
+    get() = appContext.reactContext ?: throw Exceptions.ReactContextLost()
 }
