@@ -45,6 +45,21 @@ interface Device {
 		/** What the app has shown by itself. */
 		readonly shown: { readonly title: string; readonly body: string }[];
 	};
+	readonly calls: {
+		/** Those that the system has been told of, by their ids. */
+		readonly known: ReadonlyMap<string, { readonly name: string; readonly state: 'ringing' | 'active' }>;
+		readonly sounds: ReadonlySet<'ringtone' | 'ringback' | 'call'>;
+		/** Those that go on while the app is out of sight. */
+		readonly kept: ReadonlySet<string>;
+		/** The answer that was given on the device's call screen before the app ran. */
+		taken: object | null;
+		openMicrophones(): number;
+		/** How many pieces of sound have arrived so far, silence left out. */
+		heard(): number;
+		/** On the device's own call screen, or on a headset. */
+		answer(callId: string): void;
+		end(callId: string): void;
+	};
 	/** Takes the app to the front, or away from there. */
 	show(isInFront: boolean): void;
 	/** Errors that the app caught and reported, with their stacks. */

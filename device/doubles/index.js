@@ -34,4 +34,5 @@ require('./appState');
 require('./links');
 require('./dialogs');
 require('./views');
+require('./calls');
 require('./others');

@@ -47,6 +47,8 @@ export class Telephone {
 		const codec = new RTCRtpCodecParameters({ mimeType: 'audio/PCMU', clockRate: RATE, channels: 1, payloadType: 0 });
 		const connection = new RTCPeerConnection({ iceServers: [], codecs: { audio: [codec] } });
 		const { sender, onTrack } = connection.addTransceiver('audio', { direction: 'sendrecv' });
+		// Without one of ours the library asks a server on the internet for its own address, and waits for the answer.
+		for (const transport of connection.iceTransports) transport.connection.stunServer = undefined;
 		// It tells of the same track again after each hold.
 		onTrack.once(({ onReceiveRtp }) =>
 			onReceiveRtp.subscribe(packet => {
