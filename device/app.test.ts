@@ -107,10 +107,12 @@ test('a day with the phone', async () => {
 	await pickPicture('late.png');
 	await phone.eventually(() => expect(device.isPickPending).toBe(true));
 	phone.end();
+	device.hasKeyboard = true;
 	phone = startApp();
 	await phone.press('rooms-list-view-item-secrets');
 	await phone.see('message-composer-attachments');
 	await phone.see('message-content-Under the 🌵 pot');
+	device.hasKeyboard = false;
 	await phone.press('header-back');
 
 	phone.end();

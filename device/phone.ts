@@ -32,6 +32,7 @@ interface Device {
 		dismiss(): void;
 	}[];
 	/** The number on the app's icon. */
+	hasKeyboard: boolean;
 	readonly badge: number;
 	clipboard: string;
 	readonly notifications: {

@@ -9,6 +9,7 @@ global.__device = {
 	shared: null,
 	opened: [],
 	alerts: [],
+	hasKeyboard: false,
 	badge: 0,
 	clipboard: '',
 	notifications: { token: async () => 'device-token', opened: null, replies: [], declined: [], shown: [] },

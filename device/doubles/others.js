@@ -12,6 +12,7 @@ provide({
 			return true;
 		}
 	},
+	ExternalInput: { isExternalKeyboardConnected: () => global.__device.hasKeyboard },
 	ExpoFontLoader: { getLoadedFonts: () => [], loadAsync: nothing },
 	ExpoLocalization: {
 		getLocales: () => [{ languageTag: 'en-US', languageCode: 'en', regionCode: 'US', textDirection: 'ltr' }],

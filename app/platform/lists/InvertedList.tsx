@@ -1,6 +1,7 @@
 /** A long list that starts at its bottom, with the newest row. */
 import { useImperativeHandle, useRef } from 'react';
 import { FlatList, View } from 'react-native';
+import { InvertedFocus } from './InvertedFocus';
 import type { InvertedListProps } from './invertedListTypes';
 
 export type { InvertedListHandle } from './invertedListTypes';
@@ -20,6 +21,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 	onNewestReached,
 	onScroll,
 	isHidden,
+	exitFocusId,
 	accessibilityLabel,
 	testID
 }: InvertedListProps<Row>) {
@@ -42,36 +44,38 @@ export function InvertedList<Row extends { readonly id: string }>({
 	}));
 
 	return (
-		<FlatList
-			ref={list}
-			testID={testID}
-			accessibilityLabel={accessibilityLabel}
-			data={rows}
-			keyExtractor={row => row.id}
-			// A cell turns the order of its content round, and a row may be several elements.
-			renderItem={({ item, index }) => <View>{renderRow(item, rows[index + 1] ?? before)}</View>}
-			inverted
-			initialNumToRender={12}
-			maxToRenderPerBatch={5}
-			windowSize={10}
-			onEndReached={onOldestReached}
-			onEndReachedThreshold={0.5}
-			onStartReached={onNewestReached}
-			onStartReachedThreshold={0.5}
-			scrollEventThrottle={16}
-			onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
-			onScrollToIndexFailed={({ highestMeasuredFrameIndex }) => {
-				// The row is laid out once the list has come near it.
-				list.current?.scrollToIndex({ index: highestMeasuredFrameIndex, animated: false });
-				if (target.current.attempts++ < MOST_ATTEMPTS) setTimeout(scrollToTarget, LAYOUT_TIME);
-			}}
-			maintainVisibleContentPosition={
-				keepsPosition ? { minIndexForVisible: 0, autoscrollToTopThreshold: followsNewest ? 0 : undefined } : undefined
-			}
-			keyboardShouldPersistTaps='handled'
-			keyboardDismissMode='interactive'
-			accessibilityElementsHidden={isHidden}
-			importantForAccessibility={isHidden ? 'no-hide-descendants' : 'yes'}
-		/>
+		<InvertedFocus exitFocusId={exitFocusId}>
+			<FlatList
+				ref={list}
+				testID={testID}
+				accessibilityLabel={accessibilityLabel}
+				data={rows}
+				keyExtractor={row => row.id}
+				// A cell turns the order of its content round, and a row may be several elements.
+				renderItem={({ item, index }) => <View>{renderRow(item, rows[index + 1] ?? before)}</View>}
+				inverted
+				initialNumToRender={12}
+				maxToRenderPerBatch={5}
+				windowSize={10}
+				onEndReached={onOldestReached}
+				onEndReachedThreshold={0.5}
+				onStartReached={onNewestReached}
+				onStartReachedThreshold={0.5}
+				scrollEventThrottle={16}
+				onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
+				onScrollToIndexFailed={({ highestMeasuredFrameIndex }) => {
+					// The row is laid out once the list has come near it.
+					list.current?.scrollToIndex({ index: highestMeasuredFrameIndex, animated: false });
+					if (target.current.attempts++ < MOST_ATTEMPTS) setTimeout(scrollToTarget, LAYOUT_TIME);
+				}}
+				maintainVisibleContentPosition={
+					keepsPosition ? { minIndexForVisible: 0, autoscrollToTopThreshold: followsNewest ? 0 : undefined } : undefined
+				}
+				keyboardShouldPersistTaps='handled'
+				keyboardDismissMode='interactive'
+				accessibilityElementsHidden={isHidden}
+				importantForAccessibility={isHidden ? 'no-hide-descendants' : 'yes'}
+			/>
+		</InvertedFocus>
 	);
 }
