@@ -1,6 +1,7 @@
 import { NavigationContainer, type NavigationState } from '@react-navigation/native';
 import { useEffect } from 'react';
 import { IncomingCall } from '@/containers/IncomingCall';
+import { ConferenceRing } from '@/containers/IncomingCall/ConferenceRing';
 import { MediaCallHeader } from '@/containers/MediaCallHeader';
 import { emitter } from '@/lib/emitter';
 import { setCurrentScreen } from '@/lib/log';
@@ -46,6 +47,7 @@ export function AppContainer() {
 				<RootNavigator />
 			</NavigationContainer>
 			<IncomingCall />
+			<ConferenceRing />
 		</>
 	);
 }

@@ -65,8 +65,8 @@ export interface Registration {
 	readonly [customField: string]: unknown;
 }
 
-export const getUserInfo = (userId: string) =>
-	Sdk.get('users.info', { userId }, replyWith({ user: v.optional(userInfo) }));
+export const getUserInfo = (userId: string, workspace: ServerCalls = Sdk) =>
+	workspace.get('users.info', { userId }, replyWith({ user: v.optional(userInfo) }));
 
 export const usersAutoComplete = (selector: UserSelector, workspace: ServerCalls = Sdk) =>
 	workspace.get('users.autocomplete', { selector }, replyWith({ items: v.optional(v.array(userInfo)) }));

@@ -92,6 +92,7 @@ const block = v.looseObject({
 	hint: words,
 	imageUrl: text,
 	altText: text,
+	callId: text,
 	rows: v.optional(v.array(v.looseObject({ background: text, elements: v.optional(v.array(item)) })))
 });
 export interface Block extends Checked<typeof block> {}

@@ -5,10 +5,11 @@ import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from '
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { ignoreClickOfDrag } from '@/platform/input/dragClick';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { hideNotification, type ShownBanner, useBanner } from './banner';
 
-/** Further than any banner is high. */
-const OUT_OF_SIGHT = -200;
+/** More than any banner is high at the usual size of letters, with what lies above it. */
+const HEIGHT = 250;
 const SWIPE = 20;
 const DURATION = 300;
 const timing = { duration: DURATION, easing: Easing.inOut(Easing.quad) };
@@ -17,24 +18,30 @@ const timing = { duration: DURATION, easing: Easing.inOut(Easing.quad) };
 export function BannerHost() {
 	const { top } = useSafeAreaInsets();
 	const banner = useBanner(state => state.banner);
-	return <View style={[styles.host, { top }]}>{banner && <Banner key={banner.key} banner={banner} />}</View>;
+	return (
+		<View style={[styles.host, { top }, !banner?.swipeEnabled && styles.urgent]}>
+			{banner && <Banner key={banner.key} banner={banner} />}
+		</View>
+	);
 }
 
 function Banner({ banner }: { banner: ShownBanner }) {
 	const { content, duration, hideOnPress, swipeEnabled } = banner;
-	const shift = useSharedValue(OUT_OF_SIGHT);
+	const { fontScale } = useResponsiveLayout();
+	const outOfSight = -HEIGHT * Math.max(1, fontScale);
+	const shift = useSharedValue(outOfSight);
 
 	useEffect(() => {
 		shift.value = withTiming(0, timing);
 		const leaving = setTimeout(() => {
-			shift.value = withTiming(OUT_OF_SIGHT, timing);
+			shift.value = withTiming(outOfSight, timing);
 		}, duration);
 		const end = setTimeout(hideNotification, duration + DURATION);
 		return () => {
 			clearTimeout(leaving);
 			clearTimeout(end);
 		};
-	}, [duration, shift]);
+	}, [duration, shift, outOfSight]);
 
 	const swipe = Gesture.Pan()
 		.enabled(swipeEnabled)
@@ -64,5 +71,7 @@ function Banner({ banner }: { banner: ShownBanner }) {
 }
 
 const styles = StyleSheet.create({
-	host: { position: 'absolute', start: 0, end: 0, zIndex: 1, pointerEvents: 'box-none' }
+	host: { position: 'absolute', start: 0, end: 0, zIndex: 1, pointerEvents: 'box-none' },
+	// Above an open action sheet: who calls doesn't wait for ever.
+	urgent: { zIndex: 2 }
 });

@@ -15,6 +15,7 @@ import { announce } from '@/platform/accessibility';
 import { startRinging } from '@/platform/calls/ringing';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+import { CallBanner } from './CallBanner';
 
 /** Who calls the user at the moment, above whatever they are doing. One caller after the other. */
 export function IncomingCall() {
@@ -36,10 +37,7 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 
 	return (
 		<View style={[styles.place, { top: top + 8 }]}>
-			<View
-				testID='incoming-call'
-				style={[styles.banner, { backgroundColor: colors.surfaceLight, borderColor: colors.strokeLight }]}
-			>
+			<CallBanner testID='incoming-call' style={styles.banner}>
 				<Avatar text={username || name} size={40} accessible={false} />
 				<View style={styles.texts}>
 					<Text numberOfLines={1} style={[styles.hint, { color: colors.fontSecondaryInfo }]}>
@@ -63,7 +61,7 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 					onPress={() => void mediaSessionInstance.answerCall(call.callId).catch(log)}
 					testID='incoming-call-accept'
 				/>
-			</View>
+			</CallBanner>
 		</View>
 	);
 }
@@ -99,11 +97,7 @@ const styles = StyleSheet.create({
 		alignItems: 'center',
 		gap: 12,
 		width: '100%',
-		maxWidth: 480,
-		padding: 12,
-		borderWidth: 1,
-		borderRadius: 12,
-		boxShadow: '0 4px 16px rgba(0, 0, 0, 0.25)'
+		maxWidth: 480
 	},
 	texts: { flex: 1 },
 	hint: { ...sharedStyles.textRegular, fontSize: 12 },

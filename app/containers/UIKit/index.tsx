@@ -4,17 +4,20 @@ import { StyleSheet, View } from 'react-native';
 import { ListSeparator } from '@/containers/List/ListSeparator';
 import {
 	ConditionalBlockFiltersEngine,
+	type PieceProps,
 	type Pieces,
 	UiKitParserMessage,
 	UiKitParserModal,
 	uiKitMessage,
 	uiKitModal
 } from '@/ui-kit';
+import type { Block } from '@/ui-kit/pieces';
 import { Actions } from './blocks/Actions';
 import { Context } from './blocks/Context';
 import { InfoCard } from './blocks/InfoCard';
 import { Input } from './blocks/Input';
 import { Section } from './blocks/Section';
+import { VideoConferenceBlock } from './blocks/VideoConferenceBlock';
 import { Finder } from './elements/Finder';
 import { IconButton, IconElement } from './elements/Icon';
 import { Image } from './elements/Image';
@@ -32,6 +35,9 @@ const Divider = () => (
 	</View>
 );
 
+const Conference = ({ piece: { callId } }: PieceProps<Block>) =>
+	callId ? <VideoConferenceBlock callId={callId} /> : null;
+
 const pieces: Pieces = {
 	section: Section,
 	actions: Actions,
@@ -39,6 +45,7 @@ const pieces: Pieces = {
 	divider: Divider,
 	image: Image,
 	info_card: InfoCard,
+	video_conf: Conference,
 	button: ButtonElement,
 	overflow: Overflow,
 	datepicker: DatePicker,

@@ -27,7 +27,7 @@ export const useMessageAccessibilityLabel = (): string => labelOf(useInRowAll(sp
 
 /** All that the label is made of. */
 const spokenFields = (item: MessageItem, room: MessageRoomStore) => ({
-	...(item.blocks?.length ? { messageText: spokenTextOf(item.blocks), isTranslated: false } : shownTextOf(item, room)),
+	...(item.blocks?.length ? { messageText: spokenBlocksOf(item), isTranslated: false } : shownTextOf(item, room)),
 	author: item.u,
 	name: room.useRealName ? item.u?.name : item.u?.username,
 	ts: item.ts,
@@ -44,6 +44,10 @@ const spokenFields = (item: MessageItem, room: MessageRoomStore) => ({
 	language: room.autoTranslateLanguage,
 	isUnread: room.isReadReceiptEnabled ? (item.unread ?? true) : null
 });
+
+/** A conference tells by itself how it stands. */
+const spokenBlocksOf = ({ blocks, t }: MessageItem): string =>
+	t === 'videoconf' ? i18n.t('Call_started') : spokenTextOf(blocks ?? []);
 
 function labelOf(fields: ReturnType<typeof spokenFields>): string {
 	const { messageText, ts, attachments, isInfo, isUnread } = fields;

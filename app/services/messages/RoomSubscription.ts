@@ -1,6 +1,7 @@
 import * as v from 'valibot';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { debounce } from '@/lib/debounce';
+import EventEmitter from '@/lib/EventEmitter';
 import log, { sxDiag } from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
 import { checkOrThrow, texts, time } from '@/lib/schema';
@@ -49,9 +50,21 @@ const roomEvents: StreamEvents<RoomSubscription> = {
 		),
 		messagesRead: streamEvent(v.looseTuple([v.looseObject({ until: time })]), ([{ until }], { rid }) =>
 			markMessagesRead({ rid, lastOpen: toTime(until) })
+		),
+		videoconf: streamEvent(
+			v.looseTuple([v.string()]),
+			([callId]) => EventEmitter.emit('CONFERENCE_CHANGED', callId),
+			() => isServerAtLeast('5.0.0')
 		)
 	}
 };
+
+declare module '@/lib/EventEmitter' {
+	interface AppEvents {
+		/** The id of a conference in an open room. */
+		CONFERENCE_CHANGED: [string];
+	}
+}
 
 /** A burst of messages is read at once. */
 const READING_DELAY = 300;

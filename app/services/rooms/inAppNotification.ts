@@ -47,8 +47,10 @@ export interface InAppNotificationEvent extends Partial<Checked<typeof messageNo
 	readonly customNotification?: boolean;
 	readonly hideOnPress?: boolean;
 	readonly swipeEnabled?: boolean;
-	/** For the custom component. */
-	readonly [field: string]: unknown;
+	/** Of a call that rings, with its room and who calls. */
+	readonly callId?: string;
+	readonly rid?: string;
+	readonly uid?: string;
 }
 
 export const INAPP_NOTIFICATION_EMITTER = 'NotificationInApp';

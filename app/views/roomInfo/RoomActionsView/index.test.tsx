@@ -15,7 +15,7 @@ import type { Workspace } from '../../../../workspace/startWorkspace';
 import { RoomActionsView } from '.';
 
 jest.mock('@/platform/window/alert');
-jest.mock('@/containers/calls/useVideoConf');
+jest.mock('@/containers/calls/useVideoConf', () => ({ useVideoConf: jest.fn() }));
 
 let workspace: Workspace;
 beforeEach(async () => {
@@ -39,7 +39,8 @@ const show = () =>
 		{ rid: RID, t: 'c' },
 		{ RoomMembersView: Nothing, MessagesView: Nothing }
 	);
-const isUsable = (name: string) => !screen.getByRole('button', { name }).hasAttribute('disabled');
+const isUsable = (name: string) =>
+	!screen.getByRole('button', { name: new RegExp(`^${name}`) }).hasAttribute('disabled');
 
 test('counts the members once, and again when there are more or fewer', async () => {
 	await show();

@@ -15,7 +15,7 @@ import { RoomInfoView } from '.';
 
 jest.mock('@/server/livechat', () => ({ getVisitorInfo: jest.fn(), getDepartmentInfo: jest.fn() }));
 jest.mock('@/containers/calls/useNewMediaCall', () => ({ useNewMediaCall: jest.fn() }));
-jest.mock('@/containers/calls/useVideoConf');
+jest.mock('@/containers/calls/useVideoConf', () => ({ useVideoConf: jest.fn() }));
 
 let workspace: Workspace;
 beforeEach(async () => {

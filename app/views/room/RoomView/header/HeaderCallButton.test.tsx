@@ -4,7 +4,7 @@ import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { HeaderCallButton } from './HeaderCallButton';
 
 jest.mock('@/containers/calls/useNewMediaCall', () => ({ useNewMediaCall: jest.fn() }));
-jest.mock('@/containers/calls/useVideoConf');
+jest.mock('@/containers/calls/useVideoConf', () => ({ useVideoConf: jest.fn() }));
 
 const voice = { openNewMediaCall: jest.fn(), startCallImmediate: jest.fn() };
 const showInitCallActionSheet = jest.fn();

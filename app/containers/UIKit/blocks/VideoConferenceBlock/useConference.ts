@@ -1,0 +1,29 @@
+import { useEffect, useMemo } from 'react';
+import EventEmitter from '@/lib/EventEmitter';
+import { useEndpointData } from '@/server/useEndpointData';
+import { type ConferenceInfo, conferenceInfo } from '@/server/videoConference';
+
+interface Conference {
+	readonly conference?: ConferenceInfo;
+	readonly hasFailed: boolean;
+}
+
+/** How a conference stands, as the workspace tells it until the conference has ended. */
+export function useConference(callId: string): Conference {
+	const params = useMemo(() => ({ callId }), [callId]);
+	const { result, error, reload } = useEndpointData('video-conference.info', params, conferenceInfo);
+	const isOver = result?.endedAt !== undefined;
+
+	useEffect(() => {
+		if (isOver) return;
+		const changes = EventEmitter.addEventListener('CONFERENCE_CHANGED', id => id === callId && reload());
+		// Nobody has told what happened while the connection was lost.
+		const connections = EventEmitter.addEventListener('connected', reload);
+		return () => {
+			EventEmitter.removeListener('CONFERENCE_CHANGED', changes);
+			EventEmitter.removeListener('connected', connections);
+		};
+	}, [isOver, callId, reload]);
+
+	return { conference: result, hasFailed: error !== undefined };
+}
