@@ -4,6 +4,7 @@
  */
 import { buildWeb } from '../scripts/build-web';
 import { explainAndExit, webFolder } from '../scripts/project';
+import { measureAnswering } from './calls';
 import { measureEncryptedRoom } from './encryptedRoom';
 import { measureFirstSync } from './firstSync';
 import { openForms } from './forms';
@@ -46,6 +47,7 @@ async function bench(folder?: string): Promise<void> {
 		const search = await measureRoomsSearch(lab, RUNS);
 		const upload = await measureUpload(lab, RUNS);
 		const encrypted = await measureEncryptedRoom(lab, RUNS);
+		const answering = await measureAnswering(lab, RUNS);
 		// Other work on the machine changes times, but no sizes, so these can be measured side by side.
 		const memory = await Promise.all(Array.from({ length: 5 }, () => measureMemory(lab)));
 		const warm = median(memory.map(size => size.warm));
@@ -62,6 +64,8 @@ async function bench(folder?: string): Promise<void> {
 			compareTimes('Sending a file of 100 MB', upload, 1.2),
 			compareTimes('Opening an encrypted room with 1,000 unread messages', encrypted, 2),
 			compareTimes('A key pressed meanwhile', { client: encrypted.keys, bare: [KEY_LIMIT] }, 1),
+			compareTimes('From the press on "Answer" to the first sound', answering, 2),
+			answering.redraws,
 			{
 				what: 'Memory after 100 rooms, beside that after 10',
 				client: megabytes(after),

@@ -36,7 +36,13 @@ export async function openLab(client: string): Promise<Lab> {
 	const server = await serveWeb(0, folder);
 	const browser: Browser = await chromium.launch({
 		executablePath: await requireChromium(),
-		args: ['--disable-background-networking', '--disable-component-update', '--disable-sync']
+		args: [
+			'--disable-background-networking',
+			'--disable-component-update',
+			'--disable-sync',
+			'--use-fake-device-for-media-stream',
+			'--use-fake-ui-for-media-stream'
+		]
 	});
 	const open = async (profile: BrowserContext, path: string) => {
 		const page = await profile.newPage();

@@ -1,12 +1,15 @@
-/** Counts which message rows are drawn again. React reports its work to developer tools, and this page has such a tool. */
+/** Counts what is drawn again. React reports its work to developer tools, and these pages have such a tool. */
 import type { Page } from '@playwright/test';
 import { GARDEN, NEWEST } from './garden';
 import type { RoomToOpen } from './openRoom';
 import type { Lab } from './pages';
 import type { Figure } from './report';
 
-/** Source for the page, to run before React does. */
-const TOOL = `{
+/**
+ * Source for the page, to run before React does. What is drawn counts for the innermost element around it that has this
+ * attribute, by the attribute's value.
+ */
+export const redrawTool = (attribute: string) => `{
 	const PERFORMED_WORK = 1;
 	const redrawn = new Set();
 	const look = (fiber, row) => {
@@ -15,13 +18,13 @@ const TOOL = `{
 		if (!before) return;
 		if (row && typeof fiber.type === 'function' && fiber.flags & PERFORMED_WORK) redrawn.add(row);
 		if (fiber.child === before.child) return;
-		const inner = fiber.memoizedProps?.['data-row'] ?? row;
+		const inner = fiber.memoizedProps?.['${attribute}'] ?? row;
 		for (let child = fiber.child; child; child = child.sibling) look(child, inner);
 	};
-	globalThis.takeRedrawnRows = () => {
-		const rows = [...redrawn];
+	globalThis.takeRedrawn = () => {
+		const places = [...redrawn];
 		redrawn.clear();
-		return rows;
+		return places;
 	};
 	globalThis.__REACT_DEVTOOLS_GLOBAL_HOOK__ = {
 		supportsFiber: true,
@@ -35,7 +38,7 @@ const TOOL = `{
 
 /** What a keystroke and a new message have the list draw again. */
 export async function measureRedraws(lab: Lab, { workspace, profile }: RoomToOpen): Promise<Figure[]> {
-	await profile.addInitScript(TOOL);
+	await profile.addInitScript(redrawTool('data-row'));
 	const client = await lab.openClient(profile);
 	await client.locator(GARDEN).click();
 	await client.locator(NEWEST).waitFor();
@@ -73,10 +76,10 @@ const figure = (what: string, rows: readonly string[]): Figure => ({
 	limit: 0
 });
 
-/** Waits until the list has come to rest. Resolves with the rows redrawn since the last time. */
-async function settled(client: Page): Promise<string[]> {
+/** Waits until the page has come to rest. Resolves with the places redrawn since the last time. */
+export async function settled(client: Page): Promise<string[]> {
 	await client.waitForTimeout(1500);
-	return client.evaluate('globalThis.takeRedrawnRows()');
+	return client.evaluate('globalThis.takeRedrawn()');
 }
 
 /** Leaves out the newest message and the one before it. */

@@ -6,6 +6,8 @@ let workspace: Workspace;
 const { calls } = device;
 
 beforeAll(async () => {
+	// The library that carries the sound tells of every step.
+	jest.spyOn(console, 'log').mockImplementation(() => {});
 	const members = ['alice', 'bob', 'carol'];
 	workspace = await startWorkspace({
 		people: members.map(username => ({ username, password: `${username}-demo`, roles: ['user'] })),
