@@ -1,3 +1,5 @@
+import type { Person } from '../workspace/records/people';
+import type { Room } from '../workspace/records/rooms';
 import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
 import { device, runWithoutWindow, startApp } from './phone';
 
@@ -18,7 +20,8 @@ beforeAll(async () => {
 		people: members.map(username => ({ username, password: `${username}-demo`, roles: ['user'] })),
 		rooms: [
 			{ _id: 'GENERAL', name: 'general', members, messages },
-			{ _id: 'SECRETS', name: 'secrets', type: 'p', members, encrypted: true }
+			{ _id: 'SECRETS', name: 'secrets', type: 'p', members, encrypted: true },
+			{ _id: 'alicebob', type: 'd', members }
 		]
 	});
 });
@@ -62,15 +65,17 @@ test('notifications on a phone: without a service, opened, and answered while th
 	reply('GENERAL', 'Coming');
 	reply('GENERAL', 'In a minute');
 	reply('SECRETS', 'Under the pot');
-	const caller = { _id: workspace.records.people.named('bob')?._id };
-	notifications.declined.push(JSON.stringify({ ...placeOf('GENERAL'), callId: 'call', caller, event: 'decline' }));
+	const { rooms, people, conferences } = workspace.records;
+	const [alice, caller] = members.map(name => people.named(name) as Person);
+	const { _id: callId } = conferences.start(rooms.find('alicebob') as Room, caller as Person, alice);
+	notifications.declined.push(JSON.stringify({ ...placeOf('alicebob'), callId, caller, event: 'decline' }));
 	await runWithoutWindow('NotificationAnswers');
 	expect(written('GENERAL').slice(messages.length)).toEqual(['Coming', 'In a minute']);
 	expect(written('SECRETS')).toEqual([]);
 	expect(notifications.shown).toMatchObject([{ title: 'Bob', body: 'Open this to send your reply.' }]);
 
 	expect(workspace.traffic.named('stream-notify-user').map(({ given }) => given)).toContainEqual([
-		`${caller._id}/video-conference`,
+		`${caller?._id}/video-conference`,
 		expect.objectContaining({ action: 'rejected' })
 	]);
 
@@ -78,8 +83,8 @@ test('notifications on a phone: without a service, opened, and answered while th
 	reply('GENERAL', 'On the bus');
 	reply('GENERAL', 'Nearly there');
 	phone = startApp();
-	await phone.eventually(() => expect(written('GENERAL').slice(-2)).toEqual(['On the bus', 'Nearly there']));
 	await phone.see('rooms-list-view-item-general');
+	await phone.eventually(() => expect(written('GENERAL').at(-1)).toBe('Nearly there'));
 	phone.end();
 
 	notifications.opened = pressOn({ ejson: JSON.stringify(placeOf('GENERAL')) });
@@ -87,6 +92,7 @@ test('notifications on a phone: without a service, opened, and answered while th
 	// Nothing scrolls here, but the list shows the old messages around that one.
 	await phone.see(/^message-content-Message \d\d?$/);
 	phone.end();
+	expect(written('GENERAL').slice(messages.length)).toEqual(['Coming', 'In a minute', 'On the bus', 'Nearly there']);
 	expect(device.reported).toEqual([]);
 });
 
