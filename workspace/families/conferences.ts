@@ -2,6 +2,7 @@
 import { requireMembership, requireRight, requireVoice, visibleRoom } from '../records/access';
 import type { Conference, Visit } from '../records/conferences';
 import { providerOf } from '../records/identityProvider';
+import { CONFERENCE } from '../records/messages';
 import type { Person } from '../records/people';
 import { post } from '../records/posting';
 import type { Records } from '../records/records';
@@ -26,7 +27,7 @@ export const conferences: Family = {
 			const conference = records.conferences.start(room, person, callee);
 			const { _id: callId, type, providerName } = conference;
 			const block = { type: 'video_conf', blockId: callId, callId, appId: 'videoconf-core' };
-			post(records, room, person, { msg: '', t: 'videoconf', groupable: false, blocks: [block] });
+			post(records, room, person, { msg: '', t: CONFERENCE, groupable: false, blocks: [block] });
 			return { data: { type, callId, providerName, ...(callee && { calleeId: callee._id }) } };
 		}),
 		'POST video-conference.join': withConference(({ records, person, conference, given }) => {

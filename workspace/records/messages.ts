@@ -154,5 +154,11 @@ export const ENCRYPTED = 'e2e';
 /** By a person, not by the workspace itself. */
 export const isWritten = ({ t }: Pick<Message, 't'>) => !t || t === ENCRYPTED;
 
+/** The type of the message with which somebody begins a conference. */
+export const CONFERENCE = 'videoconf';
+
+/** Shows in the lists of rooms, and is unread at first. */
+export const isNews = (message: Pick<Message, 't'>) => isWritten(message) || message.t === CONFERENCE;
+
 /** A reply stands in its thread alone unless its author also sent it to the room. */
 export const standsInRoom = ({ tmid, tshow }: Message) => !tmid || tshow === true;

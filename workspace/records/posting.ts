@@ -1,7 +1,7 @@
 /** Writes, changes and deletes messages, and tells everybody who has the room open or in their list. */
 import { notAllowed, Refusal } from '../server/refusal';
 import { randomId } from './ids';
-import { isWritten, type Message, standsInRoom } from './messages';
+import { isNews, type Message, standsInRoom } from './messages';
 import type { Person } from './people';
 import { translationsFor } from './phrasebook';
 import { countUnread, messageFor } from './readState';
@@ -36,9 +36,9 @@ export function post(records: Records, room: Room, person: Person, { ts: given, 
 	messages.add(message);
 	publish(records, message);
 	if (parent) addReply(records, parent, message);
-	const isNewest = standsInRoom(message) && isWritten(message);
+	const isNewest = standsInRoom(message) && isNews(message);
 	rooms.update(room, { msgs: room.msgs + 1, ...(isNewest && { lastMessage: message, lm: ts }) });
-	if (isWritten(message)) countUnread(records, room, message, parent);
+	if (isNews(message)) countUnread(records, room, message, parent);
 	countInParent(records, room);
 	return message;
 }
@@ -87,7 +87,7 @@ export function remove(records: Records, room: Room, message: Message): void {
 		// Zero and null, not nothing: clients keep the old value of a field that is missing.
 		change(records, parent, { tcount: replies.length, tlm: replies.at(-1)?.ts ?? null });
 	}
-	const newest = messages.of(room._id).findLast(one => standsInRoom(one) && isWritten(one));
+	const newest = messages.of(room._id).findLast(one => standsInRoom(one) && isNews(one));
 	rooms.update(room, { msgs: room.msgs - 1, lastMessage: newest, lm: newest?.ts });
 	countInParent(records, room);
 }

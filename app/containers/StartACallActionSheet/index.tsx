@@ -85,7 +85,7 @@ function Callee({ rid, username, avatar, uid, type, direct }: UserData & { rid: 
 			<AvatarContainer text={avatar} size={96} rid={rid} type={type} accessible={false} />
 			<View style={styles.nameRow}>
 				{direct && !!uid && <StatusContainer id={uid} size={16} />}
-				<Text numberOfLines={1} style={[styles.name, { color: colors.fontDefault }]}>
+				<Text numberOfLines={2} style={[styles.name, { color: colors.fontDefault }]}>
 					{beginningOf(username, LONGEST_LINE)}
 				</Text>
 			</View>
@@ -98,6 +98,6 @@ const styles = StyleSheet.create({
 	preview: { flex: 1, width: '50%', alignSelf: 'center', borderRadius: 8, overflow: 'hidden' },
 	callee: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 8 },
 	nameRow: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
-	name: { ...sharedStyles.textBold, ...sharedStyles.textAlignCenter, flexShrink: 1, fontSize: 16 },
+	name: { ...sharedStyles.textBold, ...sharedStyles.textAlignCenter, ...sharedStyles.textThatWraps, fontSize: 16 },
 	button: { marginBottom: 0 }
 });
