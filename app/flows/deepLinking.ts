@@ -7,6 +7,7 @@ import { call, delay, put, race, take } from 'redux-saga/effects';
 import { getRoom, getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
+import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import type { LinkOf } from '@/lib/deepLinks';
 import log from '@/lib/log';
@@ -22,6 +23,7 @@ import { goRoom, navigateToRoom, type RoomItem } from '@/services/rooms/goRoom';
 import { takeExternalLogin } from '@/services/session/externalLoginToken';
 import { loginOAuthOrSso } from '@/services/session/login';
 import { findNamedServer, isSignedInTo } from '@/services/session/storedSession';
+import { forgetSharedFiles } from '@/services/uploads/sharedFiles';
 import type { deepLinkingClickCallPush, deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
 import { inviteLinksClear, inviteLinksRequest, inviteLinksSetToken } from '@/store/actions/inviteLinks';
 import { shareRequest } from '@/store/actions/share';
@@ -50,7 +52,7 @@ function* handleOpen({ link }: ReturnType<typeof deepLinkingOpen>): SagaIterator
 		if (link?.kind === 'login') yield* finishExternalLogin(link);
 		else if (link?.kind === 'invitation') yield* followInvitation(link);
 		else if (link?.kind === 'room') yield* openPlace(link);
-		else if (link?.kind === 'shared' && isSharable(link)) yield put(shareRequest(link));
+		else if (link?.kind === 'shared' && isSharable(link)) yield* takeShared(link);
 		else {
 			yield* startUsually();
 			showErrorAlert(i18n.t('Link_leads_nowhere'), i18n.t('Oops'));
@@ -59,6 +61,17 @@ function* handleOpen({ link }: ReturnType<typeof deepLinkingOpen>): SagaIterator
 		log(error);
 		yield* startUsually();
 	}
+}
+
+/** What the user is writing, also to what was shared before, would go with the screens. */
+function* takeShared(content: LinkOf<'shared'>): SagaIterator {
+	let isTaken = false;
+	try {
+		isTaken = yield* run(mayLeaveForms);
+	} finally {
+		if (!isTaken) forgetSharedFiles(content.mediaUris);
+	}
+	if (isTaken) yield put(shareRequest(content));
 }
 
 function* handleShared({ content }: ReturnType<typeof shareRequest>): SagaIterator {

@@ -4,6 +4,7 @@ import { call, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
 import UserPreferences from '@/database/userPreferences';
 import { askToSignIn, showErrorAlert, tellFailure } from '@/helpers/alerts';
+import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { requestNewServer } from '@/lib/newServerRequest';
@@ -38,6 +39,7 @@ export function* enterWorkspace({ host, token }: Entrance): SagaIterator<boolean
 	if (yield* appSelector(isInside(host))) return true;
 	const record = yield* run(getServerById, host);
 	if (record && isSignedInTo(host)) {
+		if (!(yield* run(mayLeaveForms))) return false;
 		// The selection would lead back to what is being shared.
 		if (yield* appSelector(isSharing)) yield put(appStart({ root: RootEnum.ROOT_LOADING }));
 		yield* unlockAndSelect(host, { changeServer: UserPreferences.getString(CURRENT_SERVER) !== host });
@@ -50,7 +52,7 @@ export function* enterWorkspace({ host, token }: Entrance): SagaIterator<boolean
 			return false;
 		}
 		if (token) yield* signIn(host, token);
-		else yield* showLogin(host);
+		else if (!(yield* showLogin(host))) return false;
 	}
 	return yield* stays(host, isInside(host));
 }
@@ -83,14 +85,15 @@ export const isInside =
 
 /** Ends with true once the workspace is ready for somebody to sign in. */
 export function* openLogin(host: string): SagaIterator<boolean> {
-	yield* showLogin(host);
+	if (!(yield* showLogin(host))) return false;
 	return yield* stays(host, ({ server }) => server.connected && server.server === host);
 }
 
-/** Whoever is there already, with a form half filled in perhaps, isn't disturbed. */
-function* showLogin(host: string): SagaIterator {
+/** Whoever is there already, with a form half filled in perhaps, isn't disturbed. Ends with false for who would rather stay elsewhere. */
+function* showLogin(host: string): SagaIterator<boolean> {
 	const isThere = currentWorkspace()?.server === host && NavigationService.getCurrentRoute()?.name !== 'NewServerView';
-	if (isThere) return;
+	if (isThere) return true;
+	if (!(yield* run(mayLeaveForms))) return false;
 	const previousServer = UserPreferences.getString(CURRENT_SERVER);
 	// It comes first: a login of that workspace may end at any moment.
 	if (previousServer && previousServer !== host) yield put(serverInitAdd(previousServer));
@@ -98,6 +101,7 @@ function* showLogin(host: string): SagaIterator {
 	yield put(appReady());
 	// The screen for it asks for the workspace by itself then.
 	requestNewServer(host);
+	return true;
 }
 
 /** Whoever made the link has chosen the account, and what the user then writes would be for its owner to read. */

@@ -1,17 +1,47 @@
 /**
- * A form with something unsaved holds back what would close it, and asks. Whoever wanted to lead the user past it may have
- * had further steps in mind.
+ * Forms with something unsaved. One holds back what would close it, and asks. Whoever wanted to lead the user past it may
+ * have had further steps in mind.
  */
+export interface UnsavedForm {
+	isUnsaved(): boolean;
+	/** From now on it may close. */
+	letGo(): void;
+}
+
 interface Question {
 	goOn?: () => void;
 }
 
+const forms = new Set<UnsavedForm>();
 let asked: Question | null = null;
+let isAgreed = false;
+
+/** Until the returned function is called, the form is asked whether anything would be lost with it. */
+export function guardForm(form: UnsavedForm): () => void {
+	forms.add(form);
+	return () => void forms.delete(form);
+}
+
+/** Also those that lie below what is in front. */
+export const unsavedForms = (): UnsavedForm[] => [...forms].filter(form => form.isUnsaved());
+
+/** For the form that would close: nothing while the user has agreed already, or has nothing to lose. */
+export const holdsBack = (form: UnsavedForm): boolean => !isAgreed && form.isUnsaved();
 
 /** For the form: call `goOn` of what this gives back once the user has agreed and the form has closed. */
 export function holdBack(): Question {
 	asked = {};
 	return asked;
+}
+
+/** The user has agreed once, for all forms that lie on this way. */
+export function leaveForms(leave: () => void): void {
+	isAgreed = true;
+	try {
+		leave();
+	} finally {
+		isAgreed = false;
+	}
 }
 
 /** Goes on at once, or when the user has agreed to lose what they haven't saved. */

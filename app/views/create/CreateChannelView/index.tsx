@@ -1,9 +1,10 @@
-import { useLayoutEffect } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { useForm } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
 import { ControlledFormTextInput } from '@/containers/TextInput';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { Review } from '@/helpers/review';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
@@ -23,7 +24,8 @@ export function CreateChannelView() {
 	const dispatch = useDispatch();
 	const navigation = useAppNavigation();
 	const users = useAppSelector(state => state.selectedUsers.users);
-	const isFetching = useAppSelector(state => state.createChannel.isFetching);
+	const { isFetching, failure } = useAppSelector(state => state.createChannel);
+	const [isSent, setSent] = useState(false);
 	const choice = useRoomSettings();
 	const { control, formState, handleSubmit, watch } = useForm({
 		mode: 'onChange',
@@ -31,12 +33,15 @@ export function CreateChannelView() {
 	});
 	useA11yErrorAnnouncement({ errors: formState.errors, inputValues: watch() });
 	useLoadingOverlay(isFetching);
+	// Once the channel is there, its room takes the form's place.
+	useLeaveGuard(formState.isDirty && (!isSent || failure));
 
 	const title = i18n.t(isTeam ? 'Create_Team' : 'Create_Channel');
 	useLayoutEffect(() => navigation.setOptions({ title }), [navigation, title]);
 
 	const submit = handleSubmit(({ channelName }) => {
 		if (isFetching) return;
+		setSent(true);
 		const members = users.map(({ name }) => name);
 		dispatch(createChannelRequest({ name: channelName.trim(), users: members, ...choice.settings, isTeam, teamId }));
 		Review.pushPositiveEvent();

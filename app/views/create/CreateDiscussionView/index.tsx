@@ -6,6 +6,7 @@ import { Button } from '@/containers/Button';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { SwitchRow } from '@/containers/SwitchRow';
 import { ControlledFormTextInput } from '@/containers/TextInput';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE, E2E_ROOM_TYPES } from '@/lib/e2eConstants';
@@ -32,12 +33,14 @@ export function CreateDiscussionView() {
 	const isEncryptionEnabled = useAppSelector(state => state.encryption.enabled);
 	const [encrypted, setEncrypted] = useState(isEncryptionEnabled);
 	const canEncrypt = isEncryptionEnabled && !!parent?.t && parent.t in E2E_ROOM_TYPES;
-	const { isFetching } = useDiscussionResult();
+	const { isFetching, failure } = useDiscussionResult();
+	const [isSent, setSent] = useState(false);
 	const { control, formState, handleSubmit, watch } = useForm({
 		// The name of a room is no secret to the workspace, the text of an encrypted message is one.
 		defaultValues: { name: (message?.t !== E2E_MESSAGE_TYPE && message?.msg?.replace(/\s*\n\s*/g, ' ').trim()) || '' }
 	});
 	useA11yErrorAnnouncement({ errors: formState.errors, inputValues: watch() });
+	useLeaveGuard(formState.isDirty && (!isSent || failure));
 	useHeader(showCloseModal);
 
 	function selectParent(room: Found): void {
@@ -56,6 +59,7 @@ export function CreateDiscussionView() {
 		// A discussion can't belong to another one.
 		const prid = parent?.prid || parent?.rid;
 		if (!prid || isFetching) return;
+		setSent(true);
 		dispatch(
 			createDiscussionRequest({
 				prid,

@@ -11,7 +11,7 @@ import type { CallFailure } from '@/store/callFailure';
 import { useAppSelector } from '@/store/useAppSelector';
 
 /** Opens the new discussion, or says why there is none. What has ended before the screen opened is over. */
-export function useDiscussionResult(): { isFetching: boolean } {
+export function useDiscussionResult(): { isFetching: boolean; failure: boolean } {
 	const { isFetching, failure, error, result } = useAppSelector(state => state.createDiscussion);
 	const navigation = useAppNavigation();
 	const wasFetching = useRef(isFetching);
@@ -31,7 +31,7 @@ export function useDiscussionResult(): { isFetching: boolean } {
 		goRoom({ item: { rid, name: getRoomTitle(result), t, prid }, isMasterDetail: getIsMasterDetail() }).catch(log);
 	}, [isFetching, failure, error, result, navigation]);
 
-	return { isFetching };
+	return { isFetching, failure };
 }
 
 function explainFailure({ reason, data, error }: CallFailure): string {

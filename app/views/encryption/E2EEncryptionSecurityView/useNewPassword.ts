@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { Encryption } from '@/encryption/Encryption';
 import { generatePassphrase } from '@/encryption/primitives';
 import { showConfirmationAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
@@ -18,6 +19,7 @@ export function useNewPassword() {
 	const input = useRef<TextInput>(null);
 	const [password, setPassword] = useState('');
 	const [isManual, setIsManual] = useState(false);
+	useLeaveGuard(isManual && password !== '');
 	const isValid = isManual ? validateE2EPassword(password) : password.trim() !== '';
 
 	async function save(): Promise<void> {

@@ -4,6 +4,7 @@ import { Button } from '@/containers/Button';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { MultiSelect } from '@/containers/MultiSelect';
 import { ControlledFormTextInput } from '@/containers/TextInput';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
@@ -28,6 +29,8 @@ export function CloseLivechatView() {
 	const isComplete = (!needsComment || !!comment) && (!needsTags || tags.length > 0);
 	const { isBusy, run } = useOneAtATime();
 	const close = () => void run(() => closeLivechat({ rid, isMasterDetail, comment, tags }));
+	// A chat that closes takes the form with it, and may do so before the answer is here.
+	useLeaveGuard(!isBusy && (!!comment || tags.length > 0));
 	useSheetHeader({ title: i18n.t('Close_Chat') });
 
 	return (

@@ -4,6 +4,7 @@ import { Button } from '@/containers/Button';
 import { useTitle } from '@/containers/Header/useTitle';
 import { MultiSelect } from '@/containers/MultiSelect';
 import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
@@ -27,6 +28,7 @@ export function LivechatEditView() {
 	const navigation = useAppNavigation();
 	const [mayEditContact, mayEditChat] = usePermissions(PERMISSIONS, room.rid);
 	const form = useChatForm(room, visitor);
+	const letGo = useLeaveGuard(form.isChanged);
 	const offeredTags = useTags(room.tags ?? []);
 	const customFields = useCustomFields();
 	const { isBusy, run } = useOneAtATime();
@@ -36,6 +38,7 @@ export function LivechatEditView() {
 		void run(async () => {
 			try {
 				if (!(await carriedOut(editLivechat(form.guestData, form.roomData)))) return;
+				letGo();
 				showToast(i18n.t('Saved'));
 				if (navigation.isFocused()) navigation.goBack();
 			} catch (error) {

@@ -18,7 +18,8 @@ export function useChatForm(room: LivechatRoom, visitor: Visitor) {
 		visitorFields: {},
 		roomFields: {}
 	});
-	const [tags, setTags] = useState<readonly string[]>(room.tags ?? []);
+	const [initialTags] = useState<readonly string[]>(room.tags ?? []);
+	const [tags, setTags] = useState(initialTags);
 	const known: Readonly<Record<Part, Texts>> = {
 		contact: {
 			name: visitor.name ?? '',
@@ -38,6 +39,7 @@ export function useChatForm(room: LivechatRoom, visitor: Visitor) {
 		}),
 		tags,
 		setTags,
+		isChanged: tags !== initialTags || Object.values(typed).some(texts => Object.keys(texts).length),
 		guestData: {
 			_id: visitor._id ?? '',
 			...contact,

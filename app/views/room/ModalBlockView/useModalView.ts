@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import type { KitAct, KitContextValue, KitEntry } from '@/containers/UIKit/KitContext';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { joinTexts } from '@/i18n/joinTexts';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
@@ -40,6 +41,7 @@ export function useModalView(first: ModalData) {
 	const values = useMemo(() => valuesOf(filled), [filled]);
 	const { isBusy, run } = useOneAtATime();
 	const isClosed = useRef(false);
+	useLeaveGuard(() => !isClosed.current && Object.keys(latest.current.own).length > 0);
 	const { appId, viewId, view, mid } = data;
 
 	function change(changes: Partial<Filled>): void {

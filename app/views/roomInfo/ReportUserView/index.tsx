@@ -8,6 +8,7 @@ import { KeyboardView } from '@/containers/KeyboardView';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import { ControlledFormTextInput } from '@/containers/TextInput';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
@@ -30,6 +31,7 @@ export function ReportUserView() {
 		mode: 'onChange',
 		defaultValues: { description: '' }
 	});
+	const letGo = useLeaveGuard(formState.isDirty);
 	useTitle(i18n.t('Report_user'));
 	useA11yErrorAnnouncement({ errors: formState.errors, inputValues: watch() });
 
@@ -38,6 +40,7 @@ export function ReportUserView() {
 		setLoading(true);
 		try {
 			if (!wasDone(await reportUser(userId, description.trim()))) return;
+			letGo();
 			showToast(i18n.t('Report_sent_successfully'));
 			if (navigation.isFocused()) NavigationService.popToRoom(isMasterDetail);
 		} catch (error) {

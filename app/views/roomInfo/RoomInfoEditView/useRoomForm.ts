@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useForm } from 'react-hook-form';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
@@ -11,6 +12,7 @@ import { dismissKeyboard } from '@/platform/input/keyboard';
 import { saveRoomSettings } from '@/server/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import { toCallFailure } from '@/store/callFailure';
+import { useAppSelector } from '@/store/useAppSelector';
 import type { KnownRoom } from '../params';
 import { isEncrypted, type RoomValues, settingsToSave, standInFor, valuesOf } from './roomValues';
 
@@ -29,6 +31,10 @@ export function useRoomForm(room: KnownRoom) {
 	const { formState, handleSubmit, reset, setError, setFocus, setValue, watch } = form;
 	const values = watch();
 	useA11yErrorAnnouncement({ errors: { name: formState.errors.name }, inputValues: values });
+
+	const isChanged = Object.keys(settingsToSave(filled, values, room)).length > 0;
+	const isBeingRemoved = useAppSelector(state => state.room.isDeleting && state.room.rid === room.rid);
+	useLeaveGuard(isChanged && !isBeingRemoved);
 
 	function fill(next: RoomValues): void {
 		setFilled(next);
@@ -73,7 +79,7 @@ export function useRoomForm(room: KnownRoom) {
 		/** What the form was filled with. */
 		filled,
 		timesFilled,
-		isChanged: Object.keys(settingsToSave(filled, values, room)).length > 0,
+		isChanged,
 		submit,
 		reset() {
 			logEvent(events.RI_EDIT_RESET);

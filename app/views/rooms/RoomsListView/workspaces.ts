@@ -3,6 +3,7 @@ import { hideActionSheetRef } from '@/containers/ActionSheet';
 import type { Server } from '@/database/models/servers/Server';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
+import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { requestNewServer } from '@/lib/newServerRequest';
@@ -26,7 +27,7 @@ let chosen: string | null = null;
 export async function switchWorkspace({ id: server, version }: Server): Promise<void> {
 	hideActionSheetRef();
 	chosen = server;
-	if (server === currentServer()) return;
+	if (server === currentServer() || !(await mayLeaveForms()) || chosen !== server) return;
 	logEvent(events.RL_CHANGE_SERVER);
 	// The room beside the list belongs to the workspace that the user leaves.
 	if (getIsMasterDetail()) goRoom({ item: {}, isMasterDetail: true }).catch(log);
@@ -51,7 +52,9 @@ export function addWorkspace(): void {
 	logEvent(events.RL_ADD_SERVER);
 	hideActionSheetRef();
 	chosen = null;
-	setTimeout(showNewServerScreen, SHEET_CLOSES_WITHIN);
+	setTimeout(() => {
+		void mayLeaveForms().then(isAllowed => isAllowed && showNewServerScreen());
+	}, SHEET_CLOSES_WITHIN);
 }
 
 /** The time away begins now: whoever comes right back isn't asked for the passcode. */

@@ -6,6 +6,7 @@ import { Button } from '@/containers/Button';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
@@ -22,7 +23,6 @@ import { AddressField } from './AddressField';
 import { AvatarSuggestion } from './AvatarSuggestion';
 import { type AvatarChoice, initialState, reducer } from './avatarChoice';
 import { changeRoomsAvatar, changeUserAvatar, resetUserAvatar } from './saveAvatar';
-import { useLeaveGuard } from './useLeaveGuard';
 import { usePickAvatar } from './usePickAvatar';
 
 /** A new picture for the user, or for a room that they may change. Nothing is sent before "Save". */

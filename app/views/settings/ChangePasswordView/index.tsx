@@ -10,6 +10,7 @@ import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useStableHandlers } from '@/lib/useStableHandlers';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
@@ -25,7 +26,7 @@ export function ChangePasswordView() {
 	const { values, needsCurrent, needsConfirmation, mismatch } = form;
 	const isAllowed = useSetting('Accounts_AllowPasswordChange');
 	useHeader();
-	useWayForProfile();
+	useWayForProfile(form.letGo);
 
 	const common: FormTextInputProps = {
 		secureTextEntry: true,
@@ -87,7 +88,10 @@ export function ChangePasswordView() {
 						<Button
 							title={i18n.t('Cancel')}
 							type='secondary'
-							onPress={() => navigation.goBack()}
+							onPress={() => {
+								form.letGo();
+								navigation.goBack();
+							}}
 							testID='change-password-view-cancel-button'
 						/>
 						<Button
@@ -111,14 +115,20 @@ function useHeader(): void {
 }
 
 /** The screen may have been opened by itself. The profile's part of the app mustn't begin with it the next time. */
-function useWayForProfile(): void {
+function useWayForProfile(letGo: () => void): void {
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
+	const { leave } = useStableHandlers({
+		leave() {
+			letGo();
+			navigation.replace('ProfileView');
+		}
+	});
 	useEffect(() => {
 		const isFirst = navigation.getState().routes[0]?.name === 'ChangePasswordView';
 		if (isMasterDetail || !isFirst) return undefined;
-		return navigation.addListener('blur', () => navigation.replace('ProfileView'));
-	}, [navigation, isMasterDetail]);
+		return navigation.addListener('blur', leave);
+	}, [navigation, isMasterDetail, leave]);
 }
 
 const styles = StyleSheet.create({

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useVerifyPassword } from '@/containers/PasswordPolicies';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { digestOf } from '@/lib/digest';
@@ -35,6 +36,9 @@ export function useChangePassword() {
 	const isValid = !!newPassword && isPasswordValid();
 	const differs = needsConfirmation && newPassword !== confirmNewPassword;
 
+	const isDirty = Object.values(values).some(Boolean);
+	const letGo = useLeaveGuard(isDirty);
+
 	async function submit(): Promise<void> {
 		if (isSaving) return;
 		if (differs) {
@@ -47,6 +51,7 @@ export function useChangePassword() {
 			const isChanged = await (needsCurrent ? changePasswordFromProfileView() : changePassword());
 			if (!isChanged || !workspace.isCurrent()) return;
 			store.dispatch(setUser({ requirePasswordChange: false }));
+			letGo();
 			if (navigation.isFocused()) navigation.goBack();
 		} finally {
 			setSaving(false);
@@ -88,7 +93,8 @@ export function useChangePassword() {
 		needsCurrent,
 		needsConfirmation,
 		passwordPolicies,
-		isDirty: Object.values(values).some(Boolean),
+		isDirty,
+		letGo,
 		isValid,
 		isSaving,
 		mismatch: isCompared && differs ? i18n.t('Passwords_must_match') : undefined,

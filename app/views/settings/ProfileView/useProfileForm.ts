@@ -1,6 +1,6 @@
-import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useState } from 'react';
+import { useState } from 'react';
 import { type CustomFieldValues, useParsedCustomFields } from '@/containers/CustomFields';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
 import { isValidEmail } from '@/lib/text';
@@ -23,7 +23,8 @@ type Messages = Partial<Record<keyof ProfileFields, string>>;
 
 /**
  * What the user has changed lies over the record that the workspace has, which may change meanwhile, on another device or
- * by a login that comes late. So nothing is saved that the user hasn't touched. All edits end when the screen is left.
+ * by a login that comes late. So nothing is saved that the user hasn't touched. The edits
+ * are still there when they come back from another part of the app.
  */
 export function useProfileForm() {
 	const user = useAppSelector(getUserSelector);
@@ -32,14 +33,6 @@ export function useProfileForm() {
 	const [customEdits, setCustomEdits] = useState<CustomFieldValues>({});
 	const [refused, setRefused] = useState<Messages>({});
 	const [isChecked, setChecked] = useState(false);
-
-	const reset = useCallback(() => {
-		setEdits({});
-		setCustomEdits({});
-		setRefused({});
-		setChecked(false);
-	}, []);
-	useFocusEffect(reset);
 
 	const stored = fieldsOf(user);
 	const values: ProfileFields = { ...stored, ...edits };
@@ -56,12 +49,15 @@ export function useProfileForm() {
 	};
 	useA11yErrorAnnouncement({ errors: announced(errors), inputValues: { ...values } });
 
+	const changes: Partial<ProfileFields> = differences(stored, values);
+	useLeaveGuard(Object.keys(changes).length > 0 || Object.keys(customEdits).length > 0);
+
 	return {
 		values,
 		customFields,
 		errors,
 		/** Only what differs from the stored record. */
-		changes: differences(stored, values) as Partial<ProfileFields>,
+		changes,
 		/** All of them, as the workspace takes them only together; nothing when none has changed. */
 		customChanges: Object.keys(customEdits).length ? { ...user.customFields, ...customEdits } : undefined,
 		isValid: !Object.keys(faults).length && isComplete,

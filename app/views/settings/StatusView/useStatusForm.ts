@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { sendLoadingEvent } from '@/lib/loadingOverlay';
@@ -29,7 +30,10 @@ export function useStatusForm(supportsStatusExpiry: boolean) {
 	const clearAfter = chosenEnd ?? getInitialClearAfterState(stored.statusExpiresAt);
 	const sendsExpiry = supportsStatusExpiry && !!chosenEnd;
 	const isTooLong = statusText.length > USER_STATUS_TEXT_MAX_LENGTH;
+	const isEdited = sendsExpiry || status !== opened.status || statusText !== (opened.statusText ?? '');
 	const isChanged = sendsExpiry || status !== stored.status || statusText !== (stored.statusText ?? '');
+
+	const letGo = useLeaveGuard(isEdited);
 
 	async function save(): Promise<void> {
 		logEvent(events.STATUS_DONE);
@@ -50,6 +54,7 @@ export function useStatusForm(supportsStatusExpiry: boolean) {
 				})
 			);
 			logEvent(events.STATUS_CUSTOM);
+			letGo();
 			showToast(i18n.t('Status_saved_successfully'));
 			if (navigation.isFocused()) navigation.goBack();
 		} catch (error) {

@@ -4,6 +4,7 @@ import type { MessageComposerHandle } from '@/containers/MessageComposer';
 import { tellRefused } from '@/containers/MessageComposer/attachments/useSelectedAttachments';
 import type { ComposerAttachment } from '@/containers/MessageComposer/composerStore';
 import { createMessageActionStore } from '@/containers/room/messageActionStore';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { confirmOpenWriting } from '@/encryption/openWriting';
 import { tellFailure } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
@@ -67,6 +68,14 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 		if (!rest.length) setText(captionOf(all, path) || text);
 		show(rest, next);
 	}
+
+	/** A room's composer gets back what has been written; nobody else would. */
+	useLeaveGuard(() => {
+		if (finishShareView || isSent.current) return false;
+		if (!files.length) return text !== begun.text;
+		const given = (path: string) => (path === first?.path ? begun.text : '');
+		return withCaption().some(({ path, description = '', altText }) => altText || description !== given(path));
+	});
 
 	const quotedIds = () => {
 		const { action } = quotes.getState();

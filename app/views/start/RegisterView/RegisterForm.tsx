@@ -10,6 +10,7 @@ import {
 } from '@/containers/CustomFields';
 import { PasswordPolicies, useVerifyPassword } from '@/containers/PasswordPolicies';
 import { ControlledFormTextInput } from '@/containers/TextInput';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n, { type MessageKey } from '@/i18n';
 import { isValidEmail } from '@/lib/text';
@@ -41,6 +42,7 @@ export function RegisterForm() {
 		// The field may have been scrolled out of sight.
 		form.setError('username', { message }, { shouldFocus: true })
 	);
+	useLeaveGuard(form.formState.isDirty && !isBusy);
 	const submit = form.handleSubmit(account => (canSubmit ? register(account) : undefined));
 
 	function leavePasswords(): void {

@@ -1,8 +1,9 @@
 import { act, fireEvent, screen } from '@testing-library/react';
+import { mayLeaveForms } from '@/helpers/unsavedForms';
 import { go, shown, showTablet } from '@/lib/navigation/testNavigation';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { navigateToRoom } from '@/services/rooms/goRoom';
-import type { Workspace } from '../../../../workspace/startWorkspace';
+import type { Workspace } from '../../workspace/startWorkspace';
 import { useLeaveGuard } from './useLeaveGuard';
 
 let workspace: Workspace;
@@ -27,4 +28,19 @@ test.each([
 	expect(shown()).toBe('NewMessageView');
 	await act(async () => fireEvent.click(screen.getByRole('button', { name: answer })));
 	expect(shown()).toBe(place);
+});
+
+test('what takes all screens away asks once, and whoever would rather stay is asked again the next time', async () => {
+	showTablet(UnsavedForm);
+	expect(await mayLeaveForms()).toBe(true);
+	await go('ModalStackNavigator');
+	for (const [answer, isAllowed] of [
+		['Cancel', false],
+		['Discard', true]
+	] as const) {
+		const asked = [mayLeaveForms(), mayLeaveForms()];
+		fireEvent.click(await screen.findByRole('button', { name: answer }));
+		expect(await Promise.all(asked)).toEqual([isAllowed, isAllowed]);
+		expect(screen.queryByRole('alertdialog')).toBeNull();
+	}
 });

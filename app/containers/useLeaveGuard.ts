@@ -1,0 +1,60 @@
+import type { NavigationAction, NavigationProp, ParamListBase } from '@react-navigation/native';
+import { useEffect, useRef, useState } from 'react';
+import { askToDiscard } from '@/helpers/unsavedForms';
+import { guardForm, holdBack, holdsBack, leaveForms } from '@/lib/navigation/leaveGuard';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { currentWorkspace } from '@/server/connectedWorkspace';
+
+/** Where the action came from: what closes the sheet around the screen is no business of the screen's own stack. */
+function holderOf(
+	navigation: NavigationProp<ParamListBase>,
+	{ source }: NavigationAction
+): NavigationProp<ParamListBase> {
+	const isHere = !source || navigation.getState().routes.some(({ key }) => key === source);
+	const outer = navigation.getParent();
+	return isHere || !outer ? navigation : holderOf(outer, { type: '', source });
+}
+
+/**
+ * Asks before the screen closes with something unsaved, whatever closes it. A screen whose fields keep their texts to
+ * themselves gives a function that looks. The returned function lets it go from now on: what was written has been saved, or
+ * the user has said that they don't want it.
+ */
+export function useLeaveGuard(isUnsaved: boolean | (() => boolean)): () => void {
+	const navigation = useAppNavigation();
+	const [workspace] = useState(currentWorkspace);
+	const holds = useRef(isUnsaved);
+	holds.current = isUnsaved;
+
+	useEffect(() => {
+		let isOpen = true;
+		const form = {
+			// Whoever signs out is asked nothing.
+			isUnsaved: () =>
+				currentWorkspace() === workspace && (typeof holds.current === 'function' ? holds.current() : holds.current),
+			letGo: () => {
+				holds.current = false;
+			}
+		};
+		const forget = guardForm(form);
+		const stop = navigation.addListener('beforeRemove', event => {
+			if (!holdsBack(form)) return;
+			event.preventDefault();
+			const question = holdBack();
+			const leave = () => {
+				// What was being saved may have closed the screen by itself.
+				if (isOpen) holderOf(navigation, event.data.action).dispatch(event.data.action);
+				question.goOn?.();
+			};
+			askToDiscard({ onPress: () => leaveForms(leave) });
+		});
+		return () => {
+			isOpen = false;
+			forget();
+			stop();
+		};
+	}, [navigation, workspace]);
+	return () => {
+		holds.current = false;
+	};
+}

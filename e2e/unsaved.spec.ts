@@ -1,0 +1,51 @@
+import type { Page } from '@playwright/test';
+import { roomRow, signInTo } from './client';
+import { expect, openWorkspace, test } from './fixtures';
+
+/** What is typed into a form stays until its user agrees to lose it, whatever leads away. */
+
+/** Each opens a form, and gives the field to write in. */
+const forms: Record<string, (page: Page) => Promise<string>> = {
+	async "an app's form"(page) {
+		await roomRow(page, 'design').click();
+		await page.getByTestId('message-composer-input').fill('/repair');
+		await page.getByTestId('message-composer-send').click();
+		return 'input-name';
+	},
+	async 'the settings of a room'(page) {
+		await roomRow(page, 'design').click();
+		await page.getByTestId('room-view-title-design').click();
+		await page.getByTestId('room-actions-info').click();
+		await page.getByTestId('room-info-view-edit-button').click();
+		return 'room-info-edit-view-topic';
+	},
+	async 'a new channel'(page) {
+		await page.getByTestId('rooms-list-view-create-channel').click();
+		await page.getByTestId('new-message-view-create-channel').click();
+		await page.getByTestId('selected-users-view-submit').click();
+		return 'create-channel-name';
+	}
+};
+
+for (const [name, open] of Object.entries(forms))
+	test(`neither a link nor a share takes the words typed into ${name}`, async ({ client: page, workspace }) => {
+		const other = await openWorkspace();
+		await signInTo(page, workspace, 'alice');
+		const field = page.getByTestId(await open(page)).filter({ visible: true });
+		await field.fill('Tulips');
+
+		const question = page.getByRole('alertdialog', { name: 'Discard changes?' });
+		const room = (url: string) => `room?${new URLSearchParams({ host: url, path: 'channel/general' })}`;
+		const follow = (link: string) =>
+			page.evaluate(address => {
+				location.hash = `link=${encodeURIComponent(address)}`;
+			}, `sorvel://${link}`);
+		for (const link of [room(workspace.url), 'shareextension?text=Look', room(other.url)]) {
+			await follow(link);
+			await question.getByRole('button', { name: 'Cancel' }).click();
+			await expect(field).toHaveValue('Tulips');
+		}
+		await follow('shareextension?text=Look');
+		await question.getByRole('button', { name: 'Discard' }).click();
+		await expect(page.getByTestId('share-list-view')).toBeVisible();
+	});
