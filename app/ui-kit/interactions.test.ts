@@ -47,6 +47,26 @@ test.each<[string, string, object | undefined, string | undefined, string[]]>([
 	expect(happened).toEqual(events);
 });
 
+test('an empty reply may overtake the answer over the stream', async () => {
+	let triggerId = '';
+	jest.mocked(interactWithApp).mockImplementation(async (_, body) => {
+		({ triggerId } = body as { triggerId: string });
+		setTimeout(() => handlePayloadUserInteraction('errors', { triggerId, viewId: 'v', errors }), 20);
+		return '';
+	});
+	expect(await triggerAction({ type: 'viewSubmit', viewId: 'v', appId: 'app' })).toBe('errors');
+
+	// The answer to a press may be a form that takes the app a while.
+	const press = { actionId: 'a', container: { type: 'view', id: 'v' } };
+	jest.mocked(interactWithApp).mockImplementation(async (_, body) => {
+		({ triggerId } = body as { triggerId: string });
+		return '';
+	});
+	expect(await triggerAction({ type: 'blockAction', appId: 'app', ...press })).toBe('modal.close');
+	expect(handlePayloadUserInteraction('modal.open', { triggerId, view })).toBe('modal.open');
+	expect(happened.slice(0, 2)).toEqual(['errors', 'ModalBlockView']);
+});
+
 test.each([
 	['Hello', 'Invalid JSON response from server'],
 	['{}', 'Unknown modal interaction type: undefined'],

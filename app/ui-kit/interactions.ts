@@ -74,11 +74,18 @@ interface Trigger {
 	readonly appId?: string;
 	/** What the app has answered over the stream, perhaps before the reply came. */
 	answer?: ModalAction;
+	onAnswer?: () => void;
 }
 
 const pending = new Map<string, Trigger>();
 
 const TRIGGER_ID_LENGTH = 17;
+
+/** An empty reply may overtake what the app says over the stream. A form that has been sent stays open for so long. */
+const STREAM_LAG = 400;
+
+/** And something that the app only then thinks of, such as its next form, is still heard. */
+const AFTERTHOUGHT = 10_000;
 
 /** For an act that the app may answer later. */
 export function generateTriggerId(appId?: string): string {
@@ -95,17 +102,29 @@ export async function triggerAction(
 	const { appId = '' } = interaction;
 	const triggerId = generateTriggerId(appId);
 	const trigger = pending.get(triggerId);
+	let isOver = true;
 	try {
 		const text = await interactWithApp(appId, toUserInteraction(interaction, triggerId), workspace);
 		if (!workspace.isCurrent()) return undefined;
-		if (!text.trim()) return trigger?.answer ?? ModalActions.CLOSE;
+		if (!text.trim()) {
+			if (trigger && interaction.type === ActionTypes.SUBMIT) await answerOverStream(trigger);
+			isOver = false;
+			workspace.later(AFTERTHOUGHT, () => pending.delete(triggerId));
+			return trigger?.answer ?? ModalActions.CLOSE;
+		}
 		const answer = readAnswer(text);
 		if (answer.type === ModalActions.CLOSE) return ModalActions.CLOSE;
 		return handlePayloadUserInteraction(answer.type, answer) ?? trigger?.answer;
 	} finally {
-		pending.delete(triggerId);
+		if (isOver) pending.delete(triggerId);
 	}
 }
+
+const answerOverStream = (trigger: Trigger): Promise<void> =>
+	new Promise(resolve => {
+		trigger.onAnswer = resolve;
+		setTimeout(resolve, trigger.answer ? 0 : STREAM_LAG);
+	});
 
 function readAnswer(text: string): ServerInteraction & { readonly type: ModalAction } {
 	let sent: unknown;
@@ -160,6 +179,7 @@ export function handlePayloadUserInteraction(
 	const viewId = interaction.view?.id || interaction.viewId;
 	if (!appId || !viewId) return undefined;
 	trigger.answer = act(type, { ...interaction, appId, viewId, triggerId });
+	trigger.onAnswer?.();
 	return trigger.answer;
 }
 
