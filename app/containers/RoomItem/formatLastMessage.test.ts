@@ -24,6 +24,7 @@ test.each([
 	['c', { u: alice, msg: 'x8Fk', ...sealed }, 'You: Encrypted message'],
 	['d', { u: bob, msg: 'x8Fk', ...sealed, ...file }, 'Encrypted message'],
 	['c', { u: bob, msg: 'Hi', ...sealed, e2e: 'done' }, 'bob: Hi'],
+	['c', { u: alice, blocks: [{ type: 'section', text: 'Which part?' }] }, 'You: Which part?'],
 	['c', { u: alice, t: 'videoconf' }, 'Call started'],
 	['c', { u: bob, t: 'jitsi_call_started' }, 'Call started by bob']
 ])('in a room of type "%s" %j reads "%s"', (type, fields, text) => {

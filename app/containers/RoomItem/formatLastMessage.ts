@@ -5,9 +5,10 @@ import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { SubscriptionType } from '@/store/enums';
+import { spokenTextOf } from '@/ui-kit/pieces';
 
 /** As much of a room's last message as a summary needs. */
-export type SummarizedMessage = Pick<Partial<LastMessage>, 't' | 'msg' | 'attachments' | 'e2e'> & {
+export type SummarizedMessage = Pick<Partial<LastMessage>, 't' | 'msg' | 'attachments' | 'blocks' | 'e2e'> & {
 	readonly u?: Partial<Person>;
 };
 
@@ -31,12 +32,12 @@ export function formatLastMessage({
 }: LastMessageToTell): string {
 	if (!showLastMessage) return '';
 	if (!lastMessage?.u) return i18n.t('No_Message');
-	const { u: sender, t, msg, attachments, e2e } = lastMessage;
+	const { u: sender, t, msg, attachments, blocks, e2e } = lastMessage;
 	if (t === CALL_STARTED) return i18n.t('Started_call', { userBy: sender.username });
 
 	const isOwn = sender.username === username;
 	const name = (useRealName && sender.name) || sender.username;
-	const shown = shownWordsOf({ msg, attachments });
+	const shown = shownWordsOf({ msg, attachments }) || spokenTextOf(blocks ?? []);
 	if (!shown && attachments?.length) {
 		return i18n.t('User_sent_an_attachment', { user: isOwn ? i18n.t('You') : name });
 	}

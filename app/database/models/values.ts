@@ -110,6 +110,8 @@ export const lastMessage = v.looseObject({
 	u: v.optional(person),
 	alias: v.nullish(v.string()),
 	attachments: v.optional(v.array(attachment)),
+	/** Those of a workspace's app. */
+	blocks: v.fallback(v.nullish(v.array(node)), null),
 	pinned: v.nullish(v.boolean()),
 	e2e: v.nullish(v.string()),
 	content: v.nullish(encryptedContent),
