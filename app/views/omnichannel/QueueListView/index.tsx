@@ -4,8 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { type ListedRoom, RoomItemContainer } from '@/containers/RoomItem';
 import { useRowLook } from '@/containers/RoomItem/useRowLook';
+import { useRowWidth } from '@/containers/RoomItem/useRowWidth';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
-import { getIsMasterDetail, useMasterDetail } from '@/helpers/masterDetail';
+import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { isTablet } from '@/platform/device';
@@ -15,7 +16,6 @@ import { getInquiryQueueSelector } from '@/store/selectors';
 import type { Inquiry } from '@/store/types';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
-import { MAX_SIDEBAR_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 
 /** The customers' chats that wait for an agent. */
@@ -47,18 +47,9 @@ export function QueueListView() {
 
 const QueuedChat = memo(({ inquiry }: { inquiry: Inquiry }) => {
 	const look = useRowLook();
-	const isMasterDetail = useMasterDetail();
-	const { width } = useResponsiveLayout();
+	const width = useRowWidth();
 	const room = useMemo(() => ({ ...inquiry, t: SubscriptionType.OMNICHANNEL, visitor: inquiry.v }), [inquiry]);
-	return (
-		<RoomItemContainer
-			item={room}
-			{...look}
-			width={isMasterDetail ? MAX_SIDEBAR_WIDTH : width}
-			swipeEnabled={false}
-			onPress={openChat}
-		/>
-	);
+	return <RoomItemContainer item={room} {...look} width={width} swipeEnabled={false} onPress={openChat} />;
 });
 QueuedChat.displayName = 'QueuedChat';
 

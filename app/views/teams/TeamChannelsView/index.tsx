@@ -4,6 +4,7 @@ import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import { endOfPages } from '@/containers/PageFooter';
 import { RoomItemContainer } from '@/containers/RoomItem';
 import { useRowLook } from '@/containers/RoomItem/useRowLook';
+import { useRowWidth } from '@/containers/RoomItem/useRowWidth';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
@@ -60,7 +61,7 @@ function Rooms({ list, emptyText, onLongPress }: RoomsProps) {
 
 function useRenderRoom(onLongPress: (room: ListedTeamRoom) => void) {
 	const look = useRowLook();
-	const { width } = useResponsiveLayout();
+	const width = useRowWidth();
 	const handlers = useStableHandlers({ onPress: useOpenRoom(), onLongPress });
 	return useCallback(
 		({ item }: { item: ListedTeamRoom }) => (
