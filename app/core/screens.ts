@@ -173,7 +173,7 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	E2EEnterYourPasswordView: { component: E2EEnterYourPasswordView, in: ['enterPassword', 'sheet'] },
 	E2EEncryptionSecurityView: { component: E2EEncryptionSecurityView, in: ['settings', 'enterPassword', 'sheet'] },
 	E2EEToggleRoomView: { component: E2EEToggleRoomView, in: ['chats', 'sheet'] },
-	CallView: { component: CallView, in: ['abovePhone', 'aboveTablet'], options: { headerShown: false } },
+	CallView: { component: CallView, in: ['abovePhone', 'aboveTablet', 'share'], options: { headerShown: false } },
 	JitsiMeetView: {
 		component: JitsiMeetView,
 		in: ['abovePhone', 'aboveTablet'],
