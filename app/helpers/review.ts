@@ -8,6 +8,7 @@ import { STORE_URL } from '@/lib/buildSettings';
 import log, { events, logEvent } from '@/lib/log';
 import { check } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
+import { hasAppStore } from '@/platform/appStore';
 import { getBundleId } from '@/platform/device';
 import { canOpenUrl, openUrl } from '@/platform/links';
 import { getItem, setItem } from '@/platform/storage/plainKeyValue';
@@ -36,7 +37,7 @@ export class ReviewApp {
 
 	/** Something has worked out for the user. */
 	pushPositiveEvent(): void {
-		if (this.positiveEventCount >= ENOUGH_EVENTS) return;
+		if (!hasAppStore() || this.positiveEventCount >= ENOUGH_EVENTS) return;
 		this.positiveEventCount += 1;
 		if (this.positiveEventCount === ENOUGH_EVENTS) askWhenDue().catch(log);
 	}

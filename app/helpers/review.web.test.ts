@@ -1,5 +1,6 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { getItem, removeItem, setItem } from '@/platform/storage/plainKeyValue';
+import { setTestDouble } from '@/platform/testDoubles';
 import { onReviewPress, PLAY_MARKET_LINK, ReviewApp } from './review';
 
 const DAY = 86_400_000;
@@ -10,6 +11,7 @@ const asks = () => screen.queryAllByText('Are you enjoying this app?').length;
 beforeEach(() => {
 	jest.useFakeTimers({ now, doNotFake: ['queueMicrotask', 'nextTick'] });
 	jest.spyOn(console, 'error').mockImplementation(() => {});
+	setTestDouble('appStore', {});
 	return removeItem('reviewKey');
 });
 afterEach(() => jest.useRealTimers());
@@ -32,6 +34,12 @@ test.each([
 	await haveGoodMoments(events);
 	expect(asks()).toBe(count);
 	if (count) fireEvent.click(screen.getByText('Maybe later'));
+});
+
+test('asks nobody who has the app from no store', async () => {
+	setTestDouble('appStore', undefined);
+	await haveGoodMoments(5);
+	expect(asks()).toBe(0);
 });
 
 test('keeps each answer, and leads to a page that opens here', async () => {
