@@ -24,6 +24,7 @@ import type {
 	NativeStackNavigatorProps
 } from '@react-navigation/native-stack';
 import { memo, type ReactNode, type RefObject, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { getFocus, isFocusFree } from '../input/pageFocus';
 
 /** Makes a stack of screens, of which the page shows the uppermost one. */
 export const createStack = () =>
@@ -40,7 +41,7 @@ function StackOfScreens(props: NativeStackNavigatorProps) {
 	const screens = state.routes.flatMap(({ key }) => descriptors[key] ?? []);
 	const lowestSeen = screens.findLastIndex(({ options }) => !isTransparent(options));
 	return render(
-		<div style={stackStyle}>
+		<div style={stackStyle} ref={useSecondClicks(screens.at(-1))}>
 			{screens.map((screen, index) => (
 				<Scene
 					key={screen.route.key}
@@ -51,6 +52,32 @@ function StackOfScreens(props: NativeStackNavigatorProps) {
 			))}
 		</div>
 	);
+}
+
+/** Counts as a double click, as in most systems. */
+const DOUBLE_CLICK = 500;
+
+/** The second click of a double click on "Cancel" would press what lies below the form. */
+function useSecondClicks(top: Screen | undefined): RefObject<HTMLDivElement | null> {
+	const stack = useRef<HTMLDivElement>(null);
+	const closedAt = useRef(Number.NEGATIVE_INFINITY);
+	const key = top?.route.key;
+	const isForm = /modal/i.test(top?.options.presentation ?? '');
+	useLayoutEffect(() => {
+		if (!key || !isForm) return undefined;
+		return () => {
+			closedAt.current = performance.now();
+		};
+	}, [key, isForm]);
+	useEffect(() => {
+		const { current: element } = stack;
+		const drop = (event: MouseEvent) => {
+			if (event.detail > 1 && performance.now() - closedAt.current < DOUBLE_CLICK) event.stopPropagation();
+		};
+		element?.addEventListener('click', drop, true);
+		return () => element?.removeEventListener('click', drop, true);
+	}, []);
+	return stack;
 }
 
 const isTransparent = ({ presentation }: NativeStackNavigationOptions): boolean =>
@@ -71,6 +98,7 @@ interface SceneProps {
 
 function Scene({ screen: { options, route, navigation, render }, isSeen, isFocused }: SceneProps) {
 	const { background } = useTheme().colors;
+	useFocusBack();
 	const header = useRef<HTMLDivElement>(null);
 	/** A new screen says only now what its header holds: drawn before, all of it would be drawn twice. */
 	const [isOptionsKnown, setOptionsKnown] = useState(false);
@@ -88,6 +116,17 @@ function Scene({ screen: { options, route, navigation, render }, isSeen, isFocus
 				<HeaderHeight header={hasHeader ? header : null}>{render()}</HeaderHeight>
 			</div>
 		</div>
+	);
+}
+
+/** Whoever works with the keyboard goes on where they were before the screen opened, not at the top of the page. */
+function useFocusBack(): void {
+	const [before] = useState(getFocus);
+	useEffect(
+		() => () => {
+			if (before instanceof HTMLElement && isFocusFree()) before.focus({ preventScroll: true });
+		},
+		[before]
 	);
 }
 
