@@ -127,6 +127,22 @@ test('a page that fails is asked for again only when somebody wants it', async (
 	expect(pages.read()).toMatchObject({ items: rows('a'), hasFailed: false, isComplete: true });
 });
 
+test('rows that could not be read anew stay, and are read anew once somebody wants it', async () => {
+	const load = jest.fn().mockResolvedValue(rows('a'));
+	jest.spyOn(console, 'error').mockImplementation(() => {});
+	const pages = new Pages(load, 2);
+	pages.loadMore();
+	await settled();
+	load.mockRejectedValueOnce(new Error('Aborted'));
+	pages.reload();
+	await settled();
+	expect(pages.read()).toMatchObject({ items: rows('a'), hasFailed: true, isComplete: false });
+	load.mockResolvedValue(rows('b'));
+	pages.loadMore();
+	await settled();
+	expect(pages.read()).toMatchObject({ items: rows('b'), hasFailed: false, isComplete: true });
+});
+
 test('where the workspace tells how many rows there are, it neither asks in vain nor misses those that move up', async () => {
 	const ids = ['a', 'b', 'c', 'd', 'e'];
 	const load = jest.fn(async (offset: number) => ({

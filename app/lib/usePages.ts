@@ -55,6 +55,8 @@ export class Pages<Item extends Row> {
 	private total = 0;
 	/** Only the answer to the latest question counts. */
 	private question = 0;
+	/** The first page was asked for again and hasn't come. */
+	private isRereading = false;
 	/** Rows have moved since that question. */
 	private isOutdated = false;
 	private readonly listeners = new Set<() => void>();
@@ -72,7 +74,10 @@ export class Pages<Item extends Row> {
 	};
 
 	readonly loadMore = (): void => {
-		if (!this.state.isLoading && !this.state.isComplete) void this.ask(this.next, this.state.items);
+		if (this.state.isLoading) return;
+		// The rows may have been read anew when it failed, whether there were more of them or not.
+		if (this.isRereading) this.reload();
+		else if (!this.state.isComplete) void this.ask(this.next, this.state.items);
 	};
 
 	/** For a list that has come to its end. It does so again at each drawing, so a page that failed waits for `loadMore`. */
@@ -128,10 +133,12 @@ export class Pages<Item extends Row> {
 	private async ask(offset: number, before: readonly Item[]): Promise<void> {
 		const question = ++this.question;
 		this.isOutdated = false;
+		this.isRereading = !offset && this.state.items.length > 0;
 		this.change({ isLoading: true, hasFailed: false });
 		try {
 			const answer = await this.load(offset);
 			if (question !== this.question) return;
+			this.isRereading = false;
 			const { items: page, total, isLast }: Page<Item> = 'items' in answer ? answer : { items: answer };
 			const gone = offset && total !== undefined ? this.total - total : 0;
 			this.total = total ?? 0;
@@ -150,7 +157,8 @@ export class Pages<Item extends Row> {
 		} catch (error) {
 			if (question !== this.question) return;
 			log(error);
-			this.change({ isLoading: false, hasFailed: true });
+			// Whoever sees the old rows has to know that there may be others.
+			this.change({ isLoading: false, hasFailed: true, isComplete: this.state.isComplete && !this.isRereading });
 		}
 	}
 

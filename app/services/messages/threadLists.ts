@@ -44,7 +44,7 @@ export async function loadThreads({ rid, offset, text }: ThreadsPage, workspace:
 export async function syncThreads(rid: string, since: Date, workspace: ConnectedWorkspace): Promise<void> {
 	const syncedAt = await getServerAdjustedDate(workspace.server);
 	const { success, threads } = await getSyncThreadsList({ rid, updatedSince: since.toISOString() }, workspace);
-	if (!success || !threads) return;
+	if (!success || !threads) throw new Error('The changed threads did not come');
 	const update = await listMessages(threads.update);
 	await storeThreads(workspace, { rid, update, remove: threads.remove, syncedAt, isSync: true });
 }

@@ -1,9 +1,10 @@
-import { screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen } from '@testing-library/react';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { showScreen } from '@/views/testScreen';
+import { Refusal } from '../../../../workspace/server/refusal';
 import { ReadReceiptView } from '.';
 
 test('names the readers with the time, and leaves out who has no name', async () => {
@@ -26,9 +27,20 @@ test('names the readers with the time, and leaves out who has no name', async ()
 	await endSession(workspace);
 });
 
-test('says when nobody has read it', async () => {
-	const workspace = await startInRoom([{ _id: 'hello', from: 'alice', text: 'Hello' }]);
+test('says when nobody has read it, but only if the workspace says so', async () => {
+	const settings = { Message_Read_Receipt_Enabled: true };
+	const workspace = await startInRoom([{ _id: 'hello', from: 'alice', text: 'Hello' }], { settings });
+	const { people, rooms } = workspace.records;
+	for (const member of people.all()) {
+		const own = rooms.subscription(member, RID);
+		if (own) rooms.updateSubscription(own, { ls: new Date(0) });
+	}
+	jest.spyOn(console, 'error').mockImplementation(() => {});
+	workspace.traffic.refuseNext('chat.getMessageReadReceipts', new Refusal('error-busy', 'Busy', 500));
 	await showScreen('ReadReceiptsView', ReadReceiptView, { messageId: 'hello' });
-	await waitFor(() => expect(screen.getByText('No read receipts')).toBeTruthy());
+	const again = await screen.findByRole('button', { name: 'Try again' });
+	expect(screen.queryByText('No read receipts')).toBeNull();
+	fireEvent.click(again);
+	expect(await screen.findByText('No read receipts')).toBeTruthy();
 	await endSession(workspace);
 });

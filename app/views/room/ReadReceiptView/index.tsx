@@ -1,14 +1,15 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback } from 'react';
 import { FlatList, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Avatar from '@/containers/Avatar';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
+import { endOfPages } from '@/containers/PageFooter';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
 import { dateLib } from '@/i18n/dateLib';
-import log from '@/lib/log';
 import { useAppRoute } from '@/lib/navigation/navigationService';
+import { usePages } from '@/lib/usePages';
 import { RefreshControl } from '@/platform/lists/RefreshControl';
 import { getReadReceipts, type ReadReceipt } from '@/server/messages';
 import { useSetting } from '@/store/useSetting';
@@ -18,7 +19,9 @@ import { useTheme } from '@/theme/ThemeContext';
 /** Who has read a message, and when. */
 export function ReadReceiptView() {
 	const { messageId } = useAppRoute<'ReadReceiptsView'>().params;
-	const { receipts, loading, load } = useReceipts(messageId);
+	const list = useReceipts(messageId);
+	const { items, isLoading, isComplete, pages } = list;
+	const isRefreshing = isLoading && items.length > 0;
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	useSheetHeader({ title: i18n.t('Read_Receipt'), closeTestID: 'read-receipt-view-close' });
@@ -26,43 +29,34 @@ export function ReadReceiptView() {
 	return (
 		<SafeAreaContainer testID='read-receipt-view'>
 			<FlatList
-				data={receipts}
+				data={items}
 				keyExtractor={({ _id }) => _id}
 				renderItem={({ item }) => <Reader receipt={item} />}
 				ItemSeparatorComponent={List.Separator}
 				ListEmptyComponent={
-					loading ? null : <Text style={[styles.nobody, { color: colors.fontHint }]}>{i18n.t('No_Read_Receipts')}</Text>
+					isComplete ? (
+						<Text style={[styles.nobody, { color: colors.fontHint }]}>{i18n.t('No_Read_Receipts')}</Text>
+					) : null
 				}
-				refreshControl={<RefreshControl refreshing={loading} onRefresh={load} tintColor={colors.fontSecondaryInfo} />}
-				style={{ backgroundColor: receipts.length ? colors.surfaceRoom : colors.surfaceTint }}
+				refreshControl={
+					<RefreshControl refreshing={isRefreshing} onRefresh={pages.reload} tintColor={colors.fontSecondaryInfo} />
+				}
+				style={{ backgroundColor: items.length ? colors.surfaceRoom : colors.surfaceTint }}
 				contentContainerStyle={{ paddingBottom: bottom }}
+				{...endOfPages({ ...list, isLoading: isLoading && !isRefreshing })}
 			/>
 		</SafeAreaContainer>
 	);
 }
 
+/** The workspace gives all of them at once. */
 function useReceipts(messageId: string) {
-	const [receipts, setReceipts] = useState<readonly ReadReceipt[]>([]);
-	const [loading, setLoading] = useState(true);
-	const isLoading = useRef(false);
-
 	const load = useCallback(async () => {
-		if (isLoading.current) return;
-		isLoading.current = true;
-		setLoading(true);
-		try {
-			const reply = await getReadReceipts(messageId);
-			if (reply.success) setReceipts((reply.receipts ?? []).filter(({ user }) => user.username));
-		} catch (error) {
-			log(error);
-		} finally {
-			isLoading.current = false;
-			setLoading(false);
-		}
+		const { success, receipts = [] } = await getReadReceipts(messageId);
+		if (!success) throw new Error('The receipts did not come');
+		return { items: receipts.filter(({ user }) => user.username), isLast: true };
 	}, [messageId]);
-
-	useEffect(() => void load(), [load]);
-	return { receipts, loading, load };
+	return usePages<ReadReceipt>(load, 1);
 }
 
 function Reader({ receipt: { user, ts } }: { receipt: ReadReceipt }) {

@@ -28,7 +28,7 @@ const UNREAD_THREADS = ['tunread', 'tunread_user', 'tunread_group'];
 export function useThreadList(rid: string, text: string, filter: string) {
 	const workspace = useWorkspace();
 	const room = useStoredRoom(rid, UNREAD_THREADS);
-	const sync = useThreadsSync(rid);
+	const { sync, syncAgain } = useThreadsSync(rid);
 	const stored = useStoredThreads(rid, text);
 	const userId = useAppSelector(state => getUserSelector(state).id) ?? '';
 	const load = useCallback(
@@ -51,14 +51,17 @@ export function useThreadList(rid: string, text: string, filter: string) {
 
 	// There is no end of a list to come to, but what is looked for may stand on a later page.
 	const isSought = filter === Filter.Following || (filter === Filter.Unread && unread.length > 0);
-	const looksOn = isSought && !shown.length && sync !== 'unknown' && !list.hasFailed;
+	const looksOn = isSought && !shown.length && sync !== 'unknown' && sync !== 'failed' && !list.hasFailed;
 	// biome-ignore lint/correctness/useExhaustiveDependencies: each page is a reason to look again
 	useEffect(() => {
 		if (looksOn) pages.loadMore();
 	}, [looksOn, pages, list.items]);
 
 	const isLoading = list.isLoading || sync === 'unknown' || sync === 'running';
-	return { ...list, pages, isLoading, shown, room };
+	if (sync !== 'failed') return { ...list, pages, isLoading, shown, room };
+	// Without what has changed since, the list may lack its latest threads.
+	const retry = { loadMore: syncAgain, reachEnd: pages.reachEnd };
+	return { ...list, pages: retry, isLoading, shown, room, isComplete: false, hasFailed: true };
 }
 
 function useStoredThreads(rid: string, text: string): readonly Thread[] {
