@@ -6,6 +6,7 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
+import { screenInFront } from '@/lib/navigation/navigationService';
 import { requestNewServer } from '@/lib/newServerRequest';
 import { goRoom } from '@/services/rooms/goRoom';
 import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';
@@ -24,10 +25,17 @@ const currentServer = () => store.getState().server.server;
 /** What the user has tapped last. A screen lock takes time to decide, in which they may tap another workspace. */
 let chosen: string | null = null;
 
-export async function switchWorkspace({ id: server, version }: Server): Promise<void> {
+export async function switchWorkspace(workspace: Server): Promise<void> {
 	hideActionSheetRef();
-	chosen = server;
-	if (server === currentServer() || !(await mayLeaveForms()) || chosen !== server) return;
+	chosen = workspace.id;
+	if (chosen === currentServer()) return;
+	const screen = screenInFront();
+	// A link may have led elsewhere while the question was open.
+	if (!(await mayLeaveForms()) || chosen !== workspace.id || !screen.isFocused()) return;
+	await leaveFor(workspace);
+}
+
+async function leaveFor({ id: server, version }: Server): Promise<void> {
 	logEvent(events.RL_CHANGE_SERVER);
 	// The room beside the list belongs to the workspace that the user leaves.
 	if (getIsMasterDetail()) goRoom({ item: {}, isMasterDetail: true }).catch(log);
