@@ -137,6 +137,9 @@ test('people are called from wherever their names stand, by those who may', asyn
 		await alice.getByRole('button', { name: 'Bob Lindqvist' }).click();
 		await expect(sheet).toBeEnabled();
 		await closeSheet();
+		await expect(alice.getByTestId('sidebar-media-call')).toBeInViewport();
+		await alice.keyboard.press('Escape');
+		await expect(alice.getByTestId('sidebar-media-call')).not.toBeInViewport();
 	}
 
 	await roomRow(alice, 'bob').click();

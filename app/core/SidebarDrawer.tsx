@@ -19,13 +19,11 @@ export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps
 	}, [isOpen]);
 
 	useEffect(() => {
-		if (!isOpen) return;
-		const stop = onBackPress(() => {
+		if (!isOpen) return undefined;
+		return onBackPress(() => {
 			navigation.closeDrawer();
 			return true;
 		});
-		// The library closes the drawer on the Escape key as well. That press must not go on to the screen below.
-		return () => void setTimeout(stop);
 	}, [isOpen, navigation]);
 
 	return (

@@ -22,7 +22,7 @@ function askHandlers(): boolean {
 
 // An overlay that closes itself on Escape stops the event before it gets here, and so does an alert.
 let isEscapeFree = false;
-let hasReachedWindow = false;
+let hasReachedPage = false;
 let wasHandled = false;
 let isPressingEscape = false;
 
@@ -47,24 +47,33 @@ window.addEventListener('keydown', event => {
 	isEscapeFree = event.key === 'Escape' && !event.isComposing && !event.defaultPrevented;
 });
 
-window.addEventListener('keyup', event => {
-	const isFree = isEscapeFree || escapeInSheet?.defaultPrevented === false;
-	if (event.key !== 'Escape' || !isFree) return;
-	isEscapeFree = false;
-	escapeInSheet = null;
-	hasReachedWindow = true;
-	wasHandled = askHandlers();
-});
+// Not at the window, but before the page's elements: the library of the drawer listens there by itself, and would close it
+// together with whatever lies above.
+document.documentElement.addEventListener(
+	'keyup',
+	event => {
+		const isFree = isEscapeFree || escapeInSheet?.defaultPrevented === false;
+		if (event.key !== 'Escape' || !isFree) return;
+		event.stopPropagation();
+		isEscapeFree = false;
+		escapeInSheet = null;
+		hasReachedPage = true;
+		wasHandled = askHandlers();
+	},
+	true
+);
 
 /** The back button closes what Escape would close. */
 function pressEscape(): boolean {
 	isEscapeFree = true;
-	hasReachedWindow = false;
+	hasReachedPage = false;
 	isPressingEscape = true;
-	document.dispatchEvent(new KeyboardEvent('keyup', { key: 'Escape', bubbles: true, cancelable: true }));
+	document.documentElement.dispatchEvent(
+		new KeyboardEvent('keyup', { key: 'Escape', bubbles: true, cancelable: true })
+	);
 	isPressingEscape = false;
 	isEscapeFree = false;
-	return !hasReachedWindow || wasHandled;
+	return !hasReachedPage || wasHandled;
 }
 
 // How many entries of the history lie between the current one and the one that the page was opened with.

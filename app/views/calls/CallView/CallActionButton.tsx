@@ -63,7 +63,8 @@ export function CallActionButton({
 }
 
 const styles = StyleSheet.create({
-	cell: { width: 64, alignItems: 'center', gap: 8, overflow: 'hidden' },
+	// Half of the room between the buttons on either side, for texts that are longer than a button.
+	cell: { width: 96, flexShrink: 1, alignItems: 'center', gap: 8, overflow: 'hidden' },
 	button: { width: 64, height: 64, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
 	disabled: { opacity: 0.5 },
 	label: { ...sharedStyles.textRegular, fontSize: 12 }

@@ -123,5 +123,5 @@ function useButtons(): CallActionButtonProps[] {
 const styles = StyleSheet.create({
 	panel: { gap: 24, paddingTop: 24, borderTopWidth: StyleSheet.hairlineWidth },
 	hidden: { pointerEvents: 'none' },
-	row: { flexDirection: 'row', justifyContent: 'center', gap: 32 }
+	row: { flexDirection: 'row', justifyContent: 'center' }
 });

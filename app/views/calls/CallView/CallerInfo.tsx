@@ -35,6 +35,6 @@ export function CallerInfo() {
 }
 
 const styles = StyleSheet.create({
-	container: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 16 },
+	container: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 16 },
 	name: { ...sharedStyles.textBold, ...sharedStyles.textAlignCenter, fontSize: 20 }
 });
