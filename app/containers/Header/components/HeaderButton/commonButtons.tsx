@@ -31,7 +31,10 @@ export function CloseModal(props: HeaderButtonItemProps) {
 			<HeaderButtonItem
 				iconName='close'
 				accessibilityLabel={i18n.t('Close')}
-				onPress={() => navigation.pop()}
+				onPress={() => {
+					// Outside a stack there is no screen to leave.
+					if ('pop' in navigation) navigation.pop();
+				}}
 				{...props}
 			/>
 		</HeaderButtonContainer>
