@@ -14,6 +14,8 @@ export const info: Family = {
 		}),
 		'GET info': ({ records }) => ({ version: records.version, info: { version: records.version } }),
 		'GET /_timesync': () => new RawReply('text/plain', String(Date.now())),
-		'GET /assets/favicon.svg': () => picture('image/svg+xml', FAVICON)
+		'GET /assets/favicon.svg': () => picture('image/svg+xml', FAVICON),
+		/** The logo in one of its sizes. */
+		'GET /images/logo/:name': () => picture('image/svg+xml', FAVICON)
 	}
 };

@@ -1,5 +1,5 @@
 import { memo, type ReactNode } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Emoji } from '@/containers/markdown/components/Emoji';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
@@ -45,7 +45,7 @@ export const Avatar = memo((props: AvatarProps) => {
 			accessible={accessible}
 			accessibilityLabel={onPress ? undefined : label}
 			accessibilityRole={accessible && !onPress ? 'image' : undefined}
-			style={[square, style]}
+			style={[square, styles.box, style]}
 			testID='avatar'
 		>
 			{onPress ? (
@@ -75,3 +75,6 @@ const Picture = memo(({ isStatic, borderRadius = 4, type = 'd', ...source }: Pic
 	return <SmallPicture uri={uri} headers={headers} style={{ width: size, height: size, borderRadius }} />;
 });
 Picture.displayName = 'Picture';
+
+// The picture keeps its size when the caller adds a padding or a border.
+const styles = StyleSheet.create({ box: { boxSizing: 'content-box' } });

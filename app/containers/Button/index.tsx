@@ -53,7 +53,7 @@ export function Button({
 			]}
 		>
 			{loading ? (
-				<VQActivityIndicator color={color ?? look.title} style={styles.spinner} />
+				<VQActivityIndicator color={look.disabledTitle} style={styles.spinner} />
 			) : (
 				<Text style={[{ color: titleColor, fontSize }, small ? styles.smallTitle : styles.normalTitle, styleText]}>
 					{title}
@@ -67,14 +67,14 @@ const primaryLook = (colors: ThemeColors) => ({
 	background: colors.buttonBackgroundPrimaryDefault,
 	disabledBackground: colors.buttonBackgroundPrimaryDisabled,
 	title: colors.fontWhite,
-	disabledTitle: colors.buttonPrimaryDisabled
+	// In light themes white can't be read on this pale blue.
+	disabledTitle: colors.fontInfo
 });
 
 const secondaryLook = (colors: ThemeColors) => ({
 	background: colors.buttonBackgroundSecondaryDefault,
 	disabledBackground: colors.buttonBackgroundSecondaryDisabled,
 	title: colors.fontDefault,
-	// The other type's white can't be read on this grey.
 	disabledTitle: colors.buttonSecondaryDisabled
 });
 

@@ -50,6 +50,7 @@ const styles = StyleSheet.create({
 		flexDirection: 'row',
 		alignItems: 'center',
 		alignSelf: 'flex-start',
+		maxWidth: '100%',
 		gap: 8,
 		paddingHorizontal: 8,
 		paddingVertical: 4,

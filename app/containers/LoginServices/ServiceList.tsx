@@ -15,8 +15,6 @@ interface ServiceListProps extends ServiceOptions {
 }
 
 export function ServiceList({ services, collapsed, showLoginOnWebButton, ...options }: ServiceListProps) {
-	// A row outside the folded list's window would still take the focus.
-	const room = COLLAPSED_SERVICES - (showLoginOnWebButton ? 1 : 0);
 	return (
 		<>
 			{showLoginOnWebButton && (
@@ -26,7 +24,7 @@ export function ServiceList({ services, collapsed, showLoginOnWebButton, ...opti
 					onPress={() => void openUrl(`${options.server}/home?loginClient=mobile`).catch(log)}
 				/>
 			)}
-			{(collapsed ? services.slice(0, room) : services).map(service => (
+			{(collapsed ? services.slice(0, COLLAPSED_SERVICES) : services).map(service => (
 				<Service key={service.name} {...options} service={service} />
 			))}
 		</>

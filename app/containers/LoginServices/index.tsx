@@ -34,11 +34,14 @@ export function LoginServices({ separator }: LoginServicesProps) {
 	// Without a form below there is room for all of them, and no button that would reveal the rest.
 	const canCollapse = separator && totalServices > COLLAPSED_SERVICES;
 
+	const isFolded = canCollapse && collapsed;
+
 	const list = (
 		<ServiceList
 			{...options}
-			services={shown}
-			collapsed={canCollapse && collapsed}
+			// The button takes one of the places.
+			services={isFolded && showLoginOnWebButton ? shown.slice(0, COLLAPSED_SERVICES - 1) : shown}
+			collapsed={isFolded}
 			showLoginOnWebButton={showLoginOnWebButton}
 		/>
 	);

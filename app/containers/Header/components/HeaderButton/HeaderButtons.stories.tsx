@@ -31,6 +31,8 @@ const HeaderExample = ({ left, right, colors, title = '' }: HeaderExampleProps) 
 	<Header
 		title={title}
 		headerLeft={left}
+		headerLeftContainerStyle={{ paddingStart: 10 }}
+		headerRightContainerStyle={{ paddingEnd: 16 }}
 		headerRight={right}
 		headerBackground={() => <HeaderBackground style={{ backgroundColor: colors?.surfaceNeutral }} />}
 	/>

@@ -10,7 +10,7 @@ import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
 interface ServersHistoryItemProps {
-	item: ServersHistory;
+	item: Pick<ServersHistory, 'url' | 'username' | 'iconURL'>;
 	onPress: () => void;
 	onDeletePress: () => void;
 }
