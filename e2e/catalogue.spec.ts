@@ -12,7 +12,9 @@ const EXPECTED = [
 	// A story shows an avatar whose server doesn't answer.
 	'https://no-workspace.example',
 	// The database library, which clears a fresh database before it is used, and succeeds a moment later.
-	"Deleting database failed because it's blocked"
+	"Deleting database failed because it's blocked",
+	// Browsers have none, and React Native says so once.
+	'`useNativeDriver` is not supported'
 ];
 
 /** Under this name the catalogue's runtime stores the last story. */

@@ -10,8 +10,8 @@ import { onBackPress } from '@/platform/input/backButton';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { showPageTitle } from '@/platform/window/pageTitle';
 import { useAppSelector } from '@/store/useAppSelector';
+import { navigationTheme } from '@/theme/navigationTheme';
 import { useTheme } from '@/theme/ThemeContext';
-import { navigationTheme } from './navigationStyle';
 import { RootNavigator } from './RootNavigator';
 
 const { navigationRef, routeNameRef } = NavigationService;

@@ -1,5 +1,4 @@
 /** How every navigator looks. */
-import { DarkTheme, DefaultTheme, type Theme } from '@react-navigation/native';
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { Header } from '@/containers/Header';
 import { type ThemeName, themes } from '@/theme/colors';
@@ -17,10 +16,4 @@ export function themedHeader(theme: ThemeName) {
 		headerTintColor: colors.fontDefault,
 		headerTitleStyle: { ...sharedStyles.textBold, color: colors.fontTitlesLabels, fontSize: 16 }
 	} satisfies NativeStackNavigationOptions;
-}
-
-export function navigationTheme(theme: ThemeName): Theme {
-	const base = theme === 'light' ? DefaultTheme : DarkTheme;
-	const { surfaceRoom, strokeLight } = themes[theme];
-	return { ...base, colors: { ...base.colors, background: surfaceRoom, border: strokeLight } };
 }

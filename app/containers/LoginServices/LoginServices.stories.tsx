@@ -2,6 +2,7 @@ import { Text, View } from 'react-native';
 import i18n from '@/i18n';
 import type { LoginService } from '@/store/types';
 import { DEMO_WORKSPACE } from '@/stories/demoWorkspace';
+import { InTheme } from '@/stories/InTheme';
 import type { StoryGroup } from '@/stories/storyFile';
 import { themes } from '@/theme/colors';
 import sharedStyles from '@/theme/sharedStyles';
@@ -54,18 +55,22 @@ export const Separators = () => (
 	</>
 );
 
-export const ServicesList = () =>
-	services.map(({ _id, name, authType }) => (
-		<ButtonService
-			key={_id}
-			authType={authType}
-			icon={`${name}-monochromatic`}
-			backgroundColor={themes.light.surfaceTint}
-			buttonText={<Text style={sharedStyles.textSemibold}>{`${i18n.t('Continue_with')} ${name}`}</Text>}
-			accessibilityLabel={name}
-			onPress={nothing}
-		/>
-	));
+/** Their ground is that of the light theme. */
+export const ServicesList = () => (
+	<InTheme theme='light'>
+		{services.map(({ _id, name, authType }) => (
+			<ButtonService
+				key={_id}
+				authType={authType}
+				icon={`${name}-monochromatic`}
+				backgroundColor={themes.light.surfaceTint}
+				buttonText={<Text style={sharedStyles.textSemibold}>{`${i18n.t('Continue_with')} ${name}`}</Text>}
+				accessibilityLabel={name}
+				onPress={nothing}
+			/>
+		))}
+	</InTheme>
+);
 
 const workspace = { server: DEMO_WORKSPACE, CAS_enabled: false, CAS_login_url: '', Gitlab_URL: '' };
 

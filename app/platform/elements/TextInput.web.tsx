@@ -21,5 +21,14 @@ export function TextInput({ keyboardType, ref, ...rest }: TextInputProps) {
 		const element: unknown = field.current;
 		if (keyboard && element instanceof HTMLElement) element.setAttribute('inputmode', keyboard);
 	}, [keyboard]);
+
+	const { multiline, numberOfLines } = rest;
+	useLayoutEffect(() => {
+		// On a device such a field grows with its text.
+		const element: unknown = field.current;
+		if (multiline && !numberOfLines && element instanceof HTMLElement) {
+			element.style.setProperty('field-sizing', 'content');
+		}
+	}, [multiline, numberOfLines]);
 	return <SystemTextInput {...rest} ref={field} keyboardType={keyboard ? 'default' : keyboardType} />;
 }

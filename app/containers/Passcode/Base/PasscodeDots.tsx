@@ -32,7 +32,7 @@ export function PasscodeDots({ label, filled, style }: PasscodeDotsProps) {
 					style={
 						position < filled
 							? [styles.filled, { backgroundColor: colors.fontHint }]
-							: [styles.empty, { backgroundColor: colors.strokeLight }]
+							: [styles.empty, { backgroundColor: colors.strokeLight, borderColor: colors.fontHint }]
 					}
 				/>
 			))}
@@ -44,5 +44,6 @@ const styles = StyleSheet.create({
 	dots: { height: 16, marginTop: 24, marginBottom: 40 },
 	// Both take the same width, so that the row stays where it is while it fills.
 	filled: { width: 16, height: 16, borderRadius: 8, marginHorizontal: 8 },
-	empty: { width: 12, height: 12, borderRadius: 6, marginHorizontal: 10 }
+	// In dark themes the places would show too little without their edge.
+	empty: { width: 12, height: 12, borderRadius: 6, borderWidth: 1, marginHorizontal: 10 }
 });
