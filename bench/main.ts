@@ -18,6 +18,7 @@ import { openLab } from './pages';
 import { measureRedraws } from './redraws';
 import { compareTimes, median, printReport } from './report';
 import { measureRoomsSearch } from './roomsSearch';
+import { measureStart } from './start';
 import { measureUpload } from './upload';
 
 const RUNS = 7;
@@ -29,6 +30,7 @@ async function bench(folder?: string): Promise<void> {
 	if (!folder) await buildWeb();
 	const lab = await openLab(folder ?? webFolder);
 	try {
+		const [german, japanese] = await measureStart(lab, ['de', 'ja'], 2 * RUNS + 1);
 		const garden = await openGarden(lab);
 		const opening = await measureOpenRoom(lab, garden, RUNS);
 		const openingPicker = await measureOpenPicker(lab, garden, RUNS);
@@ -55,6 +57,8 @@ async function bench(folder?: string): Promise<void> {
 		const members = await measureMembers(lab);
 
 		const areKept = printReport([
+			...(german ? [compareTimes('Starting in German, beside English', german, 1.1)] : []),
+			...(japanese ? [compareTimes('Starting in Japanese, beside English', japanese, 1.1)] : []),
 			compareTimes('Opening a room with 10,000 stored messages', opening, 2),
 			compareTimes('Opening a room with 200 pictures', openingPictures, 2),
 			compareTimes('Opening a room with 100 forms', openingForms, 3),

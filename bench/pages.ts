@@ -17,8 +17,8 @@ const bareDocument = `<!doctype html>
 <script src="/bare.js"></script>`;
 
 export interface Lab {
-	/** A browser profile of its own, without any data. */
-	newProfile(): Promise<BrowserContext>;
+	/** A browser profile of its own, without any data, of somebody who reads English unless told otherwise. */
+	newProfile(language?: string): Promise<BrowserContext>;
 	openClient(profile: BrowserContext): Promise<Page>;
 	openBare(profile: BrowserContext): Promise<Page>;
 	close(): Promise<void>;
@@ -50,8 +50,8 @@ export async function openLab(client: string): Promise<Lab> {
 		return page;
 	};
 	return {
-		async newProfile() {
-			const profile = await browser.newContext({ viewport: { width: 390, height: 844 }, hasTouch: true });
+		async newProfile(locale = 'en') {
+			const profile = await browser.newContext({ locale, viewport: { width: 390, height: 844 }, hasTouch: true });
 			await profile.addInitScript(() => Object.assign(globalThis, { RUNNING_E2E_TESTS: 'true' }));
 			return profile;
 		},

@@ -1,3 +1,5 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 import german from '../app/i18n/catalogues/de.json';
 import english from '../app/i18n/catalogues/en.json';
 import swedish from '../app/i18n/catalogues/sv.json';
@@ -42,6 +44,39 @@ test.describe('in a German browser', () => {
 		await expect(address).toHaveValue('chat.example');
 	});
 });
+
+test('who reads English downloads no other language', async ({ page, baseURL }) => {
+	const scripts: string[] = [];
+	page.on('request', request => {
+		if (request.resourceType() === 'script' && request.url().startsWith(`${baseURL}`)) scripts.push(request.url());
+	});
+	await openClient(page);
+	await expect(page.getByTestId('new-server-view')).toContainText(english.Connect);
+	const downloaded = await Promise.all(scripts.map(async url => (await page.request.get(url)).text()));
+
+	const holds = (text: string) => downloaded.some(script => script.includes(escaped(text)));
+	expect(holds(longestOf('en'))).toBe(true);
+	const others = readdirSync(CATALOGUES).map(file => file.replace('.json', ''));
+	expect(others.filter(code => code !== 'en' && holds(longestOf(code)))).toEqual([]);
+});
+
+const CATALOGUES = join(__dirname, '../app/i18n/catalogues');
+
+/** The longest text that is the language's own and stands in a script as it is. */
+function longestOf(code: string): string {
+	const texts: Record<string, string> = JSON.parse(readFileSync(join(CATALOGUES, `${code}.json`), 'utf8'));
+	const own = Object.entries(texts).filter(
+		([key, text]) => !/["'`\n]/.test(text) && (code === 'en' || text !== (english as Record<string, string>)[key])
+	);
+	return own.reduce((longest, [, text]) => (text.length > longest.length ? text : longest), '');
+}
+
+/** As the bundler writes letters that aren't English. */
+const escaped = (text: string) =>
+	text.replace(/[^ -~]/g, letter => {
+		const code = letter.charCodeAt(0).toString(16);
+		return code.length > 2 ? `\\u${code.padStart(4, '0')}` : `\\x${code.padStart(2, '0')}`;
+	});
 
 test('a language whose texts cannot be fetched is not taken; the next try shows it at once, and so does the next start', async ({
 	client: page

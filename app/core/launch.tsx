@@ -18,12 +18,13 @@ type LoadRoot = () => ComponentType;
  */
 export function launch(loadRoot: LoadRoot): ComponentType {
 	const Root = lazy(async () => {
+		const texts = languageReady();
 		const fonts = withLimit(loadFonts(), PATIENCE_WITH_FONTS);
-		const [isFree] = await Promise.all([claimTab(), unlockKeyValueStore().catch(log), fonts, languageReady()]);
-		// Not imports, which would make further files of the app that the browser fetches only now.
-		if (isFree) return { default: loadRoot() };
-		const { OtherTabView }: typeof import('./OtherTabView') = require('./OtherTabView');
-		return { default: () => <WhenFree waiting={OtherTabView} loadRoot={loadRoot} /> };
+		const [isFree] = await Promise.all([claimTab(), unlockKeyValueStore().catch(log), fonts]);
+		const component = isFree ? loadRoot() : loadWaiting(loadRoot);
+		// They are on their way while the app's modules load, which say nothing yet.
+		await texts;
+		return { default: component };
 	});
 
 	return () => (
@@ -31,6 +32,12 @@ export function launch(loadRoot: LoadRoot): ComponentType {
 			<Root />
 		</Suspense>
 	);
+}
+
+function loadWaiting(loadRoot: LoadRoot): ComponentType {
+	// Not an import, which would make a further file of the app that the browser fetches only now.
+	const { OtherTabView }: typeof import('./OtherTabView') = require('./OtherTabView');
+	return () => <WhenFree waiting={OtherTabView} loadRoot={loadRoot} />;
 }
 
 interface WhenFreeProps {

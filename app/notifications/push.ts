@@ -1,6 +1,6 @@
 /** Push notifications: how workspaces reach this device, and where an opened notification leads. */
 import * as v from 'valibot';
-import i18n from '@/i18n';
+import i18n, { onLanguageSwitch } from '@/i18n';
 import log from '@/lib/log';
 import { type Checked, check, checkOrThrow } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
@@ -43,7 +43,8 @@ export async function initializePushNotifications(): Promise<PushPayload | { con
 		onArrived: notification => announceArrivedPush(transformNotificationResponse(notification)),
 		onToken: takeToken
 	});
-	offerCategories(categories()).catch(log);
+	offerButtons();
+	onLanguageSwitch(offerButtons);
 	acquireToken();
 	showOwnNotifications();
 	return findLaunchNotification();
@@ -142,6 +143,9 @@ function takeToken(token: string): void {
 	// Before the first selection none of them is another one.
 	if (server.server) listenToOtherWorkspaces().catch(log);
 }
+
+/** The system keeps their texts, so it has to be told them in each new language. */
+const offerButtons = () => void offerCategories(categories()).catch(log);
 
 const categories = () => [
 	{

@@ -2,7 +2,9 @@ import { waitFor } from '@testing-library/dom';
 import { DeviceEventEmitter } from 'react-native';
 import { legacy_createStore } from 'redux';
 import { getServerById } from '@/database/lookups/servers';
+import { languageReady, setLanguage } from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
+import * as platformPush from '@/platform/push';
 import { setTestDouble } from '@/platform/testDoubles';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { appInit, appStart } from '@/store/actions/app';
@@ -94,6 +96,21 @@ test('one that is handed over in several ways is followed once', async () => {
 	await checkPendingNotification();
 	expect(dispatched()).toHaveLength(1);
 	expect(await initializePushNotifications()).toEqual({ configured: true });
+});
+
+test('the buttons of notifications follow the language of the user', async () => {
+	await initializePushNotifications();
+	const offered = jest.spyOn(platformPush, 'offerCategories');
+	for (const [language, title] of [
+		['de', 'Antworten'],
+		['en', 'Reply']
+	]) {
+		setLanguage(language);
+		await languageReady();
+		expect(offered).toHaveBeenLastCalledWith(
+			expect.arrayContaining([{ identifier: 'MESSAGE', actions: [expect.objectContaining({ title })] }])
+		);
+	}
 });
 
 test('each reply typed into a notification is sent, and none twice', () => {

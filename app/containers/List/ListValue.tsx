@@ -26,5 +26,5 @@ export function ListValue({ value, valueColor, ...rest }: ListValueProps) {
 const styles = StyleSheet.create({
 	// A long value takes several lines and leaves room for the title.
 	end: { flexShrink: 1, maxWidth: '60%' },
-	value: { ...sharedStyles.textRegular, flexShrink: 1, fontSize: 16 }
+	value: { ...sharedStyles.textRegular, flexShrink: 1, minWidth: 0, fontSize: 16 }
 });
