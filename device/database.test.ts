@@ -53,6 +53,20 @@ test('a room opens with a message of several megabytes, and misses nothing that 
 	expect((await open('long').get('messages').find('long'))._getRaw('msg') === long).toBe(true);
 });
 
+test('after a start a room is as it was written', async () => {
+	const before = open('types');
+	const written = await before.write(() =>
+		before.get('subscriptions').create(row => {
+			row._setRaw('name', 'general');
+			row._setRaw('open', true);
+			row._setRaw('unread', 3);
+		})
+	);
+	const [read] = await open('types').get('subscriptions').query().fetch();
+	expect(read?._raw).toEqual(written._raw);
+	expect(read?._raw).toMatchObject({ name: 'general', open: true, archived: false, unread: 3, topic: null });
+});
+
 test('a room opens after long use as quickly as before', async () => {
 	const database = open('used');
 	for (let day = 0; day < 10; day++) {

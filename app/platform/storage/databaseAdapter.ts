@@ -1,5 +1,9 @@
 import type { AppSchema, DatabaseAdapter, SchemaMigrations } from '@nozbe/watermelondb';
 import SQLiteAdapter from '@nozbe/watermelondb/adapters/sqlite';
+import encodeQuery from '@nozbe/watermelondb/adapters/sqlite/encodeQuery';
+import type { CachedQueryResult } from '@nozbe/watermelondb/adapters/type';
+import type { SerializedQuery } from '@nozbe/watermelondb/Query';
+import type { ResultCallback } from '@nozbe/watermelondb/utils/fp/Result';
 import { recordError } from '../crashReporting';
 import { BridgedRows } from './bridgedRows';
 
@@ -25,9 +29,30 @@ export function openDatabaseAdapter({ fileName, schema, migrations }: DatabaseFi
 		experimentalUnsafeNativeReuse: true,
 		onSetUpError: recordError
 	};
-	const adapter = new SQLiteAdapter(options);
+	const adapter = new TrustingAdapter(options);
 	adapter._dispatcher = new BridgedRows(adapter._dispatcher, schema);
 	return adapter;
+}
+
+/**
+ * Takes rows as the database gives them. The library would check and copy every value of each, though it has done so
+ * before they were written: with thousands of rooms the app stood still for that at each start.
+ */
+class TrustingAdapter extends SQLiteAdapter {
+	override query(query: SerializedQuery, callback: ResultCallback<CachedQueryResult>): void {
+		const columns = this.schema.tables[query.table]?.columnArray ?? [];
+		const booleans = columns.filter(({ type }) => type === 'boolean').map(({ name }) => name);
+		this._dispatcher.call('query', [query.table, ...encodeQuery(query)], result => {
+			if ('value' in result)
+				for (const row of result.value) if (typeof row !== 'string') restoreBooleans(row, booleans);
+			callback(result);
+		});
+	}
+}
+
+/** SQLite keeps them as numbers. */
+function restoreBooleans(row: Record<string, unknown>, booleans: readonly string[]): void {
+	for (const name of booleans) if (row[name] !== null) row[name] = !!row[name];
 }
 
 /** On a device a write is on the disk when it ends. */
