@@ -27,11 +27,15 @@ export function Toolbar() {
 	const focused = useFocused();
 	const showMarkdownToolbar = useShowMarkdownToolbar();
 	const { showEmojiKeyboard, showEmojiSearchbar } = useEmojiKeyboard();
+	const { sharing } = useRoomContext();
 	if (showEmojiSearchbar || !(focused || showEmojiKeyboard)) return null;
+	const hasActions = showEmojiKeyboard || !(showMarkdownToolbar || sharing);
 	return (
 		// Also beside the buttons, where one that has just gone may still be pressed.
 		<View {...keepsFocus} style={styles.row}>
 			<View style={styles.tools}>
+				{/* It stays as the emoji keyboard opens, and needn't ask the database for the user's rights again. */}
+				{hasActions && <ActionsButton />}
 				{showEmojiKeyboard && <EmojiKeyboard />}
 				{!showEmojiKeyboard && (showMarkdownToolbar ? <Markdown /> : <Default />)}
 			</View>
@@ -44,10 +48,8 @@ export function Toolbar() {
 function Default() {
 	const { setMarkdownToolbar } = useMessageComposerApi();
 	const { openEmojiKeyboard } = useEmojiKeyboard();
-	const { sharing } = useRoomContext();
 	return (
 		<>
-			{!sharing && <ActionsButton />}
 			<BaseButton
 				onPress={() => {
 					openEmojiKeyboard();
@@ -100,20 +102,17 @@ function EmojiKeyboard() {
 	const { closeEmojiKeyboard } = useEmojiKeyboard();
 	const { focus } = useContext(MessageInnerContext);
 	return (
-		<>
-			<ActionsButton />
-			<BaseButton
-				onPress={() => {
-					closeEmojiKeyboard();
-					showKeyboard();
-					focus();
-				}}
-				icon='keyboard'
-				accessibilityLabel='Back_to_keyboard'
-				testID='message-composer-close-emoji'
-				takesOver
-			/>
-		</>
+		<BaseButton
+			onPress={() => {
+				closeEmojiKeyboard();
+				showKeyboard();
+				focus();
+			}}
+			icon='keyboard'
+			accessibilityLabel='Back_to_keyboard'
+			testID='message-composer-close-emoji'
+			takesOver
+		/>
 	);
 }
 
