@@ -18,7 +18,7 @@ import { callScreen } from './callScreen';
 import { useCallStore } from './callStore';
 import { parseStringToIceServers, usableIceServers } from './iceServers';
 import { terminateNativeCall } from './nativeCalls';
-import { requestVoipCallPermissions } from './requestVoipCallPermissions';
+import { explainMicrophone, requestVoipCallPermissions } from './requestVoipCallPermissions';
 import { addRingingCall, removeRingingCall } from './ringingCalls';
 import type { ClientMediaCall } from './session/ClientMediaCall';
 import { MediaCallLogger } from './session/MediaCallLogger';
@@ -59,6 +59,7 @@ export class VoiceSession {
 			removeRingingCall(call);
 			terminateNativeCall(call.callId);
 		});
+		this.session.emitter.on('microphoneFailed', explainMicrophone);
 		this.session.emitter.on('outOfSync', () => this.applyRestStateSignals());
 	}
 

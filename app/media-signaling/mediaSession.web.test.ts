@@ -177,6 +177,15 @@ test('a call that can’t be placed says why, and bars no other', async () => {
 	await expect(mediaSessionInstance.startCall(bob.userId, 'user')).rejects.toThrow('You are already in a call.');
 });
 
+test('a call without a microphone ends at once, and says so', async () => {
+	await begin();
+	jest.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new DOMException('', 'NotFoundError'));
+	await mediaSessionInstance.startCall(bob.userId, 'user');
+	await soon(() => told().length);
+	expect(told()).toEqual([expect.stringContaining('allow microphone')]);
+	await soon(() => !bound().call && bob.calls.at(-1)?.isOver());
+});
+
 test('the other side hears after the next login of a hang-up that the network has swallowed', async () => {
 	await begin();
 	await call();

@@ -29,6 +29,8 @@ interface SessionEvents {
 	newCall: [{ readonly call: ClientMediaCall }];
 	/** A call is none of this device's any more: it has ended, or another device has taken it. */
 	callGone: [{ readonly call: ClientMediaCall }];
+	/** A call has ended because the user can't be heard. */
+	microphoneFailed: [];
 }
 
 /** In milliseconds. */
@@ -43,7 +45,10 @@ const MICROPHONE_EVENTS: readonly (keyof CallEvents)[] = ['confirmed', 'stateCha
 export class MediaSignalingSession {
 	readonly emitter = new Emitter<SessionEvents>();
 	readonly transporter: MediaSignalTransportWrapper;
-	readonly microphone = new SharedMicrophone(() => [...this.knownCalls.values()]);
+	readonly microphone = new SharedMicrophone(
+		() => [...this.knownCalls.values()],
+		() => this.emitter.emit('microphoneFailed')
+	);
 	private readonly knownCalls = new Map<string, ClientMediaCall>();
 	/** They are over for this device, whatever the workspace still tells of them. */
 	private readonly ignoredCalls = new Set<string>();

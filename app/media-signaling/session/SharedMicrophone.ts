@@ -10,7 +10,11 @@ export class SharedMicrophone {
 	private updating?: Promise<void>;
 	private isOutdated = false;
 
-	constructor(private readonly calls: () => readonly ClientMediaCall[]) {}
+	constructor(
+		private readonly calls: () => readonly ClientMediaCall[],
+		/** It can't be switched on, and the calls that need it have ended. */
+		private readonly onFailure: () => void
+	) {}
 
 	setDeviceId(deviceId: string): Promise<void> {
 		this.deviceId = deviceId;
@@ -56,7 +60,9 @@ export class SharedMicrophone {
 		const { deviceId } = this;
 		const track = await openMicrophoneTrack(deviceId).catch(() => undefined);
 		if (!track) {
-			for (const call of this.calls()) if (call.media.needsInputTrack) call.hangup('input-error');
+			const ended = this.calls().filter(({ media }) => media.needsInputTrack);
+			for (const call of ended) call.hangup('input-error');
+			if (ended.length) this.onFailure();
 		} else if (this.users().length) {
 			this.currentDeviceId = deviceId;
 			await this.handOver(track);
