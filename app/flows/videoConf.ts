@@ -21,13 +21,14 @@ import { callJitsi, videoConfJoin } from '@/services/calls/videoConference';
 import {
 	type acceptCall as acceptAction,
 	type cancelCall as cancelAction,
+	clearVideoConfCalls,
 	type handleVideoConfIncomingWebsocketMessages as messageAction,
 	removeVideoConfCall,
 	setCalling,
 	setVideoConfCall,
 	type initVideoCall as startAction
 } from '@/store/actions/videoConf';
-import { VIDEO_CONF } from '@/store/actionTypes';
+import { LOGOUT, VIDEO_CONF } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import type { VideoConfCall } from '@/store/types';
 import { run } from './run';
@@ -41,9 +42,16 @@ const RING_LIMIT = 27_000;
 const ANSWER_LIMIT = 30_000;
 const ANNOUNCEMENT_DELAY = 1200;
 
-/** Runs from one workspace to the next. */
+/** Runs from one workspace to the next. A logout ends all calls at once: later the workspace wouldn't pass on a word. */
 export function* root(): SagaIterator {
-	while (true) yield race([call(followCalls), take(VIDEO_CONF.CLEAR)]);
+	while (true) {
+		const { isLogout } = yield race({
+			calls: call(followCalls),
+			isLeft: take(VIDEO_CONF.CLEAR),
+			isLogout: take(LOGOUT)
+		});
+		if (isLogout) yield put(clearVideoConfCalls());
+	}
 }
 
 function* followCalls(): SagaIterator {

@@ -1,0 +1,139 @@
+import type { Browser, FrameLocator, Page } from '@playwright/test';
+import { logout } from '../app/store/actions/login';
+import type { Workspace } from '../workspace/startWorkspace';
+import { inClient, openClient, roomRow, signInTo } from './client';
+import { expect, openWorkspace, test } from './fixtures';
+
+const people = ['alice', 'bob'].map(username => ({ username, password: `${username}-demo` }));
+const rooms = [
+	{ _id: 'talk', type: 'd' as const, members: ['alice', 'bob'] },
+	{ _id: 'garden', name: 'garden', members: ['bob', 'alice'] }
+];
+/** Where people may place voice calls, the room's header offers these. */
+const permissions = { 'allow-internal-voice-calls': [], 'allow-external-voice-calls': [] };
+
+/** Each in a browser of their own. */
+async function openBoth(browser: Browser, workspace: Workspace): Promise<{ alice: Page; bob: Page }> {
+	const open = async (user: string) => {
+		const page = await (await browser.newContext({ baseURL: process.env.CLIENT_URL })).newPage();
+		await openClient(page);
+		await signInTo(page, workspace, user);
+		return page;
+	};
+	const [alice, bob] = await Promise.all([open('alice'), open('bob')]);
+	return { alice, bob };
+}
+
+const start = (page: Page) => page.getByTestId('start-a-call-button');
+const cancel = (page: Page) => page.getByTestId('start-a-call-cancel');
+const ring = (page: Page) => page.getByTestId('incoming-conference');
+const meeting = (page: Page): FrameLocator => page.frameLocator('[data-testid=jitsi-web-view]');
+const those = (page: Page) => meeting(page).locator('figure');
+
+async function call(page: Page): Promise<void> {
+	await page.getByTestId('room-view-header-call').click();
+	await start(page).click();
+}
+
+async function leave(page: Page): Promise<void> {
+	await meeting(page).getByRole('button', { name: 'Leave' }).click();
+	await expect(page.getByTestId('jitsi-meet-view')).toBeHidden();
+}
+
+/** What arrives from the other one: the width of their picture, and how loud they are. */
+const receive = (page: Page) =>
+	those(page)
+		.nth(1)
+		.locator('video')
+		.evaluate(async (video: HTMLVideoElement) => {
+			const context = new AudioContext();
+			const analyser = context.createAnalyser();
+			context.createMediaStreamSource(video.srcObject as MediaStream).connect(analyser);
+			const samples = new Float32Array(analyser.fftSize);
+			let loudness = 0;
+			for (const end = Date.now() + 1500; Date.now() < end; await new Promise(requestAnimationFrame)) {
+				analyser.getFloatTimeDomainData(samples);
+				loudness = Math.max(loudness, ...samples);
+			}
+			await context.close();
+			return { hears: loudness > 0.01, sees: video.videoWidth > 2 };
+		});
+
+test('two people ring each other up, see and hear each other as they have chosen, and go back', async ({ browser }) => {
+	const workspace = await openWorkspace({ people, rooms, permissions });
+	const { alice, bob } = await openBoth(browser, workspace);
+	await roomRow(alice, 'bob').click();
+	await alice.getByTestId('room-view-header-call').click();
+	await alice.getByTestId('call-header-camera').click();
+	await start(alice).click();
+	await ring(bob).getByTestId('call-header-microphone').click();
+	await ring(bob).getByTestId('incoming-conference-accept').click();
+	for (const page of [alice, bob]) await expect(those(page)).toHaveCount(2);
+	await expect(ring(bob)).toBeHidden();
+	await expect.poll(() => receive(bob)).toEqual({ hears: true, sees: true });
+	expect(await receive(alice)).toEqual({ hears: false, sees: false });
+	await meeting(bob).getByRole('button', { name: 'Microphone' }).click();
+	await expect.poll(() => receive(alice)).toEqual({ hears: true, sees: false });
+	for (const page of [alice, bob]) {
+		await page.screenshot({ path: `/tmp/conf/two-${page === alice ? 'a' : 'b'}-${test.info().project.name}.png` });
+	}
+
+	// Back asks first: the other one is still there.
+	await alice.keyboard.press('Escape');
+	const question = alice.getByRole('alertdialog');
+	await question.getByRole('button', { name: 'Cancel' }).click();
+	await leave(bob);
+	await expect(those(alice)).toHaveCount(1);
+	await alice.keyboard.press('Escape');
+	await question.getByRole('button', { name: 'End call' }).click();
+	await expect(alice.getByTestId('jitsi-meet-view')).toBeHidden();
+	await expect(alice.getByTestId('room-view-messages').getByText('Call ended')).toBeVisible();
+});
+
+test('a call that is refused, taken back, missed or left behind is over on both sides', async ({ browser }) => {
+	const workspace = await openWorkspace({ people, rooms, permissions });
+	const { alice, bob } = await openBoth(browser, workspace);
+	await roomRow(alice, 'bob').click();
+
+	await call(alice);
+	await ring(bob).getByTestId('incoming-conference-decline').click();
+	await expect(alice.getByText('Call rejected')).toBeVisible();
+	await expect(cancel(alice)).toBeHidden();
+	await expect(start(alice)).toBeHidden();
+
+	await call(alice);
+	await expect(ring(bob)).toBeVisible();
+	await cancel(alice).click();
+	await expect(ring(bob)).toBeHidden();
+
+	await start(alice).click();
+	await ring(bob).getByTestId('incoming-conference-dismiss').click();
+	await expect(ring(bob)).toBeHidden();
+	await expect(cancel(alice)).toBeHidden({ timeout: 40_000 });
+	await expect(start(alice)).toBeHidden();
+	await expect(alice.getByTestId('room-view-messages').getByText('Call was not answered')).toHaveCount(3);
+
+	await call(alice);
+	await expect(ring(bob)).toBeVisible();
+	await inClient(alice, ({ store }, action) => store.dispatch(action), logout());
+	await expect(ring(bob)).toBeHidden();
+});
+
+test('a room meets, and whoever comes later joins by its message', async ({ browser }) => {
+	const workspace = await openWorkspace({ people, rooms, permissions });
+	const { alice, bob } = await openBoth(browser, workspace);
+	await Promise.all([alice, bob].map(page => roomRow(page, 'garden').click()));
+	await call(alice);
+	await expect(those(alice)).toHaveCount(1);
+	await bob.getByTestId('video-conference-join').click();
+	for (const page of [alice, bob]) await expect(those(page)).toHaveCount(2);
+	await expect.poll(() => receive(alice)).toMatchObject({ hears: true });
+	// The workspace ends it for everybody.
+	const { conferences, messages } = workspace.records;
+	const [block] = (messages.of('garden')[0]?.blocks ?? []) as { callId: string }[];
+	conferences.end(conferences.find(block?.callId ?? ''));
+	for (const page of [alice, bob]) {
+		await expect(page.getByTestId('jitsi-meet-view')).toBeHidden();
+		await expect(page.getByTestId('room-view-messages').getByText('Call ended')).toBeVisible();
+	}
+});
