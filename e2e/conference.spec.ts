@@ -74,9 +74,6 @@ test('two people ring each other up, see and hear each other as they have chosen
 	expect(await receive(alice)).toEqual({ hears: false, sees: false });
 	await meeting(bob).getByRole('button', { name: 'Microphone' }).click();
 	await expect.poll(() => receive(alice)).toEqual({ hears: true, sees: false });
-	for (const page of [alice, bob]) {
-		await page.screenshot({ path: `/tmp/conf/two-${page === alice ? 'a' : 'b'}-${test.info().project.name}.png` });
-	}
 
 	// Back asks first: the other one is still there.
 	await alice.keyboard.press('Escape');

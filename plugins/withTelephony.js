@@ -11,6 +11,15 @@ const accountIcon = `<vector xmlns:android="http://schemas.android.com/apk/res/a
 </vector>
 `;
 
+/** What finding a wireless headset takes, and up to which version of the system. */
+const HEADSETS = [
+	['BLUETOOTH', '30'],
+	['ACCESS_COARSE_LOCATION', '29'],
+	['ACCESS_FINE_LOCATION', '29'],
+	['BLUETOOTH_CONNECT'],
+	['BLUETOOTH_SCAN']
+];
+
 /** Lets the system know of the app's voice calls: the library that does so brings the service, but doesn't declare it. */
 module.exports = function withTelephony(config) {
 	return withAndroidManifest(withDangerousMod(config, ['android', writeIcon]), manifest => {
@@ -27,6 +36,13 @@ module.exports = function withTelephony(config) {
 			'intent-filter': [{ action: [{ $: { 'android:name': 'android.telecom.ConnectionService' } }] }]
 		};
 		application.service = [...others, service];
+		const permissions = HEADSETS.map(([name, last]) => ({
+			$: { 'android:name': `android.permission.${name}`, ...(last && { 'android:maxSdkVersion': last }) }
+		}));
+		const given = (manifest.modResults.manifest['uses-permission'] ?? []).filter(
+			({ $ }) => !permissions.some(own => own.$['android:name'] === $['android:name'])
+		);
+		manifest.modResults.manifest['uses-permission'] = [...given, ...permissions];
 		return manifest;
 	});
 };

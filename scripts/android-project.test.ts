@@ -85,6 +85,8 @@ test('web links below the short-link host open the app', () => {
 test('a call may use the microphone while the app is out of sight, and the system knows of it', () => {
 	for (const name of ['RECORD_AUDIO', 'MANAGE_OWN_CALLS', 'FOREGROUND_SERVICE_MICROPHONE'])
 		expect(read(manifest)).toContain(`<uses-permission android:name="android.permission.${name}"/>`);
+	for (const [name, last] of [['BLUETOOTH_CONNECT'], ['BLUETOOTH_SCAN'], ['ACCESS_FINE_LOCATION', 29]])
+		expect(read(manifest)).toContain(`"android.permission.${name}"${last ? ` android:maxSdkVersion="${last}"` : ''}/>`);
 	// With it, the library that tells the system of a call would wait for the telephone for ever on older versions.
 	expect(read(manifest)).toContain('"android.permission.READ_PHONE_STATE" tools:node="remove"');
 	expect(read(manifest)).toMatch(/VoiceConnectionService".*BIND_TELECOM_CONNECTION_SERVICE/);
@@ -103,4 +105,10 @@ test('the app stands in the share sheet for one file or text, and for several fi
 	const [, activity = ''] = read(manifest).split('android:name=".MainActivity"');
 	const filters = activity.split('<intent-filter').filter(filter => filter.includes('android:mimeType="*/*"'));
 	expect(filters.map(filter => /intent\.action\.(\w+)/.exec(filter)?.[1])).toEqual(['SEND', 'SEND_MULTIPLE']);
+});
+
+test('only the site that a web view has opened may use camera and microphone', () => {
+	const library = 'node_modules/react-native-webview/android/src/main/java/com/reactnativecommunity/webview';
+	expect(read(`../${library}/RNCWebChromeClient.java`)).toContain('openedHost');
+	expect(read(`../${library}/RNCWebViewManagerImpl.kt`)).toContain('openedHost');
 });

@@ -4,8 +4,7 @@ import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { check } from '@/lib/schema';
-import { registerBackgroundTask } from '@/platform/backgroundTask';
-import { voipModule } from '@/platform/calls/voipModule';
+import { startCallService } from '@/platform/calls/voipModule';
 import { announceCall, listenToTelephony, setActiveCall } from '@/platform/telephony';
 import { onPageClose } from '@/platform/window/pageClose';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -210,7 +209,7 @@ export class VoiceSession {
 		const isBound = () => useCallStore.getState().call === call;
 		this.findRoom(call, isBound).catch(log);
 		try {
-			await voipModule().startVoipCallService(call.callId);
+			await startCallService(call.callId);
 			await callScreen.open(isBound);
 		} catch (error) {
 			log(error);
@@ -239,18 +238,6 @@ export class VoiceSession {
 		}
 	}
 }
-
-/** A phone has this run beside a call: without such work it stops the timers of an app that is out of sight. */
-registerBackgroundTask('VoiceCall', async () => {
-	while (useCallStore.getState().call) {
-		await new Promise<void>(resolve => {
-			const stop = useCallStore.subscribe(() => {
-				stop();
-				resolve();
-			});
-		});
-	}
-});
 
 const signalEvents: StreamEvents<VoiceSession> = {
 	stream: 'stream-notify-user',

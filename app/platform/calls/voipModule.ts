@@ -3,6 +3,7 @@
  * the module succeeds without doing anything.
  */
 import { DeviceEventEmitter } from 'react-native';
+import { registerBackgroundTask } from '../backgroundTask';
 import { findNativeModule } from '../nativeModule';
 import { getTestDouble } from '../testDoubles';
 
@@ -29,6 +30,33 @@ export function voipModule(): VoipModule {
 	const double = getTestDouble<VoipModule>('VoipModule');
 	return double ? { ...absent, ...double } : (findNativeModule<VoipModule>('VoipModule') ?? absent);
 }
+
+const running = new Set<string>();
+let finishWork = () => {};
+
+/** Until it is stopped, the app goes on hearing the user and keeps its timers while it is out of sight. */
+export async function startCallService(callId: string): Promise<void> {
+	running.add(callId);
+	await voipModule().startVoipCallService(callId);
+}
+
+export function stopCallService(callId: string): void {
+	running.delete(callId);
+	if (!running.size) finishWork();
+	voipModule().stopVoipCallService(callId);
+}
+
+/** A phone has this run beside the service: without such work it stops the timers. */
+registerBackgroundTask('VoiceCall', async () => {
+	if (!running.size) return;
+	await new Promise<void>(resolve => {
+		const finishEarlier = finishWork;
+		finishWork = () => {
+			finishEarlier();
+			resolve();
+		};
+	});
+});
 
 export function onVoipEvent(event: VoipEvent, listener: (content: unknown) => void): () => void {
 	const subscription = DeviceEventEmitter.addListener(event, listener);

@@ -1,8 +1,11 @@
 import { WebView as SystemWebView, type WebViewMessageEvent } from 'react-native-webview';
-import { devicesScript, storageScript } from './pageStorage';
+import { storageScript } from './pageStorage';
 import type { WebViewProps } from './webViewTypes';
 
-/** Web pages inside a screen. */
+/**
+ * Web pages inside a screen. Only those of the site that is opened may use camera and microphone: see
+ * `patches/react-native-webview`.
+ */
 export function WebView({
 	url,
 	title,
@@ -16,13 +19,12 @@ export function WebView({
 	onLoadingChange,
 	...rest
 }: WebViewProps) {
-	const first = [storage && storageScript(storage), conversation && devicesScript(conversation)];
 	return (
 		<SystemWebView
 			{...rest}
 			source={{ uri: url, headers: headers && { ...headers } }}
 			accessibilityLabel={title}
-			injectedJavaScriptBeforeContentLoaded={first.filter(Boolean).join('\n') || undefined}
+			injectedJavaScriptBeforeContentLoaded={storage && storageScript(storage)}
 			injectedJavaScript={script}
 			// Without it no script is run. A page that changes its address without loading says so by a message.
 			onMessage={({ nativeEvent }: WebViewMessageEvent) => {

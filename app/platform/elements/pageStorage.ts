@@ -12,11 +12,3 @@ export function storageScript({ origin, entries }: PageStorage): string {
 }
 true;`;
 }
-
-/**
- * The system asks the user once whether the app may use camera and microphone, and then lets every page of its web views.
- * With this script only those of one site find them.
- */
-export const devicesScript = (site: string): string =>
-	`if (location.origin !== ${JSON.stringify(site)}) Object.defineProperty(Navigator.prototype, 'mediaDevices', { value: undefined });
-true;`;

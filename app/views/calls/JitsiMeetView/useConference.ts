@@ -3,7 +3,7 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { openInConferenceApp } from '@/platform/calls/conferenceApp';
-import { voipModule } from '@/platform/calls/voipModule';
+import { startCallService, stopCallService } from '@/platform/calls/voipModule';
 import { shareCookies } from '@/platform/elements/webCookies';
 import { keepAwake } from '@/platform/keepAwake';
 import { endVideoConfTimer, initVideoConfTimer } from '@/services/calls/videoConfTimer';
@@ -39,9 +39,8 @@ export function useConference({ url, videoConf = false, rid }: ConferenceParams)
 	const call = rid ?? 'jitsi-webview';
 	useEffect(() => {
 		if (place !== 'here') return undefined;
-		const module = voipModule();
-		module.startVoipCallService(call).catch(() => {});
-		return () => module.stopVoipCallService(call);
+		startCallService(call).catch(() => {});
+		return () => stopCallService(call);
 	}, [place, call]);
 	return place;
 }
