@@ -1,5 +1,7 @@
 import { type RefObject, useEffect } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
+import { readQuoteDraft } from '@/containers/MessageComposer/useAutoSaveDraft';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
 import { copyButton } from '@/helpers/unsentText';
@@ -13,8 +15,22 @@ import { onRoomGone } from '@/services/rooms/announceRemoval';
 import { SubscriptionType } from '@/store/enums';
 import type { Room } from './useRoom';
 
-/** What is being written in the threads that are open: they go with their room. */
-const openThreads = new Set<{ readonly rid: string; readonly getText: () => string }>();
+interface Writing {
+	readonly rid: string;
+	readonly tmid?: string;
+	readonly composer: RefObject<MessageComposerHandle | null>;
+}
+
+/** They go with their room, and so would what is being written there. */
+const openThreads = new Set<Writing>();
+
+/** The composer may have gone already, and has left its text as a draft then. */
+async function textOf({ rid, tmid, composer }: Writing, database: WorkspaceDatabase): Promise<string> {
+	const typed = composer.current?.getText();
+	if (typed) return typed;
+	const draft = await loadDraftMessage(rid, tmid, database);
+	return readQuoteDraft(draft)?.msg ?? draft;
+}
 
 /**
  * Closes the room when the user has lost it, and tells them why. Its threads and all else that lies above it close with it.
@@ -30,7 +46,7 @@ export function useLeaveWhenRemoved(
 	const navigation = useAppNavigation();
 	useEffect(() => {
 		if (tmid) {
-			const thread = { rid: room.rid, getText: () => composer.current?.getText() ?? '' };
+			const thread = { rid: room.rid, tmid, composer };
 			openThreads.add(thread);
 			return () => void openThreads.delete(thread);
 		}
@@ -40,15 +56,14 @@ export function useLeaveWhenRemoved(
 		};
 		return onRoomGone((rid, isOwnWish) => {
 			if (rid !== room.rid) return;
-			// The composer may have gone already, and has left its text as a draft then.
-			const typed = composer.current?.getText();
-			const replies = [...openThreads].filter(thread => thread.rid === rid).map(({ getText }) => getText());
+			const places = [{ rid, composer }, ...[...openThreads].filter(thread => thread.rid === rid)];
+			const writing = Promise.all(places.map(place => textOf(place, database)));
 			leaveThen(() => NavigationService.popTo('DrawerNavigator'), close);
 			// Who has turned down an invitation knows.
 			if (isOwnWish || room.t === SubscriptionType.OMNICHANNEL || isInviteSubscription(room)) return;
 			const message = i18n.t('You_were_removed_from_channel', { channel: getRoomTitle(room) });
-			void loadDraftMessage(rid, undefined, database).then(draft => {
-				const text = [typed || draft, ...replies].filter(words => words.trim()).join('\n\n');
+			void writing.then(texts => {
+				const text = texts.filter(words => words.trim()).join('\n\n');
 				const buttons = [{ text: 'OK' }, ...(text ? [copyButton(text)] : [])];
 				alert(i18n.t('Oops'), message, buttons, { cancelable: true });
 			});
