@@ -41,7 +41,8 @@ test("an app's message asks in every way, and the app hears what was chosen", as
 	await page.getByRole('button', { name: 'Wait for ever' }).click();
 	// One form, though the app answers twice, and while it still thinks about something else.
 	await page.getByRole('button', { name: 'Book twice' }).click();
-	await page.getByTestId('close-modal-uikit').click();
+	// On a phone the room's own back button lies below it.
+	await page.getByTestId('close-modal-uikit').dblclick();
 	await expect(page.getByTestId('modal-block-view')).toBeHidden();
 	await page.getByRole('button', { name: 'Take this back' }).click();
 	await page.getByRole('button', { name: 'Take it back' }).click();

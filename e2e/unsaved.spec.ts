@@ -49,3 +49,23 @@ for (const [name, open] of Object.entries(forms))
 		await question.getByRole('button', { name: 'Discard' }).click();
 		await expect(page.getByTestId('share-list-view')).toBeVisible();
 	});
+
+test('what is being written in a thread can be copied when its room is lost', async ({ client: page }) => {
+	const messages = [{ _id: 'mine', from: 'alice', text: 'I water the plants' }];
+	const workspace = await openWorkspace({
+		rooms: [{ _id: 'garden', name: 'garden', members: ['alice', 'bob'], messages }]
+	});
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').click();
+	await page.getByText('I water the plants').filter({ visible: true }).last().click({ button: 'right' });
+	await page.getByText('Reply in thread').click();
+	const composer = page.getByTestId('message-composer-input-thread');
+	await composer.fill('Not the roses');
+
+	const { people, rooms } = workspace.records;
+	const alice = people.named('alice');
+	const garden = rooms.find('garden');
+	if (alice && garden) rooms.leave(garden, alice);
+	await expect(page.getByText('You were removed from garden')).toBeVisible();
+	await expect(page.getByRole('button', { name: 'Copy my text' })).toBeVisible();
+});
