@@ -54,7 +54,7 @@ test('a call is begun from wherever the room offers it, and whoever thinks bette
 	const workspace = await openWorkspace({ people, rooms });
 	const start = client.getByTestId('start-a-call-button');
 	const closeSheet = async () => {
-		await client.keyboard.press('Escape');
+		await client.getByTestId('action-sheet-handle').click();
 		await expect(start).toBeHidden();
 	};
 	await signInTo(client, workspace, 'bob');

@@ -9,6 +9,7 @@ import { Touch } from '@/containers/Touch';
 import { useIsScreenReaderEnabled } from '@/helpers/accessibilityNavigation';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { announce, focusForScreenReader } from '@/platform/accessibility';
 import type { InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { acceptCall, cancelCall } from '@/store/actions/videoConf';
@@ -28,6 +29,8 @@ export function IncomingCallNotification({ notification }: { notification: InApp
 /** In milliseconds. Until then the banner is on its way in. */
 const FOCUS_DELAY = 300;
 const HIT_SLOP = 12;
+/** At the usual size of letters. */
+export const CONFERENCE_BANNER_HEIGHT = 160;
 
 function Ringing({ callId, caller }: { callId: string; caller: UserData }) {
 	const { colors } = useTheme();
@@ -38,7 +41,7 @@ function Ringing({ callId, caller }: { callId: string; caller: UserData }) {
 	const [mic, setMic] = useState(true);
 	const banner = useRef<View>(null);
 	const title = i18n.t('Incoming_call_from');
-	const label = `${title} ${caller.username}`;
+	const label = joinTexts('words', title, caller.username);
 
 	useEffect(() => {
 		// The focus would take a keyboard away from who is writing.
@@ -64,7 +67,7 @@ function Ringing({ callId, caller }: { callId: string; caller: UserData }) {
 			role='alertdialog'
 			aria-label={label}
 			testID='incoming-conference'
-			style={[styles.banner, { minHeight: 160 * fontScale }, isMasterDetail && styles.narrow]}
+			style={[styles.banner, { minHeight: CONFERENCE_BANNER_HEIGHT * fontScale }, isMasterDetail && styles.narrow]}
 		>
 			<Ringer ringer={ERingerSounds.RINGTONE} />
 			<CallHeader

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Avatar from '@/containers/Avatar';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
+import { useBanner } from '@/containers/InAppNotification/banner';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
@@ -13,9 +14,13 @@ import { useRingingCalls } from '@/media-signaling/ringingCalls';
 import type { ClientMediaCall } from '@/media-signaling/session/ClientMediaCall';
 import { announce } from '@/platform/accessibility';
 import { startRinging } from '@/platform/calls/ringing';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { CallBanner } from './CallBanner';
+import { CONFERENCE_BANNER_HEIGHT } from './IncomingCallNotification';
+
+const GAP = 8;
 
 /** Who calls the user at the moment, above whatever they are doing. One caller after the other. */
 export function IncomingCall() {
@@ -26,6 +31,10 @@ export function IncomingCall() {
 function Ringing({ call }: { call: ClientMediaCall }) {
 	const { colors } = useTheme();
 	const { top } = useSafeAreaInsets();
+	const { fontScale } = useResponsiveLayout();
+	// Somebody else may ring for a conference, and the user chooses whom to answer.
+	const hasBannerAbove = useBanner(({ banner }) => banner?.swipeEnabled === false);
+	const above = hasBannerAbove ? CONFERENCE_BANNER_HEIGHT * fontScale + GAP : 0;
 	const { displayName, username, id } = call.contact;
 	const name = displayName || username || id || i18n.t('Unknown');
 
@@ -36,7 +45,7 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 	}, [name]);
 
 	return (
-		<View style={[styles.place, { top: top + 8 }]}>
+		<View style={[styles.place, { top: top + above + GAP }]}>
 			<CallBanner testID='incoming-call' style={styles.banner}>
 				<Avatar text={username || name} size={40} accessible={false} />
 				<View style={styles.texts}>

@@ -96,7 +96,7 @@ function Callee({ rid, username, avatar, uid, type, direct }: UserData & { rid: 
 const styles = StyleSheet.create({
 	sheet: { flex: 1, gap: 16, paddingHorizontal: 16 },
 	preview: { flex: 1, width: '50%', alignSelf: 'center', borderRadius: 8, overflow: 'hidden' },
-	callee: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 8 },
+	callee: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, paddingHorizontal: 4 },
 	nameRow: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },
 	name: { ...sharedStyles.textBold, ...sharedStyles.textAlignCenter, ...sharedStyles.textThatWraps, fontSize: 16 },
 	button: { marginBottom: 0 }

@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { writeChanges } from '@/database/writeChanges';
+import EventEmitter from '@/lib/EventEmitter';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion } from '@/server/testSession';
@@ -356,4 +357,16 @@ it('marks what everybody has read', async () => {
 	});
 	publish('messagesRead', { until: rows[1]?.ts });
 	await waitFor(() => expect(rows.map(({ unread }) => unread)).toEqual([false, false, true]));
+});
+
+it('tells which conference has changed, and after a lost connection that any may have', async () => {
+	await open();
+	const heard: unknown[] = [];
+	const listener = EventEmitter.addEventListener('CONFERENCE_CHANGED', id => heard.push(id));
+	publish('videoconf', 'call');
+	await waitFor(() => expect(heard).toEqual(['call']));
+	await workspace.pause();
+	await reconnect();
+	await waitFor(() => expect(heard).toEqual(['call', undefined]));
+	EventEmitter.removeListener('CONFERENCE_CHANGED', listener);
 });

@@ -61,8 +61,8 @@ const roomEvents: StreamEvents<RoomSubscription> = {
 
 declare module '@/lib/EventEmitter' {
 	interface AppEvents {
-		/** The id of a conference in an open room. */
-		CONFERENCE_CHANGED: [string];
+		/** The id of a conference in an open room. Without one any of them may have changed unheard. */
+		CONFERENCE_CHANGED: [string?];
 	}
 }
 
@@ -84,6 +84,8 @@ export class RoomSubscription {
 	private subscriptions: Promise<readonly (Subscription | undefined)[]> = Promise.resolve([]);
 	/** The room's stream of messages, once the workspace has confirmed it. */
 	private messages?: Subscription;
+	/** Once it has begun, the room tells everything. */
+	private lastStream?: Subscription;
 	private readonly ending = new AbortController();
 	private retrying?: ReturnType<typeof setTimeout>;
 
@@ -112,6 +114,7 @@ export class RoomSubscription {
 				return this.catchUp();
 			}),
 			client.onStreamData('ready', ({ subs }: Frame) => {
+				if (this.lastStream && subs?.includes(this.lastStream.id)) EventEmitter.emit('CONFERENCE_CHANGED');
 				return this.messages && subs?.includes(this.messages.id) && this.catchUp();
 			}),
 			client.onStreamData('stream-room-messages', (frame: Frame) => this.handleMessageReceived(frame)),
@@ -146,7 +149,10 @@ export class RoomSubscription {
 				...keysOf(roomEvents, rid).map(key => workspace.subscribe(roomEvents.stream, key, rid))
 			]);
 			[this.messages] = subscriptions;
-			if (this.isAlive) void this.catchUp();
+			this.lastStream = subscriptions.at(-1);
+			if (!this.isAlive) return subscriptions;
+			void this.catchUp();
+			EventEmitter.emit('CONFERENCE_CHANGED');
 			return subscriptions;
 		} catch (error) {
 			log(error);

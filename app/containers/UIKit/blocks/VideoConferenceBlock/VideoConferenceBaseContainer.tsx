@@ -84,6 +84,8 @@ const styles = StyleSheet.create({
 	strip: {
 		minHeight: 48,
 		flexDirection: 'row',
+		flexWrap: 'wrap',
+		alignContent: 'center',
 		alignItems: 'center',
 		gap: 8,
 		paddingHorizontal: 12,

@@ -16,8 +16,8 @@ export function useConference(callId: string): Conference {
 
 	useEffect(() => {
 		if (isOver) return;
-		const changes = EventEmitter.addEventListener('CONFERENCE_CHANGED', id => id === callId && reload());
-		// Nobody has told what happened while the connection was lost.
+		const changes = EventEmitter.addEventListener('CONFERENCE_CHANGED', (id = callId) => id === callId && reload());
+		// Not every list of messages follows their room.
 		const connections = EventEmitter.addEventListener('connected', reload);
 		return () => {
 			EventEmitter.removeListener('CONFERENCE_CHANGED', changes);
