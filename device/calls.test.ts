@@ -58,7 +58,11 @@ test('a phone dials, is rung up, and hears one call at a time', async () => {
 	await nothingIsLeft();
 
 	// Taken and ended on the device's own call screen, with another call in between.
-	calls.answer(await ringFrom(bob));
+	device.show(false);
+	const first = await ringFrom(bob);
+	expect(device.notifications.shown.at(-1)).toMatchObject({ title: 'Incoming call from', body: 'bob' });
+	calls.answer(first);
+	device.show(true);
 	await talk();
 	const second = await ringFrom(carol, () => calls.known.size > 1);
 	calls.answer(second);

@@ -22,6 +22,7 @@ import { store } from '@/store/holder';
 import { videoConfPush } from '@/store/types';
 import { announceArrivedPush } from './announceArrivedPush';
 import { takeKeptNotification } from './answers';
+import { showCallNotifications } from './callNotifications';
 import { linkToMessage, notifiedPlace } from './messageLink';
 import { MESSAGE_CATEGORY, showOwnNotifications } from './ownNotifications';
 import { type PushPayload, transformNotificationResponse } from './pushPayload';
@@ -47,6 +48,7 @@ export async function initializePushNotifications(): Promise<PushPayload | { con
 	onLanguageSwitch(offerButtons);
 	acquireToken();
 	showOwnNotifications();
+	showCallNotifications();
 	return findLaunchNotification();
 }
 

@@ -75,6 +75,10 @@ export async function dismissNotifications(): Promise<void> {
 	await Notifications.dismissAllNotificationsAsync();
 }
 
+export async function dismissNotification(tag: string): Promise<void> {
+	await Notifications.dismissNotificationAsync(tag);
+}
+
 /** The number on the app's icon. */
 export async function setBadge(count: number): Promise<void> {
 	const native = pushModule();

@@ -37,6 +37,10 @@ export async function dismissNotifications(): Promise<void> {
 	shown.clear();
 }
 
+export async function dismissNotification(tag: string): Promise<void> {
+	for (const notification of shown) if (notification.tag === tag) notification.close();
+}
+
 /** A page has no icon that bears a number. */
 export async function setBadge(_count: number): Promise<void> {}
 

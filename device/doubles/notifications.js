@@ -17,7 +17,7 @@ provide({
 	ExpoNotificationChannelManager: { setNotificationChannelAsync: nothing },
 	ExpoNotificationChannelGroupManager: {},
 	ExpoNotificationCategoriesModule: { setNotificationCategoryAsync: nothing },
-	ExpoNotificationPresenter: { dismissAllNotificationsAsync: nothing },
+	ExpoNotificationPresenter: { dismissAllNotificationsAsync: nothing, dismissNotificationAsync: nothing },
 	ExpoNotificationScheduler: {
 		async scheduleNotificationAsync(identifier, content, { type }) {
 			if (type !== 'channel') throw new Error('It would be stored in the clear until its time');

@@ -4,6 +4,7 @@ import android.Manifest
 import android.content.Context
 import android.content.Intent
 import android.content.pm.PackageManager
+import android.util.Log
 import androidx.core.content.ContextCompat
 import expo.modules.kotlin.exception.Exceptions
 import expo.modules.kotlin.modules.Module
@@ -32,7 +33,13 @@ class VoipModule : Module() {
       val permission = ContextCompat.checkSelfPermission(context, Manifest.permission.RECORD_AUDIO)
       if (permission == PackageManager.PERMISSION_GRANTED) {
         currentCall = callId
-        ContextCompat.startForegroundService(context, Intent(context, CallService::class.java))
+        try {
+          // Not `startForegroundService`: the system ends an app whose service then fails to come to the front.
+          context.startService(Intent(context, CallService::class.java))
+        } catch (error: IllegalStateException) {
+          // Answered on a headset while the app is out of sight. The call goes on for as long as the system lets it.
+          Log.w("VoipModule", error)
+        }
       }
     }
 
