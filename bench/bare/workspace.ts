@@ -49,13 +49,6 @@ export async function lockRoom({ url, rid }: { url: string; rid: string }): Prom
 export async function decryptRoom({ url, rid, key }: { url: string; rid: string; key: string }): Promise<number> {
 	const rows = await getDatabase(url).get(MESSAGES_TABLE).query(Q.where('rid', rid)).fetch();
 	const contents = rows.flatMap(({ content }) => content ?? []);
-	console.log(
-		'contents',
-		rows.length,
-		contents.length,
-		rows.filter(r => r.e2e !== 'done').length,
-		String(rows[5]?.msg)
-	);
 	const start = performance.now();
 	const imported = await crypto.subtle.importKey('raw', bytesOf(key), 'AES-GCM', false, ['decrypt']);
 	const records = contents.map(async ({ iv, ciphertext }) => {
