@@ -4,6 +4,9 @@ interface ConferenceApp {
 	open(url: string): Promise<boolean>;
 }
 
+const double = () => getTestDouble<ConferenceApp>('conferenceApp');
+
 /** Browsers hold conferences themselves. */
-export const openInConferenceApp = async (url: string): Promise<boolean> =>
-	(await getTestDouble<ConferenceApp>('conferenceApp')?.open?.(url)) ?? false;
+export const hasConferenceApp = (): boolean => !!double();
+
+export const openInConferenceApp = async (url: string): Promise<boolean> => (await double()?.open?.(url)) ?? false;

@@ -1,10 +1,11 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
+import { onBackPress } from '@/platform/input/backButton';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { ConferenceParams } from '../params';
@@ -26,6 +27,13 @@ export function ShareMenu({ call }: { call: ConferenceParams }) {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	const [isOpen, setIsOpen] = useState(false);
+	useEffect(() => {
+		if (!isOpen) return undefined;
+		return onBackPress(() => {
+			setIsOpen(false);
+			return true;
+		});
+	}, [isOpen]);
 	return (
 		<View style={[styles.place, { bottom: bottom + 16 }]}>
 			{isOpen && (

@@ -9,6 +9,8 @@ import i18n from '@/i18n';
 import { parseAddress } from '@/lib/addresses';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { parseJson } from '@/lib/text';
+import { useIsInActiveVoipCall } from '@/media-signaling/callStore';
+import { hasConferenceApp } from '@/platform/calls/conferenceApp';
 import { WebView } from '@/platform/elements/WebView';
 import { onBackPress } from '@/platform/input/backButton';
 import { userAgent } from '@/platform/webBrowserName';
@@ -27,6 +29,11 @@ export function JitsiMeetView() {
 	const { params } = useAppRoute<'JitsiMeetView'>();
 	const place = useConference(params);
 	const leave = useLeaving();
+	// Those in the conference would hear what is said there.
+	const isInVoiceCall = useIsInActiveVoipCall();
+	useEffect(() => {
+		if (isInVoiceCall) leave();
+	}, [isInVoiceCall, leave]);
 
 	useEffect(
 		() =>
@@ -49,7 +56,7 @@ export function JitsiMeetView() {
 		<SafeAreaContainer testID='jitsi-meet-view'>
 			{place === 'unknown' && <VQActivityIndicator size='large' absolute />}
 			{place === 'otherApp' && <HandedOffCall call={params} onLeave={leave} />}
-			{place === 'here' && <ConferencePage call={params} onLeave={leave} />}
+			{place === 'here' && !isInVoiceCall && <ConferencePage call={params} onLeave={leave} />}
 		</SafeAreaContainer>
 	);
 }
@@ -95,7 +102,7 @@ function ConferencePage({ call, onLeave }: { call: ConferenceParams; onLeave: ()
 				testID='jitsi-web-view'
 			/>
 			{!isCovered && <ShareMenu call={call} />}
-			<Hint />
+			{hasConferenceApp() && <Hint />}
 			<JitsiAuthModal isOpen={asksForLogin} setAuthModal={setAsksForLogin} callUrl={callUrl} onLeave={onLeave} />
 			<View style={[styles.edge, { height: top, backgroundColor: colors.surfaceRoom }]} />
 		</View>
