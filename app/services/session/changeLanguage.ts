@@ -1,4 +1,5 @@
 import { showErrorAlertWithEMessage } from '@/helpers/alerts';
+import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n, { loadLanguage, mustTurnRound } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { inTime } from '@/lib/withLimit';
@@ -24,6 +25,7 @@ const ANSWER_LIMIT = 10_000;
  */
 export async function changeLanguage(language: string): Promise<void> {
 	const workspace = connectedWorkspace();
+	if (!(await mayLeaveForms()) || !workspace.isCurrent()) return;
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Change_language_loading') }));
 	const [isSaved] = await Promise.all([
 		save(language, workspace),

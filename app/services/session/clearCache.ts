@@ -1,5 +1,6 @@
 /** Takes back what the device has stored of a workspace. All of it is still there, and comes again. */
 import { getDatabase } from '@/database/manager';
+import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { clearImageCache } from '@/platform/elements/clearImageCache';
@@ -23,6 +24,7 @@ interface Address {
  */
 export async function startAfresh({ server, version }: Address & { readonly version: string }): Promise<void> {
 	const workspace = currentWorkspace();
+	if (!(await mayLeaveForms()) || store.getState().server.server !== server) return;
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Clear_cache_loading') }));
 	await deleteMediaFiles(server);
 	await clearCache({ server });
