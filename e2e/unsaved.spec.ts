@@ -50,6 +50,24 @@ for (const [name, open] of Object.entries(forms))
 		await expect(page.getByTestId('share-list-view')).toBeVisible();
 	});
 
+test('the profile keeps what is typed while its user looks at a room', async ({ client: page, workspace }) => {
+	test.skip((page.viewportSize()?.width ?? 0) > 700, 'Beside an open room the profile is a sheet, which asks.');
+	await signInTo(page, workspace, 'alice');
+	const openProfile = async () => {
+		await page.getByTestId('rooms-list-view-sidebar').click();
+		await page.getByTestId('sidebar-profile').click();
+	};
+	await openProfile();
+	await page.getByTestId('profile-view-nickname').fill('Tulips');
+	await page.getByTestId('profile-view-open-sidebar').click();
+	await page.getByTestId('sidebar-chats').click();
+	await roomRow(page, 'design').click();
+	await expect(page.getByTestId('room-view')).toBeVisible();
+	await page.goBack();
+	await openProfile();
+	await expect(page.getByTestId('profile-view-nickname')).toHaveValue('Tulips');
+});
+
 test('what is being written in a thread can be copied when its room is lost', async ({ client: page }) => {
 	const messages = [{ _id: 'mine', from: 'alice', text: 'I water the plants' }];
 	const workspace = await openWorkspace({
