@@ -16,6 +16,7 @@ const pickMedia = () => {
 
 provide({
 	ExponentImagePicker: {
+		getCameraPermissionsAsync: granted,
 		requestCameraPermissionsAsync: granted,
 		launchImageLibraryAsync: pickMedia,
 		launchCameraAsync: pickMedia,

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react';
-import { startRingback, startRinging } from '@/platform/calls/ringing';
+import { startRinging } from '@/platform/calls/ringing';
+import { startTone } from '@/platform/sound/tones';
 
 export enum ERingerSounds {
 	/** The one who is called hasn't answered yet. */
@@ -8,7 +9,11 @@ export enum ERingerSounds {
 	RINGTONE = 'ringtone'
 }
 
-const tones = { [ERingerSounds.DIALTONE]: startRingback, [ERingerSounds.RINGTONE]: startRinging };
+const tones = {
+	// The device's own would sound in the earpiece, and whoever is about to be seen holds the phone before them.
+	[ERingerSounds.DIALTONE]: () => startTone(require('../../static/sounds/ringback.wav'), { isLooping: true }),
+	[ERingerSounds.RINGTONE]: startRinging
+};
 
 /** Sounds as long as it is there, with the tone that it came with. */
 export function Ringer({ ringer }: { ringer: ERingerSounds }) {

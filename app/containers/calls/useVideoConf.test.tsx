@@ -4,7 +4,7 @@ import { Provider } from 'react-redux';
 import { ActionSheetProvider, hideActionSheetRef } from '@/containers/ActionSheet';
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
-import { startRingback } from '@/platform/calls/ringing';
+import { startTone } from '@/platform/sound/tones';
 import { alert } from '@/platform/window/alert';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
@@ -17,7 +17,7 @@ import type { Workspace } from '../../../workspace/startWorkspace';
 import { useVideoConf } from './useVideoConf';
 
 jest.mock('@/platform/window/alert');
-jest.mock('@/platform/calls/ringing');
+jest.mock('@/platform/sound/tones');
 
 const initialMetrics = {
 	frame: { x: 0, y: 0, width: 390, height: 844 },
@@ -91,7 +91,7 @@ test('without a connection nobody is told of a missing provider', async () => {
 
 test('a call begins with the devices that are on, and whoever puts the sheet away ends the ringing', async () => {
 	const stopTone = jest.fn();
-	jest.mocked(startRingback).mockReturnValue(stopTone);
+	jest.mocked(startTone).mockReturnValue(stopTone);
 	press('true');
 	await screen.findByText('Start a call');
 	await screen.findByText('bob');
@@ -105,7 +105,7 @@ test('a call begins with the devices that are on, and whoever puts the sheet awa
 
 	act(() => void store.dispatch(setCalling(true)));
 	expect(screen.getByText('Calling...')).toBeTruthy();
-	expect(startRingback).toHaveBeenCalledTimes(1);
+	expect(startTone).toHaveBeenCalledTimes(1);
 	expect(screen.getByRole('button', { name: 'Turn mic on' }).hasAttribute('disabled')).toBe(true);
 	press('Cancel');
 	expect(dispatch).toHaveBeenLastCalledWith(cancelCall({}));
