@@ -31,7 +31,7 @@ export async function openLab(client: string): Promise<Lab> {
 	cpSync(client, folder, { recursive: true });
 	writeFileSync(resolve(folder, 'bare.html'), bareDocument);
 	const entry = ['--entry-file', 'bench/bare/index.tsx', '--bundle-output', resolve(folder, 'bare.js')];
-	await runBundler('export:embed', '--platform', 'web', '--dev', 'false', ...entry);
+	await runBundler(['export:embed', '--platform', 'web', '--dev', 'false', ...entry]);
 
 	const server = await serveWeb(0, folder);
 	const browser: Browser = await chromium.launch({

@@ -20,16 +20,18 @@ const EXPECTED = [
 /** Under this name the catalogue's runtime stores the last story. */
 const OF_THE_RUNTIME = 'lastOpenedStory';
 
-const ROUNDS = [
-	{ theme: 'light', width: 390, height: 844, backwards: false },
-	{ theme: 'dark', width: 1180, height: 820, backwards: true },
-	{ theme: 'black', width: 390, height: 844, backwards: false }
-];
+/** On a phone there and back, so that each story comes after others than before. */
+const ROUNDS = {
+	phone: [
+		{ theme: 'light', isBackwards: false },
+		{ theme: 'black', isBackwards: true }
+	],
+	tablet: [{ theme: 'dark', isBackwards: false }]
+};
 
 test('the catalogue shows each story without a fault, and as before when one comes back to it', async ({
 	page
 }, info) => {
-	test.skip(info.project.name !== 'phone', 'It changes the size of its window by itself.');
 	test.setTimeout(600_000);
 	await buildCatalogue();
 	const [catalogue, workspace] = await Promise.all([serveWeb(0, catalogueFolder), startCatalogueWorkspace()]);
@@ -43,24 +45,27 @@ test('the catalogue shows each story without a fault, and as before when one com
 		if (['error', 'warning'].includes(message.type()) && !EXPECTED.some(part => text.includes(part))) report(text);
 	});
 
-	expect(codeOf(catalogueFolder)).toContain(OF_THE_RUNTIME);
-	expect(codeOf(webFolder)).not.toContain(OF_THE_RUNTIME);
-
 	const stories = await openCatalogue(page, catalogue.url, workspace);
 	expect(stories.length).toBeGreaterThan(0);
 	const texts = new Map<string, string>();
-	for (const { theme, width, height, backwards } of ROUNDS) {
-		await page.setViewportSize({ width, height });
-		for (const [id] of backwards ? stories.toReversed() : stories) {
-			shown = `${id}, ${theme}, ${width}`;
+	for (const { theme, isBackwards } of ROUNDS[info.project.name as keyof typeof ROUNDS]) {
+		for (const [id] of isBackwards ? stories.toReversed() : stories) {
+			shown = `${id}, ${theme}`;
 			// Clocks go on.
 			const text = (await showStory(page, id, theme)).replaceAll(/\d+/g, '0');
-			if (width === 390 && texts.has(id) && texts.get(id) !== text) report(`shows another text than before: ${text}`);
-			if (width === 390) texts.set(id, text);
+			if (texts.has(id) && texts.get(id) !== text) report(`shows another text than before: ${text}`);
+			texts.set(id, text);
 		}
 	}
 	expect(faults).toEqual([]);
 	await Promise.all([catalogue.close(), workspace.close()]);
+});
+
+test('a build of the client holds none of it', async ({ browserName: _ }, info) => {
+	test.skip(info.project.name !== 'phone', 'The build is the same for all.');
+	await buildCatalogue();
+	expect(codeOf(catalogueFolder)).toContain(OF_THE_RUNTIME);
+	expect(codeOf(webFolder)).not.toContain(OF_THE_RUNTIME);
 });
 
 function codeOf(folder: string): string {

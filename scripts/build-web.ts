@@ -9,6 +9,7 @@ const sources = [
 	'plugins',
 	'public',
 	'index.ts',
+	'scripts/storyOrder.js',
 	'app.json',
 	'babel.config.js',
 	'metro.config.js',
@@ -16,19 +17,19 @@ const sources = [
 	'tsconfig.json'
 ];
 
+type Settings = Record<string, string>;
+
 export const buildWeb = (): Promise<void> => buildOnce(webFolder, 'the client');
 
 /** The same build, with the catalogue of its components in place of the client. */
-export function buildCatalogue(): Promise<void> {
-	process.env.EXPO_PUBLIC_USE_STORYBOOK = 'true';
-	return buildOnce(catalogueFolder, 'the catalogue').finally(() => delete process.env.EXPO_PUBLIC_USE_STORYBOOK);
-}
+export const buildCatalogue = (settings: Settings = {}): Promise<void> =>
+	buildOnce(catalogueFolder, 'the catalogue', { ...settings, EXPO_PUBLIC_USE_STORYBOOK: 'true' });
 
 /** Builds for production, unless the last build was made of the same sources and settings. */
-async function buildOnce(folder: string, what: string): Promise<void> {
+async function buildOnce(folder: string, what: string, settings: Settings = {}): Promise<void> {
 	// What the demo workspace says of supported versions counts in the client that is served beside it.
 	process.env.EXPO_PUBLIC_SUPPORTED_VERSIONS_KEY ??= publicKey();
-	const fingerprint = fingerprintOfBuild();
+	const fingerprint = fingerprintOfBuild(settings);
 	const fingerprintFile = `${folder}.fingerprint`;
 	const built = existsSync(fingerprintFile) ? readFileSync(fingerprintFile, 'utf8') : null;
 	if (built === fingerprint && existsSync(folder)) return;
@@ -38,7 +39,7 @@ async function buildOnce(folder: string, what: string): Promise<void> {
 	const fresh = `${folder}.${process.pid}`;
 	try {
 		mkdirSync(fresh, { recursive: true });
-		await bundle('web', fresh);
+		await bundle('web', fresh, settings);
 		rmSync(folder, { recursive: true, force: true });
 		renameSync(fresh, folder);
 		writeFileSync(fingerprintFile, fingerprint);
@@ -47,8 +48,8 @@ async function buildOnce(folder: string, what: string): Promise<void> {
 	}
 }
 
-function fingerprintOfBuild(): string {
-	const settings = Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
+function fingerprintOfBuild(own: Settings): string {
+	const settings = Object.entries({ ...process.env, ...own }).filter(([name]) => name.startsWith('EXPO_PUBLIC_'));
 	const hash = createHash('sha256').update(JSON.stringify(settings.sort()));
 	const files = sources.map(path => join(projectFolder, path)).flatMap(filesBelow);
 	for (const file of files.filter(path => !/\.test\.tsx?$/.test(path)).sort()) {

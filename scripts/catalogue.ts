@@ -12,8 +12,7 @@ async function showCatalogue(): Promise<void> {
 	await requireFreePort(workspacePort, 'WORKSPACE_PORT', 'npm run catalogue');
 
 	const workspace = await startCatalogueWorkspace(workspacePort);
-	process.env.EXPO_PUBLIC_CATALOGUE_WORKSPACE = workspace.url;
-	await buildCatalogue();
+	await buildCatalogue({ EXPO_PUBLIC_CATALOGUE_WORKSPACE: workspace.url });
 	const catalogue = await serveWeb(port, catalogueFolder);
 	console.log(`\nCatalogue:  ${catalogue.url}\n\nCtrl-C ends it.`);
 

@@ -22,12 +22,14 @@ export function run(command: string, parameters: string[], environment: Record<s
 	});
 }
 
-export const bundle = (platform: 'web' | 'android', folder: string): Promise<void> =>
-	runBundler('export', '--platform', platform, '--output-dir', folder);
+type Settings = Record<string, string>;
+
+export const bundle = (platform: 'web' | 'android', folder: string, settings?: Settings): Promise<void> =>
+	runBundler(['export', '--platform', platform, '--output-dir', folder], settings);
 
 /** Offline, because the bundler would otherwise ask its maker's service for versions and wait for it. */
-export const runBundler = (...parameters: string[]): Promise<void> =>
-	run('npx', ['expo', ...parameters], { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' });
+export const runBundler = (parameters: string[], settings: Settings = {}): Promise<void> =>
+	run('npx', ['expo', ...parameters], { ...settings, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' });
 
 /** Ends the script with the error's message alone: whoever ran it needs no stack trace. */
 export function explainAndExit(error: unknown): never {

@@ -2,7 +2,7 @@
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { buildWeb } from './build-web';
+import { buildCatalogue, buildWeb } from './build-web';
 import { requireChromium } from './chromium';
 import { explainAndExit, run } from './project';
 
@@ -20,7 +20,7 @@ async function test(): Promise<void> {
 		await run('npx', ['jest', ...flavours, '--forceExit', '--json', '--outputFile', unitReport], {
 			FULL_TEST_RUN: 'true'
 		});
-		await buildWeb();
+		await Promise.all([buildWeb(), buildCatalogue()]);
 		await run('npx', ['playwright', 'test'], {
 			CHROMIUM_PATH: chromium,
 			PLAYWRIGHT_JSON_OUTPUT_NAME: browserReport
