@@ -174,6 +174,8 @@ export class VoiceCalls {
 
 	private answer(call: VoiceCall, own: Party, { answer, contractId, supportedFeatures }: SignalOf<'answer'>): boolean {
 		if (answer === 'ack') return true;
+		// The caller's device has lost it, as by a crash.
+		if (own === call.caller && answer === 'unavailable' && own.contractId === contractId) return this.end(call);
 		if (own !== call.callee || call.state !== 'ringing') return false;
 		if (answer === 'reject') return this.end(call);
 		if (answer === 'unavailable') {
@@ -218,10 +220,11 @@ export class VoiceCalls {
 
 	private async answerByTelephone(call: VoiceCall, telephone: Telephone, offer: string): Promise<void> {
 		const { negotiation } = call;
-		const sdp = await telephone.answer(offer).catch(() => this.end(call));
+		const sdp = await telephone.answer(offer).catch(() => undefined);
+		if (!sdp) this.end(call);
 		// The caller may have hung up meanwhile.
 		if (!this.calls.has(call.id)) telephone.hangUp();
-		else if (negotiation && sdp !== true) {
+		else if (negotiation && sdp) {
 			this.passOn(call, call.callee, { sdp: { type: 'answer', sdp }, negotiationId: negotiation.id });
 		}
 	}

@@ -98,6 +98,19 @@ test('a call ends at both ends when the network between them is lost', async () 
 	await allIsOver();
 });
 
+test('a device that has lost its call, as by a crash, ends it for the other side', async () => {
+	const [, theirs] = await talk();
+	alice.close();
+	alice = await openDevice(workspace, 'alice');
+	const { people, voiceCalls } = workspace.records;
+	const person = people.named('alice');
+	for (const signal of person ? voiceCalls.stateSignals(person, "alice's phone") : []) {
+		await alice.session.processSignal(signal as never);
+	}
+	await soon(() => theirs.isOver());
+	await allIsOver();
+});
+
 test('who is in a call can’t be rung up, and hears of nobody else’s', async () => {
 	await talk();
 	const carol = await openDevice(workspace, 'carol');
