@@ -12,6 +12,7 @@ import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { announce, focusForScreenReader } from '@/platform/accessibility';
 import type { InAppNotificationEvent } from '@/services/rooms/inAppNotification';
+import { isLockOpen } from '@/services/session/localAuthentication';
 import { acceptCall, cancelCall } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -44,8 +45,13 @@ function Ringing({ callId, caller }: { callId: string; caller: UserData }) {
 	const label = joinTexts('words', title, caller.username);
 
 	useEffect(() => {
-		// The focus would take a keyboard away from who is writing.
-		const tell = () => (isScreenReaderOn ? focusForScreenReader(banner.current) : announce(label));
+		const tell = () => {
+			// A screen reader would read it out from behind the screen lock.
+			if (!isLockOpen()) return;
+			// The focus would take a keyboard away from who is writing.
+			if (isScreenReaderOn) focusForScreenReader(banner.current);
+			else announce(label);
+		};
 		const timer = setTimeout(tell, FOCUS_DELAY);
 		return () => clearTimeout(timer);
 	}, [label, isScreenReaderOn]);

@@ -14,6 +14,7 @@ import { useRingingCalls } from '@/media-signaling/ringingCalls';
 import type { ClientMediaCall } from '@/media-signaling/session/ClientMediaCall';
 import { announce } from '@/platform/accessibility';
 import { startRinging } from '@/platform/calls/ringing';
+import { isLockOpen } from '@/services/session/localAuthentication';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -39,7 +40,8 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 	const name = displayName || username || id || i18n.t('Unknown');
 
 	useEffect(() => {
-		announce(joinTexts('words', i18n.t('Incoming_call_from'), name));
+		// A screen reader would read it out from behind the screen lock.
+		if (isLockOpen()) announce(joinTexts('words', i18n.t('Incoming_call_from'), name));
 		// Who talks to somebody sees it, and isn't interrupted.
 		return isInActiveVoipCall() ? undefined : startRinging();
 	}, [name]);
