@@ -59,3 +59,5 @@ export const storyEmojis: Record<string, CustomEmoji> = {
 	spark_ship: { name: 'spark_ship', extension: 'png' },
 	comet_ship: { name: 'comet_ship', extension: 'png' }
 };
+
+export const withEmoji = (text: string): string => `${text} :comet_ship:`;
