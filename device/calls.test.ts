@@ -60,7 +60,9 @@ test('a phone dials, is rung up, and hears one call at a time', async () => {
 	// Taken and ended on the device's own call screen, with another call in between.
 	device.show(false);
 	const first = await ringFrom(bob);
-	expect(device.notifications.shown.at(-1)).toMatchObject({ title: 'Incoming call from', body: 'bob' });
+	await phone.eventually(() =>
+		expect(device.notifications.shown.at(-1)).toMatchObject({ title: 'Incoming call from', body: 'bob' })
+	);
 	calls.answer(first);
 	device.show(true);
 	await talk();
