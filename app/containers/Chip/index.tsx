@@ -2,8 +2,12 @@ import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } fro
 import Avatar from '@/containers/Avatar';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { pressedBySpaceKey } from '@/platform/input/spaceKey';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+
+/** What the text may take at its usual size, unless the chip has the whole width. */
+const TEXT_WIDTH = 110;
 
 interface ChipProps {
 	text: string;
@@ -19,6 +23,7 @@ interface ChipProps {
 /** Somebody or something that the user has picked. */
 export function Chip({ text, avatar, onPress, fullWidth = false, style, testID }: ChipProps) {
 	const { colors } = useTheme();
+	const { fontScale } = useResponsiveLayout();
 	return (
 		<Pressable
 			testID={testID}
@@ -30,12 +35,11 @@ export function Chip({ text, avatar, onPress, fullWidth = false, style, testID }
 			style={({ pressed }) => [
 				styles.chip,
 				{ backgroundColor: pressed ? colors.surfaceNeutral : colors.buttonBackgroundSecondaryDefault },
-				!fullWidth && styles.narrowChip,
 				style
 			]}
 		>
 			{!!avatar && <Avatar text={avatar} size={28} accessible={false} />}
-			<View style={[styles.textBox, !fullWidth && styles.narrowText]}>
+			<View style={[styles.textBox, !fullWidth && { maxWidth: TEXT_WIDTH * fontScale }]}>
 				<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
 					{text}
 				</Text>
@@ -56,8 +60,6 @@ const styles = StyleSheet.create({
 		paddingVertical: 4,
 		borderRadius: 4
 	},
-	narrowChip: { maxWidth: 192 },
 	textBox: { flexShrink: 1 },
-	narrowText: { maxWidth: 110 },
 	text: { ...sharedStyles.textMedium, fontSize: 16 }
 });
