@@ -134,3 +134,31 @@ test('a room meets, and whoever comes later joins by its message', async ({ brow
 		await expect(page.getByTestId('room-view-messages').getByText('Call ended')).toBeVisible();
 	}
 });
+
+test('a workspace before 5.0.0 leaves the conference to the app, and its message leads there while it goes on', async ({
+	client
+}) => {
+	const settings = { Jitsi_Enabled: true, Jitsi_Enable_Channels: true, Jitsi_SSL: false, Jitsi_URL_Room_Hash: false };
+	const workspace = await openWorkspace({ people, rooms, permissions, settings, version: '4.8.0' });
+	workspace.records.settings.change('Jitsi_Domain', `127.0.0.1:${workspace.port}/pages`);
+	const screen = client.getByTestId('jitsi-meet-view');
+	const end = async () => {
+		await client.keyboard.press('Escape');
+		await client.getByRole('alertdialog').getByRole('button', { name: 'End call' }).click();
+		await expect(screen).toBeHidden();
+	};
+	await signInTo(client, workspace, 'alice');
+	await roomRow(client, 'garden').click();
+	await call(client);
+	await expect(client.getByTestId('jitsi-web-view')).toHaveAttribute('src', /\/pages\/garden#/);
+	await end();
+	await client.getByText('Click to join!').click();
+	await expect(screen).toBeVisible();
+	await end();
+	const garden = workspace.records.rooms.find('garden');
+	if (garden) workspace.records.rooms.update(garden, { jitsiTimeout: new Date(0) });
+	await expect(async () => {
+		await client.getByText('Click to join!').click();
+		await expect(client.getByRole('alertdialog')).toContainText('Call already ended!', { timeout: 1000 });
+	}).toPass();
+});

@@ -4,13 +4,16 @@ import type { Conference, Visit } from '../records/conferences';
 import { providerOf } from '../records/identityProvider';
 import { CONFERENCE } from '../records/messages';
 import type { Person } from '../records/people';
-import { post } from '../records/posting';
+import { post, postSystem } from '../records/posting';
 import type { Records } from '../records/records';
 import type { Room } from '../records/rooms';
 import { type Family, type MethodCall, type RestCall, type SignedIn, signedIn } from '../server/family';
 import { flag, optionalFlag, record, recordOf, text } from '../server/given';
 import { invalidParameter, notAllowed, Refusal } from '../server/refusal';
 import { withRoom } from './roomCalls';
+
+/** For conferences that the workspace doesn't manage: people in them say every ten seconds that they go on. */
+const OLD_LIMIT = 30_000;
 
 export const conferences: Family = {
 	rest: {
@@ -46,7 +49,13 @@ export const conferences: Family = {
 			const cam = !flag(given, 'audioOnly');
 			return { url: addressFor(records, records.conferences.admit(conference, 'Guest'), { cam, mic: true }) };
 		}),
-		'POST video-conference/jitsi.update-timeout': withRoom(() => ({}))
+		'POST video-conference/jitsi.update-timeout': withRoom(({ records, person, room }) => {
+			requireMembership(records, person, room);
+			const isNew = !room.jitsiTimeout || room.jitsiTimeout.getTime() < Date.now();
+			if (isNew) postSystem(records, room, person, 'jitsi_call_started');
+			records.rooms.update(room, { jitsiTimeout: new Date(Date.now() + OLD_LIMIT) });
+			return {};
+		})
 	},
 	methods: {
 		'jitsi:generateAccessToken': signedIn(({ records, person, parameters: [rid] }) => {

@@ -57,6 +57,8 @@ export interface Room {
 	source?: { type: string };
 	onHold?: boolean;
 	closedAt?: Date;
+	/** Before 5.0.0: until when the room's conference counts as going on. */
+	jitsiTimeout?: Date;
 	u?: Author;
 	uids?: string[];
 	usernames?: string[];

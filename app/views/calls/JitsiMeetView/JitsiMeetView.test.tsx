@@ -2,6 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { Provider } from 'react-redux';
+import { useCallStore } from '@/media-signaling/callStore';
 import { openUrl } from '@/platform/links';
 import { setTestDouble } from '@/platform/testDoubles';
 import { endSession, startSession } from '@/server/testSession';
@@ -97,4 +98,12 @@ test('the app of its makers takes the conference over, and guests can be asked i
 	expect(shareText).toHaveBeenCalledTimes(1);
 	await press('Back to chat');
 	await waitFor(() => expect(isOpen()).toBe(false));
+});
+
+test('nobody is in a conference and in a voice call at once', async () => {
+	await open();
+	act(() => useCallStore.getState().setNativeAcceptedCallId('voice'));
+	expect(document.querySelector('iframe')).toBeNull();
+	await waitFor(() => expect(isOpen()).toBe(false));
+	act(() => useCallStore.getState().resetNativeCallId());
 });

@@ -29,6 +29,7 @@ import { useAutocompleteNotice } from './subjects/useAutocompleteNotice';
 import { useBroadcastReplies } from './subjects/useBroadcastReplies';
 import { useDiscussions } from './subjects/useDiscussions';
 import { useEncryptionGuide } from './subjects/useEncryptionGuide';
+import { useEnterCall } from './subjects/useEnterCall';
 import { useFailedMessages } from './subjects/useFailedMessages';
 import { useJump } from './subjects/useJump';
 import { useMessageMenu } from './subjects/useMessageMenu';
@@ -78,6 +79,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		...useAppActions(screen),
 		...useReactions(screen),
 		...useEncryptionGuide(),
+		...useEnterCall(room),
 		...useRoomInfo(room, joined, omnichannelPermissions),
 		closeBanner: () => void closeBanner(rid, screen.workspace)
 	};
