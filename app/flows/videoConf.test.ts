@@ -1,4 +1,5 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { alert } from '@/platform/window/alert';
 import { disconnect } from '@/services/session/connect';
@@ -93,6 +94,22 @@ test('whoever is rung up accepts and goes in as they have set camera and microph
 	expect(joins()).toEqual([{ callId, state: { cam: true, mic: false } }]);
 	expect(navigate).toHaveBeenCalledWith('JitsiMeetView', expect.objectContaining({ callId, videoConf: true }));
 	expect(calls()).toEqual([]);
+});
+
+test('who accepts in vain hears of it, and stops ringing back', async () => {
+	await begin();
+	shorten({ 10000: 200 });
+	const own = await callBob();
+	const callId = await start(bob);
+	tellAlice('call', { callId, rid: 'talk', uid: bob.userId });
+	await until(({ videoConf }) => videoConf.calls.length === 2);
+	const toast = jest.fn();
+	EventEmitter.on('Toast', toast);
+	store.dispatch(acceptCall({ callId }));
+	expect(store.getState().videoConf).toMatchObject({ calling: false, calls: [{ callId, action: 'accepted' }] });
+	await until(() => toast.mock.calls.length);
+	expect([calls(), toast.mock.lastCall]).toEqual([[], [{ message: 'Missed call' }]]);
+	await until(() => workspace.records.conferences.find(own.callId).endedAt);
 });
 
 test('a declined ring is over on both sides', async () => {

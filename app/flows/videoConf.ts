@@ -40,6 +40,8 @@ const RING_INTERVAL = 3000;
 const RING_LIMIT = 27_000;
 /** For what depends on the other side's next word, which may never come. */
 const ANSWER_LIMIT = 30_000;
+/** The caller's app answers by itself. */
+const CONFIRM_LIMIT = 10_000;
 const ANNOUNCEMENT_DELAY = 1200;
 
 /** Runs from one workspace to the next. A logout ends all calls at once: later the workspace wouldn't pass on a word. */
@@ -218,23 +220,38 @@ function* ring(own: VideoConfCall): SagaIterator {
 	}
 }
 
-/** Without the id of a call the one that the user has placed ends, however far it has come; else a ring is declined. */
+/** Without the id of a call the one that the user has placed ends, else a ring is declined. */
 function* cancelCall({ payload }: ReturnType<typeof cancelAction>): SagaIterator {
-	const { callId } = payload ?? {};
-	const { calls } = yield* appSelector(({ videoConf }) => videoConf);
-	const found = calls.find(one => (callId ? one.callId === callId && !one.isOwn : one.isOwn));
-	if (found) yield put(removeVideoConfCall(found));
-	if (!callId) yield put(setCalling(false));
-	if (found?.isOwn) withdraw(found, connectedWorkspace());
-	else if (found) yield* tell(found, 'rejected');
+	const { callId } = payload;
+	if (!callId) return yield* endOwnCall();
+	const found = yield* findCall(callId);
+	if (!found || found.isOwn) return;
+	yield put(removeVideoConfCall(found));
+	yield* tell(found, 'rejected');
 }
 
 function* acceptCall({ payload }: ReturnType<typeof acceptAction>): SagaIterator {
-	const found = yield* findCall(payload.callId);
+	const { callId } = payload;
+	const found = yield* findCall(callId);
 	if (found?.action !== 'call') return;
 	if (isInActiveVoipCall()) return showErrorAlert(i18n.t('VoIP_Already_In_Call'));
+	// The two may have rung each other up at the same time.
+	yield* endOwnCall();
 	yield put(setVideoConfCall({ ...found, ...payload, action: 'accepted' }));
 	yield* tell(found, 'accepted');
+	const { late } = yield race({ confirmed: call(untilLeft, callId, 'accepted'), late: delay(CONFIRM_LIMIT, true) });
+	if (!late) return;
+	yield put(removeVideoConfCall(found));
+	showToast(i18n.t('Missed_call'));
+}
+
+/** However far it has come. */
+function* endOwnCall(): SagaIterator {
+	const { calls } = yield* appSelector(({ videoConf }) => videoConf);
+	const own = calls.find(({ isOwn }) => isOwn);
+	if (own) yield put(removeVideoConfCall(own));
+	yield put(setCalling(false));
+	if (own) withdraw(own, connectedWorkspace());
 }
 
 const findCall = (callId: string) => appSelector(({ videoConf }) => videoConf.calls.find(one => one.callId === callId));

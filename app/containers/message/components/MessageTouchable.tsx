@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { useIsBeingEdited } from '@/containers/room/messageActionStore';
+import { CALL_STARTED } from '@/helpers/messageText';
 import { isKeyPress } from '@/platform/rowAccessibility';
 import { useTheme } from '@/theme/ThemeContext';
 import {
@@ -21,9 +22,11 @@ interface MessageTouchableProps {
 	highlighted?: boolean;
 }
 
-/** The message as something to press. System messages lead nowhere, and a failed one has a button of its own. */
+/** The message as something to press. System messages lead nowhere, and a failed one or a call has a button of its own. */
 export const MessageTouchable = memo((props: MessageTouchableProps) => {
-	const isStill = useMessageField(message => hasFailed(message) || isInfoMessage(message));
+	const isStill = useMessageField(
+		message => hasFailed(message) || isInfoMessage(message) || message.t === CALL_STARTED
+	);
 	return isStill ? <Message isPreview={props.isPreview} /> : <PressableMessage {...props} />;
 });
 MessageTouchable.displayName = 'MessageTouchable';
