@@ -156,9 +156,8 @@ test('a workspace before 5.0.0 leaves the conference to the app, and its message
 	await expect(screen).toBeVisible();
 	await end();
 	const garden = workspace.records.rooms.find('garden');
-	if (garden) workspace.records.rooms.update(garden, { jitsiTimeout: new Date(0) });
-	await expect(async () => {
-		await client.getByText('Click to join!').click();
-		await expect(client.getByRole('alertdialog')).toContainText('Call already ended!', { timeout: 1000 });
-	}).toPass();
+	if (garden) workspace.records.rooms.update(garden, { jitsiTimeout: new Date(0), announcement: 'It is over' });
+	await expect(client.getByText('It is over')).toBeVisible();
+	await client.getByText('Click to join!').click();
+	await expect(client.getByRole('alertdialog')).toContainText('Call already ended!');
 });
