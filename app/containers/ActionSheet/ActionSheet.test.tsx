@@ -1,18 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { Component, createRef } from 'react';
 import { Text } from 'react-native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { ComponentFrame } from '@/containers/ComponentFrame';
 import EventEmitter from '@/lib/EventEmitter';
 import { LISTENER } from '@/lib/toast';
-import {
-	ACTION_SHEET_ANIMATION_DURATION,
-	ActionSheetProvider,
-	hideActionSheetRef,
-	showActionSheetRef,
-	withActionSheet
-} from '.';
+import { mockedStore } from '@/stories/mockedStore';
+import { ACTION_SHEET_ANIMATION_DURATION, hideActionSheetRef, showActionSheetRef, withActionSheet } from '.';
 
-const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
 const isReachable = (element: HTMLElement | null): boolean =>
 	!element || (!element.inert && isReachable(element.parentElement));
 const isOpen = () => screen.queryByTestId('action-sheet') !== null;
@@ -25,11 +19,9 @@ const pressEscape = () => {
 beforeEach(() => {
 	jest.useFakeTimers();
 	render(
-		<SafeAreaProvider initialMetrics={metrics}>
-			<ActionSheetProvider>
-				<input aria-label='Message' />
-			</ActionSheetProvider>
-		</SafeAreaProvider>
+		<ComponentFrame store={mockedStore} sheet>
+			<input aria-label='Message' />
+		</ComponentFrame>
 	);
 });
 afterEach(() => jest.useRealTimers());
@@ -107,11 +99,9 @@ test('a class component gets the sheet as props and keeps its statics and its re
 	const RoomWithSheet = withActionSheet(Room);
 	const ref = createRef<Room>();
 	render(
-		<SafeAreaProvider initialMetrics={metrics}>
-			<ActionSheetProvider>
-				<RoomWithSheet ref={ref} name='general' />
-			</ActionSheetProvider>
-		</SafeAreaProvider>
+		<ComponentFrame store={mockedStore} sheet>
+			<RoomWithSheet ref={ref} name='general' />
+		</ComponentFrame>
 	);
 	expect([RoomWithSheet.title, ref.current?.props.name]).toEqual(['Room', 'general']);
 	fireEvent.click(screen.getByText('general'));

@@ -1,31 +1,24 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { createRef, useRef, useState } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { ActionSheetProvider } from '@/containers/ActionSheet';
+import { ComponentFrame } from '@/containers/ComponentFrame';
+import { mockedStore } from '@/stories/mockedStore';
 import { type CustomFieldInputs, CustomFields, type CustomFieldValues } from '.';
-
-const METRICS = {
-	frame: { x: 0, y: 0, width: 390, height: 844 },
-	insets: { top: 0, right: 0, bottom: 0, left: 0 }
-};
 
 function Form({ setting, onSubmit }: { setting: string; onSubmit: () => void }) {
 	const [values, setValues] = useState<CustomFieldValues>({});
 	const inputs = useRef<CustomFieldInputs>(new Map());
 	return (
-		<SafeAreaProvider initialMetrics={METRICS}>
-			<ActionSheetProvider>
-				<CustomFields
-					Accounts_CustomFields={setting}
-					customFields={values}
-					onCustomFieldChange={setValues}
-					customFieldsRef={inputs}
-					onSubmit={onSubmit}
-				/>
-				<output>{JSON.stringify(values)}</output>
-			</ActionSheetProvider>
-		</SafeAreaProvider>
+		<ComponentFrame store={mockedStore} sheet>
+			<CustomFields
+				Accounts_CustomFields={setting}
+				customFields={values}
+				onCustomFieldChange={setValues}
+				customFieldsRef={inputs}
+				onSubmit={onSubmit}
+			/>
+			<output>{JSON.stringify(values)}</output>
+		</ComponentFrame>
 	);
 }
 

@@ -2,19 +2,19 @@ import { DefaultTheme, ThemeProvider } from '@react-navigation/native';
 import type { NativeStackHeaderProps } from '@react-navigation/native-stack';
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { Text } from 'react-native';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { ComponentFrame } from '@/containers/ComponentFrame';
+import { mockedStore } from '@/stories/mockedStore';
 import { Header } from '.';
 
-const frame = { x: 0, y: 0, width: 390, height: 844 };
 const goBack = jest.fn();
 
 function show(options: NativeStackHeaderProps['options']) {
 	render(
-		<SafeAreaProvider initialMetrics={{ frame, insets: { top: 0, left: 0, right: 0, bottom: 0 } }}>
+		<ComponentFrame store={mockedStore}>
 			<ThemeProvider value={DefaultTheme}>
 				<Header options={options} navigation={{ goBack }} route={{ name: 'RoomView' }} />
 			</ThemeProvider>
-		</SafeAreaProvider>
+		</ComponentFrame>
 	);
 }
 

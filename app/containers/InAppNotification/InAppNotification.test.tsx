@@ -1,7 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
+import { ComponentFrame } from '@/containers/ComponentFrame';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/EventEmitter';
@@ -15,7 +14,6 @@ import { selectServerRequest } from '@/store/actions/server';
 import { RootEnum } from '@/store/enums';
 import { type AppStore, initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { hideNotification, InAppNotification } from '.';
 
 jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}) }));
@@ -27,22 +25,13 @@ const tell = (event: InAppNotificationEvent) =>
 const banner = () => screen.queryAllByTestId(/^in-app-notification-/)[0];
 const spoken = () => document.getElementById('announcements')?.lastChild?.textContent;
 
-const initialMetrics = {
-	frame: { x: 0, y: 0, width: 390, height: 844 },
-	insets: { top: 0, right: 0, bottom: 0, left: 0 }
-};
-
 beforeEach(() => {
 	initStore(legacy_createStore(rootReducer) as AppStore);
 	store.dispatch(appReady());
 	render(
-		<Provider store={store}>
-			<SafeAreaProvider initialMetrics={initialMetrics}>
-				<ResponsiveLayoutProvider>
-					<InAppNotification />
-				</ResponsiveLayoutProvider>
-			</SafeAreaProvider>
-		</Provider>
+		<ComponentFrame>
+			<InAppNotification />
+		</ComponentFrame>
 	);
 });
 afterEach(() => act(hideNotification));

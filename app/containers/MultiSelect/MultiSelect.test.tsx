@@ -1,18 +1,17 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { ActionSheetProvider } from '@/containers/ActionSheet';
+import { ComponentFrame } from '@/containers/ComponentFrame';
 import { textInputDebounceTime } from '@/lib/inputTimes';
+import { mockedStore } from '@/stories/mockedStore';
 import { MultiSelect, type SelectOption } from '.';
 
-const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
 const options = ['General', 'Garden', 'Kitchen'].map(text => ({ text, value: text }));
 
 const show = (field: ReactNode) =>
 	render(
-		<SafeAreaProvider initialMetrics={metrics}>
-			<ActionSheetProvider>{field}</ActionSheetProvider>
-		</SafeAreaProvider>
+		<ComponentFrame store={mockedStore} sheet>
+			{field}
+		</ComponentFrame>
 	);
 const press = (id: string) => fireEvent.click(screen.getByTestId(id));
 const type = (value: string) => fireEvent.change(screen.getByTestId('multi-select-search'), { target: { value } });

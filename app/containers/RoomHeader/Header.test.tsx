@@ -1,15 +1,14 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import type { ComponentProps } from 'react';
-import { Provider } from 'react-redux';
 import { createStore } from 'redux';
+import { ComponentFrame } from '@/containers/ComponentFrame';
 import { setActiveUsers } from '@/store/actions/activeUsers';
 import { connectRequest, connectSuccess } from '@/store/actions/connect';
 import { loginFailure } from '@/store/actions/login';
 import { selectServerSuccess } from '@/store/actions/server';
 import { addUserTyping } from '@/store/actions/usersTyping';
 import { rootReducer } from '@/store/rootReducer';
-import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { RoomHeaderContainer } from '.';
 
 jest.mock('@/services/workspace/presence', () => ({ getUserPresence: jest.fn() }));
@@ -22,11 +21,9 @@ function show(props: Partial<ComponentProps<typeof RoomHeaderContainer>>, action
 	store.dispatch(selectServerSuccess({ server: 'https://chat.example', version: '8.4.0', name: null }));
 	for (const action of actions) store.dispatch(action as Parameters<typeof store.dispatch>[0]);
 	render(
-		<Provider store={store}>
-			<ResponsiveLayoutProvider>
-				<RoomHeaderContainer {...props} />
-			</ResponsiveLayoutProvider>
-		</Provider>
+		<ComponentFrame store={store}>
+			<RoomHeaderContainer {...props} />
+		</ComponentFrame>
 	);
 	const header = screen.getAllByRole('heading').at(-1) as HTMLElement;
 	// Icons are letters of a font of their own.

@@ -1,9 +1,7 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { Profiler } from 'react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { Provider } from 'react-redux';
 import { createStore } from 'redux';
-import { ActionSheetProvider } from '@/containers/ActionSheet';
+import { ComponentFrame } from '@/containers/ComponentFrame';
 import database, { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
@@ -14,7 +12,6 @@ import { selectServerSuccess } from '@/store/actions/server';
 import { DisplayMode } from '@/store/enums';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { type ListedRoom, RoomItemContainer } from '.';
 import { RoomItem } from './RoomItem';
 
@@ -38,25 +35,18 @@ beforeEach(async () => {
 	await write({ ...room, rid: 'news', name: 'news' }, { ...room, rid: 'tea', name: 'tea' });
 });
 
-const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
 const layout = { width: 390, showLastMessage: true, showAvatar: true, displayMode: DisplayMode.Expanded };
 
 function show(rooms: readonly ListedRoom[], props: object = {}) {
 	const redraws: string[] = [];
 	const list = (more: object = {}) => (
-		<SafeAreaProvider initialMetrics={metrics}>
-			<Provider store={store}>
-				<ResponsiveLayoutProvider>
-					<ActionSheetProvider>
-						{rooms.map(room => (
-							<Profiler key={room.rid} id={room.rid} onRender={id => redraws.push(id)}>
-								<RoomItemContainer item={room} username='alice' {...layout} {...props} {...more} />
-							</Profiler>
-						))}
-					</ActionSheetProvider>
-				</ResponsiveLayoutProvider>
-			</Provider>
-		</SafeAreaProvider>
+		<ComponentFrame sheet>
+			{rooms.map(room => (
+				<Profiler key={room.rid} id={room.rid} onRender={id => redraws.push(id)}>
+					<RoomItemContainer item={room} username='alice' {...layout} {...props} {...more} />
+				</Profiler>
+			))}
+		</ComponentFrame>
 	);
 	const { rerender } = render(list());
 	return { redraws, rerender: (more: object) => rerender(list(more)) };
@@ -131,11 +121,9 @@ test.each([
 test('a row stands by itself, with no more than is to be seen', () => {
 	const lastMessage = { u: { username: 'bob' }, msg: 'Hello' };
 	render(
-		<SafeAreaProvider initialMetrics={metrics}>
-			<Provider store={store}>
-				<RoomItem {...layout} type='d' userId='b' name='Bob' date='yesterday' lastMessage={lastMessage} testID='row' />
-			</Provider>
-		</SafeAreaProvider>
+		<ComponentFrame>
+			<RoomItem {...layout} type='d' userId='b' name='Bob' date='yesterday' lastMessage={lastMessage} testID='row' />
+		</ComponentFrame>
 	);
 	expect(screen.getByTestId('row').getAttribute('aria-label')).toMatch(/^Bob\. .*offline.*\. Hello$/i);
 	expect(screen.getByText('Yesterday')).toBeTruthy();

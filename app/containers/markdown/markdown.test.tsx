@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import type { ReactElement } from 'react';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
+import { ComponentFrame } from '@/containers/ComponentFrame';
 import UserPreferences from '@/database/userPreferences';
 import { openLink } from '@/helpers/openLink';
 import { dateLib } from '@/i18n/dateLib';
@@ -15,7 +16,6 @@ import { setCustomEmojis } from '@/store/actions/customEmojis';
 import { setUser } from '@/store/actions/login';
 import { rootReducer } from '@/store/rootReducer';
 import { themes } from '@/theme/colors';
-import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { Markdown, MarkdownPreview } from '.';
 
 jest.mock('@/helpers/openLink', () => ({ openLink: jest.fn() }));
@@ -32,11 +32,7 @@ beforeAll(() => void openWorkspace('https://chat.example'));
 
 const show = (element: ReactElement) =>
 	render(element, {
-		wrapper: ({ children }) => (
-			<Provider store={store}>
-				<ResponsiveLayoutProvider>{children}</ResponsiveLayoutProvider>
-			</Provider>
-		)
+		wrapper: ({ children }) => <ComponentFrame store={store}>{children}</ComponentFrame>
 	});
 
 const shown = () => document.body.textContent;

@@ -1,12 +1,11 @@
 /** For tests: messages as a screen shows them. */
 import { render } from '@testing-library/react';
 import { type ComponentProps, type ReactNode, StrictMode } from 'react';
-import { Provider } from 'react-redux';
 import { createStore } from 'redux';
+import { ComponentFrame } from '@/containers/ComponentFrame';
 import { updateSettings } from '@/store/actions/settings';
 import { initStore } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { MessageRoomProvider } from '../room/MessageRoomProvider';
 import type { MessageItem } from './messageItem';
 
@@ -46,13 +45,11 @@ export function showRoom(children: ReactNode, room: Room = {}) {
 	store.dispatch(updateSettings('Message_TimeFormat', 'HH:mm'));
 	const inRoom = (content: ReactNode, changes: Room = {}) => (
 		<StrictMode>
-			<Provider store={store}>
-				<ResponsiveLayoutProvider>
-					<MessageRoomProvider user={{ id: 'alice', username: 'alice' }} {...room} {...changes}>
-						{content}
-					</MessageRoomProvider>
-				</ResponsiveLayoutProvider>
-			</Provider>
+			<ComponentFrame store={store}>
+				<MessageRoomProvider user={{ id: 'alice', username: 'alice' }} {...room} {...changes}>
+					{content}
+				</MessageRoomProvider>
+			</ComponentFrame>
 		</StrictMode>
 	);
 	const { rerender } = render(inRoom(children));

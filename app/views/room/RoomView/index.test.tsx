@@ -2,7 +2,7 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { Provider } from 'react-redux';
+import { ComponentFrame } from '@/containers/ComponentFrame';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import EventEmitter from '@/lib/EventEmitter';
@@ -13,7 +13,6 @@ import { connectSuccess, disconnect } from '@/store/actions/connect';
 import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
-import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import type { RoomViewParams } from '../params';
@@ -33,21 +32,19 @@ afterAll(() => endSession(workspace));
 function open(params?: RoomViewParams) {
 	const ref = navigation.navigationRef as { current: never };
 	return render(
-		<Provider store={store}>
-			<ResponsiveLayoutProvider>
-				<NavigationContainer
-					ref={value => {
-						ref.current = value as never;
-					}}
-					initialState={{ routes: [{ name: 'RoomsListView' }, { name: 'RoomView', params }] }}
-				>
-					<Stack.Navigator>
-						<Stack.Screen name='RoomsListView'>{() => null}</Stack.Screen>
-						<Stack.Screen name='RoomView' component={RoomView} />
-					</Stack.Navigator>
-				</NavigationContainer>
-			</ResponsiveLayoutProvider>
-		</Provider>
+		<ComponentFrame>
+			<NavigationContainer
+				ref={value => {
+					ref.current = value as never;
+				}}
+				initialState={{ routes: [{ name: 'RoomsListView' }, { name: 'RoomView', params }] }}
+			>
+				<Stack.Navigator>
+					<Stack.Screen name='RoomsListView'>{() => null}</Stack.Screen>
+					<Stack.Screen name='RoomView' component={RoomView} />
+				</Stack.Navigator>
+			</NavigationContainer>
+		</ComponentFrame>
 	);
 }
 

@@ -1,10 +1,8 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
-import { ActionSheetProvider } from '@/containers/ActionSheet';
+import { ComponentFrame } from '@/containers/ComponentFrame';
 import database from '@/database/manager';
 import { SERVERS_HISTORY_TABLE, SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
@@ -15,7 +13,6 @@ import { SERVER } from '@/store/actionTypes';
 import type { AppAction } from '@/store/appAction';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
-import { ResponsiveLayoutProvider } from '@/theme/responsiveLayout';
 import { NewServerView } from '.';
 
 const Stack = createNativeStackNavigator();
@@ -32,23 +29,15 @@ beforeEach(async () => {
 	await database.servers.write(() => database.servers.unsafeResetDatabase());
 });
 
-const metrics = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
-
 function show() {
 	return render(
-		<SafeAreaProvider initialMetrics={metrics}>
-			<Provider store={store}>
-				<ResponsiveLayoutProvider>
-					<ActionSheetProvider>
-						<NavigationContainer>
-							<Stack.Navigator>
-								<Stack.Screen name='NewServerView' component={NewServerView} />
-							</Stack.Navigator>
-						</NavigationContainer>
-					</ActionSheetProvider>
-				</ResponsiveLayoutProvider>
-			</Provider>
-		</SafeAreaProvider>
+		<ComponentFrame sheet>
+			<NavigationContainer>
+				<Stack.Navigator>
+					<Stack.Screen name='NewServerView' component={NewServerView} />
+				</Stack.Navigator>
+			</NavigationContainer>
+		</ComponentFrame>
 	);
 }
 
