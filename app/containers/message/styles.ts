@@ -25,7 +25,7 @@ const styles = StyleSheet.create({
 		paddingHorizontal: 4
 	},
 	reactionCount: { ...textSemibold, fontSize: 14, lineHeight: 18 },
-	reactionEmoji: { fontSize: 13, color: '#ffffff' },
+	reactionEmoji: { fontSize: 13 },
 	reactionCustomEmoji: { width: 19, height: 19 },
 	avatar: { marginTop: 4 },
 	buttonContainer: { flexDirection: 'row', alignItems: 'center' },

@@ -71,7 +71,8 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 			updateFile({ title_link: remoteUrl });
 			dispatch('download_succeeded');
 		};
-		if (!readsEveryServer && !isOfWorkspace(remoteUrl, server)) {
+		// Without a workspace there is no place for a copy.
+		if (!workspace || (!readsEveryServer && !isOfWorkspace(remoteUrl, server))) {
 			showFromThere();
 			return;
 		}
@@ -81,7 +82,7 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 		try {
 			const { encryption, hashes } = file;
 			const media = { messageId, type, mimeType, downloadUrl: remoteUrl, encryption, originalChecksum: hashes?.sha256 };
-			const uri = await downloadMediaFile(media, workspace ?? undefined);
+			const uri = await downloadMediaFile(media, workspace);
 			updateFile({ ...linkToCopy(file, uri), ...(isEncrypted && { e2e: 'done' }) });
 			dispatch('download_succeeded');
 		} catch (error) {

@@ -53,8 +53,12 @@ function Reaction({ reaction: { emoji, usernames } }: { reaction: ReactionRecord
 			testID={`message-reaction-${emoji}`}
 			style={useChipStyle(isOwn)}
 		>
-			<Emoji content={emoji} standardEmojiStyle={styles.reactionEmoji} customEmojiStyle={styles.reactionCustomEmoji} />
-			<Text style={[styles.reactionCount, { color: colors.badgeBackgroundLevel2 }]}>{count}</Text>
+			<Emoji
+				content={emoji}
+				standardEmojiStyle={[styles.reactionEmoji, { color: colors.fontDefault }]}
+				customEmojiStyle={styles.reactionCustomEmoji}
+			/>
+			<Text style={[styles.reactionCount, { color: colors.fontInfo }]}>{count}</Text>
 		</MessageActionTouchable>
 	);
 }
@@ -74,7 +78,7 @@ function AddReaction() {
 			testID='message-add-reaction'
 			style={style}
 		>
-			<CustomIcon name='reaction-add' size={20} color={colors.badgeBackgroundLevel2} />
+			<CustomIcon name='reaction-add' size={20} color={colors.fontInfo} />
 		</MessageActionTouchable>
 	);
 }

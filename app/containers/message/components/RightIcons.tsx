@@ -70,7 +70,7 @@ export function MessageError() {
 	return (
 		<StateIcon
 			name='warning'
-			color={colors.buttonBackgroundDangerDefault}
+			color={colors.fontDanger}
 			label={i18n.t('Show_message_actions')}
 			onPress={errorActionsShow && (() => errorActionsShow(message))}
 		/>

@@ -56,7 +56,7 @@ function useCardColors(accent: string | undefined) {
 	const background = accent && transparentize(FADED, accent);
 	const [edge, start, chevron] = background
 		? [accent, accent, accent]
-		: [colors.strokeExtraLight, colors.strokeLight, colors.strokeMedium];
+		: [colors.strokeExtraLight, colors.strokeLight, colors.fontSecondaryInfo];
 	return {
 		backgroundColor: background || colors.surfaceTint,
 		borderTopColor: edge,
