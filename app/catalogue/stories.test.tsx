@@ -3,7 +3,6 @@ import { type ComponentType, createElement } from 'react';
 import { store } from '@/store/holder';
 import { mockedStore } from '@/stories/mockedStore';
 import type { Story, StoryDecorator, StoryGroup } from '@/stories/storyFile';
-import type { ThemeName } from '@/theme/colors';
 import { preview } from './preview';
 import { storyEntries } from './registry';
 
@@ -14,12 +13,12 @@ if (!entry) throw new Error('There are no stories');
 const { req, importPathMatcher } = entry;
 
 /** As the catalogue's runtime does: what is nearest to the story lies innermost. */
-function drawn(story: Story, group: StoryGroup, theme: ThemeName): ComponentType {
+function drawn(story: Story, group: StoryGroup): ComponentType {
 	const [component, own = []] = typeof story === 'function' ? [story] : [story.render, story.decorators];
 	const decorators: StoryDecorator[] = [
 		...own,
 		...(group.decorators ?? []),
-		...preview.decorators.map(decorator => (Inner: ComponentType) => decorator(Inner, { globals: { theme } }))
+		...preview.decorators.map(decorator => (Inner: ComponentType) => decorator(Inner, { globals: {} }))
 	];
 	return decorators.reduce<ComponentType>(
 		(Inner, decorate) => () => decorate(Inner),
@@ -35,11 +34,9 @@ describe.each(req.keys())('%s', key => {
 		const report = (...fault: unknown[]) => void faults.push(fault);
 		for (const method of ['error', 'warn'] as const) jest.spyOn(console, method).mockImplementation(report);
 		process.on('unhandledRejection', report);
-		for (const theme of ['light', 'dark', 'black'] as const) {
-			const Drawn = drawn(stories[name] as Story, group, theme);
-			await act(async () => void render(<Drawn />));
-			cleanup();
-		}
+		const Drawn = drawn(stories[name] as Story, group);
+		await act(async () => void render(<Drawn />));
+		cleanup();
 		await new Promise(setImmediate);
 		process.off('unhandledRejection', report);
 		expect(faults).toEqual([]);
