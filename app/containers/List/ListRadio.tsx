@@ -21,7 +21,7 @@ export const ListRadio = memo(({ isSelected, value: _, ...rest }: ListRadioProps
 			right={() => (
 				<ListIcon
 					name={isSelected ? 'radio-checked' : 'radio-unchecked'}
-					color={isSelected ? colors.badgeBackgroundLevel2 : colors.strokeMedium}
+					color={isSelected ? colors.badgeBackgroundLevel2 : colors.fontAnnotation}
 				/>
 			)}
 			additionalAccessibilityLabel={i18n.t(isSelected ? 'Selected' : 'Unselected')}

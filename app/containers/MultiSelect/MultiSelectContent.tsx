@@ -122,7 +122,7 @@ function Item<Value>({ option, isChosen, onPress }: ItemProps<Value>) {
 			<CustomIcon
 				name={isChosen ? 'checkbox-checked' : 'checkbox-unchecked'}
 				size={22}
-				color={isChosen ? colors.badgeBackgroundLevel2 : colors.strokeMedium}
+				color={isChosen ? colors.badgeBackgroundLevel2 : colors.fontAnnotation}
 			/>
 		</Touch>
 	);

@@ -15,7 +15,7 @@ export function Radio({ check, size, testID }: RadioProps) {
 			testID={testID}
 			name={check ? 'radio-checked' : 'radio-unchecked'}
 			size={size || 20}
-			color={check ? colors.buttonBackgroundPrimaryDefault : colors.strokeMedium}
+			color={check ? colors.buttonBackgroundPrimaryDefault : colors.fontAnnotation}
 		/>
 	);
 }

@@ -223,7 +223,7 @@ function Tag({ name, testID }: { name: string; testID?: string }) {
 	const { colors } = useTheme();
 	return (
 		<Box style={[styles.tag, { backgroundColor: colors.strokeLight }]} testID={testID}>
-			<Text numberOfLines={1} style={[styles.tagText, { color: colors.fontHint }]}>
+			<Text numberOfLines={1} style={[styles.tagText, { color: colors.fontDefault }]}>
 				{name}
 			</Text>
 		</Box>
@@ -252,6 +252,7 @@ function InvitationIcon() {
 			color={colors.badgeBackgroundLevel2}
 			role='status'
 			accessibilityLabel={i18n.t('Invited')}
+			style={styles.invitation}
 		/>
 	);
 }
@@ -275,5 +276,6 @@ const styles = StyleSheet.create({
 	summary: { ...sharedStyles.textRegular, flex: 1, minWidth: 0, fontSize: 14, lineHeight: 18 },
 	date: { ...sharedStyles.textRegular, fontSize: 13 },
 	tag: { borderRadius: 4, marginEnd: 4, paddingHorizontal: 4, paddingVertical: 2 },
+	invitation: { marginEnd: 4 },
 	tagText: { ...sharedStyles.textSemibold, fontSize: 13 }
 });

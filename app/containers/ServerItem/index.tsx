@@ -54,7 +54,7 @@ export const ServerItem = memo(({ item, hasCheck, onPress, onDeletePress }: Serv
 				</View>
 				<List.Icon
 					name={hasCheck ? 'radio-checked' : 'radio-unchecked'}
-					color={hasCheck ? colors.badgeBackgroundLevel2 : colors.strokeMedium}
+					color={hasCheck ? colors.badgeBackgroundLevel2 : colors.fontAnnotation}
 					size={24}
 				/>
 			</View>

@@ -3,6 +3,7 @@ import { type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle 
 import { CustomIcon } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
 import { STATUS_I18N_KEYS } from '@/lib/statuses';
+import sharedStyles from '@/theme/sharedStyles';
 import { formatStatusExpiry } from './formatStatusExpiry';
 import { StatusContainer } from './StatusContainer';
 
@@ -36,18 +37,21 @@ export function StatusRows(props: StatusRowsProps) {
 					{statusText && renderStatusText ? (
 						renderStatusText(statusText)
 					) : (
-						<Text style={[props.textStyle, { color: statusTextColor }]}>{text}</Text>
+						<Text style={[styles.text, props.textStyle, { color: statusTextColor }]}>{text}</Text>
 					)}
 				</View>
 			)}
 			{expiry && (
 				<View style={[styles.row, props.expiryRowStyle]}>
 					<CustomIcon name='clock' size={14} color={fontSecondaryInfo} />
-					<Text style={[props.secondaryTextStyle, { color: fontSecondaryInfo }]}>{expiry}</Text>
+					<Text style={[styles.text, props.secondaryTextStyle, { color: fontSecondaryInfo }]}>{expiry}</Text>
 				</View>
 			)}
 		</>
 	);
 }
 
-const styles = StyleSheet.create({ row: { flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 2 } });
+const styles = StyleSheet.create({
+	row: { flexDirection: 'row', alignItems: 'center', gap: 4, marginTop: 2 },
+	text: { ...sharedStyles.textRegular, fontSize: 14 }
+});

@@ -8,8 +8,9 @@ export function Tags({ tags, isLine = false }: { tags: readonly string[]; isLine
 	if (!tags.length) return null;
 	return (
 		<View style={[styles.tags, isLine ? styles.line : styles.lines]}>
-			{[...new Set(tags)].map(tag => (
-				<View key={tag} style={[styles.tag, { backgroundColor: colors.surfaceNeutral }]}>
+			{tags.map((tag, index) => (
+				// biome-ignore lint/suspicious/noArrayIndexKey: some stand there twice.
+				<View key={index} style={[styles.tag, { backgroundColor: colors.surfaceNeutral }]}>
 					<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
 						{tag}
 					</Text>
