@@ -13,7 +13,11 @@ export function InfoCard({ piece: { blockId, rows = [] }, parser }: PieceProps<B
 				<View
 					// biome-ignore lint/suspicious/noArrayIndexKey: rows have no ids.
 					key={`${blockId || 'info-card'}-${index}`}
-					style={[styles.row, background === 'default' && { backgroundColor: colors.surfaceLight }]}
+					style={[
+						styles.row,
+						elements.filter(isTextObject).length > 1 && styles.severalTexts,
+						background === 'default' && { backgroundColor: colors.surfaceLight }
+					]}
 				>
 					{parser
 						.drawAll(
@@ -33,6 +37,8 @@ export function InfoCard({ piece: { blockId, rows = [] }, parser }: PieceProps<B
 
 const styles = StyleSheet.create({
 	card: { borderWidth: hairlineWidth, borderRadius: 4, overflow: 'hidden' },
-	row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 8, padding: 8 },
+	// A long text stands beside its icons, not below them.
+	row: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 8 },
+	severalTexts: { flexWrap: 'wrap' },
 	item: { flexShrink: 1 }
 });

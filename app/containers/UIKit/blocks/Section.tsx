@@ -21,9 +21,9 @@ export function Section({ piece, parser }: PieceProps<Block>) {
 
 const styles = StyleSheet.create({
 	section: { marginBottom: 8 },
-	row: { flexDirection: 'row' },
+	row: { flexDirection: 'row', gap: 8 },
 	column: { justifyContent: 'center' },
-	texts: { padding: 4 },
+	texts: { paddingVertical: 4 },
 	beside: { flex: 1 },
 	fields: { gap: 12, marginVertical: 6 }
 });
