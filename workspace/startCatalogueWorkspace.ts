@@ -18,5 +18,7 @@ export async function startCatalogueWorkspace(port?: number): Promise<Workspace>
 	for (const name of readdirSync(join(__dirname, 'media'))) {
 		records.files.add({ ...describeSample(name), _id: name, rid, u: authorOf(owner) });
 	}
+	// Of whose message a story's banner tells.
+	records.rooms.add([owner], { _id: 'rid-1', t: 'c', name: 'general' });
 	return workspace;
 }

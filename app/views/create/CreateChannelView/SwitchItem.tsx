@@ -3,7 +3,7 @@ import i18n, { type MessageKey } from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 
 interface SwitchItemProps {
-	id: 'type' | 'broadcast' | 'readonly' | 'encrypted';
+	id: string;
 	label: MessageKey;
 	hint: MessageKey;
 	value: boolean;
