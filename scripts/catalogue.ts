@@ -5,14 +5,17 @@ import { portFrom, requireFreePort } from './ports';
 import { catalogueFolder, explainAndExit } from './project';
 import { serveWeb } from './serve-web';
 
+const USUAL_PORT = 3000;
+
 async function showCatalogue(): Promise<void> {
 	const port = portFrom('PORT', 8080);
-	const workspacePort = portFrom('WORKSPACE_PORT', 3000);
+	const workspacePort = portFrom('WORKSPACE_PORT', USUAL_PORT);
 	await requireFreePort(port, 'PORT', 'npm run catalogue');
 	await requireFreePort(workspacePort, 'WORKSPACE_PORT', 'npm run catalogue');
 
 	const workspace = await startCatalogueWorkspace(workspacePort);
-	await buildCatalogue({ EXPO_PUBLIC_CATALOGUE_WORKSPACE: workspace.url });
+	// Where the stories look for it by themselves, the build is the one that the tests use.
+	await buildCatalogue(workspacePort === USUAL_PORT ? {} : { EXPO_PUBLIC_CATALOGUE_WORKSPACE: workspace.url });
 	const catalogue = await serveWeb(port, catalogueFolder);
 	console.log(`\nCatalogue:  ${catalogue.url}\n\nCtrl-C ends it.`);
 
