@@ -5,7 +5,7 @@ declare module 'react-native-web' {
 		type: string,
 		props: object,
 		options?: { readonly writingDirection: 'ltr' | 'rtl' }
-	): import('react').ReactElement;
+	): import('react').ReactElement<object>;
 }
 
 /** What the library's own pressable areas are made of. */

@@ -2,10 +2,11 @@ import { useMemo } from 'react';
 import { View } from 'react-native';
 import log from '@/lib/log';
 import { isDrawable } from '@/lib/messageParser/isDrawable';
-import type { Block, Root } from '@/lib/messageParser/nodes';
+import type { Block, Inline, Root } from '@/lib/messageParser/nodes';
 import { portionsOf } from '@/lib/messageParser/portions';
 import { LongColumn } from '@/platform/lists/LongColumn';
 import { MarkdownBlockView } from './components/MarkdownBlockView';
+import { PlainParagraph } from './components/PlainParagraph';
 import { MarkdownContext, type MarkdownContextValue } from './MarkdownContext';
 import { placed } from './nodes';
 import { parseMessage } from './parseCache';
@@ -39,8 +40,10 @@ export function Markdown({
 		[mentions, channels, useRealName, username, navToRoomInfo, onLinkPress, textStyle]
 	);
 	const tree = msg ? resolveTokens(msg, md, isTranslated) : NOTHING;
-	const portions = useMemo(() => portionsOf(tree).map(toElement), [tree]);
+	const onlyText = textStyle ? undefined : onlyTextOf(tree);
+	const portions = useMemo(() => (onlyText ? [] : portionsOf(tree).map(toElement)), [tree, onlyText]);
 	if (!tree.length) return null;
+	if (onlyText) return <PlainParagraph text={onlyText} />;
 	return (
 		<MarkdownContext.Provider value={context}>
 			{portions.length > 1 ? <LongColumn parts={portions} /> : portions}
@@ -51,6 +54,13 @@ export function Markdown({
 export default Markdown;
 
 const NOTHING: Root = [];
+
+/** Most messages are one paragraph without anything marked in it. That needs neither columns nor runs. */
+function onlyTextOf([paragraph, ...others]: Root): Inline | undefined {
+	if (others.length || paragraph?.type !== 'PARAGRAPH' || !Array.isArray(paragraph.value)) return undefined;
+	const [text, ...runs] = paragraph.value;
+	return runs.length || text?.type !== 'PLAIN_TEXT' ? undefined : text;
+}
 
 const toElement = (blocks: Root, index: number) => <Blocks key={index} blocks={blocks} />;
 

@@ -16,6 +16,8 @@ const styles = StyleSheet.create({
 	row: { flexDirection: 'row' },
 	prefix: { flexShrink: 0 },
 	text: { ...textRegular, ...usualSize, ...ownLanguage },
+	ltr: { writingDirection: 'ltr' },
+	rtl: { writingDirection: 'rtl' },
 	/** As high as its letters are, whatever size the caller gives them. */
 	preview: { ...textRegular, fontSize: 16 },
 	plainText: { ...usualSize, flexShrink: 1 },

@@ -10,7 +10,7 @@ import { spokenTextOf } from '@/ui-kit/pieces';
 import type { MessageRoomStore } from '../room/roomStore';
 import { languageName } from './languageNames';
 import { isInfoMessage, type MessageItem } from './messageItem';
-import { isEncrypted, useInRow, useInRowAll } from './messageStore';
+import { isEncrypted, useInRow } from './messageStore';
 import { shownTextOf } from './useMessageText';
 
 export const SHOW_ACTIONS = 'showActions';
@@ -23,7 +23,7 @@ export function useMessageAccessibilityHint(): string | undefined {
 	return opensThread ? i18n.t('A11y_press_to_view_thread') : undefined;
 }
 
-export const useMessageAccessibilityLabel = (): string => labelOf(useInRowAll(spokenFields));
+export const useMessageAccessibilityLabel = (): string => labelOf(useInRow(spokenFields));
 
 /** All that the label is made of. */
 const spokenFields = (item: MessageItem, room: MessageRoomStore) => ({

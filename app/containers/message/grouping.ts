@@ -1,7 +1,7 @@
 /** Where a message stands among its neighbours. */
 import type { MessageRoomStore } from '../room/roomStore';
 import type { MessageItem } from './messageItem';
-import { hasFailed, type MessageStore, useInRow, useInRowAll } from './messageStore';
+import { hasFailed, type MessageStore, useInRow } from './messageStore';
 
 interface Neighbours {
 	readonly item: MessageItem;
@@ -47,7 +47,7 @@ export const isThreadReplyInRoom = ({ tmid }: MessageItem, { isThreadRoom }: Mes
 
 /** In a room's timeline: whether the message is a reply in a thread, and whether a run of that thread's replies starts. */
 export const useThreadPosition = (): { isThreadReply: boolean; isThreadSequential: boolean } =>
-	useInRowAll((item, room, { previousItem }) => {
+	useInRow((item, room, { previousItem }) => {
 		const { tmid } = item;
 		const isThreadSequential = isThreadReplyInRoom(item, room);
 		return {

@@ -52,6 +52,48 @@ export interface MessageItem {
 	experimentalSubscribe?(onChange: () => void): () => void;
 }
 
+const shown: Record<Exclude<keyof MessageItem, 'experimentalSubscribe'>, true> = {
+	id: true,
+	msg: true,
+	t: true,
+	ts: true,
+	u: true,
+	alias: true,
+	role: true,
+	avatar: true,
+	emoji: true,
+	groupable: true,
+	status: true,
+	tmid: true,
+	tmsg: true,
+	tcount: true,
+	tlm: true,
+	replies: true,
+	drid: true,
+	dcount: true,
+	dlm: true,
+	md: true,
+	mentions: true,
+	channels: true,
+	comment: true,
+	attachments: true,
+	urls: true,
+	reactions: true,
+	blocks: true,
+	unread: true,
+	pinned: true,
+	editedBy: true,
+	e2e: true,
+	autoTranslate: true,
+	translations: true
+};
+
+/** When one of them changes, the row is drawn anew. */
+export const SHOWN_FIELDS = Object.keys(shown) as (keyof MessageItem)[];
+
+/** What the next message's row depends on. */
+export const NEIGHBOUR_FIELDS: readonly (keyof MessageItem)[] = ['t', 'ts', 'u', 'groupable', 'status', 'tmid'];
+
 /** The types that are no system messages, though they have one. */
 const WRITTEN: readonly string[] = [E2E_MESSAGE_TYPE, 'discussion-created', CALL_STARTED, 'videoconf'];
 

@@ -5,7 +5,7 @@ import { dismissKeyboard } from '@/platform/input/keyboard';
 import { useTheme } from '@/theme/ThemeContext';
 import type { MessageRoomStore } from '../room/roomStore';
 import { isInfoMessage, type MessageItem } from './messageItem';
-import { isEncrypted, isHidden, isUnsent, type MessageStore, useInRowAll, useMessageStoreApi } from './messageStore';
+import { isEncrypted, isHidden, isUnsent, type MessageStore, useInRow, useMessageStore } from './messageStore';
 
 interface TouchRules {
 	readonly tappable: boolean;
@@ -20,7 +20,7 @@ export function touchRules(item: MessageItem, { archived }: MessageRoomStore, ro
 	return { tappable, longPressable: tappable && !isEncrypted(item), revealsIgnored: tappable && isHidden(row) };
 }
 
-export const useMessageTouchable = (): TouchRules => useInRowAll(touchRules);
+export const useMessageTouchable = (): TouchRules => useInRow(touchRules);
 
 const isInThread = ({ tlm, tmid }: MessageItem): boolean => !!(tlm || tmid);
 
@@ -31,27 +31,25 @@ export function leadsSomewhere(item: MessageItem, room: MessageRoomStore, row: M
 }
 
 export function useMessageLongPress(): () => void {
-	const store = useMessageStoreApi();
+	const row = useMessageStore();
 	return () => {
-		const row = store.getState();
 		const { item, room, onLongPress } = row;
-		if (touchRules(item, room.getState(), row).longPressable) onLongPress?.(item);
+		if (touchRules(item, room, row).longPressable) onLongPress?.(item);
 	};
 }
 
 export function useMessagePress(): () => void {
-	const store = useMessageStoreApi();
+	const row = useMessageStore();
 	return () => {
-		const { closeEmojiAndAction } = store.getState().room.getState();
-		const press = () => isSecondTap(store) || pressMessage(store.getState());
+		const { closeEmojiAndAction } = row.room;
+		const press = () => isSecondTap(row.item) || pressMessage(row);
 		if (closeEmojiAndAction) closeEmojiAndAction(press);
 		else press();
 	};
 }
 
 function pressMessage(row: MessageStore): void {
-	const { item, onPress, reveal } = row;
-	const room = row.room.getState();
+	const { item, room, onPress, reveal } = row;
 	if (touchRules(item, room, row).revealsIgnored) reveal();
 	else if (onPress) onPress();
 	else {
@@ -64,23 +62,22 @@ function pressMessage(row: MessageStore): void {
 /** A second tap follows within this time when somebody double-taps. */
 const DOUBLE_TAP = 300;
 
-let lastTap: { readonly row: object; readonly time: number } | undefined;
+let lastTap: { readonly message: object; readonly time: number } | undefined;
 
 /** One memory for all rows: there is only one finger that taps twice. */
-function isSecondTap(row: object): boolean {
+function isSecondTap(message: object): boolean {
 	const time = performance.now();
-	if (lastTap?.row === row && time - lastTap.time < DOUBLE_TAP) return true;
-	lastTap = { row, time };
+	if (lastTap?.message === message && time - lastTap.time < DOUBLE_TAP) return true;
+	lastTap = { message, time };
 	return false;
 }
 
 /** A link to a quoted message leads there; any other opens in the browser. */
 export function useOnLinkPress(): (link: string) => void {
-	const store = useMessageStoreApi();
+	const { item, room } = useMessageStore();
 	const { theme } = useTheme();
 	return link => {
-		const { item, room } = store.getState();
-		const { jumpToMessage } = room.getState();
+		const { jumpToMessage } = room;
 		const isQuoted = item.attachments?.some(({ message_link }) => message_link === link);
 		if (isQuoted && jumpToMessage) jumpToMessage(link);
 		else void openLink(link, theme);

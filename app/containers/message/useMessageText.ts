@@ -1,7 +1,7 @@
 import { getMessageTranslation } from '@/helpers/messageText';
 import type { MessageRoomStore } from '../room/roomStore';
 import type { MessageItem } from './messageItem';
-import { useInRow, useInRowAll } from './messageStore';
+import { useInRow } from './messageStore';
 
 interface ShownText {
 	readonly messageText?: string | null;
@@ -11,7 +11,7 @@ interface ShownText {
 /** The language in which the room shows the message, unless it is the one that it was written in. */
 export const useTranslateLanguage = (): string | undefined => useInRow(translateLanguageOf);
 
-export const useMessageText = (): ShownText => useInRowAll(shownTextOf);
+export const useMessageText = (): ShownText => useInRow(shownTextOf);
 
 export function shownTextOf(message: MessageItem, room: MessageRoomStore): ShownText {
 	const translation = getMessageTranslation(message, translateLanguageOf(message, room));

@@ -1,4 +1,5 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
+import { shallow } from 'zustand/shallow';
 import { useSetting } from '@/store/useSetting';
 import { createMessageRoomStore, type MessageRoomStore, MessageRoomStoreContext } from './roomStore';
 import { useAltTextSupported } from './useAltTextSupported';
@@ -36,7 +37,7 @@ function StoreProvider({ children, ...fields }: MessageRoomStore & { children?: 
 	const { isReadReceiptEnabled, Message_GroupingPeriod, useRealName, isAltTextSupported } = fields;
 
 	useLayoutEffect(() => {
-		store.setState({
+		const flags = {
 			timeFormat,
 			autoTranslateRoom,
 			autoTranslateLanguage,
@@ -46,7 +47,9 @@ function StoreProvider({ children, ...fields }: MessageRoomStore & { children?: 
 			Message_GroupingPeriod,
 			useRealName,
 			isAltTextSupported
-		});
+		};
+		// Every row is drawn anew for another state.
+		store.setState(state => (shallow({ ...state, ...flags }, state) ? state : flags));
 	}, [
 		store,
 		timeFormat,

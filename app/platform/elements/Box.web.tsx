@@ -1,9 +1,9 @@
 import type { ReactElement, ReactNode } from 'react';
-import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { type AccessibilityProps, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { unstable_createElement } from 'react-native-web';
 import { isLayoutRTL } from '../window/layoutDirection';
 
-interface BoxProps {
+interface BoxProps extends AccessibilityProps {
 	children?: ReactNode;
 	style?: StyleProp<ViewStyle>;
 	testID?: string;
@@ -14,13 +14,9 @@ interface BoxProps {
  * Holds and places other elements, and nothing more. A view is prepared to be measured and touched, by ten hooks each,
  * and a room opens with a hundred of them.
  */
-export function Box({ children, style, testID, onFocusCapture }: BoxProps): ReactElement {
+export function Box({ style, accessible: _accessible, ...rest }: BoxProps): ReactElement {
 	const writingDirection = isLayoutRTL() ? 'rtl' : 'ltr';
-	return unstable_createElement(
-		'div',
-		{ children, testID, onFocusCapture, style: [styles.box$raw, style] },
-		{ writingDirection }
-	);
+	return unstable_createElement('div', { ...rest, style: [styles.box$raw, style] }, { writingDirection });
 }
 
 /** What every view starts from. */

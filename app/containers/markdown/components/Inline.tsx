@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import type { Inline as InlineNode } from '@/lib/messageParser/nodes';
+import { ink } from '@/theme/ink';
 import { useTheme } from '@/theme/ThemeContext';
 import { directionOf } from '../direction';
 import { placed, textOf } from '../nodes';
@@ -44,8 +45,11 @@ type Nodes = readonly InlineNode[] | null | undefined;
 /** The text of a paragraph or of an item in a list. */
 export function Inline({ value, style }: { value: Nodes; style?: StyleProp<TextStyle> }) {
 	const { colors } = useTheme();
-	const own = { color: colors.fontDefault, writingDirection: directionOf(value) };
-	return <Text style={[styles.text, own, style]}>{runsOf(value, 'line')}</Text>;
+	return (
+		<Text style={[styles.text, ink(colors.fontDefault), styles[directionOf(value)], style]}>
+			{runsOf(value, 'line')}
+		</Text>
+	);
 }
 
 /** The runs of a text, one within another as the author nested them. */

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { startsGroup, useThreadPosition } from '../grouping';
 import { isInfoMessage } from '../messageItem';
-import { useInRowAll } from '../messageStore';
+import { useInRow } from '../messageStore';
 import styles from '../styles';
 import { Attachments } from './Attachments';
 import { Content } from './Content';
@@ -13,7 +13,7 @@ import { RepliedThread } from './RepliedThread';
 /** The narrow form of a row: system messages, replies of a thread in their room, and what an ignored person wrote. */
 export function CompactMessage() {
 	const { isThreadReply } = useThreadPosition();
-	const { isHeader, isInfo, isPinNotice } = useInRowAll((item, room, row) => ({
+	const { isHeader, isInfo, isPinNotice } = useInRow((item, room, row) => ({
 		isHeader: startsGroup(item, room, row),
 		isInfo: isInfoMessage(item),
 		isPinNotice: item.t === 'message_pinned'

@@ -21,7 +21,7 @@ import {
 	isUnsent,
 	type MessageStore,
 	useAttachments,
-	useInRowAll,
+	useInRow,
 	useMessageField
 } from '../messageStore';
 import { useOnLinkPress } from '../presses';
@@ -36,7 +36,7 @@ interface ContentProps {
 
 /** What a message says, or what stands in its place. */
 export const Content = memo(({ isInfo }: ContentProps) => {
-	const { kind, ...text } = useInRowAll((item, room, row) => ({
+	const { kind, ...text } = useInRow((item, room, row) => ({
 		...shownTextOf(item, room),
 		kind: kindOf(item, room, row, isInfo)
 	}));
@@ -66,7 +66,7 @@ type ShownText = ReturnType<typeof shownTextOf>;
 
 function InfoContent({ messageText }: ShownText) {
 	const { colors } = useTheme();
-	const { t, comment, u, role, isHeader } = useInRowAll((item, room, row) => ({
+	const { t, comment, u, role, isHeader } = useInRow((item, room, row) => ({
 		t: item.t,
 		comment: item.comment,
 		u: item.u,
@@ -132,7 +132,7 @@ function PreviewContent({ messageText }: ShownText) {
 }
 
 function MarkdownContent({ messageText, isTranslated }: ShownText) {
-	const { md, mentions, channels, useRealName } = useInRowAll((item, room) => ({
+	const { md, mentions, channels, useRealName } = useInRow((item, room) => ({
 		// The workspace has parsed the encrypted text.
 		md: item.t === E2E_MESSAGE_TYPE ? undefined : item.md,
 		mentions: item.mentions,

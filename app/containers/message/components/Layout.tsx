@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { CALL_STARTED } from '@/helpers/messageText';
 import { Box } from '@/platform/elements/Box';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
-import { useInRowAll } from '../messageStore';
+import { useInRow } from '../messageStore';
 import styles from '../styles';
 import { Attachments } from './Attachments';
 import { Blocks } from './Blocks';
@@ -29,7 +29,7 @@ interface TimedLayoutProps {
 /** What a full message is made of, from top to bottom: one column beside the author's picture. */
 export function Layout({ isPreview, isHeader }: LayoutProps) {
 	const { isLargeFontScale } = useResponsiveLayout();
-	const { hasBlocks, t, ...parts } = useInRowAll((item, room) => ({
+	const { hasBlocks, t, ...parts } = useInRow((item, room) => ({
 		hasBlocks: !!item.blocks?.length,
 		t: item.t,
 		hasThread: !!item.tlm,
@@ -112,7 +112,7 @@ function PreviewLayout({ showTimeLarge }: TimedLayoutProps) {
 }
 
 function ContentLayout() {
-	const { hasAttachments, hasLinks } = useInRowAll(({ attachments, urls }) => ({
+	const { hasAttachments, hasLinks } = useInRow(({ attachments, urls }) => ({
 		hasAttachments: !!attachments?.length,
 		hasLinks: !!urls?.length
 	}));

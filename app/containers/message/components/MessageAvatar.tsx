@@ -2,7 +2,7 @@ import { memo } from 'react';
 import Avatar from '@/containers/Avatar';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { startsGroup } from '../grouping';
-import { useInRowAll } from '../messageStore';
+import { useInRow } from '../messageStore';
 import styles from '../styles';
 import { AVATAR_SIZE, AvatarContainer } from './AvatarContainer';
 import { useAuthorPress } from './useAuthorPress';
@@ -10,7 +10,7 @@ import { useAuthorPress } from './useAuthorPress';
 const SMALL_SIZE = 20;
 
 export const MessageAvatar = memo(({ small = false }: { small?: boolean }) => {
-	const { isHeader, username, avatar, emoji } = useInRowAll((item, room, row) => ({
+	const { isHeader, username, avatar, emoji } = useInRow((item, room, row) => ({
 		isHeader: startsGroup(item, room, row) && !!item.u,
 		username: item.u?.username,
 		avatar: item.avatar ?? undefined,

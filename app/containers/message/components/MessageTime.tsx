@@ -1,5 +1,7 @@
-import { type StyleProp, Text, type TextStyle } from 'react-native';
+import type { StyleProp, TextStyle } from 'react-native';
 import { dateLib } from '@/i18n/dateLib';
+import { Words } from '@/platform/elements/Words';
+import { ink } from '@/theme/ink';
 import { useTheme } from '@/theme/ThemeContext';
 import { useInRow } from '../messageStore';
 import styles from '../styles';
@@ -7,5 +9,5 @@ import styles from '../styles';
 export function MessageTime({ style }: { style?: StyleProp<TextStyle> }) {
 	const { colors } = useTheme();
 	const time = useInRow(({ ts }, { timeFormat }) => dateLib(ts).format(timeFormat));
-	return <Text style={[styles.time, { color: colors.fontSecondaryInfo }, style]}>{time}</Text>;
+	return <Words style={[styles.time, ink(colors.fontSecondaryInfo), style]}>{time}</Words>;
 }

@@ -1,22 +1,35 @@
-import type { AccessibilityActionInfo } from 'react-native';
-import { RectButton, type RectButtonProps } from '@/containers/Touch/RectButton';
+import type { Ref } from 'react';
+import type { AccessibilityActionInfo, StyleProp, View, ViewStyle } from 'react-native';
+import { Pressable, type PressableProps } from '@/platform/elements/Pressable';
+import { pressedBySpaceKey } from '@/platform/input/spaceKey';
 import { rowActions, rowButtonRole } from '@/platform/rowAccessibility';
 import { useTheme } from '@/theme/ThemeContext';
 
-interface MessageTouchProps extends Omit<RectButtonProps, 'accessibilityActions' | 'onAccessibilityAction'> {
+interface MessageTouchProps
+	extends Omit<PressableProps, 'accessibilityActions' | 'onAccessibilityAction' | 'disabled' | 'style'> {
+	ref: Ref<View>;
+	enabled: boolean;
+	style: StyleProp<ViewStyle>;
 	accessibilityActions?: AccessibilityActionInfo[];
 	onAccessibilityAction: (name: string) => void;
 }
 
-/** A whole message as one pressable area. Unlike `Touch` it has no view of its own around the content. */
-export function MessageTouch({ accessibilityActions, onAccessibilityAction, ...rest }: MessageTouchProps) {
+/** A whole message as one pressable area. Unlike `Touch` it has no view of its own around the content, nor under it. */
+export function MessageTouch({
+	accessibilityActions,
+	onAccessibilityAction,
+	enabled,
+	style,
+	...rest
+}: MessageTouchProps) {
 	const { colors } = useTheme();
 	return (
-		<RectButton
-			underlayColor={colors.surfaceNeutral}
-			activeOpacity={1}
-			rippleColor={colors.surfaceNeutral}
+		<Pressable
+			{...pressedBySpaceKey}
 			{...rest}
+			disabled={!enabled}
+			android_ripple={{ color: colors.surfaceNeutral }}
+			style={({ pressed }) => [style, pressed && { backgroundColor: colors.surfaceNeutral }]}
 			accessible
 			accessibilityRole={rowButtonRole}
 			{...rowActions(accessibilityActions, onAccessibilityAction)}

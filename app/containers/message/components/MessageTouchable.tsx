@@ -12,7 +12,7 @@ import {
 } from '../accessibility';
 import { useLastFocusedMessageRef } from '../lastFocusedMessage';
 import { isInfoMessage } from '../messageItem';
-import { hasFailed, useInRowAll, useMessageField } from '../messageStore';
+import { hasFailed, useInRow, useMessageField } from '../messageStore';
 import { leadsSomewhere, touchRules, useMessageLongPress, useMessagePress } from '../presses';
 import { Message } from './Message';
 import { MessageTouch } from './MessageTouch';
@@ -33,7 +33,7 @@ MessageTouchable.displayName = 'MessageTouchable';
 
 function PressableMessage({ isPreview, highlighted }: MessageTouchableProps) {
 	const { colors } = useTheme();
-	const { id, isTappable, hasActions, isWayOn } = useInRowAll((item, room, row) => ({
+	const { id, isTappable, hasActions, isWayOn } = useInRow((item, room, row) => ({
 		id: item.id,
 		isTappable: touchRules(item, room, row).tappable,
 		hasActions: !!row.onLongPress,

@@ -4,11 +4,13 @@ import { messageHaveAuthorName } from '@/helpers/messageText';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { Box } from '@/platform/elements/Box';
 import { PressableText } from '@/platform/elements/PressableText';
+import { Words } from '@/platform/elements/Words';
+import { ink } from '@/theme/ink';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { startsGroup } from '../grouping';
-import { useInRow, useInRowAll } from '../messageStore';
+import { useInRow } from '../messageStore';
 import { MessageActionTouchable } from './MessageActionTouchable';
 import { MessageTime } from './MessageTime';
 import { RightIcons } from './RightIcons';
@@ -44,12 +46,19 @@ function UserLine({ style }: { style?: StyleProp<ViewStyle> }) {
 	const { isLargeFontScale } = useResponsiveLayout();
 	const onPress = useAuthorPress();
 	const { name, title } = useTitle();
+	const nameStyle = [styles.name, ink(colors.fontTitlesLabels)];
 	const author = { style: styles.author, testID: `username-header-${name}` };
 	const content = (
 		<>
-			<Text style={[styles.name, { color: colors.fontTitlesLabels }]} numberOfLines={1}>
-				{title}
-			</Text>
+			{typeof title === 'string' ? (
+				<Words style={nameStyle} numberOfLines={1}>
+					{title}
+				</Words>
+			) : (
+				<Text style={nameStyle} numberOfLines={1}>
+					{title}
+				</Text>
+			)}
 			{!isLargeFontScale && <MessageTime />}
 		</>
 	);
@@ -70,7 +79,7 @@ function UserLine({ style }: { style?: StyleProp<ViewStyle> }) {
 /** An integration may write under an alias; the account stands beside it. */
 function useTitle() {
 	const { colors } = useTheme();
-	const { name = '', alias } = useInRowAll(({ u, alias }, { useRealName }) => ({
+	const { name = '', alias } = useInRow(({ u, alias }, { useRealName }) => ({
 		name: (useRealName && u?.name) || u?.username,
 		alias
 	}));

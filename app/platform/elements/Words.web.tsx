@@ -1,0 +1,55 @@
+import { cloneElement, type ReactElement } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { unstable_createElement } from 'react-native-web';
+import { isLayoutRTL } from '../window/layoutDirection';
+
+interface WordsProps {
+	children?: string | number;
+	style?: StyleProp<TextStyle>;
+	numberOfLines?: 1;
+	testID?: string;
+}
+
+/**
+ * Shows a text as a whole, and nothing more. A text of the library is prepared to be measured, pressed and to hold others,
+ * by ten hooks and three components around it.
+ */
+export function Words({ children, style, numberOfLines, testID }: WordsProps): ReactElement {
+	const writingDirection = isLayoutRTL() ? 'rtl' : 'ltr';
+	const words = unstable_createElement(
+		'div',
+		{ children, testID, style: [styles.words$raw, numberOfLines && styles.line, style] },
+		{ writingDirection }
+	);
+	// The library would hand a direction that it is told on to what lies inside.
+	return cloneElement<{ dir?: string }>(words, { dir: 'auto' });
+}
+
+/** What every text starts from. */
+const start: object = {
+	backgroundColor: 'transparent',
+	border: '0 solid black',
+	boxSizing: 'border-box',
+	color: 'black',
+	display: 'inline',
+	font: '14px System',
+	listStyle: 'none',
+	margin: 0,
+	padding: 0,
+	position: 'relative',
+	textAlign: 'start',
+	textDecoration: 'none',
+	whiteSpace: 'pre-wrap',
+	wordWrap: 'break-word'
+};
+
+const line: object = {
+	maxWidth: '100%',
+	overflow: 'hidden',
+	textOverflow: 'ellipsis',
+	whiteSpace: 'nowrap',
+	wordWrap: 'normal'
+};
+
+// The ending makes one class of it, which any other style outdoes.
+const styles = StyleSheet.create({ words$raw: start, line });
