@@ -7,9 +7,7 @@ import { explainAndExit, webFolder } from '../scripts/project';
 import { measureAnswering } from './calls';
 import { measureEncryptedRoom } from './encryptedRoom';
 import { measureFirstSync } from './firstSync';
-import { openForms } from './forms';
-import { openGallery } from './gallery';
-import { openGarden } from './garden';
+
 import { measureMembers } from './members';
 import { measureMemory } from './memory';
 import { measureOpenPicker } from './openPicker';
@@ -19,6 +17,7 @@ import { measureRedraws } from './redraws';
 import { compareTimes, median, printReport } from './report';
 import { measureRoomsSearch } from './roomsSearch';
 import { measureStart } from './start';
+import { openForms, openGallery, openGarden } from './storedRooms';
 import { measureUpload } from './upload';
 
 const RUNS = 7;

@@ -17,7 +17,7 @@ export interface RoomToOpen {
 	/** Source that tells whether that message stands there, with all that belongs to it. */
 	readonly isShown: string;
 	/** For pictures, which the bare page loads from the workspace. */
-	readonly session?: Session;
+	readonly session: Session;
 }
 
 /** Milliseconds from the tap on a room until its newest messages are painted, again and again in the same page. */

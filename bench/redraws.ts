@@ -1,6 +1,5 @@
 /** Counts what is drawn again. React reports its work to developer tools, and these pages have such a tool. */
 import type { Page } from '@playwright/test';
-import { GARDEN, NEWEST } from './garden';
 import type { RoomToOpen } from './openRoom';
 import type { Lab } from './pages';
 import type { Figure } from './report';
@@ -37,11 +36,11 @@ export const redrawTool = (attribute: string) => `{
 }`;
 
 /** What a keystroke and a new message have the list draw again. */
-export async function measureRedraws(lab: Lab, { workspace, profile }: RoomToOpen): Promise<Figure[]> {
+export async function measureRedraws(lab: Lab, { workspace, profile, row, newest }: RoomToOpen): Promise<Figure[]> {
 	await profile.addInitScript(redrawTool('data-row'));
 	const client = await lab.openClient(profile);
-	await client.locator(GARDEN).click();
-	await client.locator(NEWEST).waitFor();
+	await client.locator(row).click();
+	await client.locator(newest).waitFor();
 	const field = client.getByTestId('message-composer-input');
 	await field.click();
 	await settled(client);
