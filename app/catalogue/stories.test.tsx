@@ -7,6 +7,8 @@ import { preview } from './preview';
 import { storyEntries } from './registry';
 
 jest.mock('./storyFiles', () => require('./testStoryFiles'));
+// Recordings are files of a build.
+jest.mock('@/platform/sound/tones', () => ({ loadTone: () => ({ play() {}, release() {} }) }));
 
 const [entry] = storyEntries;
 if (!entry) throw new Error('There are no stories');

@@ -11,8 +11,13 @@ import type { ClientMediaCall } from './session/ClientMediaCall';
 import type { CallContact } from './signals/serverSignals';
 import type { CallState } from './signals/values';
 
-interface CallStoreState {
-	readonly call: ClientMediaCall | null;
+/** As much of a call as the user can change while it goes on. */
+interface ShownCall extends Pick<ClientMediaCall, 'hangup' | 'sendDTMF'> {
+	readonly localParticipant: Pick<ClientMediaCall['localParticipant'], 'setMuted' | 'setHeld'>;
+}
+
+export interface CallStoreState {
+	readonly call: ShownCall | null;
 	/** The call's id when it was bound. */
 	readonly callId: string | null;
 	/** Answered on the device's call screen, and not taken over by the app yet. */

@@ -37,7 +37,8 @@ function Display({ testID }: { testID: string }) {
 			value={useDialpadValue()}
 			editable={false}
 			multiline
-			placeholder=''
+			// Without any text it would have no line, and the first tone would push the keys down.
+			placeholder=' '
 			keyboardType='phone-pad'
 			showErrorMessage={false}
 			accessibilityLabel={i18n.t('Dialpad')}

@@ -115,6 +115,7 @@ const styles = StyleSheet.create({
 		borderBottomWidth: hairlineWidth
 	},
 	hidden: { pointerEvents: 'none' },
-	content: { flex: 1 },
+	// As high with one line as with two.
+	content: { flex: 1, justifyContent: 'center', minHeight: 48, paddingVertical: 6 },
 	disabled: { opacity: 0.5 }
 });

@@ -15,7 +15,7 @@ export function SelectedPeerInner({ selectedPeer }: { selectedPeer: PeerOption }
 	const { colors } = useTheme();
 	const setSelectedPeer = usePeerAutocompleteStore(state => state.setSelectedPeer);
 	return (
-		<View style={[styles.chip, { backgroundColor: colors.surfaceHover }]}>
+		<View style={[styles.chip, { backgroundColor: colors.buttonBackgroundSecondaryDefault }]}>
 			<PeerItemInner option={selectedPeer} />
 			<Pressable
 				onPress={() => setSelectedPeer(null)}

@@ -2,6 +2,7 @@ import { type ImageStyle, type StyleProp, Text, type TextStyle } from 'react-nat
 import { CustomEmojiImage } from '@/containers/CustomEmoji/CustomEmojiImage';
 import { useCustomEmoji } from '@/containers/CustomEmoji/useCustomEmoji';
 import { useEmojiCharacters } from '@/helpers/useShortnameToUnicode';
+import { useTheme } from '@/theme/ThemeContext';
 
 interface EmojiProps {
 	/** With its colons, as reactions have it. */
@@ -17,6 +18,8 @@ export function Emoji({ content, standardEmojiStyle, customEmojiStyle }: EmojiPr
 	return <Characters name={name} style={standardEmojiStyle} />;
 }
 
-const Characters = ({ name, style }: { name: string; style?: StyleProp<TextStyle> }) => (
-	<Text style={style}>{useEmojiCharacters(name)}</Text>
-);
+function Characters({ name, style }: { name: string; style?: StyleProp<TextStyle> }) {
+	const { colors } = useTheme();
+	// Some fonts draw emoji as letters.
+	return <Text style={[{ color: colors.fontDefault }, style]}>{useEmojiCharacters(name)}</Text>;
+}

@@ -1,9 +1,6 @@
-import { Q } from '@nozbe/watermelondb';
 import { useEffect, useState } from 'react';
-import { loadedRow } from '@/database/lookups/loadedRow';
-import { activeDatabase } from '@/database/manager';
+import { loadedRoom, queryRoom } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isReadOnly } from '@/helpers/roomRights';
 import { isRoomFederated } from '@/helpers/rooms';
 import { compareServerVersion } from '@/lib/compareServerVersion';
@@ -78,17 +75,17 @@ type Room = RoomFields<'t' | 'uids' | 'muted' | 'unmuted' | 'ro' | 'archived' | 
 
 /** As its row holds it, now and whenever one of these columns changes. */
 function useCalledRoom(rid: string): Room | undefined {
-	const table = activeDatabase().get(SUBSCRIPTIONS_TABLE);
 	const [known, setKnown] = useState(() => {
-		const row = loadedRow(table, rid);
+		const row = loadedRoom(rid);
 		return row && { rid, room: valuesOf(row) };
 	});
 	useEffect(() => {
-		const rows = activeDatabase().get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid));
-		const watch = rows.observeWithColumns(COLUMNS).subscribe(([row]) => {
-			setKnown(row && { rid, room: valuesOf(row) });
-		});
-		return () => watch.unsubscribe();
+		const watch = queryRoom(rid)
+			?.observeWithColumns(COLUMNS)
+			.subscribe(([row]) => {
+				setKnown(row && { rid, room: valuesOf(row) });
+			});
+		return () => watch?.unsubscribe();
 	}, [rid]);
 	return known?.rid === rid ? known.room : undefined;
 }

@@ -1,13 +1,22 @@
-import { Q } from '@nozbe/watermelondb';
-import { activeDatabase } from '../manager';
+import { Q, type Query } from '@nozbe/watermelondb';
+import database, { activeDatabase } from '../manager';
 import type { Subscription } from '../models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '../tables';
 import type { WorkspaceDatabase } from '../workspaceDatabase';
 import { findOrNull } from './findOrNull';
+import { loadedRow } from './loadedRow';
 
 export async function getSubscriptionByRoomId(rid: string, database = activeDatabase()): Promise<Subscription | null> {
 	return findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
 }
+
+/** For hooks of components that may also be shown without a workspace. There they find nothing. */
+export const loadedRoom = (rid: string): Subscription | undefined =>
+	database.active && loadedRow(database.active.get(SUBSCRIPTIONS_TABLE), rid);
+
+/** The room's row, to be watched. */
+export const queryRoom = (rid: string): Query<Subscription> | undefined =>
+	database.active?.get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid));
 
 export async function getDMSubscriptionByUsername(username?: string | null): Promise<Subscription | null> {
 	if (!username) return null;

@@ -1,10 +1,7 @@
-import { Q } from '@nozbe/watermelondb';
 import { useEffect, useMemo, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { createSelector } from 'reselect';
-import { loadedRow } from '@/database/lookups/loadedRow';
-import { activeDatabase } from '@/database/manager';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { loadedRoom, queryRoom } from '@/database/lookups/subscriptions';
 import { isPermitted } from '@/helpers/roomRights';
 import type { PermissionName } from '@/store/permissionNames';
 import type { RootState } from '@/store/rootReducer';
@@ -34,9 +31,9 @@ export function usePermissions(ids: readonly PermissionName[], rid?: string): bo
 function useRoomRoles(rid?: string): readonly string[] {
 	const [roles, setRoles] = useState(() => knownRoles(rid));
 	useEffect(() => {
-		if (!rid) return;
+		const rows = rid && queryRoom(rid);
+		if (!rows) return;
 		// The user may join the room, or lose it, while its screen is open.
-		const rows = activeDatabase().get(SUBSCRIPTIONS_TABLE).query(Q.where('id', rid));
 		const watch = rows.observeWithColumns(['roles']).subscribe(([room]) => {
 			const next = inOrder(room?.roles);
 			setRoles(known => (shallowEqual(known, next) ? known : next));
@@ -51,7 +48,7 @@ function useRoomRoles(rid?: string): readonly string[] {
 
 /** A room that is in the rooms list has been read already, and what depends on its roles needn't be drawn twice. */
 function knownRoles(rid?: string): readonly string[] {
-	const room = rid && loadedRow(activeDatabase().get(SUBSCRIPTIONS_TABLE), rid);
+	const room = rid && loadedRoom(rid);
 	return room ? inOrder(room.roles) : NO_ROLES;
 }
 

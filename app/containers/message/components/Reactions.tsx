@@ -53,11 +53,7 @@ function Reaction({ reaction: { emoji, usernames } }: { reaction: ReactionRecord
 			testID={`message-reaction-${emoji}`}
 			style={useChipStyle(isOwn)}
 		>
-			<Emoji
-				content={emoji}
-				standardEmojiStyle={[styles.reactionEmoji, { color: colors.fontDefault }]}
-				customEmojiStyle={styles.reactionCustomEmoji}
-			/>
+			<Emoji content={emoji} standardEmojiStyle={styles.reactionEmoji} customEmojiStyle={styles.reactionCustomEmoji} />
 			<Text style={[styles.reactionCount, { color: colors.fontInfo }]}>{count}</Text>
 		</MessageActionTouchable>
 	);

@@ -29,11 +29,7 @@ export function CallActionButton({
 			colors.buttonBackgroundSecondaryDefault,
 			colors.buttonBackgroundSecondaryPress
 		],
-		active: [
-			colors.buttonFontSecondaryDanger,
-			colors.buttonBackgroundSecondaryDefault,
-			colors.buttonBackgroundSecondaryDangerPress
-		],
+		active: [colors.fontDanger, colors.buttonBackgroundSecondaryDefault, colors.buttonBackgroundSecondaryDangerPress],
 		danger: [colors.buttonFontDanger, colors.buttonBackgroundDangerDefault, colors.buttonBackgroundDangerPress]
 	}[variant];
 	return (

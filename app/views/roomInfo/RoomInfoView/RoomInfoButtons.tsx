@@ -5,14 +5,13 @@ import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { Touch } from '@/containers/Touch';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
-import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { KnownRoom } from '../params';
-import { usePersonActions } from './usePersonActions';
+import type { PersonActions } from './usePersonActions';
 import type { Subject } from './useSubject';
 
 interface Button {
@@ -24,11 +23,18 @@ interface Button {
 	readonly show: boolean;
 }
 
+type ShownSubject = Pick<Subject, 'room' | 'isStored' | 'roomFromRid' | 'isDirect' | 'itsMe' | 'user' | 'userId'>;
+
+interface RoomInfoButtonsProps extends ShownSubject, PersonActions {
+	/** The room from which the user has come. */
+	fromRid?: string;
+}
+
 /** More would not fit beside each other. */
 const MOST_SHOWN = 4;
 
 /** What can be done with the room or the person at once. What finds no place in the row waits in a sheet. */
-export function RoomInfoButtons(props: Subject & { fromRid?: string }) {
+export function RoomInfoButtons(props: RoomInfoButtonsProps) {
 	const { showActionSheet } = useActionSheet();
 	const buttons = useButtons(props).filter(({ show }) => show);
 	const shown = buttons.length > MOST_SHOWN ? buttons.slice(0, MOST_SHOWN - 1) : buttons;
@@ -53,12 +59,10 @@ export function RoomInfoButtons(props: Subject & { fromRid?: string }) {
 	);
 }
 
-function useButtons({ fromRid, ...subject }: Subject & { fromRid?: string }): Button[] {
-	const { room, isStored, roomFromRid, isDirect, itsMe, user, userId = '' } = subject;
-	const actions = usePersonActions(subject);
+function useButtons({ fromRid, ...props }: RoomInfoButtonsProps): Button[] {
+	const { room, isStored, roomFromRid, isDirect, itsMe, user, userId = '', handleReportUser } = props;
 	const { openNewMediaCall, hasMediaCallPermission, isInActiveCall } = useNewMediaCall(room.rid);
 	const { callEnabled, disabledTooltip, showInitCallActionSheet } = useVideoConf(room.rid);
-	const canReport = !!useOpenScreen('ReportUserView');
 
 	/** Where blocking and ignoring count. */
 	const place = roomFromRid ?? room;
@@ -74,7 +78,7 @@ function useButtons({ fromRid, ...subject }: Subject & { fromRid?: string }): Bu
 		{
 			label: i18n.t('Message'),
 			iconName: 'message',
-			onPress: actions.message,
+			onPress: props.handleCreateDirectMessage,
 			enabled: !isDirect || isStored || isNamed,
 			show: true
 		},
@@ -95,22 +99,22 @@ function useButtons({ fromRid, ...subject }: Subject & { fromRid?: string }): Bu
 		{
 			label: i18n.t(place.ignored?.includes(userId) ? 'Unignore' : 'Ignore'),
 			iconName: 'ignore',
-			onPress: actions.ignore,
+			onPress: props.handleIgnoreUser,
 			show: !itsMe && isFromRoom && !isConversation
 		},
 		{
 			label: i18n.t(place.blocker ? 'Unblock' : 'Block'),
 			iconName: 'ignore',
-			onPress: actions.block,
+			onPress: props.handleBlockUser,
 			show: !itsMe && isFromRoom && canBlock
 		},
 		{
 			label: i18n.t('Report'),
 			iconName: 'warning',
-			onPress: actions.report,
+			onPress: () => handleReportUser?.(),
 			enabled: isNamed,
 			danger: true,
-			show: !itsMe && isFromRoom && canReport && isServerAtLeast('6.4.0')
+			show: !itsMe && isFromRoom && !!handleReportUser && isServerAtLeast('6.4.0')
 		}
 	];
 }
@@ -131,10 +135,11 @@ function BaseButton({ label, iconName, onPress, danger = false, enabled = true }
 			accessibilityLabel={label}
 			accessibilityRole='button'
 			testID={`room-info-view-${iconName}`}
+			rectButtonStyle={styles.place}
 			style={styles.button}
 		>
 			<CustomIcon name={iconName} size={30} color={color} />
-			<Text numberOfLines={1} style={[styles.label, { color }]}>
+			<Text numberOfLines={2} style={[styles.label, { color }]}>
 				{label}
 			</Text>
 		</Touch>
@@ -142,7 +147,8 @@ function BaseButton({ label, iconName, onPress, danger = false, enabled = true }
 }
 
 const styles = StyleSheet.create({
-	row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 8, paddingVertical: 16 },
-	button: { minWidth: 80, alignItems: 'center', gap: 4, paddingVertical: 4, borderRadius: 4 },
+	row: { flexDirection: 'row', justifyContent: 'center', paddingVertical: 16 },
+	place: { flex: 1, maxWidth: 96 },
+	button: { alignItems: 'center', gap: 4, paddingVertical: 4, borderRadius: 4 },
 	label: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 14 }
 });

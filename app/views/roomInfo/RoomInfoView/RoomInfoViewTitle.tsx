@@ -13,10 +13,10 @@ import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { Subject } from './useSubject';
 
-export const RoomInfoViewTitle = (subject: Subject) =>
+export const RoomInfoViewTitle = (subject: Pick<Subject, 'isDirect' | 'room' | 'user' | 'userId'>) =>
 	subject.isDirect ? <PersonTitle {...subject} /> : <RoomTitle {...subject} />;
 
-function RoomTitle({ room }: Subject) {
+function RoomTitle({ room }: Pick<Subject, 'room'>) {
 	const { colors } = useTheme();
 	return (
 		<View style={styles.room}>
@@ -35,7 +35,7 @@ function RoomTitle({ room }: Subject) {
 }
 
 /** A long press on a name copies it. */
-function PersonTitle({ user: { name, username, ...user }, userId = '' }: Subject) {
+function PersonTitle({ user: { name, username, ...user }, userId = '' }: Pick<Subject, 'user' | 'userId'>) {
 	const { colors } = useTheme();
 	const presence = useAppSelector(({ activeUsers }) => activeUsers[userId], shallowEqual) ?? user;
 	const secondary = { color: colors.fontSecondaryInfo };

@@ -1,6 +1,5 @@
 import { useCallback } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { AvatarWithEdit } from '@/containers/Avatar/AvatarWithEdit';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -8,9 +7,11 @@ import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { useTheme } from '@/theme/ThemeContext';
 import { RoomInfoButtons } from './RoomInfoButtons';
+import { RoomInfoViewAvatar } from './RoomInfoViewAvatar';
 import { RoomInfoViewBody } from './RoomInfoViewBody';
 import { RoomInfoViewTitle } from './RoomInfoViewTitle';
 import { useEditing } from './useEditing';
+import { usePersonActions } from './usePersonActions';
 import { useSubject } from './useSubject';
 
 /** What is known of a room, a person or a customer's chat, and what can be done with it. */
@@ -20,6 +21,7 @@ export function RoomInfoView() {
 	const subject = useSubject(params);
 	const { room, user, isDirect } = subject;
 	const { edit, editAvatar } = useEditing(subject);
+	const actions = usePersonActions(subject);
 	const hasEdit = !!edit;
 	const headerRight = useCallback(
 		() => (
@@ -44,18 +46,14 @@ export function RoomInfoView() {
 		<ScrollView style={{ backgroundColor: colors.surfaceRoom }}>
 			<SafeAreaContainer style={{ backgroundColor: colors.surfaceRoom }} testID='room-info-view'>
 				<View style={[styles.top, { backgroundColor: colors.surfaceHover }]}>
-					<View style={styles.avatar}>
-						<AvatarWithEdit
-							text={(isDirect && user.username) || room.name}
-							// A person's picture has their name, which may be yet to come.
-							rid={isDirect ? undefined : room.rid}
-							type={room.t}
-							editAccessibilityLabel={i18n.t('Edit_Room_Photo')}
-							handleEdit={editAvatar}
-						/>
-					</View>
+					<RoomInfoViewAvatar
+						username={(isDirect && user.username) || room.name}
+						rid={isDirect ? undefined : room.rid}
+						type={room.t}
+						handleEditAvatar={editAvatar}
+					/>
 					<RoomInfoViewTitle {...subject} />
-					<RoomInfoButtons {...subject} fromRid={params.fromRid} />
+					<RoomInfoButtons {...subject} {...actions} fromRid={params.fromRid} />
 				</View>
 				<RoomInfoViewBody {...subject} />
 			</SafeAreaContainer>
@@ -64,6 +62,5 @@ export function RoomInfoView() {
 }
 
 const styles = StyleSheet.create({
-	top: { alignItems: 'center', paddingTop: 24, paddingHorizontal: 16 },
-	avatar: { alignItems: 'center', minHeight: 120 }
+	top: { alignItems: 'center', paddingTop: 24, paddingHorizontal: 16 }
 });

@@ -14,8 +14,17 @@ import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import type { Subject } from './useSubject';
 
+export interface PersonActions {
+	handleCreateDirectMessage(): void;
+	handleIgnoreUser(): void;
+	handleBlockUser(): void;
+	/** Absent where the app has no screen for it. */
+	handleReportUser?(): void;
+}
+
 /** What the user does to the person, or to the room, that the screen shows. */
-export function usePersonActions({ room, isStored, roomFromRid, isDirect, user, userId }: Subject) {
+export function usePersonActions(subject: Subject): PersonActions {
+	const { room, isStored, roomFromRid, isDirect, user, userId } = subject;
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
 	const openReport = useOpenScreen('ReportUserView');
@@ -53,7 +62,12 @@ export function usePersonActions({ room, isStored, roomFromRid, isDirect, user, 
 		if (userId && username) openReport?.({ name, userId, username });
 	}
 
-	return { message, block, ignore, report };
+	return {
+		handleCreateDirectMessage: message,
+		handleIgnoreUser: ignore,
+		handleBlockUser: block,
+		handleReportUser: openReport && report
+	};
 }
 
 /** Begins one when there is none yet, unless the workspace refuses it. */
