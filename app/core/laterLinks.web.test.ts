@@ -35,12 +35,13 @@ test('the last link that comes during the start is opened after it, a later one 
 });
 
 test('things that are shared one after another during the start are shared together', () => {
-	openLaterLinks();
+	const stop = openLaterLinks();
 	follow('sorvel://shareextension?text=One&mediaUris=file%3A%2F%2F%2Fa');
 	follow('sorvel://shareextension?text=Two');
 	jest.advanceTimersByTime(5000);
 	const content = { kind: 'shared', text: 'One\nTwo', mediaUris: 'file:///a' } as const;
 	expect(dispatch.mock.calls).toEqual([[deepLinkingOpen(content)]]);
+	stop();
 });
 
 test('a window that closes during the start opens nothing', () => {
