@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { go, shown, showTablet } from '@/lib/navigation/testNavigation';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { navigateToRoom } from '@/services/rooms/goRoom';
@@ -28,6 +29,16 @@ test.each([
 	expect(shown()).toBe('NewMessageView');
 	await act(async () => fireEvent.click(screen.getByRole('button', { name: answer })));
 	expect(shown()).toBe(place);
+});
+
+test('what takes all screens away waits for a question that is open, and asks nothing when the form has gone', async () => {
+	showTablet(UnsavedForm);
+	await go('ModalStackNavigator');
+	act(() => NavigationService.back());
+	const asked = mayLeaveForms();
+	await act(async () => fireEvent.click(screen.getByRole('button', { name: 'Discard' })));
+	expect(await asked).toBe(true);
+	expect(screen.queryByRole('alertdialog')).toBeNull();
 });
 
 test('what takes all screens away asks once, and whoever would rather stay is asked again the next time', async () => {

@@ -42,6 +42,8 @@ export function useLeaveGuard(isUnsaved: boolean | (() => boolean)): () => void 
 			event.preventDefault();
 			const question = holdBack();
 			const leave = () => {
+				// It is on the screen for a moment yet, and nobody is to ask about it again.
+				form.letGo();
 				// What was being saved may have closed the screen by itself.
 				if (isOpen) holderOf(navigation, event.data.action).dispatch(event.data.action);
 				question.goOn?.();

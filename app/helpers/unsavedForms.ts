@@ -10,12 +10,25 @@ interface Answers {
 	readonly screen?: AskingScreen;
 }
 
-export function askToDiscard(answers: Answers): void {
-	showConfirmationAlert({
-		title: i18n.t('Discard_changes'),
-		message: i18n.t('Discard_changes_description'),
-		confirmationText: i18n.t('Discard'),
-		...answers
+/** Ends with the user's answer to the question that was asked last. */
+let answered: Promise<void> | undefined;
+
+export function askToDiscard({ onPress, onCancel, screen }: Answers): void {
+	answered = new Promise(resolve => {
+		showConfirmationAlert({
+			title: i18n.t('Discard_changes'),
+			message: i18n.t('Discard_changes_description'),
+			confirmationText: i18n.t('Discard'),
+			onPress: () => {
+				resolve();
+				onPress();
+			},
+			onCancel: () => {
+				resolve();
+				onCancel?.();
+			},
+			screen
+		});
 	});
 }
 
@@ -26,17 +39,24 @@ let question: Promise<boolean> | undefined;
  * asks while the question is open gets the same answer.
  */
 export async function mayLeaveForms(): Promise<boolean> {
+	if (!question && !unsavedForms().length) return true;
+	question ??= ask().finally(() => {
+		question = undefined;
+	});
+	return question;
+}
+
+async function ask(): Promise<boolean> {
+	// A form that asks by itself already may be gone with the answer.
+	await answered;
 	const forms = unsavedForms();
-	if (!question && !forms.length) return true;
-	question ??= new Promise<boolean>(resolve => {
+	if (!forms.length) return true;
+	return new Promise(resolve => {
 		const discard = () => {
 			for (const form of forms) form.letGo();
 			resolve(true);
 		};
 		// They may lie anywhere, and a link may come while another screen opens.
 		askToDiscard({ onPress: discard, onCancel: () => resolve(false), screen: { isFocused: () => true } });
-	}).finally(() => {
-		question = undefined;
 	});
-	return question;
 }
