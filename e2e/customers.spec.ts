@@ -1,4 +1,5 @@
 import type { Browser, Page } from '@playwright/test';
+import { close, openChat } from '../workspace/records/customerChats';
 import type { Workspace } from '../workspace/startWorkspace';
 import { openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
@@ -128,6 +129,24 @@ test('of two agents who take the same chat one gets it, and the other is told', 
 	const [winner, loser] = (await told(nora).count()) ? [tomas, nora] : [nora, tomas];
 	await expect(composer(winner)).toBeVisible();
 	await expect(composer(loser)).toHaveCount(0);
+});
+
+test('an agent whose customer leaves can copy the answer that they were writing', async ({
+	client: nora,
+	workspace
+}) => {
+	await signInTo(nora, workspace, 'nora');
+	await goOnDuty(nora);
+	const { records } = workspace;
+	const { person, rid } = openChat(records, { name: 'Ida', text: 'My lamp flickers' });
+	await look(nora, 'Ida', 'My lamp flickers');
+	await take(nora);
+	await composer(nora).fill('Please switch it off and');
+	const chat = records.rooms.find(rid);
+	if (chat) close(records, chat, person, 'It works again');
+	const alert = nora.getByRole('alertdialog', { name: 'Ida' });
+	await expect(alert).toContainText('Conversation closed');
+	await expect(alert.getByRole('button', { name: 'Copy my text' })).toBeVisible();
 });
 
 test('a chat waits on hold for the customer, and goes back to the queue', async ({ client: nora, browser }) => {

@@ -123,9 +123,14 @@ test('who is removed from a room is led out of it from whatever lies above, and 
 	await expect(page.getByTestId('room-view')).toBeHidden();
 
 	await roomRow(page, 'kitchen').click();
+	// What is on its way will be refused.
+	const release = workspace.traffic.holdNext('chat.sendMessage');
 	await composer(page).pressSequentially('Nor this');
+	await page.getByRole('button', { name: 'Send message' }).click();
+	await expect.poll(() => workspace.traffic.named('chat.sendMessage').length).toBe(1);
 	const kitchen = rooms.find('kitchen');
 	if (alice && kitchen) rooms.leave(kitchen, alice);
 	await expect(page.getByText('You were removed from kitchen')).toBeVisible();
 	await expect(page.getByRole('button', { name: 'Copy my text' })).toBeVisible();
+	release();
 });

@@ -14,7 +14,7 @@ import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { keepDraftWithoutRow } from '../messages/drafts';
-import { messagesStatus } from '../messages/status';
+import { isUnsent } from '../messages/unsent';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
 import { inPortions } from './roomListPortions';
@@ -208,9 +208,6 @@ export class UserStreamRooms {
 		announceRemoval(rid);
 	}
 }
-
-const isUnsent = ({ status }: { readonly status?: number | null }): boolean =>
-	status === messagesStatus.TEMP || status === messagesStatus.ERROR;
 
 /** A listed record, or what has been told of the same room when that is newer. Otherwise that needn't be stored any more. */
 function newer<Fetched extends Dated>(

@@ -11,6 +11,7 @@ import { NavigationService, ROOM, resetStack, useAppNavigation } from '@/lib/nav
 import { alert } from '@/platform/window/alert';
 import { useWorkspace } from '@/server/useWorkspace';
 import { loadDraftMessage } from '@/services/messages/drafts';
+import { unsentTexts } from '@/services/messages/unsent';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
 import { SubscriptionType } from '@/store/enums';
 import type { Room } from './useRoom';
@@ -57,15 +58,23 @@ export function useLeaveWhenRemoved(
 		return onRoomGone((rid, isOwnWish) => {
 			if (rid !== room.rid) return;
 			const places = [{ rid, composer }, ...[...openThreads].filter(thread => thread.rid === rid)];
-			const writing = Promise.all(places.map(place => textOf(place, database)));
+			const writing = Promise.all([unsentTexts(rid, database), ...places.map(place => textOf(place, database))]);
 			leaveThen(() => NavigationService.popTo('DrawerNavigator'), close);
 			// Who has turned down an invitation knows.
-			if (isOwnWish || room.t === SubscriptionType.OMNICHANNEL || isInviteSubscription(room)) return;
-			const message = i18n.t('You_were_removed_from_channel', { channel: getRoomTitle(room) });
+			if (isOwnWish || isInviteSubscription(room)) return;
+			const name = getRoomTitle(room);
+			const isChat = room.t === SubscriptionType.OMNICHANNEL;
 			void writing.then(texts => {
-				const text = texts.filter(words => words.trim()).join('\n\n');
+				const text = texts
+					.flat()
+					.filter(words => words.trim())
+					.join('\n\n');
 				const buttons = [{ text: 'OK' }, ...(text ? [copyButton(text)] : [])];
-				alert(i18n.t('Oops'), message, buttons, { cancelable: true });
+				const options = { cancelable: true };
+				// Customers' chats come and go, which is news only for somebody who is answering.
+				if (!isChat)
+					alert(i18n.t('Oops'), i18n.t('You_were_removed_from_channel', { channel: name }), buttons, options);
+				else if (text) alert(name, i18n.t('Conversation_closed'), buttons, options);
 			});
 		});
 	}, [room, composer, tmid, database, isMasterDetail, navigation]);
