@@ -131,6 +131,63 @@ test('a window that gets narrow or wide keeps the open room, and what is typed i
 	await resize(1180);
 	await expect(status).toHaveValue('In the workshop');
 	await inClient(page, ({ navigation }) => (navigation as unknown as { back(): void }).back());
+	await page.getByRole('alertdialog').getByRole('button', { name: 'Discard' }).click();
 	await expect(roomRow(page, 'general')).toBeVisible();
 	await expect(title).toBeVisible();
+});
+
+test('a tablet that is turned ends no edit, keeps picked files, and goes on recording', async ({
+	client: page,
+	viewport
+}) => {
+	test.skip((viewport?.width ?? 0) <= 700, 'a phone has one column at any width');
+	const messages = [{ from: 'alice', text: 'Tee?' }];
+	const workspace = await openWorkspace({ rooms: [{ _id: 'tea', name: 'tea', members: ['alice', 'bob'], messages }] });
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'tea').click();
+	const list = roomRow(page, 'tea');
+	const turn = async (isUpright: boolean) => {
+		await page.setViewportSize(isUpright ? { width: 600, height: 960 } : { width: 960, height: 600 });
+		// By then the other layout would be there.
+		await page.waitForTimeout(500);
+	};
+	const composer = page.getByTestId('message-composer-input');
+	const send = page.getByRole('button', { name: 'Send message' });
+
+	await page.getByTestId('message-content-Tee?').click({ button: 'right' });
+	await page.getByTestId('message-actions-edit').click();
+	await expect(composer).toHaveValue('Tee?');
+	await composer.fill('Tea?');
+	await turn(true);
+	await expect(composer).toHaveValue('Tea?');
+	await send.click();
+	// What has kept the layout is done.
+	await expect(list).toBeHidden();
+	await expect.poll(() => workspace.records.messages.of('tea').map(({ msg }) => msg)).toEqual(['Tea?']);
+
+	const choosing = page.waitForEvent('filechooser');
+	await page.getByTestId('message-composer-actions').click();
+	await page.getByText('Choose file').click();
+	const chooser = await choosing;
+	await turn(false);
+	await chooser.setFiles({ name: 'leaves.txt', mimeType: 'text/plain', buffer: Buffer.from('Darjeeling') });
+	await composer.fill('These');
+	await turn(true);
+	await turn(false);
+	await expect(page.getByRole('button', { name: 'leaves.txt' })).toBeVisible();
+	await send.click();
+	await expect(list).toBeVisible();
+	await expect.poll(() => workspace.records.messages.of('tea').map(({ msg }) => msg)).toEqual(['Tea?', 'These']);
+
+	await page.getByTestId('message-composer-send-audio').click();
+	await expect(page.getByText('00:01')).toBeVisible();
+	await turn(true);
+	await page.getByRole('button', { name: 'Review message' }).click();
+	const player = page.getByRole('button', { name: 'Send audio message' });
+	await expect(player).toBeVisible();
+	// A press right after the one before would be meant for the button that stood here.
+	await page.waitForTimeout(600);
+	await player.click();
+	await expect(list).toBeHidden();
+	await expect.poll(() => workspace.records.messages.of('tea').length).toBe(3);
 });

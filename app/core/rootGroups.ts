@@ -4,6 +4,7 @@
  */
 import { useSyncExternalStore } from 'react';
 import { getIsMasterDetail, useMasterDetail } from '@/helpers/masterDetail';
+import { emitter } from '@/lib/emitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { RootEnum } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -25,14 +26,19 @@ export function useIsInside(): boolean {
 	return useIsRoot(RootEnum.ROOT_INSIDE) && !isMasterDetail;
 }
 
-/** It changes with the window, and when what has held it back is closed. */
+/** It changes with the window, and when what has held it back is over. */
 function useLayout(): boolean {
 	useMasterDetail();
-	return useSyncExternalStore(onNavigation, getIsMasterDetail);
+	return useSyncExternalStore(onRelease, getIsMasterDetail);
 }
 
-function onNavigation(listener: () => void): () => void {
-	return NavigationService.navigationRef.current?.addListener('state', listener) ?? (() => {});
+function onRelease(listener: () => void): () => void {
+	const stop = NavigationService.navigationRef.current?.addListener('state', listener);
+	emitter.on('layoutReleased', listener);
+	return () => {
+		stop?.();
+		emitter.off('layoutReleased', listener);
+	};
 }
 
 export const useIsSetUsername = () => useIsRoot(RootEnum.ROOT_SET_USERNAME);

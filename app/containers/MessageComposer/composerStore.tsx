@@ -6,6 +6,7 @@ import { createContext, type ReactNode, useContext, useEffect, useState } from '
 import { createStore, type StoreApi, useStore } from 'zustand';
 import type { UploadFault } from '@/lib/canUploadFile';
 import log from '@/lib/log';
+import { keepLayout } from '@/lib/navigation/layouts';
 import { forgetFile } from '@/platform/files/files';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import type { AutocompleteParams } from './autocomplete';
@@ -104,7 +105,22 @@ export function MessageComposerProvider({ children }: { children: ReactNode }) {
 	useEffect(() => {
 		const { setMounted } = store.getState().actions;
 		setMounted(true);
-		return () => setMounted(false);
+		// Neither is saved with the draft.
+		let release: (() => void) | undefined;
+		const stop = store.subscribe(({ recordingAudio, attachments }) => {
+			const isNeeded = recordingAudio || attachments.length > 0;
+			if (isNeeded) {
+				release ??= keepLayout();
+			} else {
+				release?.();
+				release = undefined;
+			}
+		});
+		return () => {
+			stop();
+			release?.();
+			setMounted(false);
+		};
 	}, [store]);
 	return <ComposerStoreContext value={store}>{children}</ComposerStoreContext>;
 }

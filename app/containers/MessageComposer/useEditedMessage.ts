@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { getMessageById } from '@/database/lookups/messages';
+import { keepLayout } from '@/lib/navigation/layouts';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
@@ -15,6 +16,7 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 
 	useEffect(() => {
 		if (!editedId) return;
+		const releaseLayout = keepLayout();
 		const before = text.entry;
 		let isWanted = true;
 		text.set('');
@@ -33,6 +35,7 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 			const isGoingOn = current?.kind === 'edit' && current.messageId === editedId;
 			if (isGoingOn && text.changes !== changes) actions.startEditing(editedId, text.entry.text);
 			text.set(before.text, before.selection);
+			releaseLayout();
 		};
 	}, [editedId, focus, store, text, tmid]);
 }

@@ -4,6 +4,7 @@ import { failureText, showErrorAlert, tellFailure } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { keepLayout } from '@/lib/navigation/layouts';
 import { runSlashCommand } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { isAnswer } from '@/services/messages/delivery';
@@ -88,14 +89,17 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	/** From here on the room lists the files, with their text. What couldn't even be begun comes back into the composer. */
 	async function sendFiles(room: string, messageIds: readonly string[]): Promise<void> {
 		const sent = attachments.filter(({ canUpload }) => canUpload);
+		const releaseLayout = keepLayout();
 		// Whoever leaves the room from here on doesn't take them back.
 		clearAttachments();
 		const quoting = prepareQuoteMessage(workspace, { text: '', messageIds, tmid });
 		const links = await decide(quoting).catch(error => {
 			addAttachments(sent);
+			releaseLayout();
 			throw error;
 		});
 		const text = input.current?.getTextAndClear() ?? '';
+		releaseLayout();
 		const msg = links + text;
 		const sending = sendAttachments({ attachments: sent, rid: room, tmid, workspace, altTextSupported, msg });
 		if (messageIds.length) setQuotesAndText?.('', []);

@@ -1,5 +1,6 @@
 /** The two trees of a signed-in user, between which a change of the window's width moves them. */
 import type { NavigationState, PartialState } from '@react-navigation/native';
+import { emitter } from '../emitter';
 import { getActiveRouteName, NavigationService, ROOM, ROOMS_LIST } from './navigationService';
 import type { ScreenParams } from './screens';
 
@@ -15,13 +16,26 @@ const shownRoute = (state: AnyState | undefined) => state?.routes[state.index ??
 
 const rootState = () => NavigationService.navigationRef.current?.getRootState();
 
-/** Of whatever is open above the rooms; undefined where nothing is. */
-export function layoutOfOpenForm(): Layout | undefined {
+/** One for each piece of work in an open room that would be lost with its screen. */
+const keepers = new Set<object>();
+
+/** Until the returned function is called, the layout doesn't follow the window. */
+export function keepLayout(): () => void {
+	const keeper = {};
+	keepers.add(keeper);
+	return () => {
+		if (keepers.delete(keeper)) emitter.emit('layoutReleased');
+	};
+}
+
+/** Of what is open above the rooms, or has begun in one of them; undefined where the layout is free to change. */
+export function keptLayout(): Layout | undefined {
 	const state = rootState();
 	const layout = shownRoute(state)?.name;
 	if (!isLayout(layout)) return undefined;
 	const screen = getActiveRouteName(state);
-	return screen === layout || screen === ROOMS_LIST || screen === ROOM ? undefined : layout;
+	const isInRooms = screen === layout || screen === ROOMS_LIST || screen === ROOM;
+	return isInRooms && !keepers.size ? undefined : layout;
 }
 
 /** With what this layout begins when it takes the place of the other one: the open room, and the threads above it. */

@@ -1,7 +1,9 @@
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
+import { keepLayout } from '@/lib/navigation/layouts';
 import { openCamera, openPicker, pickDocument } from '@/platform/files/pickers';
+import type { PickedFile } from '@/platform/files/pickerTypes';
 import { usePickingPlace } from './useLateFiles';
 import { useSelectedAttachments } from './useSelectedAttachments';
 
@@ -9,6 +11,16 @@ import { useSelectedAttachments } from './useSelectedAttachments';
 export function useChooseMedia() {
 	const handleSelectedAttachments = useSelectedAttachments();
 	const place = usePickingPlace();
+
+	/** A tablet may be turned to take a photo, which is meant for this composer. */
+	async function choose(pick: () => Promise<readonly PickedFile[]>): Promise<void> {
+		const releaseLayout = keepLayout();
+		try {
+			handleSelectedAttachments(await pick());
+		} finally {
+			releaseLayout();
+		}
+	}
 
 	async function takeWithCamera(mediaType: 'photo' | 'video', title: MessageKey): Promise<void> {
 		const texts = {
@@ -20,7 +32,7 @@ export function useChooseMedia() {
 			cancel: i18n.t('Cancel')
 		};
 		try {
-			handleSelectedAttachments(await openCamera({ mediaType, cropping: true, texts, place }));
+			await choose(() => openCamera({ mediaType, cropping: true, texts, place }));
 		} catch (error) {
 			log(error);
 			showErrorAlert(i18n.t('Camera_unavailable'), texts.take);
@@ -30,7 +42,7 @@ export function useChooseMedia() {
 	return {
 		takePhoto: () => takeWithCamera('photo', 'Take_a_photo'),
 		takeVideo: () => takeWithCamera('video', 'Take_a_video'),
-		chooseFromLibrary: () => openPicker(place).then(handleSelectedAttachments).catch(log),
-		chooseFile: () => pickDocument().then(handleSelectedAttachments).catch(log)
+		chooseFromLibrary: () => choose(() => openPicker(place)).catch(log),
+		chooseFile: () => choose(pickDocument).catch(log)
 	};
 }
