@@ -14,6 +14,7 @@ const styles = StyleSheet.create({
 	container: { flexDirection: 'row', alignItems: 'flex-start', gap: 5 },
 	childContainer: { flex: 1 },
 	row: { flexDirection: 'row' },
+	bigEmoji: { flexDirection: 'row', alignItems: 'center' },
 	prefix: { flexShrink: 0 },
 	text: { ...textRegular, ...usualSize, ...ownLanguage },
 	ltr: { writingDirection: 'ltr' },

@@ -10,7 +10,7 @@ import { spokenTextOf } from '@/ui-kit/pieces';
 import type { MessageRoomStore } from '../room/roomStore';
 import { languageName } from './languageNames';
 import { isInfoMessage, type MessageItem } from './messageItem';
-import { isEncrypted, useInRow } from './messageStore';
+import { isEncrypted, isUnread, useInRow } from './messageStore';
 import { shownTextOf } from './useMessageText';
 
 export const SHOW_ACTIONS = 'showActions';
@@ -42,7 +42,7 @@ const spokenFields = (item: MessageItem, room: MessageRoomStore) => ({
 	/** Where a picture has a text of its own, that is heard there. */
 	attachments: room.isAltTextSupported ? null : item.attachments,
 	language: room.autoTranslateLanguage,
-	isUnread: room.isReadReceiptEnabled ? (item.unread ?? true) : null
+	isUnread: room.isReadReceiptEnabled ? isUnread(item) : null
 });
 
 /** A conference tells by itself how it stands. */

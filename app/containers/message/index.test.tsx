@@ -155,8 +155,8 @@ describe('what a screen reader hears', () => {
 			{ isReadReceiptEnabled: true },
 			`bob ${time} Hello. Image description: A cat Message was read`
 		]
-	])('%s', (_, message, room, label) => {
-		showRoom(<MessageContainer item={messageOf(message)} />, room);
+	])('%s', async (_, message, room, label) => {
+		await act(async () => void showRoom(<MessageContainer item={messageOf(message)} />, room));
 		expect(screen.getAllByRole('button')[0]?.getAttribute('aria-label')).toBe(label);
 	});
 

@@ -9,6 +9,13 @@ test('a formula becomes a picture of its size; what it defines ends with it', ()
 	expect(typeset('\\frac12').height).toBeCloseTo(height);
 });
 
+test('a table has lines between its cells and around them, and no filling', () => {
+	const { svg } = typeset('\\begin{array}{|c|c|}\\hline a & b \\\\ \\hline c & d \\\\ \\hline\\end{array}');
+	const lines = svg.match(/<(?:line|rect) [^>]*>/g) ?? [];
+	expect(lines).toHaveLength(3);
+	for (const line of lines) expect(line).toMatch(/fill="none" stroke-width="70"/);
+});
+
 const MACRO = `\\def\\a{${'x'.repeat(1000)}}${'\\a'.repeat(400)}`;
 
 test.each([

@@ -38,12 +38,19 @@ const output = new SVG({ fontCache: 'none' });
 export function typeset(source: string): Formula {
 	if (source.length > LONGEST_SOURCE) throw new Error('Formula too long');
 	const page = mathjax.document('', { InputJax: newReader(), OutputJax: output });
-	const svg = adaptor.innerHTML(page.convert(source, { display: true }));
+	const svg = withLines(adaptor.innerHTML(page.convert(source, { display: true })));
 	const [, width, height] = /viewBox="\S+ \S+ (\S+) (\S+)"/.exec(svg) ?? [];
 	const formula = { svg, width: Number(width) / 1000, height: Number(height) / 1000 };
 	if (!(Math.max(formula.width, formula.height) < LARGEST_SIDE)) throw new Error('Formula too large');
 	return formula;
 }
+
+/** The typesetter leaves the lines of tables to the style sheet of a page, and a picture has none. */
+const withLines = (svg: string): string =>
+	svg
+		.replace(/(?=data-(?:line|frame)=")/g, 'fill="none" stroke-width="70" ')
+		.replaceAll('class="mjx-dashed"', 'stroke-dasharray="140"')
+		.replaceAll('class="mjx-dotted"', 'stroke-linecap="round" stroke-dasharray="0,140"');
 
 /** What a formula defines, perhaps anew, holds as long as its reader: the next formula needs another one. */
 function newReader() {

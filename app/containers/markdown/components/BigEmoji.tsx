@@ -6,7 +6,7 @@ import { Emoji } from './Emoji';
 
 export function BigEmoji({ value }: { value?: readonly EmojiNode[] }) {
 	return (
-		<View style={styles.row}>
+		<View style={styles.bigEmoji}>
 			{placed(value).map(({ key, node }) => (
 				<Emoji key={key} block={node} isBigEmoji />
 			))}

@@ -10,7 +10,7 @@ export function Quote({ value }: { value?: readonly QuoteLine[] }) {
 	const { colors } = useTheme();
 	return (
 		<View style={[styles.container, { direction: directionOf(value) }]}>
-			<View style={[styles.quote, { backgroundColor: colors.strokeLight }]} />
+			<View style={[styles.quote, { backgroundColor: colors.fontAnnotation }]} />
 			<View style={styles.childContainer}>
 				{placed(value).map(({ key, node }) => (
 					<Paragraph key={key} value={node.value} />

@@ -22,8 +22,10 @@ export function Italic({ children }: RunProps) {
 	return <Text style={styles.italic}>{children}</Text>;
 }
 
+/** The line has the colour of its own element, and the place that the size of its letters gives it. */
 export function Strike({ children }: RunProps) {
-	return <Text style={styles.strike}>{children}</Text>;
+	const { textStyle } = useMarkdownContext();
+	return <Text style={[textStyle, styles.strike]}>{children}</Text>;
 }
 
 const styles = StyleSheet.create({

@@ -41,5 +41,5 @@ const ownStyles = StyleSheet.create({
 	container: { marginTop: 4 },
 	centred: { alignItems: 'center' },
 	// A notice leads nowhere.
-	pinned: { gap: 4, pointerEvents: 'none' }
+	pinned: { gap: 4, marginTop: 4, pointerEvents: 'none' }
 });

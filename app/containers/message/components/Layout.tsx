@@ -2,6 +2,8 @@ import { StyleSheet } from 'react-native';
 import { CALL_STARTED } from '@/helpers/messageText';
 import { Box } from '@/platform/elements/Box';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
+import { isQuoteAttachment } from '../attachmentKinds';
+import type { MessageItem } from '../messageItem';
 import { useInRow } from '../messageStore';
 import styles from '../styles';
 import { Attachments } from './Attachments';
@@ -26,12 +28,19 @@ interface TimedLayoutProps {
 	showTimeLarge: boolean;
 }
 
+interface HeadProps extends TimedLayoutProps {
+	isHeader: boolean;
+	/** No text comes first, but a frame. */
+	startsWithCard: boolean;
+}
+
 /** What a full message is made of, from top to bottom: one column beside the author's picture. */
 export function Layout({ isPreview, isHeader }: LayoutProps) {
 	const { isLargeFontScale } = useResponsiveLayout();
-	const { hasBlocks, t, ...parts } = useInRow((item, room) => ({
+	const { hasBlocks, t, startsWithCard, ...parts } = useInRow((item, room) => ({
 		hasBlocks: !!item.blocks?.length,
 		t: item.t,
+		startsWithCard: isCardFirst(item),
 		hasThread: !!item.tlm,
 		hasReactions: !!item.reactions?.length,
 		isBroadcast: !!room.broadcast
@@ -40,26 +49,28 @@ export function Layout({ isPreview, isHeader }: LayoutProps) {
 	if (hasBlocks) return <BlocksLayout showTimeLarge={showTimeLarge} />;
 	if (t === CALL_STARTED) return <JitsiLayout showTimeLarge={showTimeLarge} />;
 	if (t === 'discussion-created') return <DiscussionLayout showTimeLarge={showTimeLarge} />;
-	if (isPreview) return <PreviewLayout showTimeLarge={showTimeLarge} />;
-	return <StandardLayout {...parts} isHeader={isHeader} showTimeLarge={showTimeLarge} />;
+	const head = { isHeader, showTimeLarge, startsWithCard };
+	return isPreview ? <PreviewLayout {...head} /> : <StandardLayout {...head} {...parts} />;
 }
 
-interface StandardLayoutProps extends TimedLayoutProps {
-	isHeader: boolean;
+const isCardFirst = ({ msg, attachments, urls }: MessageItem): boolean =>
+	!!attachments?.some(isQuoteAttachment) || (!msg && !!(attachments?.length || urls?.length));
+
+interface StandardLayoutProps extends HeadProps {
 	hasThread: boolean;
 	hasReactions: boolean;
 	isBroadcast: boolean;
 }
 
-/**
- * The parts keep apart from each other, but not from the author's line. Most messages have few of them, and what is surely
- * absent isn't even asked.
- */
-function StandardLayout({ showTimeLarge, isHeader, hasThread, hasReactions, isBroadcast }: StandardLayoutProps) {
+/** The parts keep apart from each other. Most messages have few of them, and what is surely absent isn't even asked. */
+function StandardLayout({ isHeader, showTimeLarge, startsWithCard, ...parts }: StandardLayoutProps) {
+	const { hasThread, hasReactions, isBroadcast } = parts;
+	// A text has room of its own above it.
+	const lastLine = !startsWithCard && ownStyles.close;
 	return (
 		<Box style={[styles.messageContent, ownStyles.parts]}>
-			{isHeader && <User style={ownStyles.close} />}
-			{showTimeLarge && <MessageTime style={ownStyles.close} />}
+			{isHeader && <User style={showTimeLarge ? ownStyles.close : lastLine} />}
+			{showTimeLarge && <MessageTime style={lastLine} />}
 			<ContentLayout />
 			{hasThread && <Thread />}
 			{hasReactions && <Reactions />}
@@ -82,8 +93,8 @@ function BlocksLayout({ showTimeLarge }: TimedLayoutProps) {
 
 function JitsiLayout({ showTimeLarge }: TimedLayoutProps) {
 	return (
-		<Box style={styles.messageContent}>
-			<User />
+		<Box style={[styles.messageContent, ownStyles.parts]}>
+			<User style={ownStyles.close} />
 			<Content isInfo />
 			<CallButton />
 			{showTimeLarge && <MessageTime />}
@@ -101,15 +112,9 @@ function DiscussionLayout({ showTimeLarge }: TimedLayoutProps) {
 	);
 }
 
-function PreviewLayout({ showTimeLarge }: TimedLayoutProps) {
-	return (
-		<Box style={[styles.messageContent, ownStyles.parts]}>
-			<User style={ownStyles.close} />
-			{showTimeLarge && <MessageTime style={ownStyles.close} />}
-			<ContentLayout />
-		</Box>
-	);
-}
+const PreviewLayout = (head: HeadProps) => (
+	<StandardLayout {...head} hasThread={false} hasReactions={false} isBroadcast={false} />
+);
 
 function ContentLayout() {
 	const { hasAttachments, hasLinks } = useInRow(({ attachments, urls }) => ({

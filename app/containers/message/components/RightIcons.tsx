@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { useErrorActionsShow, useIsReadReceiptEnabled, useOnEncryptedPress } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
@@ -8,8 +8,10 @@ import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import {
 	hasFailed,
+	isUnread,
 	useInRow,
 	useIsEdited,
+	useMessageField,
 	useMessageHeaderMeta,
 	useMessageItem,
 	useMessageStatus
@@ -30,7 +32,7 @@ export const RightIcons = memo(() => {
 	);
 	if (!hasAny) return null;
 	return (
-		<View style={styles.flex}>
+		<View style={ownStyles.line}>
 			<Pinned />
 			<Encrypted />
 			<Edited />
@@ -85,9 +87,9 @@ export function Translated() {
 export function ReadReceipt() {
 	const { colors } = useTheme();
 	const isEnabled = useIsReadReceiptEnabled();
-	const { unread } = useMessageHeaderMeta();
+	const isWaiting = useMessageField(isUnread);
 	if (!isEnabled) return null;
-	return (unread ?? true) ? (
+	return isWaiting ? (
 		<StateIcon name='check-single' size={25} color={colors.fontAnnotation} testID='read-receipt-unread' />
 	) : (
 		<StateIcon name='check-double' size={25} color={colors.fontInfo} testID='read-receipt-read' />
@@ -121,3 +123,6 @@ function StateIcon({ name, size = SIZE, color, testID, label, onPress }: StateIc
 		</View>
 	);
 }
+
+/** As high as a line of text beside it, however large the icons are. */
+const ownStyles = StyleSheet.create({ line: { flexDirection: 'row', alignItems: 'center', height: 22 } });

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useLayoutEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { View } from 'react-native';
 import { widthOf } from '@/platform/elements/widthOf';
 
 /** How wide a picture may be, in whole points. 0 while nobody knows. */
@@ -19,10 +19,8 @@ export function WidthAwareView({ children }: { children?: ReactNode }) {
 	// biome-ignore lint/correctness/useExhaustiveDependencies: the first layout; `onLayout` tells of later ones.
 	useLayoutEffect(() => keep(widthOf(view.current)), []);
 	return (
-		<View ref={view} style={styles.view} onLayout={({ nativeEvent }) => keep(nativeEvent.layout.width)}>
+		<View ref={view} onLayout={({ nativeEvent }) => keep(nativeEvent.layout.width)}>
 			<WidthAwareContext.Provider value={width}>{children}</WidthAwareContext.Provider>
 		</View>
 	);
 }
-
-const styles = StyleSheet.create({ view: { flex: 1 } });

@@ -16,7 +16,7 @@ import { CardText } from './CardText';
 export function CollapsibleQuote({ attachment }: { attachment: Attachment }) {
 	const { title = '', text, fields, description } = attachment;
 	const [isCollapsed, setCollapsed] = useState(!!attachment.collapsed);
-	const { chevron, ...frame } = useCardColors(attachment.color);
+	const frame = useCardColors(attachment.color);
 	const { colors } = useTheme();
 	return (
 		<MessageActionTouchable
@@ -42,7 +42,7 @@ export function CollapsibleQuote({ attachment }: { attachment: Attachment }) {
 				)}
 			</View>
 			<View style={styles.chevron}>
-				<CustomIcon name={isCollapsed ? 'chevron-down' : 'chevron-up'} size={22} color={chevron} />
+				<CustomIcon name={isCollapsed ? 'chevron-down' : 'chevron-up'} size={22} color={colors.fontSecondaryInfo} />
 			</View>
 		</MessageActionTouchable>
 	);
@@ -54,16 +54,13 @@ const FADED = 0.8;
 function useCardColors(accent: string | undefined) {
 	const { colors } = useTheme();
 	const background = accent && transparentize(FADED, accent);
-	const [edge, start, chevron] = background
-		? [accent, accent, accent]
-		: [colors.strokeExtraLight, colors.strokeLight, colors.fontSecondaryInfo];
+	const [edge, start] = background ? [accent, accent] : [colors.strokeExtraLight, colors.strokeLight];
 	return {
 		backgroundColor: background || colors.surfaceTint,
 		borderTopColor: edge,
 		borderEndColor: edge,
 		borderBottomColor: edge,
-		borderStartColor: start,
-		chevron
+		borderStartColor: start
 	};
 }
 

@@ -51,7 +51,7 @@ function Card({ attachment, children }: CardProps) {
 	const { author_name = '', text = '', color, fields } = attachment;
 	const { onPress, isLoading } = useCardPress(attachment);
 	const card = {
-		style: [styles.card, { borderStartColor: accentOf(color) ?? colors.strokeLight }],
+		style: [styles.card, { borderStartColor: accentOf(color) ?? colors.fontAnnotation }],
 		testID: `reply-${author_name}-${text}`
 	};
 	const content = (

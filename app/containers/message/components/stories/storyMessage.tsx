@@ -113,7 +113,10 @@ const roomInputs: MessageRoomStore = {
 	onReactionLongPress: nothing,
 	onAnswerButtonPress: nothing,
 	jumpToMessage: nothing,
-	navToRoomInfo: nothing
+	navToRoomInfo: nothing,
+	// What leads nowhere isn't shown.
+	handleEnterCall: nothing,
+	toggleFollowThread: nothing
 };
 
 /** The message that these inputs describe. */

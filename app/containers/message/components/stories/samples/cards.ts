@@ -84,7 +84,7 @@ export const thumbnail: Messages = [
 		attachments: [
 			{
 				text: 'Image text',
-				thumb_url: addressOfFile('poster.jpg'),
+				thumb_url: addressOfFile('night-ride.jpg'),
 				title: 'Title',
 				title_link: 'https://code.example/client/changes/2975'
 			}
