@@ -79,7 +79,7 @@ export function Quote({ messageId }: { messageId: string }) {
 				<Text numberOfLines={1} style={[styles.author, { color: colors.fontTitlesLabels }]}>
 					{(usesRealNames && u?.name) || u?.username}
 				</Text>
-				<Text style={[styles.time, { color: colors.fontAnnotation }]}>{ts && dateLib(ts).format('LT')}</Text>
+				<Text style={[styles.time, { color: colors.fontSecondaryInfo }]}>{ts && dateLib(ts).format('LT')}</Text>
 				<View style={styles.remove}>
 					<BaseButton
 						icon='close'

@@ -211,7 +211,7 @@ function UpdatedAt({ room }: PartProps): ReactNode {
 			style={[
 				styles.date,
 				{ color: colors.fontDefault },
-				isHighlighted(room) && [sharedStyles.textSemibold, { color: colors.badgeBackgroundLevel2 }]
+				isHighlighted(room) && [sharedStyles.textSemibold, { color: colors.fontInfo }]
 			]}
 		>
 			{capitalize(room.date)}

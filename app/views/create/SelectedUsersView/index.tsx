@@ -37,7 +37,7 @@ export function SelectedUsersView() {
 				username={username}
 				onPress={() => toggleUser({ _id: person._id ?? '', name: username, fname: person.fname ?? undefined })}
 				icon={isChecked ? 'checkbox-checked' : 'checkbox-unchecked'}
-				iconColor={isChecked ? colors.fontHint : colors.strokeLight}
+				iconColor={colors.fontHint}
 				isChecked={isChecked}
 				testID={`select-users-view-item-${person.name}`}
 			/>

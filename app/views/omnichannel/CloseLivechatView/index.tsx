@@ -61,7 +61,8 @@ export function CloseLivechatView() {
 			)}
 			<Button
 				title={i18n.t('Close')}
-				backgroundColor={colors.buttonBackgroundDangerDefault}
+				// A disabled button with a colour of its own is too faint to be read.
+				backgroundColor={isComplete ? colors.buttonBackgroundDangerDefault : undefined}
 				disabled={!isComplete}
 				loading={isBusy}
 				onPress={close}

@@ -128,7 +128,7 @@ function FailedUpload({ upload, ...place }: UploadItemProps) {
 				</Text>
 				{!!reason && <Text style={[styles.reason, { color: colors.fontDanger }]}>{reason}</Text>}
 				<Touch onPress={tryAgain} hitSlop={8} accessibilityLabel={i18n.t('Try_again')} style={styles.tryAgain}>
-					<Text style={[styles.again, { color: colors.badgeBackgroundLevel2 }]}>{i18n.t('Try_again')}</Text>
+					<Text style={[styles.again, { color: colors.fontInfo }]}>{i18n.t('Try_again')}</Text>
 				</Touch>
 			</View>
 			<CloseButton upload={upload} {...place} />
