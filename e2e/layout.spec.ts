@@ -1,5 +1,6 @@
 /** Everything stays readable in windows and with letters of any size, and a window that changes takes nothing away. */
 import type { Page } from '@playwright/test';
+import { DEMO_ROOMS } from '../workspace/records/demo';
 import { inClient, openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
@@ -14,7 +15,7 @@ const show = (page: Page, name: string, params?: object) =>
 		[name, params] as const
 	);
 
-/** The texts and icons that lie outside the window or are so narrow that nobody can read them. */
+/** The texts and buttons that lie outside the window, and the texts so narrow that nobody can read them. */
 const unreadable = (page: Page) =>
 	page.evaluate(() => {
 		const scrolls = (element: Element | null): boolean =>
@@ -33,17 +34,25 @@ const unreadable = (page: Page) =>
 			const isColumn = text.length > 4 && width < letter * 2 && height > letter * 3;
 			if (isOutside || isShortened || isColumn) found.push(text);
 		}
+		for (const button of document.querySelectorAll('[role=button]')) {
+			const isSeen = button.checkVisibility({ opacityProperty: true, visibilityProperty: true });
+			if (!isSeen || button.closest('[inert]') || scrolls(button)) continue;
+			const { left, right } = button.getBoundingClientRect();
+			// Their margins may stand out.
+			if (left < -8 || right > innerWidth + 8) found.push(button.ariaLabel ?? button.outerHTML);
+		}
 		return found;
 	});
 
 const NAME = 'a-room-with-a-remarkably-long-name';
 const settings = (screen: string) => ['SettingsStackNavigator', { screen }] as const;
 const profile = (screen: string) => ['ProfileStackNavigator', { screen }] as const;
+const ROOM = ['RoomView', { rid: 'longNames00000000', t: 'c', name: NAME }] as const;
 const SCREENS: readonly (readonly [string, object?])[] = [
-	['RoomView', { rid: 'longNames00000000', t: 'c', name: NAME }],
 	['RoomActionsView', { rid: 'longNames00000000', t: 'c', joined: true }],
 	['RoomInfoView', { rid: 'longNames00000000', t: 'c' }],
 	['MessagesView', { rid: 'longNames00000000', t: 'c', name: 'Pinned' }],
+	['DiscussionsView', { rid: 'design00000000000', t: 'c' }],
 	['DirectoryView'],
 	settings('MediaAutoDownloadView'),
 	profile('PushTroubleshootView'),
@@ -52,8 +61,6 @@ const SCREENS: readonly (readonly [string, object?])[] = [
 ];
 
 test.describe('on a phone', () => {
-	test.skip(({ viewport }) => (viewport?.width ?? 0) > 700);
-
 	for (const [what, width, height, letters] of [
 		['a page made twice as large', 195, 422, 1],
 		['letters twice as large', 390, 844, 2]
@@ -63,8 +70,10 @@ test.describe('on a phone', () => {
 			test.use({ viewport: { width, height }, screen: { width: 390, height: 844 }, isMobile: letters > 1 });
 
 			test('every text finds its room', async ({ page }) => {
+				test.skip(test.info().project.name !== 'phone', 'the window is the same in both');
 				const workspace = await openWorkspace({
 					rooms: [
+						...DEMO_ROOMS,
 						{
 							_id: 'longNames00000000',
 							name: NAME,
@@ -76,6 +85,7 @@ test.describe('on a phone', () => {
 									text: 'Here it is',
 									pinned: true,
 									minutesAgo: 5,
+									replies: [{ from: 'alice', text: 'So it is' }],
 									attachments: [
 										{ title: `${'long'.repeat(15)}.pdf`, title_link: '/file', type: 'file' },
 										{ title: 'Run 214: passed', text: 'Brighter than the last one', thumb_url: 'pages/night-ride.jpg' }
@@ -99,6 +109,11 @@ test.describe('on a phone', () => {
 				await signInTo(page, workspace, 'alice');
 				await expect(roomRow(page, NAME)).toBeVisible();
 				await expect.poll(() => unreadable(page)).toEqual([]);
+				await show(page, ...ROOM);
+				await page.getByTestId('message-composer-input').filter({ visible: true }).click();
+				await page.getByTestId('message-composer-open-markdown').click();
+				await expect(page.getByTestId('message-composer-code-block')).toBeVisible();
+				expect(await unreadable(page)).toEqual([]);
 				for (const [name, params] of SCREENS) {
 					await show(page, name, params);
 					await page.waitForTimeout(300);

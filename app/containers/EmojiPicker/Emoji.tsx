@@ -17,7 +17,12 @@ export const Emoji = ({ emoji }: { emoji: EmojiValue }) =>
 /** Of an emoji that everybody has. */
 export function EmojiText({ name, size }: { name: string; size: number }) {
 	const { colors } = useTheme();
-	return <Text style={[styles.text, { fontSize: size, color: colors.fontDefault }]}>{useEmojiCharacters(name)}</Text>;
+	return (
+		// It is a picture, in a cell that stays as it is.
+		<Text allowFontScaling={false} style={[styles.text, { fontSize: size, color: colors.fontDefault }]}>
+			{useEmojiCharacters(name)}
+		</Text>
+	);
 }
 
 const styles = StyleSheet.create({

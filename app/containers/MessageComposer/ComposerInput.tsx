@@ -8,6 +8,7 @@ import { isTablet } from '@/platform/device';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
 import { fitInputHeight } from '@/platform/input/inputText';
 import { fieldKeys } from '@/platform/input/suggestionList';
+import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { SubscriptionType } from '@/store/enums';
 import sharedStyles from '@/theme/sharedStyles';
 import { useMessageAction } from '../room/messageActionStore';
@@ -26,6 +27,11 @@ import { useTriggerDetection } from './useTriggerDetection';
 
 /** A menu or sheet that closes takes the focus with it until it has gone. */
 const FOCUS_DELAY = 300;
+
+/** What the buttons and the paddings take of the window's width. */
+const BESIDE_INPUT = 105;
+/** On average, at the usual text size. */
+const LETTER_WIDTH = 9;
 
 export interface ComposerInputHandle {
 	getTextAndClear(): string;
@@ -90,6 +96,7 @@ export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 	);
 
 	const placeholder = placeholderOf(room);
+	const mostLetters = useLettersInLine();
 	return (
 		<TextInput
 			ref={inputRef}
@@ -97,7 +104,7 @@ export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 			// A browser's field is two lines high by itself.
 			numberOfLines={1}
 			submitBehavior='newline'
-			placeholder={shorten(placeholder)}
+			placeholder={shorten(placeholder, mostLetters)}
 			accessibilityLabel={placeholder}
 			defaultValue=''
 			autoCorrect={!isCompleting}
@@ -135,10 +142,15 @@ function placeholderOf({ tmid, room }: RoomContextValue): string {
 	return i18n.t('Message_roomname', { roomName: `${sign}${getRoomTitle(room)}` });
 }
 
-const shorten = (placeholder: string): string =>
-	isTablet || placeholder.length <= COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH
-		? placeholder
-		: `${placeholder.slice(0, COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH)}...`;
+const shorten = (placeholder: string, mostLetters: number): string =>
+	placeholder.length <= mostLetters ? placeholder : `${placeholder.slice(0, mostLetters)}...`;
+
+/** A placeholder of several lines would make the empty field as high as they are. */
+function useLettersInLine(): number {
+	const { width, fontScale } = useWindowMetrics();
+	const inLine = Math.floor((width - BESIDE_INPUT) / (LETTER_WIDTH * fontScale)) - '...'.length;
+	return isTablet ? inLine : Math.min(inLine, COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH);
+}
 
 function suffixOf({ sharing, tmid }: RoomContextValue): string {
 	if (sharing) return '-share';

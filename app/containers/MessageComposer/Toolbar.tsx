@@ -118,5 +118,6 @@ function EmojiKeyboard() {
 
 const styles = StyleSheet.create({
 	row: { flexDirection: 'row', alignItems: 'center', paddingBottom: 12 },
-	tools: { flex: 1, flexDirection: 'row', gap: 12 }
+	// In a very narrow window they need a second line.
+	tools: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', gap: 12 }
 });

@@ -15,7 +15,7 @@ interface PopoverProps {
 	children: ReactNode;
 }
 
-const WIDTH = 240;
+const WIDEST = 240;
 const MARGIN = 8;
 /** Room for some rows: then it stands below, where people look for it. */
 const ENOUGH = 240;
@@ -24,20 +24,21 @@ const ENOUGH = 240;
 export function Popover({ anchor, label, onClose, children }: PopoverProps) {
 	const { colors } = useTheme();
 	const { width, height } = useWindowMetrics();
+	const ownWidth = Math.min(WIDEST, width - 2 * MARGIN);
 	const [place, setPlace] = useState<object>();
 
 	useLayoutEffect(() => {
-		anchor.current?.measureInWindow((x, y, ownWidth, ownHeight) => {
-			const left = isLayoutRTL() ? x : x + ownWidth - WIDTH;
-			const below = height - y - ownHeight;
+		anchor.current?.measureInWindow((x, y, buttonWidth, buttonHeight) => {
+			const left = isLayoutRTL() ? x : x + buttonWidth - ownWidth;
+			const below = height - y - buttonHeight;
 			setPlace({
-				left: Math.max(MARGIN, Math.min(left, width - WIDTH - MARGIN)),
+				left: Math.max(MARGIN, Math.min(left, width - ownWidth - MARGIN)),
 				...(below >= Math.min(y, ENOUGH)
-					? { top: y + ownHeight + MARGIN, maxHeight: below - 2 * MARGIN }
+					? { top: y + buttonHeight + MARGIN, maxHeight: below - 2 * MARGIN }
 					: { bottom: height - y + MARGIN, maxHeight: y - 2 * MARGIN })
 			});
 		});
-	}, [anchor, width, height]);
+	}, [anchor, ownWidth, width, height]);
 
 	return (
 		<TopWindow label={label} hidesRest={false} onBack={onClose}>
@@ -54,6 +55,7 @@ export function Popover({ anchor, label, onClose, children }: PopoverProps) {
 						styles.popover,
 						// It is there at once, so that it gets the focus.
 						place ?? styles.unplaced,
+						{ width: ownWidth },
 						{ backgroundColor: colors.surfaceLight, borderColor: colors.strokeLight }
 					]}
 				>
@@ -67,5 +69,5 @@ export function Popover({ anchor, label, onClose, children }: PopoverProps) {
 const styles = StyleSheet.create({
 	window: { flex: 1 },
 	unplaced: { opacity: 0 },
-	popover: { position: 'absolute', width: WIDTH, borderWidth: 1, borderRadius: 4, overflow: 'hidden' }
+	popover: { position: 'absolute', borderWidth: 1, borderRadius: 4, overflow: 'hidden' }
 });

@@ -44,7 +44,6 @@ const styles = StyleSheet.create({
 	threadBadge: { width: 8, height: 8, borderRadius: 4, marginStart: 8 },
 	threadBell: { marginStart: 8 },
 	rightIcons: { paddingStart: 5 },
-	threadDetails: { flex: 1, marginStart: 12 },
 	blurView: { position: 'absolute', top: 0, bottom: 0, start: 0, end: 0, borderWidth: 0 },
 	blurIndicator: { position: 'absolute', ...centred },
 	badgeContainer: { position: 'absolute', bottom: 8, end: 8, flexDirection: 'row', gap: 8 }

@@ -5,7 +5,7 @@ export const alertStyle = `
 .system-alert {
 	box-sizing: border-box;
 	flex-direction: column;
-	width: min(400px, calc(100vw - 48px));
+	width: min(400px, 100vw - clamp(16px, 12vw, 48px));
 	max-height: min(560px, calc(100dvh - 48px));
 	margin: auto;
 	padding: 0;
@@ -21,7 +21,7 @@ export const alertStyle = `
 .system-alert::backdrop { background: rgba(0, 0, 0, 0.5); }
 .system-alert-text {
 	min-height: 0;
-	padding: 24px 24px 8px;
+	padding: 24px clamp(12px, 6vw, 24px) 8px;
 	overflow-y: auto;
 	overflow-wrap: anywhere;
 	white-space: pre-line;
@@ -38,7 +38,7 @@ export const alertStyle = `
 	flex-wrap: wrap;
 	justify-content: flex-end;
 	gap: 8px;
-	padding: 8px 16px 16px;
+	padding: 8px clamp(4px, 4vw, 16px) 16px;
 }
 .system-alert button {
 	min-width: 64px;

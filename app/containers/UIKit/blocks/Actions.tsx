@@ -2,6 +2,7 @@ import { Activity, type ReactElement, useLayoutEffect, useRef, useState } from '
 import { StyleSheet, View } from 'react-native';
 import i18n from '@/i18n';
 import { lendFocus } from '@/platform/input/pageFocus';
+import sharedStyles from '@/theme/sharedStyles';
 import { BlockElementType, type PieceProps } from '@/ui-kit';
 import type { Block } from '@/ui-kit/pieces';
 import { UIKitButton } from '../elements/UIKitButton';
@@ -22,7 +23,7 @@ export function Actions({ piece, parser }: PieceProps<Block>) {
 			<View style={styles.row}>{drawn.slice(0, SHOWN).map(place)}</View>
 			{drawn.length > SHOWN && (
 				<Activity mode={shown === 'first' ? 'hidden' : 'visible'}>
-					<View ref={rest} tabIndex={-1} style={styles.row}>
+					<View ref={rest} tabIndex={-1} style={[styles.row, sharedStyles.withoutFocusRing]}>
 						{drawn.slice(SHOWN).map(place)}
 					</View>
 				</Activity>

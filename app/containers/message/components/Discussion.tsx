@@ -39,4 +39,4 @@ export function Discussion() {
 	);
 }
 
-const ownStyles = StyleSheet.create({ line: { gap: 8, marginTop: 4 } });
+const ownStyles = StyleSheet.create({ line: { flexWrap: 'wrap', gap: 8, marginTop: 4 } });

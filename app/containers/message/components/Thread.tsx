@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { useMessageUser, useOnThreadPress, useToggleFollowThread } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
@@ -30,7 +30,7 @@ function ThreadLine() {
 	const backgroundColor = badgeColor ? colors.badgeBackgroundLevel2 : colors.buttonBackgroundSecondaryDefault;
 	const color = badgeColor || theme !== 'light' ? colors.fontWhite : colors.fontPureBlack;
 	return (
-		<View style={styles.buttonContainer}>
+		<View style={[styles.buttonContainer, ownStyles.line]}>
 			{onThreadPress && (
 				<MessageActionTouchable
 					style={[styles.button, { backgroundColor }]}
@@ -46,8 +46,11 @@ function ThreadLine() {
 				user={{ id: userId }}
 				badgeColor={badgeColor}
 				toggleFollowThread={toggleFollowThread}
-				style={styles.threadDetails}
+				style={ownStyles.details}
 			/>
 		</View>
 	);
 }
+
+// The details go below the button where they have no room beside it.
+const ownStyles = StyleSheet.create({ line: { flexWrap: 'wrap', gap: 12, rowGap: 4 }, details: { flexGrow: 1 } });

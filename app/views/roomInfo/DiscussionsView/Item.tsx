@@ -55,7 +55,7 @@ function Detail({ icon, text }: { icon: IconName; text: string }) {
 }
 
 const styles = StyleSheet.create({
-	line: { flexDirection: 'row', alignItems: 'center', gap: 8, marginTop: 6 },
+	line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, marginTop: 6 },
 	detail: { flexDirection: 'row', alignItems: 'center', flexShrink: 1 },
 	text: { ...sharedStyles.textSemibold, fontSize: 12, marginStart: 4, flexShrink: 1 }
 });

@@ -33,7 +33,7 @@ export const CustomStatus = memo(({ routeNames }: { routeNames: ReadonlySet<stri
 			<List.Item
 				title={statusText || 'Edit_Status'}
 				translateTitle={!statusText}
-				numberOfLines={1}
+				numberOfLines={statusText ? 1 : undefined}
 				left={() => <Status status={shown} size={24} />}
 				right={() => <Mark isPresenceOff={isPresenceOff} />}
 				onPress={() => (isPresenceOff ? explainMissingPresence() : sidebarNavigate('StatusView'))}
