@@ -1,10 +1,11 @@
 import { memo, type ReactNode } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Emoji } from '@/containers/markdown/components/Emoji';
-import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { type AvatarSource, getAvatarBase, getAvatarURL, isSameOrigin } from '@/lib/avatarUrl';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
+import { Box } from '@/platform/elements/Box';
+import { Pressable } from '@/platform/elements/Pressable';
 import { SmallPicture } from '@/platform/elements/SmallPicture';
 import { requestHeaders } from '@/server/sdk/settings';
 
@@ -40,23 +41,17 @@ export const Avatar = memo((props: AvatarProps) => {
 	) : (
 		<Picture {...picture} />
 	);
-	return (
-		<View
-			accessible={accessible}
-			accessibilityLabel={onPress ? undefined : label}
-			accessibilityRole={accessible && !onPress ? 'image' : undefined}
-			style={[square, styles.box, style]}
-			testID='avatar'
-		>
-			{onPress ? (
-				<Touch accessible={accessible} accessibilityLabel={label} onPress={onPress}>
-					{content}
-				</Touch>
-			) : (
-				content
-			)}
+	const shared = { accessible, accessibilityLabel: label, style: [square, styles.box, style], testID: 'avatar' };
+	return onPress ? (
+		<Pressable {...shared} accessibilityRole='button' onPress={onPress}>
+			{content}
 			{children}
-		</View>
+		</Pressable>
+	) : (
+		<Box {...shared} accessibilityRole={accessible ? 'image' : undefined}>
+			{content}
+			{children}
+		</Box>
 	);
 });
 Avatar.displayName = 'Avatar';

@@ -2,7 +2,6 @@ import { createContext, memo, useCallback, useContext, useMemo, useSyncExternalS
 import { MessageContainer } from '@/containers/message';
 import type { MessageItem } from '@/containers/message/messageItem';
 import { getBadgeColor } from '@/helpers/rooms';
-import { dateLib } from '@/i18n/dateLib';
 import { isLoaderType, MessageTypeLoad } from '@/services/messages/loaderRows';
 import { useTheme } from '@/theme/ThemeContext';
 import { LoadMore } from './LoadMore';
@@ -32,7 +31,7 @@ export const RoomRow = memo(({ item, previousItem, highlighted }: RoomRowProps) 
 	const { id, t } = item;
 	const ts = useTime(item);
 	const isReplyInRoom = 'tmid' in item && !!item.tmid;
-	const dateSeparator = previousItem && dateLib(ts).isSame(previousItem.ts, 'day') ? undefined : ts;
+	const dateSeparator = ts.toDateString() === previousItem?.ts.toDateString() ? undefined : ts;
 	const showUnreadSeparator = startsUnread(lastSeen, ts, previousItem?.ts);
 
 	if (isLoaderType(t)) {

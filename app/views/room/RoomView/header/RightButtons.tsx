@@ -6,6 +6,7 @@ import { getRoomTitle, getUidDirectMessage, isGroupChat, isInviteSubscription } 
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
+import { useAfterPicture } from '@/platform/window/afterPicture';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { SubscriptionType } from '@/store/enums';
 import { getUserSelector } from '@/store/selectors';
@@ -25,9 +26,10 @@ interface RightButtonsProps extends Pick<RoomHandlers, 'toggleFollowThread' | 'c
 	omnichannelPermissions: OmnichannelPermissions;
 }
 
-/** What there is to do in a room or a thread, beside its title. */
+/** What there is to do in a room or a thread, beside its title. People look for the messages first. */
 export function RightButtonsContainer({ room, tmid, toggleFollowThread, ...livechat }: RightButtonsProps) {
-	if (isInviteSubscription(room)) return null;
+	const isAfterPicture = useAfterPicture();
+	if (!isAfterPicture || isInviteSubscription(room)) return null;
 	const isLivechat = room.t === SubscriptionType.OMNICHANNEL;
 	// The agent only looks at a chat that nobody has taken yet.
 	if (isLivechat && room.status === 'queued') return null;
