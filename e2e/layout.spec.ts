@@ -170,9 +170,11 @@ test('a tablet that is turned ends no edit, keeps picked files, and goes on reco
 	const send = page.getByRole('button', { name: 'Send message' });
 
 	await page.getByTestId('message-content-Tee?').click({ button: 'right' });
+	await turn(true);
 	await page.getByTestId('message-actions-edit').click();
 	await expect(composer).toHaveValue('Tee?');
 	await composer.fill('Tea?');
+	await turn(false);
 	await turn(true);
 	await expect(composer).toHaveValue('Tea?');
 	await send.click();
@@ -198,11 +200,9 @@ test('a tablet that is turned ends no edit, keeps picked files, and goes on reco
 	await expect(page.getByText('00:01')).toBeVisible();
 	await turn(true);
 	await page.getByRole('button', { name: 'Review message' }).click();
-	const player = page.getByRole('button', { name: 'Send audio message' });
-	await expect(player).toBeVisible();
 	// A press right after the one before would be meant for the button that stood here.
 	await page.waitForTimeout(600);
-	await player.click();
+	await page.getByRole('button', { name: 'Send audio message' }).click();
 	await expect(list).toBeHidden();
 	await expect.poll(() => workspace.records.messages.of('tea').length).toBe(3);
 });

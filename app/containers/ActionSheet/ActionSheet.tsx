@@ -13,6 +13,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import i18n from '@/i18n';
+import { keepLayout } from '@/lib/navigation/layouts';
 import { closesWhileTyping, onBackPress } from '@/platform/input/backButton';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { holdFocus, setReachable } from '@/platform/input/pageFocus';
@@ -41,6 +42,8 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 	useEffect(() => {
 		if (!isVisible) return;
 		const releaseFocus = holdFocus(overlay.current, handle.current, focusBefore.current);
+		// The sheet goes with the screen that has opened it, and a call that is being placed with the sheet.
+		const releaseLayout = keepLayout();
 		// Asked from now on, before the handlers of the screen below.
 		const stopListening = onBackPress(() => {
 			hide();
@@ -48,6 +51,7 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 		});
 		return () => {
 			releaseFocus();
+			releaseLayout();
 			stopListening();
 		};
 	}, [isVisible, focusBefore, hide]);

@@ -16,7 +16,7 @@ const shownRoute = (state: AnyState | undefined) => state?.routes[state.index ??
 
 const rootState = () => NavigationService.navigationRef.current?.getRootState();
 
-/** One for each piece of work in an open room that would be lost with its screen. */
+/** One for each thing that has begun on a screen and would be lost with it. */
 const keepers = new Set<object>();
 
 /** Until the returned function is called, the layout doesn't follow the window. */
