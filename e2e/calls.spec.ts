@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
-import { inClient, openClient, roomRow, signInTo } from './client';
+import { followLink, inClient, openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const permissions = { 'allow-internal-voice-calls': ['user'] };
@@ -111,6 +111,31 @@ test('a call begins in a room and stays above every screen while people write on
 	for (const page of [alice, bob]) await expect(page.getByTestId('media-call-header')).toBeHidden();
 	await expect(composer).toHaveValue('As I was saying');
 	await expect(alice.getByTestId('message-composer-input').filter({ visible: true })).toBeVisible();
+});
+
+test('the way into another workspace asks before it ends a call', async ({ browser }) => {
+	const [workspace, other] = await Promise.all([openWorkspace({ permissions }), openWorkspace()]);
+	const [alice, bob] = await Promise.all(['alice', 'bob'].map(user => openPhone(browser, workspace, user)));
+	if (!alice || !bob) throw new Error('There are two');
+	await roomRow(alice, 'bob').click();
+	await alice.getByTestId('room-view-header-call').click();
+	await alice.getByTestId('new-media-call-button').click();
+	await bob.getByTestId('incoming-call-accept').click();
+	await expect.poll(() => state(alice)).toBe('active');
+
+	const lead = ({ url }: Workspace) =>
+		followLink(alice, `room?${new URLSearchParams({ host: url, path: 'channel/general' })}`);
+	await lead(workspace);
+	await expect(alice.getByTestId('room-view-title-general').filter({ visible: true })).toBeVisible();
+	const question = alice.getByRole('alertdialog', { name: 'End call' });
+	await lead(other);
+	await question.getByRole('button', { name: 'Cancel' }).click();
+	await expect(question).toBeHidden();
+	expect(await state(bob)).toBe('active');
+	await lead(other);
+	await question.getByRole('button', { name: 'End call' }).click();
+	await expect(alice.getByTestId('workspace-view-login')).toBeVisible();
+	await expect.poll(() => state(bob)).toBe('none');
 });
 
 test('people are called from wherever their names stand, by those who may', async ({ browser }, { project }) => {

@@ -61,6 +61,12 @@ export async function showRoot(page: Page, root: RootEnum, text?: string): Promi
 /** A room in the rooms list. */
 export const roomRow = (page: Page | Locator, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
 
+/** Follows a link of the app in the running client; `address` is what stands behind its scheme. */
+export const followLink = (page: Page, address: string) =>
+	page.evaluate(link => {
+		location.hash = `link=${encodeURIComponent(link)}`;
+	}, `sorvel://${address}`);
+
 export async function openSettings(page: Page): Promise<void> {
 	await page.getByTestId('rooms-list-view-sidebar').click();
 	const item = page.getByTestId('sidebar-settings');

@@ -1,7 +1,7 @@
 import type { Browser, FrameLocator, Page } from '@playwright/test';
 import { logout } from '../app/store/actions/login';
 import type { Workspace } from '../workspace/startWorkspace';
-import { inClient, openClient, roomRow, signInTo } from './client';
+import { followLink, inClient, openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const people = ['alice', 'bob'].map(username => ({ username, password: `${username}-demo` }));
@@ -75,10 +75,16 @@ test('two people ring each other up, see and hear each other as they have chosen
 	await meeting(bob).getByRole('button', { name: 'Microphone' }).click();
 	await expect.poll(() => receive(alice)).toEqual({ hears: true, sees: false });
 
-	// Back asks first: the other one is still there.
-	await alice.keyboard.press('Escape');
+	// Back asks first, and so does a link: the other one is still there.
 	const question = alice.getByRole('alertdialog');
-	await question.getByRole('button', { name: 'Cancel' }).click();
+	for (const leaveScreen of [
+		() => alice.keyboard.press('Escape'),
+		() => followLink(alice, `room?${new URLSearchParams({ host: workspace.url, path: 'channel/garden' })}`)
+	]) {
+		await leaveScreen();
+		await question.getByRole('button', { name: 'Cancel' }).click();
+		await expect(those(alice)).toHaveCount(2);
+	}
 	await leave(bob);
 	await expect(those(alice)).toHaveCount(1);
 	await alice.keyboard.press('Escape');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
-import { roomRow, signInTo } from './client';
+import { followLink, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 /** What becomes of the screens, sheets and answers of somebody who has gone on. */
@@ -31,13 +31,8 @@ const message = (page: Page) =>
 	page.getByTestId('room-view-messages').filter({ visible: true }).getByText('I water the plants', { exact: true });
 const title = (page: Page, room: string) => page.getByTestId(`room-view-title-${room}`).filter({ visible: true });
 
-const followLink = (page: Page, { url }: Workspace, room: string) =>
-	page.evaluate(
-		link => {
-			location.hash = `link=${encodeURIComponent(link)}`;
-		},
-		`sorvel://room?${new URLSearchParams({ host: url, path: `channel/${room}` })}`
-	);
+const leadTo = (page: Page, { url }: Workspace, room: string) =>
+	followLink(page, `room?${new URLSearchParams({ host: url, path: `channel/${room}` })}`);
 
 /** Each begins something whose answer leads on, and gives the call that it waits for. */
 const beginnings: Record<string, (page: Page) => Promise<void>> = {
@@ -66,7 +61,7 @@ for (const [call, begin] of Object.entries(beginnings))
 		const release = workspace.traffic.holdNext(call);
 		await begin(page);
 		await expect.poll(() => workspace.traffic.named(call).length).toBe(1);
-		await followLink(page, workspace, 'kitchen');
+		await leadTo(page, workspace, 'kitchen');
 		// On a tablet the room before it has a text field, too.
 		await expect(title(page, 'kitchen')).toBeVisible();
 		await composer(page).fill('Who cooks');
@@ -84,16 +79,16 @@ test('the menu of a message and the question that it has led to go with their ro
 	await roomRow(page, 'garden').click();
 	await message(page).click({ button: 'right' });
 	await expect(page.getByTestId('action-sheet')).toBeVisible();
-	await followLink(page, workspace, 'kitchen');
+	await leadTo(page, workspace, 'kitchen');
 	await expect(title(page, 'kitchen')).toBeVisible();
 	await expect(page.getByTestId('action-sheet')).toBeHidden();
 
-	await followLink(page, workspace, 'garden');
+	await leadTo(page, workspace, 'garden');
 	await message(page).click({ button: 'right' });
 	await page.getByTestId('message-actions-delete').click();
 	const confirm = page.getByRole('alertdialog').getByRole('button', { name: 'Delete' });
 	await expect(confirm).toBeVisible();
-	await followLink(page, workspace, 'kitchen');
+	await leadTo(page, workspace, 'kitchen');
 	await expect(title(page, 'kitchen')).toBeVisible();
 	await confirm.click();
 	await expect(confirm).toBeHidden();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { roomRow, signInTo } from './client';
+import { followLink, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 /** What is typed into a form stays until its user agrees to lose it, whatever leads away. */
@@ -36,16 +36,12 @@ for (const [name, open] of Object.entries(forms))
 
 		const question = page.getByRole('alertdialog', { name: 'Discard changes?' });
 		const room = (url: string) => `room?${new URLSearchParams({ host: url, path: 'channel/general' })}`;
-		const follow = (link: string) =>
-			page.evaluate(address => {
-				location.hash = `link=${encodeURIComponent(address)}`;
-			}, `sorvel://${link}`);
 		for (const link of [room(workspace.url), 'shareextension?text=Look', room(other.url)]) {
-			await follow(link);
+			await followLink(page, link);
 			await question.getByRole('button', { name: 'Cancel' }).click();
 			await expect(field).toHaveValue('Tulips');
 		}
-		await follow('shareextension?text=Look');
+		await followLink(page, 'shareextension?text=Look');
 		await question.getByRole('button', { name: 'Discard' }).click();
 		await expect(page.getByTestId('share-list-view')).toBeVisible();
 	});

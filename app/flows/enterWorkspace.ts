@@ -10,6 +10,7 @@ import { NavigationService } from '@/lib/navigation/navigationService';
 import { requestNewServer } from '@/lib/newServerRequest';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { currentWorkspace } from '@/server/connectedWorkspace';
+import { mayEndCall } from '@/services/calls/mayEndCall';
 import { loginOAuthOrSso } from '@/services/session/login';
 import { getServerInfo } from '@/services/session/serverInfo';
 import { isSignedInTo } from '@/services/session/storedSession';
@@ -36,7 +37,9 @@ export interface Entrance {
  * with false when there is no such workspace, of which the user is told, or when they have gone elsewhere.
  */
 export function* enterWorkspace({ host, token }: Entrance): SagaIterator<boolean> {
-	if (yield* appSelector(isInside(host))) return true;
+	const isThere = yield* appSelector(isInside(host));
+	if (!(yield* run(() => mayEndCall({ staysInWorkspace: isThere })))) return false;
+	if (isThere) return true;
 	const record = yield* run(getServerById, host);
 	if (record && isSignedInTo(host)) {
 		if (!(yield* run(mayLeaveForms))) return false;

@@ -14,6 +14,7 @@ import { hasConferenceApp } from '@/platform/calls/conferenceApp';
 import { WebView } from '@/platform/elements/WebView';
 import { onBackPress } from '@/platform/input/backButton';
 import { userAgent } from '@/platform/webBrowserName';
+import { noteConference } from '@/services/calls/mayEndCall';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { ConferenceParams } from '../params';
@@ -34,6 +35,8 @@ export function JitsiMeetView() {
 	useEffect(() => {
 		if (isInVoiceCall) leave();
 	}, [isInVoiceCall, leave]);
+
+	useEffect(() => (place === 'here' ? noteConference() : undefined), [place]);
 
 	useEffect(
 		() =>

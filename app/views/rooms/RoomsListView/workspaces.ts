@@ -8,6 +8,7 @@ import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
 import { requestNewServer } from '@/lib/newServerRequest';
+import { mayEndCall } from '@/services/calls/mayEndCall';
 import { goRoom } from '@/services/rooms/goRoom';
 import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';
 import { removeServer } from '@/services/session/logout';
@@ -31,9 +32,11 @@ export async function switchWorkspace(workspace: Server): Promise<void> {
 	if (chosen === currentServer()) return;
 	const screen = screenInFront();
 	// A link may have led elsewhere while the question was open.
-	if (!(await mayLeaveForms()) || chosen !== workspace.id || !screen.isFocused()) return;
+	if (!(await mayLeave()) || chosen !== workspace.id || !screen.isFocused()) return;
 	await leaveFor(workspace);
 }
+
+const mayLeave = async (): Promise<boolean> => (await mayEndCall()) && mayLeaveForms();
 
 async function leaveFor({ id: server, version }: Server): Promise<void> {
 	logEvent(events.RL_CHANGE_SERVER);
@@ -61,7 +64,7 @@ export function addWorkspace(): void {
 	hideActionSheetRef();
 	chosen = null;
 	setTimeout(() => {
-		void mayLeaveForms().then(isAllowed => isAllowed && showNewServerScreen());
+		void mayLeave().then(isAllowed => isAllowed && showNewServerScreen());
 	}, SHEET_CLOSES_WITHIN);
 }
 

@@ -1,0 +1,43 @@
+import { showConfirmationAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import { useCallStore } from '@/media-signaling/callStore';
+
+/** The conferences on the screen that end with it. */
+const conferences = new Set<object>();
+
+/** To be told for as long as one is there. */
+export function noteConference(): () => void {
+	const conference = {};
+	conferences.add(conference);
+	return () => void conferences.delete(conference);
+}
+
+let question: Promise<boolean> | undefined;
+
+/**
+ * For what would end the call that goes on: a conference ends with its screen, a voice call with the user's stay in the
+ * workspace. Resolves with false when they would rather go on talking.
+ */
+export async function mayEndCall({ staysInWorkspace = false } = {}): Promise<boolean> {
+	const { call, nativeAcceptedCallId, endCall } = useCallStore.getState();
+	// Who has just answered another call knows.
+	const isTalking = call !== null && !nativeAcceptedCallId && !staysInWorkspace;
+	if (!isTalking && !conferences.size) return true;
+	question ??= new Promise<boolean>(resolve => {
+		showConfirmationAlert({
+			title: i18n.t('End_call'),
+			message: i18n.t('VoIP_Already_In_Call'),
+			confirmationText: i18n.t('End_call'),
+			onPress: () => {
+				if (isTalking) endCall();
+				resolve(true);
+			},
+			onCancel: () => resolve(false),
+			// The call goes on above whatever is in front.
+			screen: { isFocused: () => true }
+		});
+	}).finally(() => {
+		question = undefined;
+	});
+	return question;
+}
