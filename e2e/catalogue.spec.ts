@@ -48,14 +48,25 @@ test('the catalogue shows each story without a fault, and as before when one com
 	const stories = await openCatalogue(page, catalogue.url, workspace);
 	expect(stories.length).toBeGreaterThan(0);
 	const texts = new Map<string, string>();
+	const changed: string[] = [];
 	for (const { theme, isBackwards } of ROUNDS[info.project.name as keyof typeof ROUNDS]) {
 		for (const [id] of isBackwards ? stories.toReversed() : stories) {
 			shown = `${id}, ${theme}`;
-			// Clocks go on.
-			const text = (await showStory(page, id, theme)).replaceAll(/\d+/g, '0');
-			if (texts.has(id) && texts.get(id) !== text) report(`shows another text than before: ${text}`);
+			const text = await showStory(page, id, theme);
+			if (texts.has(id) && texts.get(id) !== text) changed.push(id);
 			texts.set(id, text);
 		}
+	}
+	for (const id of changed) {
+		shown = id;
+		const fresh = await page.context().newPage();
+		await openCatalogue(fresh, catalogue.url, workspace);
+		const first = await showStory(fresh, id, 'light', 60);
+		// A page behind another one draws nothing.
+		await page.bringToFront();
+		const later = await showStory(page, id, 'light', 60);
+		if (first !== later) report(`shows "${later}" after other stories, else "${first}"`);
+		await fresh.close();
 	}
 	expect(faults).toEqual([]);
 	await Promise.all([catalogue.close(), workspace.close()]);

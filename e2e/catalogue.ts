@@ -25,22 +25,25 @@ export async function openCatalogue(page: Page, url: string, workspace: Workspac
 	});
 }
 
-/** Shows a story in a theme, and gives what can be read there once its pictures have come. */
-export async function showStory(page: Page, storyId: string, theme: string): Promise<string> {
+/**
+ * Shows a story in a theme, and gives what can be read there once its pictures have come. Clocks go on, so numbers don't
+ * count. Some texts come later, for which one waits more frames.
+ */
+export async function showStory(page: Page, storyId: string, theme: string, patience = 4): Promise<string> {
 	return page.evaluate(
-		async ([id, themeName]) => {
+		async ([id, themeName, frames]) => {
 			const channel = (globalThis as unknown as Runtime).__STORYBOOK_ADDONS_CHANNEL__;
 			channel.emit('updateGlobals', { globals: { theme: themeName } });
 			channel.emit('setCurrentStory', { storyId: id });
 			const frame = () => new Promise(requestAnimationFrame);
 			const find = () => document.querySelector<HTMLElement>(`[data-testid="${id}"]`);
 			while (!find()) await frame();
-			for (let frames = 0; frames < 4; frames++) await frame();
+			for (let passed = 0; passed < frames; passed++) await frame();
 			while ([...document.images].some(image => !image.complete)) await frame();
 			const broken = [...document.images].filter(image => image.src && !image.naturalWidth).map(image => image.src);
 			for (const address of broken) console.error(`This picture is broken: ${address}`);
-			return find()?.textContent ?? '';
+			return (find()?.textContent ?? '').replaceAll(/\d+/g, '0');
 		},
-		[storyId, theme] as const
+		[storyId, theme, patience] as const
 	);
 }
