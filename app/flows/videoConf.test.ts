@@ -106,10 +106,70 @@ test('who accepts in vain hears of it, and stops ringing back', async () => {
 	const toast = jest.fn();
 	EventEmitter.on('Toast', toast);
 	store.dispatch(acceptCall({ callId }));
-	expect(store.getState().videoConf).toMatchObject({ calling: false, calls: [{ callId, action: 'accepted' }] });
+	expect(calls()).toMatchObject([{ callId: own.callId }, { callId, action: 'accepted' }]);
 	await until(() => toast.mock.calls.length);
-	expect([calls(), toast.mock.lastCall]).toEqual([[], [{ message: 'Missed call' }]]);
+	expect(store.getState().videoConf).toEqual({ calling: false, calls: [] });
+	expect(toast.mock.lastCall).toEqual([{ message: 'Missed call' }]);
 	await until(() => workspace.records.conferences.find(own.callId).endedAt);
+});
+
+test.each([true, false])(
+	'two who accept each other at the same time are in one call: the own one is %s',
+	async isOwn => {
+		await begin();
+		const own = await callBob();
+		// The ids decide, and they are random.
+		let callId = await start(bob);
+		while (own.callId < callId !== isOwn) callId = await start(bob);
+		tellAlice('call', { callId, rid: 'talk', uid: bob.userId });
+		await until(({ videoConf }) => videoConf.calls.length === 2);
+		store.dispatch(acceptCall({ callId }));
+		tellAlice('accepted', own);
+		if (isOwn) {
+			await until(() => heard('confirmed').length === 1);
+			await bob.ask('POST', 'video-conference.join', { callId: own.callId, state: { cam: false, mic: true } });
+		} else {
+			await until(() => heard('accepted').length === 1);
+			tellAlice('confirmed', { callId, rid: 'talk', uid: bob.userId });
+		}
+		await until(() => navigate.mock.calls.length);
+		expect(joins().at(-1)).toMatchObject({ callId: isOwn ? own.callId : callId });
+		expect([heard('confirmed').length, store.getState().videoConf]).toEqual([
+			isOwn ? 1 : 0,
+			{ calling: false, calls: [] }
+		]);
+	}
+);
+
+test('what is said while the connection is lost counts afterwards', async () => {
+	await begin();
+	// Until a lost connection opens again.
+	shorten({ 5000: 50 });
+	const cut = async () => {
+		for (const connection of workspace.records.streams.connectionsOf(aliceId())) connection.close();
+		await until(({ meteor }) => !meteor.connected);
+	};
+	const own = await callBob();
+	tellAlice('accepted', own);
+	await until(() => heard('confirmed').length === 1);
+	await cut();
+	await bob.ask('POST', 'video-conference.join', { callId: own.callId, state: { cam: false, mic: true } });
+	await until(() => navigate.mock.calls.length);
+	expect(joins().at(-1)).toMatchObject({ callId: own.callId });
+
+	const [given, answered] = [await start(bob), await start(bob)];
+	const ring = (callId: string) => tellAlice('call', { callId, rid: 'talk', uid: bob.userId });
+	ring(given);
+	await until(({ videoConf }) => videoConf.calls.length);
+	await cut();
+	await bob.ask('POST', 'video-conference.cancel', { callId: given });
+	await until(({ videoConf }) => !videoConf.calls.length);
+
+	ring(answered);
+	await until(({ videoConf }) => videoConf.calls.length);
+	await cut();
+	store.dispatch(acceptCall({ callId: answered }));
+	await until(() => heard('accepted').length);
 });
 
 test('a declined ring is over on both sides', async () => {
@@ -175,7 +235,7 @@ test('the caller confirms whom they have called, whoever says to have accepted, 
 	tellAlice('rejected', { ...own, callId: 'an earlier one' });
 	tellAlice('accepted', { ...own, uid: 'eve' });
 	tellAlice('accepted', own);
-	await until(() => heard('confirmed').length === 1);
+	await until(() => heard('confirmed').length === 2);
 	expect(store.getState().videoConf).toMatchObject({ calling: true, calls: [{ action: 'accepted' }] });
 
 	await bob.ask('POST', 'video-conference.join', { callId: own.callId, state: { cam: false, mic: true } });

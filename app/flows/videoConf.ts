@@ -5,13 +5,14 @@
  */
 import type { Action } from 'redux';
 import type { SagaIterator } from 'redux-saga';
-import { all, call, cancelled, delay, put, race, take, takeEvery } from 'redux-saga/effects';
+import { all, call, cancelled, delay, fork, put, race, take, takeEvery } from 'redux-saga/effects';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { hideActionSheet } from '@/lib/actionSheet';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
+import { withLimit } from '@/lib/withLimit';
 import { isInActiveVoipCall } from '@/media-signaling/callStore';
 import { announce } from '@/platform/accessibility';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
@@ -28,7 +29,7 @@ import {
 	setVideoConfCall,
 	type initVideoCall as startAction
 } from '@/store/actions/videoConf';
-import { LOGOUT, VIDEO_CONF } from '@/store/actionTypes';
+import { LOGIN, LOGOUT, VIDEO_CONF } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import type { VideoConfCall } from '@/store/types';
 import { run } from './run';
@@ -43,6 +44,8 @@ const ANSWER_LIMIT = 30_000;
 /** The caller's app answers by itself. */
 const CONFIRM_LIMIT = 10_000;
 const ANNOUNCEMENT_DELAY = 1200;
+/** How long a new connection may take until it brings what the others say. */
+const SUBSCRIPTION_LIMIT = 3000;
 
 /** Runs from one workspace to the next. A logout ends all calls at once: later the workspace wouldn't pass on a word. */
 export function* root(): SagaIterator {
@@ -61,8 +64,23 @@ function* followCalls(): SagaIterator {
 		takeEvery(VIDEO_CONF.HANDLE_INCOMING_WEBSOCKET_MESSAGES, guarded(handleVideoConfIncomingWebsocketMessages)),
 		takeEvery(VIDEO_CONF.INIT_CALL, guarded(initCall)),
 		takeEvery(VIDEO_CONF.CANCEL_CALL, guarded(cancelCall)),
-		takeEvery(VIDEO_CONF.ACCEPT_CALL, guarded(acceptCall))
+		takeEvery(VIDEO_CONF.ACCEPT_CALL, guarded(acceptCall)),
+		takeEvery(LOGIN.SUCCESS, guarded(catchUp))
 	]);
+}
+
+/** What the other side has said while the connection was lost: the workspace knows what has become of the calls. */
+function* catchUp(): SagaIterator {
+	if (!(yield* appSelector(({ videoConf }) => videoConf.calls.length))) return;
+	const workspace = connectedWorkspace();
+	// From then on nothing more is missed.
+	yield call(withLimit, workspace.client.ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
+	for (const known of yield* appSelector(({ videoConf }) => videoConf.calls)) {
+		const { status, endedAt } = yield* run(videoConferenceInfo, known.callId, workspace);
+		if (endedAt !== undefined) yield* onDirectCallEnded(known);
+		else if (known.isOwn && status) yield* onDirectCallJoined(known);
+		else if (known.action === 'accepted' && !known.isOwn) yield* tell(known, 'accepted');
+	}
 }
 
 const handlers: Readonly<Record<string, (message: Message) => SagaIterator>> = {
@@ -75,7 +93,7 @@ const handlers: Readonly<Record<string, (message: Message) => SagaIterator>> = {
 	end: onDirectCallEnded
 };
 
-type Message = ReturnType<typeof messageAction>['data']['action']['params'];
+type Message = Pick<VideoConfCall, 'callId' | 'rid' | 'uid'>;
 
 function* handleVideoConfIncomingWebsocketMessages({ data }: ReturnType<typeof messageAction>): SagaIterator {
 	const { action, params } = data.action;
@@ -108,6 +126,7 @@ function* onDirectCallCanceled({ callId }: Message): SagaIterator {
 	const ring = yield* findCall(callId);
 	if (!ring || ring.isOwn) return;
 	yield put(removeVideoConfCall(ring));
+	if (ring.action === 'accepted') return showToast(i18n.t('Missed_call'));
 	// Behind what a screen reader says about the banner that goes.
 	yield delay(ANNOUNCEMENT_DELAY);
 	announce(i18n.t('Call_was_canceled_before_being_answered'));
@@ -115,7 +134,13 @@ function* onDirectCallCanceled({ callId }: Message): SagaIterator {
 
 function* onDirectCallAccepted({ callId }: Message): SagaIterator {
 	const own = yield* findCall(callId);
-	if (own?.action !== 'calling') return;
+	if (!own?.isOwn) return;
+	// Both have rung, and both have accepted. On either side the same call wins.
+	const theirs = yield* appSelector(({ videoConf }) =>
+		videoConf.calls.find(({ isOwn, uid, action }) => !isOwn && uid === own.uid && action === 'accepted')
+	);
+	if (theirs && theirs.callId < callId) return;
+	if (theirs) yield put(removeVideoConfCall(theirs));
 	yield put(setVideoConfCall({ ...own, action: 'accepted' }));
 	yield* tell(own, 'confirmed');
 }
@@ -132,14 +157,14 @@ function* onDirectCallConfirmed({ callId }: Message): SagaIterator {
 	const ring = yield* findCall(callId);
 	if (!ring) return;
 	yield* forget(ring);
-	if (ring.action === 'accepted') enter(ring);
+	if (ring.action === 'accepted') yield* enter(ring);
 }
 
 function* onDirectCallJoined({ callId }: Message): SagaIterator {
 	const ring = yield* findCall(callId);
 	if (!ring || ring.action === 'call') return;
 	yield* forget(ring);
-	enter(ring);
+	yield* enter(ring);
 }
 
 function* onDirectCallEnded({ callId }: Message): SagaIterator {
@@ -166,7 +191,9 @@ function* initCall({ payload }: ReturnType<typeof startAction>): SagaIterator {
 			if (direct && type === 'direct' && uid) {
 				return yield* callUser({ callId, rid, uid, cam, mic, action: 'calling', isOwn: true }, workspace);
 			}
-			enterFromSheet({ callId, cam, mic });
+			// The sheet is still that of this call: closing it would have cancelled the call.
+			hideActionSheet();
+			void videoConfJoin(callId, { cam, mic });
 		}
 		yield put(setCalling(false));
 	} catch (error) {
@@ -235,20 +262,25 @@ function* acceptCall({ payload }: ReturnType<typeof acceptAction>): SagaIterator
 	const found = yield* findCall(callId);
 	if (found?.action !== 'call') return;
 	if (isInActiveVoipCall()) return showErrorAlert(i18n.t('VoIP_Already_In_Call'));
-	// The two may have rung each other up at the same time.
-	yield* endOwnCall();
+	// The two may have rung each other up at the same time, and the other one may accept as well. Nobody else rings on.
+	const own = yield* findOwnCall();
+	if (own?.uid !== found.uid) yield* endOwnCall();
+	else if (own.action === 'accepted') return yield put(removeVideoConfCall(found));
 	yield put(setVideoConfCall({ ...found, ...payload, action: 'accepted' }));
-	yield* tell(found, 'accepted');
-	const { late } = yield race({ confirmed: call(untilLeft, callId, 'accepted'), late: delay(CONFIRM_LIMIT, true) });
+	// Without a connection this waits, or fails. The next login says it again.
+	yield fork(guarded(tell), found, 'accepted');
+	const { late } = yield race({ answered: call(untilLeft, callId, 'accepted'), late: delay(CONFIRM_LIMIT, true) });
 	if (!late) return;
 	yield put(removeVideoConfCall(found));
+	yield* endOwnCall();
 	showToast(i18n.t('Missed_call'));
 }
 
+const findOwnCall = () => appSelector(({ videoConf }) => videoConf.calls.find(({ isOwn }) => isOwn));
+
 /** However far it has come. */
 function* endOwnCall(): SagaIterator {
-	const { calls } = yield* appSelector(({ videoConf }) => videoConf);
-	const own = calls.find(({ isOwn }) => isOwn);
+	const own = yield* findOwnCall();
 	if (own) yield put(removeVideoConfCall(own));
 	yield put(setCalling(false));
 	if (own) withdraw(own, connectedWorkspace());
@@ -283,15 +315,8 @@ function* tell({ callId, rid, uid }: VideoConfCall, action: string): SagaIterato
 	yield call(notifyUser, uid, { action, params }, workspace);
 }
 
-/** The sheet is still that of this call: closing it would have cancelled the call. */
-function enterFromSheet(entrance: Entrance): void {
-	hideActionSheet();
-	enter(entrance);
-}
-
-type Entrance = Pick<VideoConfCall, 'callId' | 'cam' | 'mic'>;
-
-/** Goes in as the user has set camera and microphone. */
-function enter({ callId, cam, mic }: Entrance): void {
+/** Goes in as the user has set camera and microphone, and out of a call of their own that still rings. */
+function* enter({ callId, cam, mic }: VideoConfCall): SagaIterator {
+	yield* endOwnCall();
 	void videoConfJoin(callId, { cam, mic });
 }
