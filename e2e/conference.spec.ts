@@ -122,6 +122,46 @@ test('a call that is refused, taken back, missed or left behind is over on both 
 	await expect(ring(bob)).toBeHidden();
 });
 
+test('a call comes to whoever adds another workspace, and goes on until they want to leave it', async ({ browser }) => {
+	const workspace = await openWorkspace({ people, rooms, permissions });
+	const { alice, bob } = await openBoth(browser, workspace);
+	await bob.getByTestId('rooms-list-header-servers-list-button').click();
+	await bob.getByTestId('rooms-list-header-server-add').click();
+	const address = bob.getByTestId('new-server-view-input');
+	await address.fill('half an address');
+	await roomRow(alice, 'bob').click();
+	await call(alice);
+	await ring(bob).getByTestId('incoming-conference-accept').click();
+	await expect(those(bob)).toHaveCount(2);
+	await leave(bob);
+	await expect(address).toHaveValue('half an address');
+	await leave(alice);
+
+	// The room that lies below the conference has nothing to do with it.
+	await bob.getByTestId('new-server-view-close').click();
+	await roomRow(bob, 'garden').click();
+	await call(alice);
+	await ring(bob).getByTestId('incoming-conference-accept').click();
+	await expect(those(bob)).toHaveCount(2);
+	const { rooms: places, people: members } = workspace.records;
+	const [garden, member] = [places.find('garden'), members.named('bob')];
+	if (garden && member) places.leave(garden, member);
+	const dialog = bob.getByRole('alertdialog');
+	await expect(dialog).toContainText('You were removed from garden');
+	await dialog.getByRole('button', { name: 'OK' }).click();
+	await expect(those(bob)).toHaveCount(2);
+
+	await bob.evaluate(
+		link => {
+			location.hash = `link=${encodeURIComponent(link)}`;
+		},
+		`sorvel://room?${new URLSearchParams({ host: workspace.url, path: 'direct/alice' })}`
+	);
+	await dialog.getByRole('button', { name: 'End call' }).click();
+	await expect(bob.getByTestId('jitsi-meet-view')).toBeHidden();
+	await expect(bob.getByTestId('room-view-messages').getByText('Call ongoing')).toBeVisible();
+});
+
 test('a room meets, and whoever comes later joins by its message', async ({ browser }) => {
 	const workspace = await openWorkspace({ people, rooms, permissions });
 	const { alice, bob } = await openBoth(browser, workspace);

@@ -105,6 +105,9 @@ interface Screen<Name extends ScreenName> {
 	readonly options?: NativeStackNavigationOptions;
 }
 
+/** Somebody may call while the user adds another workspace, or shares something. */
+const CALL_PLACES: readonly Place[] = ['abovePhone', 'aboveTablet', 'aboveStart', 'share'];
+
 /** A name without a line here belongs to a screen that this version doesn't have. */
 export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	NewServerView: { component: NewServerView, in: ['start'] },
@@ -173,11 +176,11 @@ export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
 	E2EEnterYourPasswordView: { component: E2EEnterYourPasswordView, in: ['enterPassword', 'sheet'] },
 	E2EEncryptionSecurityView: { component: E2EEncryptionSecurityView, in: ['settings', 'enterPassword', 'sheet'] },
 	E2EEToggleRoomView: { component: E2EEToggleRoomView, in: ['chats', 'sheet'] },
-	CallView: { component: CallView, in: ['abovePhone', 'aboveTablet', 'share'], options: { headerShown: false } },
+	CallView: { component: CallView, in: CALL_PLACES, options: { headerShown: false, presentation: 'containedModal' } },
 	JitsiMeetView: {
 		component: JitsiMeetView,
-		in: ['abovePhone', 'aboveTablet'],
-		options: { headerShown: false, animation: 'none' }
+		in: CALL_PLACES,
+		options: { headerShown: false, animation: 'none', presentation: 'containedModal' }
 	},
 	AttachmentView: { component: AttachmentView, in: ['abovePhone', 'aboveTablet'] },
 	ModalBlockView: { component: ModalBlockView, in: ['abovePhone', 'aboveTablet'] },

@@ -191,9 +191,7 @@ function* initCall({ payload }: ReturnType<typeof startAction>): SagaIterator {
 			if (direct && type === 'direct' && uid) {
 				return yield* callUser({ callId, rid, uid, cam, mic, action: 'calling', isOwn: true }, workspace);
 			}
-			// The sheet is still that of this call: closing it would have cancelled the call.
-			hideActionSheet();
-			void videoConfJoin(callId, { cam, mic });
+			enterFromSheet({ callId, cam, mic });
 		}
 		yield put(setCalling(false));
 	} catch (error) {
@@ -313,6 +311,12 @@ function* tell({ callId, rid, uid }: VideoConfCall, action: string): SagaIterato
 	const { id = '' } = workspace.user;
 	const params = { uid: action === 'rejected' ? uid : id, rid, callId };
 	yield call(notifyUser, uid, { action, params }, workspace);
+}
+
+/** The sheet is still that of this call: closing it would have cancelled the call. */
+function enterFromSheet({ callId, cam, mic }: Pick<VideoConfCall, 'callId' | 'cam' | 'mic'>): void {
+	hideActionSheet();
+	void videoConfJoin(callId, { cam, mic });
 }
 
 /** Goes in as the user has set camera and microphone, and out of a call of their own that still rings. */

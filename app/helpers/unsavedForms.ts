@@ -14,11 +14,10 @@ interface Answers {
 let answered: Promise<void> | undefined;
 
 export function askToDiscard({ onPress, onCancel, screen }: Answers): void {
+	// Where a call would end, too, what is written weighs more.
+	const hasForm = unsavedForms().some(({ isCall }) => !isCall);
 	answered = new Promise(resolve => {
-		showConfirmationAlert({
-			title: i18n.t('Discard_changes'),
-			message: i18n.t('Discard_changes_description'),
-			confirmationText: i18n.t('Discard'),
+		(hasForm ? askAboutForm : askToEndCall)({
 			onPress: () => {
 				resolve();
 				onPress();
@@ -31,6 +30,22 @@ export function askToDiscard({ onPress, onCancel, screen }: Answers): void {
 		});
 	});
 }
+
+const askAboutForm = (answers: Answers): void =>
+	showConfirmationAlert({
+		title: i18n.t('Discard_changes'),
+		message: i18n.t('Discard_changes_description'),
+		confirmationText: i18n.t('Discard'),
+		...answers
+	});
+
+export const askToEndCall = (answers: Answers): void =>
+	showConfirmationAlert({
+		title: i18n.t('End_call'),
+		message: i18n.t('End_call_and_return'),
+		confirmationText: i18n.t('End_call'),
+		...answers
+	});
 
 let question: Promise<boolean> | undefined;
 

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { InAppNotification } from '@/containers/InAppNotification';
+import { useCallStore } from '@/media-signaling/callStore';
 import { startRinging } from '@/platform/calls/ringing';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
@@ -75,4 +76,10 @@ test('declining tells the caller, and who gives up takes the banner along', () =
 test('the banner goes with the call', () => {
 	act(() => void store.dispatch(removeVideoConfCall({ callId })));
 	expect([banner(), stopTone.mock.calls.length]).toEqual([null, 1]);
+});
+
+test('whoever answers a voice call hears no ringing in it', () => {
+	act(() => useCallStore.getState().setNativeAcceptedCallId('voice'));
+	expect([banner(), stopTone.mock.calls.length, store.getState().videoConf.calls]).toEqual([null, 1, []]);
+	act(() => useCallStore.getState().resetNativeCallId());
 });

@@ -1,7 +1,10 @@
 import { useEffect } from 'react';
 import { hideNotification, useBanner } from '@/containers/InAppNotification/banner';
 import EventEmitter from '@/lib/EventEmitter';
+import { useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
+import { removeVideoConfCall } from '@/store/actions/videoConf';
+import { store } from '@/store/holder';
 import { useAppSelector } from '@/store/useAppSelector';
 import { IncomingCallNotification } from './IncomingCallNotification';
 
@@ -11,6 +14,12 @@ const DISPLAY_TIME = 30_000;
 /** Tells who rings for a conference, once, until the ring is answered or over. */
 export function ConferenceRing() {
 	const ring = useAppSelector(({ videoConf }) => videoConf.calls.find(({ action }) => action === 'call'));
+	const isInVoiceCall = useIsInActiveVoipCall();
+	useEffect(() => {
+		// It would sound into the conversation. Whoever still rings afterwards is heard again.
+		if (ring && isInVoiceCall) store.dispatch(removeVideoConfCall(ring));
+	}, [ring, isInVoiceCall]);
+
 	useEffect(() => {
 		if (!ring) return;
 		EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, {

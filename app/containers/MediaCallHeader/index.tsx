@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { navigateToCallRoom } from '@/containers/calls/navigateToCallRoom';
+import { navigateToCallRoom, useHasCallRoom } from '@/containers/calls/navigateToCallRoom';
 import { useControlsMotion } from '@/containers/calls/useControlsMotion';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { Touch } from '@/containers/Touch';
@@ -75,7 +75,7 @@ function Collapse() {
 /** Leads to the direct message with the other party. */
 function Content() {
 	const isMasterDetail = useMasterDetail();
-	const hasRoom = useCallStore(({ roomId }) => !!roomId);
+	const hasRoom = useHasCallRoom();
 	return (
 		<Touch
 			onPress={() => void navigateToCallRoom(isMasterDetail).catch(log)}

@@ -1,6 +1,13 @@
 import { useCallStore } from '@/media-signaling/callStore';
 import { goRoom } from '@/services/rooms/goRoom';
-import { SubscriptionType } from '@/store/enums';
+import { RootEnum, SubscriptionType } from '@/store/enums';
+import { useAppSelector } from '@/store/useAppSelector';
+
+/** Not while the user adds another workspace or shares something: no room can open then. */
+export function useHasCallRoom(): boolean {
+	const isInside = useAppSelector(({ app }) => app.root === RootEnum.ROOT_INSIDE);
+	return useCallStore(({ roomId }) => !!roomId) && isInside;
+}
 
 /** Opens the direct message with the other party; the call goes on. A telephone number has none. */
 export async function navigateToCallRoom(isMasterDetail: boolean): Promise<void> {

@@ -25,6 +25,7 @@ type Stack = NavigationState;
 
 /** The drawer screen of both signed-in trees; forms and other modal screens are stacked above it. */
 const DRAWER = 'DrawerNavigator';
+const CALLS = ['CallView', 'JitsiMeetView'];
 export const ROOMS_LIST = 'RoomsListView';
 export const ROOM = 'RoomView';
 
@@ -57,6 +58,14 @@ export const NavigationService = {
 	popTo(name: RouteName): void {
 		const stack = focusedStacks().find(holds(name));
 		if (stack) resetStack(stack, upTo(stack.routes, stack.routes.findLastIndex(isNamed(name))));
+	},
+
+	/** Leaves whatever lies above the rooms, but no call. */
+	closeForms(): void {
+		const stack = focusedStacks().find(holds(DRAWER));
+		if (!stack) return;
+		const [rooms, ...above] = stack.routes.slice(stack.routes.findIndex(isNamed(DRAWER)));
+		if (rooms) resetStack(stack, [rooms, ...above.filter(({ name }) => CALLS.includes(name))]);
 	},
 
 	popToTop(isMasterDetail: boolean): void {

@@ -19,7 +19,10 @@ interface Entrance extends Partial<ConferenceDevices> {
 	readonly fromPush?: boolean;
 }
 
-/** Opens a conference that the workspace manages. Says so when it can't. */
+/** Those that the workspace is being asked for. */
+const joining = new Set<string>();
+
+/** Opens a conference that the workspace manages, once however often it is asked for. Says so when it can't. */
 export async function videoConfJoin(
 	callId: string,
 	entrance: Entrance = {},
@@ -28,6 +31,8 @@ export async function videoConfJoin(
 	const { cam = false, mic = true, fromPush = false } = entrance;
 	// Those in the one conversation would hear the other.
 	if (isInActiveVoipCall()) return showErrorAlert(i18n.t('VoIP_Already_In_Call'));
+	if (joining.has(callId)) return;
+	joining.add(callId);
 	try {
 		const { success, url, providerName } = await videoConferenceJoin(callId, { cam, mic }, workspace);
 		if (!success || !url || !workspace.isCurrent()) return;
@@ -36,6 +41,8 @@ export async function videoConfJoin(
 	} catch (error) {
 		log(error);
 		showErrorAlertWithEMessage(error, undefined, i18n.t(fromPush ? 'Missed_call' : 'error-init-video-conf'));
+	} finally {
+		joining.delete(callId);
 	}
 }
 

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useShallow } from 'zustand/react/shallow';
 import { showActionSheetRef } from '@/containers/ActionSheet';
 import { useCallLayoutMode } from '@/containers/calls/callLayout';
-import { navigateToCallRoom } from '@/containers/calls/navigateToCallRoom';
+import { navigateToCallRoom, useHasCallRoom } from '@/containers/calls/navigateToCallRoom';
 import { useControlsMotion } from '@/containers/calls/useControlsMotion';
 import { Dialpad } from '@/containers/Dialpad';
 import { useMasterDetail } from '@/helpers/masterDetail';
@@ -56,20 +56,19 @@ export function CallButtons() {
 
 function useButtons(): CallActionButtonProps[] {
 	const isMasterDetail = useMasterDetail();
-	const { callState, isSpeakerOn, isOnHold, isMuted, roomId, toggleSpeaker, toggleHold, toggleMute, endCall } =
-		useCallStore(
-			useShallow(state => ({
-				callState: state.callState,
-				isSpeakerOn: state.isSpeakerOn,
-				isOnHold: state.isOnHold,
-				isMuted: state.isMuted,
-				roomId: state.roomId,
-				toggleSpeaker: state.toggleSpeaker,
-				toggleHold: state.toggleHold,
-				toggleMute: state.toggleMute,
-				endCall: state.endCall
-			}))
-		);
+	const hasRoom = useHasCallRoom();
+	const { callState, isSpeakerOn, isOnHold, isMuted, toggleSpeaker, toggleHold, toggleMute, endCall } = useCallStore(
+		useShallow(state => ({
+			callState: state.callState,
+			isSpeakerOn: state.isSpeakerOn,
+			isOnHold: state.isOnHold,
+			isMuted: state.isMuted,
+			toggleSpeaker: state.toggleSpeaker,
+			toggleHold: state.toggleHold,
+			toggleMute: state.toggleMute,
+			endCall: state.endCall
+		}))
+	);
 	const isOnItsWay = callState === 'none' || callState === 'ringing' || callState === 'accepted';
 	return [
 		{
@@ -100,7 +99,7 @@ function useButtons(): CallActionButtonProps[] {
 			testID: 'call-view-message',
 			icon: 'message',
 			label: i18n.t('Message'),
-			disabled: !roomId,
+			disabled: !hasRoom,
 			onPress: () => void navigateToCallRoom(isMasterDetail).catch(log)
 		},
 		{

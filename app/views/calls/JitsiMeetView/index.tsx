@@ -4,7 +4,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import * as v from 'valibot';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
-import { showConfirmationAlert } from '@/helpers/alerts';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
+import { askToEndCall } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import { parseAddress } from '@/lib/addresses';
 import { useAppRoute } from '@/lib/navigation/navigationService';
@@ -29,7 +30,9 @@ import { useConference, useLeaving, useLogin } from './useConference';
 export function JitsiMeetView() {
 	const { params } = useAppRoute<'JitsiMeetView'>();
 	const place = useConference(params);
-	const leave = useLeaving();
+	const { isOver, leave } = useLeaving();
+	// A link or a notification would lead away, too.
+	useLeaveGuard(place === 'here' && !isOver, true);
 	// Those in the conference would hear what is said there.
 	const isInVoiceCall = useIsInActiveVoipCall();
 	useEffect(() => {
@@ -42,14 +45,7 @@ export function JitsiMeetView() {
 		() =>
 			onBackPress(() => {
 				if (place === 'otherApp') leave();
-				else {
-					showConfirmationAlert({
-						title: i18n.t('End_call'),
-						message: i18n.t('End_call_and_return'),
-						confirmationText: i18n.t('End_call'),
-						onPress: leave
-					});
-				}
+				else askToEndCall({ onPress: leave });
 				return true;
 			}),
 		[place, leave]

@@ -34,7 +34,8 @@ async function textOf({ rid, tmid, composer }: Writing, database: WorkspaceDatab
 }
 
 /**
- * Closes the room when the user has lost it, and tells them why. Its threads and all else that lies above it close with it.
+ * Closes the room when the user has lost it, and tells them why. Its threads and all else that lies above it close with it,
+ * except for a call.
  * Who is in another part of the app by then stays there.
  */
 export function useLeaveWhenRemoved(
@@ -59,7 +60,7 @@ export function useLeaveWhenRemoved(
 			if (rid !== room.rid) return;
 			const places = [{ rid, composer }, ...[...openThreads].filter(thread => thread.rid === rid)];
 			const writing = Promise.all([unsentTexts(rid, database), ...places.map(place => textOf(place, database))]);
-			leaveThen(() => NavigationService.popTo('DrawerNavigator'), close);
+			leaveThen(NavigationService.closeForms, close);
 			// Who has turned down an invitation knows.
 			if (isOwnWish || isInviteSubscription(room)) return;
 			const name = getRoomTitle(room);
