@@ -22,6 +22,16 @@ beforeEach(async () => {
 afterEach(endFlows);
 
 const countRooms = () => activeDatabase().get('subscriptions').query().fetchCount();
+/** Resolves at that moment, which may be a short one. */
+const loadingRoot = (text: string) =>
+	new Promise<void>(resolve => {
+		const stop = store.subscribe(() => {
+			const { app } = store.getState();
+			if (app.root !== 'loading' || app.text !== text) return;
+			stop();
+			resolve();
+		});
+	});
 const rooms = [
 	{ name: 'general', members: ['alice'] },
 	{ name: 'news', members: ['alice'] }
@@ -32,8 +42,9 @@ test('after the cache is cleared all rooms come back, also those that nobody has
 	await signInTo(workspace);
 	await waitFor(async () => expect(await countRooms()).toBe(2));
 	const { server, version } = store.getState().server;
+	const shown = loadingRoot('Clearing cache.');
 	const clearing = startAfresh({ server, version });
-	expect(store.getState().app).toMatchObject({ root: 'loading', text: 'Clearing cache.' });
+	await shown;
 	await clearing;
 	expect(await countRooms()).toBe(0);
 	await until(isIn(workspace));
@@ -69,8 +80,9 @@ test.each([
 		workspace.traffic.holdNext('users.setPreferences');
 	}
 	const text = i18n.t('Change_language_loading');
+	const shown = loadingRoot(text);
 	const changing = changeLanguage(chosen);
-	expect(store.getState().app).toMatchObject({ root: 'loading', text });
+	await shown;
 	await changing;
 	expect([i18n.locale, store.getState().login.user.language]).toEqual([after, after]);
 	expect(alert).toHaveBeenCalledTimes(alerts);

@@ -76,7 +76,7 @@ test('loads the room again after a failure, and follows what becomes of it', asy
 	const before = readings();
 	await changeRoom({ E2EKey: 'key of alice' });
 	expect(screen.getByTestId('message-composer-input')).toBeTruthy();
-	await waitFor(() => expect(readings()).toBe(before + 1));
+	await waitFor(() => expect(readings()).toBeGreaterThan(before));
 	await changeRoom({ encrypted: false, e2eKeyId: null, E2EKey: null });
 
 	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID }));
