@@ -4,6 +4,7 @@ import { useCallStore } from '@/media-signaling/callStore';
 import { Pressable } from '@/platform/elements/Pressable';
 import { impact } from '@/platform/haptics';
 import sharedStyles from '@/theme/sharedStyles';
+import { FONT_SCALE_LIMIT } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { type DialpadKey, useDialpadAudio } from './DialpadContext';
 
@@ -83,15 +84,25 @@ export function DialpadButton({ digit, letters, testID = `dialpad-button-${digit
 				{ backgroundColor: pressed ? colors.buttonBackgroundSecondaryPress : colors.buttonBackgroundSecondaryDefault }
 			]}
 		>
-			<Text style={[isSign ? styles.sign : styles.digit, { color: colors.fontDefault }]}>{digit}</Text>
-			{!isSign && <Text style={[styles.letters, { color: colors.fontSecondaryInfo }]}>{letters}</Text>}
+			<Text
+				maxFontSizeMultiplier={FONT_SCALE_LIMIT}
+				style={[isSign ? styles.sign : styles.digit, { color: colors.fontDefault }]}
+			>
+				{digit}
+			</Text>
+			{!isSign && (
+				<Text maxFontSizeMultiplier={FONT_SCALE_LIMIT} style={[styles.letters, { color: colors.fontSecondaryInfo }]}>
+					{letters}
+				</Text>
+			)}
 		</Pressable>
 	);
 }
 
 const styles = StyleSheet.create({
 	grid: { gap: 12 },
-	row: { flexDirection: 'row', justifyContent: 'center', gap: 24 },
+	// Telephones count from left to right everywhere.
+	row: { direction: 'ltr', flexDirection: 'row', justifyContent: 'center', gap: 24 },
 	key: { flex: 1, maxWidth: 68, aspectRatio: 1, alignItems: 'center', justifyContent: 'center', borderRadius: 34 },
 	digit: { ...sharedStyles.textMedium, fontSize: 24, lineHeight: 28 },
 	sign: { ...sharedStyles.textMedium, fontSize: 32, lineHeight: 40 },

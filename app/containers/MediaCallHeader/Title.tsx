@@ -13,29 +13,40 @@ export function Title() {
 	return (
 		<View style={styles.row}>
 			<StatusContainer id={id} size={16} />
-			<Text
-				numberOfLines={1}
-				testID='call-view-header-title'
-				style={[styles.title, { color: colors.fontTitlesLabels }]}
-			>
-				{displayName || username}
+			<View testID='call-view-header-title' style={styles.title}>
+				<Text numberOfLines={1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
+					{displayName || username}
+				</Text>
 				{startTime !== null && <Timer key={startTime} startTime={startTime} />}
-			</Text>
+			</View>
 		</View>
 	);
 }
 
-/** Alone in being drawn anew each second. */
+/** Alone in being drawn anew each second, and never cut off by a long name. */
 function Timer({ startTime }: { startTime: number }) {
+	const { colors } = useTheme();
 	const [now, setNow] = useState(Date.now);
 	useEffect(() => {
 		const timer = setInterval(() => setNow(Date.now()), 1000);
 		return () => clearInterval(timer);
 	}, []);
-	return <Text>{` - ${formatDuration(Math.max(0, Math.floor((now - startTime) / 1000)))}`}</Text>;
+	const duration = formatDuration(Math.max(0, Math.floor((now - startTime) / 1000)));
+	const style = [styles.time, { color: colors.fontTitlesLabels }];
+	return (
+		<>
+			{/* By itself, so that it stands between the two also from right to left. */}
+			<Text style={style}> - </Text>
+			<Text numberOfLines={1} style={style}>
+				{duration}
+			</Text>
+		</>
+	);
 }
 
 const styles = StyleSheet.create({
 	row: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-	title: { ...sharedStyles.textSemibold, flexShrink: 1, fontSize: 16 }
+	title: { flexDirection: 'row', flexShrink: 1 },
+	name: { ...sharedStyles.textSemibold, flexShrink: 1, fontSize: 16 },
+	time: { ...sharedStyles.textSemibold, flexShrink: 0, fontSize: 16, fontVariant: ['tabular-nums'] }
 });

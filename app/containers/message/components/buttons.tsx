@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { useHandleEnterCall, useReplyBroadcast } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { useInRow } from '../messageStore';
@@ -16,7 +17,7 @@ export function Broadcast() {
 	if (!message || !replyBroadcast) return null;
 	return (
 		<MessageButton
-			icon='arrow-back'
+			icon={isLayoutRTL() ? 'arrow-right' : 'arrow-back'}
 			iconSize={20}
 			title={i18n.t('Reply')}
 			onPress={() => replyBroadcast(message)}

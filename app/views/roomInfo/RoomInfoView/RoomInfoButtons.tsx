@@ -127,7 +127,7 @@ function useE2EEWarning({ encrypted, E2EKey }: KnownRoom): boolean {
 
 function BaseButton({ label, iconName, onPress, danger = false, enabled = true }: Omit<Button, 'show'>) {
 	const { colors } = useTheme();
-	const color = !enabled ? colors.fontDisabled : danger ? colors.buttonBackgroundDangerDefault : colors.fontHint;
+	const color = !enabled ? colors.fontDisabled : danger ? colors.fontDanger : colors.fontHint;
 	return (
 		<Touch
 			onPress={onPress}
@@ -135,11 +135,10 @@ function BaseButton({ label, iconName, onPress, danger = false, enabled = true }
 			accessibilityLabel={label}
 			accessibilityRole='button'
 			testID={`room-info-view-${iconName}`}
-			rectButtonStyle={styles.place}
 			style={styles.button}
 		>
 			<CustomIcon name={iconName} size={30} color={color} />
-			<Text numberOfLines={2} style={[styles.label, { color }]}>
+			<Text numberOfLines={1} style={[styles.label, { color }]}>
 				{label}
 			</Text>
 		</Touch>
@@ -147,8 +146,8 @@ function BaseButton({ label, iconName, onPress, danger = false, enabled = true }
 }
 
 const styles = StyleSheet.create({
-	row: { flexDirection: 'row', justifyContent: 'center', paddingVertical: 16 },
-	place: { flex: 1, maxWidth: 96 },
-	button: { alignItems: 'center', gap: 4, paddingVertical: 4, borderRadius: 4 },
+	row: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', columnGap: 8, paddingVertical: 16 },
+	// Four of them stand beside each other on the narrowest phones, unless letters are large.
+	button: { minWidth: 72, alignItems: 'center', gap: 4, paddingVertical: 4, borderRadius: 4 },
 	label: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 14 }
 });

@@ -45,7 +45,7 @@ const styles = StyleSheet.create({
 		position: 'absolute',
 		bottom: 12,
 		end: 12,
-		height: 20,
+		minHeight: 20,
 		paddingHorizontal: 4,
 		borderRadius: 4,
 		justifyContent: 'center'
