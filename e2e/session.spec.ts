@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { RootEnum } from '../app/store/enums';
-import { inClient, roomRow, showRoot, signInTo, stored } from './client';
+import type { Workspace } from '../workspace/startWorkspace';
+import { followLink, inClient, roomRow, showRoot, signInTo, stored } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 /** Who is signed in where, as far as the session is live. */
@@ -74,6 +75,38 @@ test('what hangs when the user goes on to another workspace arrives all the same
 	await expect.poll(() => first.records.messages.of('tea').map(({ msg }) => msg)).toEqual(['Tea?', 'Milk?']);
 	await expect.poll(() => session(page)).toBe('bob at Second');
 	await expect(page.getByRole('alertdialog')).toBeHidden();
+});
+
+test('an edit that has become impossible from elsewhere is told to whoever comes back', async ({ client: page }) => {
+	const messages = [{ _id: 'own', from: 'alice', text: 'Tee?' }];
+	const tea = { _id: 'tea', name: 'tea', members: ['alice', 'bob'], messages };
+	const first = await openWorkspace({ settings: { Site_Name: 'First', E2E_Enable: true }, rooms: [tea] });
+	const second = await open('Second');
+	await signInTo(page, second, 'bob');
+	await expect.poll(() => session(page)).toBe('bob at Second');
+	await showRoot(page, RootEnum.ROOT_OUTSIDE);
+	await signInTo(page, first, 'alice');
+	await page.getByTestId('listheader-encryption').waitFor();
+	await roomRow(page, 'tea').click();
+
+	await page.route(/chat\.update/, () => {});
+	await page.getByTestId('message-content-Tee?').click({ button: 'right' });
+	await page.getByTestId('message-actions-edit').click();
+	await expect(page.getByTestId('message-composer-input')).toHaveValue('Tee?');
+	await page.getByTestId('message-composer-input').fill('Tea?');
+	await page.getByRole('button', { name: 'Send message' }).click();
+	const lead = ({ url }: Workspace) => followLink(page, `room?${new URLSearchParams({ host: url })}`);
+	await lead(second);
+	await expect.poll(() => session(page)).toBe('bob at Second');
+	// Its key is at hand only there.
+	const room = first.records.rooms.find('tea');
+	if (room) first.records.rooms.update(room, { encrypted: true });
+	await page.unroute(/chat\.update/);
+	await lead(first);
+	const alert = page.getByRole('alertdialog');
+	await expect(alert).toContainText('Tea?');
+	await expect(alert.getByRole('button', { name: 'Copy my text' })).toBeVisible();
+	expect(JSON.stringify(first.traffic.calls)).not.toContain('Tea?');
 });
 
 test('two workspaces side by side share nothing, and a logout leaves nothing behind', async ({ client: page }) => {

@@ -10,6 +10,7 @@ import { useWorkspace } from '@/server/useWorkspace';
 import { isAnswer } from '@/services/messages/delivery';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
 import { isMessageGone } from '@/services/messages/lostReply';
+import { hasReturned } from '@/services/session/goingOn';
 import { generateTriggerId } from '@/ui-kit/interactions';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { type EditRequest, useRoomContext } from '../room/RoomContext';
@@ -116,7 +117,8 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			await editRequest?.(edit);
 		} catch (error) {
 			log(error);
-			if (!workspace.isCurrent()) {
+			// The room may be open again, and wouldn't notice another draft.
+			if (!workspace.isCurrent() && !hasReturned(workspace)) {
 				await keepAsDraft(edit);
 				return;
 			}

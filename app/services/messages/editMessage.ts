@@ -3,7 +3,7 @@ import i18n from '@/i18n';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { updateMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
-import { goingOn, mayGoOn } from '../session/goingOn';
+import { goingOn, hasReturned, mayGoOn } from '../session/goingOn';
 import { ANSWER_LIMIT, inTurn, isAnswer, outgoingFormOf } from './delivery';
 
 interface EditedMessage {
@@ -34,7 +34,7 @@ export async function editMessage(message: EditedMessage, workspace = connectedW
 	if (!isDone) throw new Error(i18n.t('Request_failed'));
 }
 
-/** In the workspace in use a failure is told at once, and the user decides. */
+/** Whoever is in the workspace, or back there, is told of a failure at once, and decides. */
 async function evenAfterwards<Result>(workspace: ConnectedWorkspace, work: () => Promise<Result>): Promise<Result> {
 	const begun = performance.now();
 	for (;;) {
@@ -42,7 +42,7 @@ async function evenAfterwards<Result>(workspace: ConnectedWorkspace, work: () =>
 			return await work();
 		} catch (error) {
 			const isOver = performance.now() - begun > PATIENCE || !mayGoOn(workspace);
-			if (workspace.isCurrent() || isAnswer(error) || isOver) throw error;
+			if (workspace.isCurrent() || hasReturned(workspace) || isAnswer(error) || isOver) throw error;
 			await new Promise(resolve => setTimeout(resolve, REPEAT_INTERVAL));
 		}
 	}
