@@ -1,7 +1,6 @@
 /** For rows of a list that are one button to a screen reader and hold further buttons. */
 import type { MouseEvent } from 'react';
 import type { AccessibilityActionInfo, AccessibilityRole, GestureResponderEvent } from 'react-native';
-import { isLayoutRTL } from '@/platform/window/layoutDirection';
 
 /**
  * The plain role would make the row a `<button>` element, which may hold no other. Browsers take the first role of a
@@ -38,9 +37,12 @@ export function isKeyPress(event: GestureResponderEvent): boolean {
 	return pressed.type === 'keyup' || pressed.detail === 0;
 }
 
-/** Has a text spoken as one of the given language. */
-export const spokenIn = (language: string | undefined): object => ({
-	lang: language,
-	// By itself the language would also turn the layout round.
-	dir: isLayoutRTL() ? 'rtl' : 'ltr'
+/**
+ * Has a text spoken as one of the given language. As a property of the view, the language would also turn the layout within
+ * it round.
+ */
+export const spokenIn = (language = ''): object => ({
+	ref: (element: HTMLElement | null) => {
+		if (element) element.lang = language;
+	}
 });

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { startsGroup, useThreadPosition } from '../grouping';
-import { isInfoMessage } from '../messageItem';
 import { useInRow } from '../messageStore';
 import styles from '../styles';
 import { Attachments } from './Attachments';
@@ -13,15 +12,14 @@ import { RepliedThread } from './RepliedThread';
 /** The narrow form of a row: system messages, replies of a thread in their room, and what an ignored person wrote. */
 export function CompactMessage() {
 	const { isThreadReply } = useThreadPosition();
-	const { isHeader, isInfo, isPinNotice } = useInRow((item, room, row) => ({
+	const { isHeader, isPinNotice } = useInRow((item, room, row) => ({
 		isHeader: startsGroup(item, room, row),
-		isInfo: isInfoMessage(item),
 		isPinNotice: item.t === 'message_pinned'
 	}));
 	return (
 		<View style={[styles.container, ownStyles.container]}>
 			{isThreadReply && <RepliedThread isHeader={isHeader} />}
-			<View style={[styles.flex, isInfo && ownStyles.centred]}>
+			<View style={ownStyles.line}>
 				<MessageAvatar small />
 				<MessageAccessibleIndex style={styles.messageContent}>
 					<Content />
@@ -39,7 +37,7 @@ export function CompactMessage() {
 
 const ownStyles = StyleSheet.create({
 	container: { marginTop: 4 },
-	centred: { alignItems: 'center' },
+	line: { flexDirection: 'row', alignItems: 'center' },
 	// A notice leads nowhere.
 	pinned: { gap: 4, marginTop: 4, pointerEvents: 'none' }
 });
