@@ -3,7 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import i18n from '@/i18n';
 import { formScreens } from '@/lib/navigation/screens';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
+import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { themes } from '@/theme/colors';
+import { NARROW_WINDOW } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { defaultHeader, themedHeader } from './navigationStyle';
 import { SidebarDrawer } from './SidebarDrawer';
@@ -53,6 +55,7 @@ export function InsideStack() {
 
 function DrawerNavigator() {
 	const { theme } = useTheme();
+	const { width } = useWindowMetrics();
 	return (
 		// What slides out of the window must not make the page wider.
 		<View style={styles.window}>
@@ -68,6 +71,8 @@ function DrawerNavigator() {
 					headerShown: false,
 					drawerPosition: isLayoutRTL() ? 'right' : 'left',
 					drawerType: 'slide',
+					// Its usual margin would leave too little for whole words.
+					drawerStyle: width < NARROW_WINDOW && { width: width - 24 },
 					freezeOnBlur: true,
 					overlayColor: `rgba(0,0,0,${themes[theme].backdropOpacity})`
 				}}

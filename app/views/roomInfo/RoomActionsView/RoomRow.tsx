@@ -21,7 +21,7 @@ import type { RoomDetails } from './useRoomDetails';
 /** Which room it is, or whose direct message, and the way to what is known of it. */
 export function RoomRow({ room, isGroup, peerId, member }: RoomDetails & { member?: Partial<UserInfo> }) {
 	const { colors } = useTheme();
-	const { fontScale } = useResponsiveLayout();
+	const { fontScale, isLargeFontScale } = useResponsiveLayout();
 	const openInfo = useOpenScreen('RoomInfoView');
 	const isPerson = room.t === 'd' && !isGroup;
 	const canOpen = !!openInfo && !isGroup;
@@ -46,7 +46,7 @@ export function RoomRow({ room, isGroup, peerId, member }: RoomDetails & { membe
 							abacAttributes={room.abacAttributes}
 						/>
 					)}
-					<Text numberOfLines={1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
+					<Text numberOfLines={isLargeFontScale ? 3 : 1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
 						{(isPerson && room.fname) || getRoomTitle(room)}
 					</Text>
 				</View>
