@@ -1,11 +1,18 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { Component, createRef } from 'react';
 import { Text } from 'react-native';
+import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ComponentFrame } from '@/containers/ComponentFrame';
 import EventEmitter from '@/lib/EventEmitter';
 import { LISTENER } from '@/lib/toast';
 import { mockedStore } from '@/stories/mockedStore';
-import { ACTION_SHEET_ANIMATION_DURATION, hideActionSheetRef, showActionSheetRef, withActionSheet } from '.';
+import {
+	ACTION_SHEET_ANIMATION_DURATION,
+	ActionSheetProvider,
+	hideActionSheetRef,
+	showActionSheetRef,
+	withActionSheet
+} from '.';
 
 const isReachable = (element: HTMLElement | null): boolean =>
 	!element || (!element.inert && isReachable(element.parentElement));
@@ -121,4 +128,20 @@ test('a press that began before the sheet was there is none of its rows', () => 
 	fireEvent.pointerUp(row);
 	fireEvent.click(row);
 	expect(onPress).toHaveBeenCalledTimes(1);
+});
+
+const RoomBelow = () => <Text>{`${useSafeAreaInsets().bottom} left`}</Text>;
+
+test("nothing that a sheet holds lies under the device's own bar, and none of it makes room once more", () => {
+	cleanup();
+	render(
+		<ComponentFrame store={mockedStore}>
+			<SafeAreaInsetsContext.Provider value={{ top: 0, right: 0, bottom: 34, left: 0 }}>
+				<ActionSheetProvider>{null}</ActionSheetProvider>
+			</SafeAreaInsetsContext.Provider>
+		</ComponentFrame>
+	);
+	act(() => showActionSheetRef({ children: <RoomBelow /> }));
+	const below = screen.getByText('0 left').nextElementSibling;
+	expect(below && getComputedStyle(below).height).toBe('34px');
 });

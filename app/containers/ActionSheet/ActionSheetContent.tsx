@@ -1,6 +1,6 @@
-import { Fragment, type ReactNode } from 'react';
+import { Fragment, type ReactNode, useMemo } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ListSeparator } from '@/containers/List/ListSeparator';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
@@ -46,7 +46,7 @@ export function ActionSheetContent({
 				onLayout={onLayout}
 				style={fullContainer && !hugContent ? styles.full : styles.fitting}
 			>
-				{children}
+				<AboveBar>{children}</AboveBar>
 			</View>
 		);
 
@@ -62,9 +62,21 @@ export function ActionSheetContent({
 			contentContainerStyle={[styles.content, { backgroundColor: colors.surfaceLight }]}
 		>
 			<View onLayout={onLayout}>
-				{options ? <Rows options={options} hasCancel={hasCancel} hide={hide} /> : children}
+				{options ? <Rows options={options} hasCancel={hasCancel} hide={hide} /> : <AboveBar>{children}</AboveBar>}
 			</View>
 		</ScrollView>
+	);
+}
+
+/** Keeps the content clear of the device's own bar, so that it needn't see to that. */
+function AboveBar({ children }: { children: ReactNode }) {
+	const insets = useSafeAreaInsets();
+	const within = useMemo(() => ({ ...insets, bottom: 0 }), [insets]);
+	return (
+		<SafeAreaInsetsContext.Provider value={within}>
+			{children}
+			<View style={{ height: insets.bottom }} />
+		</SafeAreaInsetsContext.Provider>
 	);
 }
 

@@ -1,6 +1,5 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import AvatarContainer from '@/containers/Avatar';
 import { Button } from '@/containers/Button';
 import { CallHeader } from '@/containers/CallHeader';
@@ -27,7 +26,6 @@ interface StartACallActionSheetProps {
 /** Camera and microphone are set here, and the call begins. While it rings, it can be cancelled. */
 export function StartACallActionSheet({ rid, roomType }: StartACallActionSheetProps) {
 	const { colors } = useTheme();
-	const { bottom } = useSafeAreaInsets();
 	const calling = useAppSelector(state => state.videoConf.calling);
 	const ownName = useAppSelector(state => getUserSelector(state).username) ?? '';
 	const [cam, setCam] = useState(false);
@@ -37,7 +35,7 @@ export function StartACallActionSheet({ rid, roomType }: StartACallActionSheetPr
 	useEffect(() => cancelUnanswered, []);
 
 	return (
-		<View style={[styles.sheet, { paddingBottom: bottom + 12 }]}>
+		<View style={styles.sheet}>
 			{calling && direct && <Ringer ringer={ERingerSounds.DIALTONE} />}
 			<CallHeader
 				title={i18n.t(calling && direct ? 'Calling' : 'Start_a_call')}
@@ -94,7 +92,7 @@ function Callee({ rid, username, avatar, uid, type, direct }: UserData & { rid: 
 }
 
 const styles = StyleSheet.create({
-	sheet: { flex: 1, gap: 16, paddingHorizontal: 16 },
+	sheet: { flex: 1, gap: 16, paddingHorizontal: 16, paddingBottom: 12 },
 	preview: { flex: 1, width: '50%', alignSelf: 'center', borderRadius: 8, overflow: 'hidden' },
 	callee: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 12, paddingHorizontal: 4 },
 	nameRow: { maxWidth: '100%', flexDirection: 'row', alignItems: 'center', gap: 6 },

@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CustomIcon } from '@/containers/CustomIcon';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -17,9 +16,8 @@ interface SheetFrameProps {
 /** A question in the sheet: what it is about, then what the caller puts below. */
 export function SheetFrame({ title, text, isWarning = false, children, testID }: SheetFrameProps) {
 	const { colors } = useTheme();
-	const { bottom } = useSafeAreaInsets();
 	return (
-		<View style={[styles.frame, { paddingBottom: 16 + bottom }]} testID={testID}>
+		<View style={styles.frame} testID={testID}>
 			<View accessible accessibilityLabel={title} role='heading' style={styles.titleRow}>
 				{isWarning && <CustomIcon name='warning' size={32} color={colors.buttonBackgroundDangerDefault} />}
 				<Text aria-hidden style={[styles.title, { color: colors.fontDefault }]}>
@@ -33,7 +31,7 @@ export function SheetFrame({ title, text, isWarning = false, children, testID }:
 }
 
 const styles = StyleSheet.create({
-	frame: { paddingHorizontal: 16, paddingTop: 8 },
+	frame: { paddingHorizontal: 16, paddingTop: 8, paddingBottom: 16 },
 	titleRow: { flexDirection: 'row', alignItems: 'center', gap: 8, marginBottom: 16 },
 	title: { ...sharedStyles.textBold, ...sharedStyles.textThatWraps, fontSize: 16, lineHeight: 24 },
 	text: { ...sharedStyles.textRegular, fontSize: 14, lineHeight: 20, marginBottom: 16 }

@@ -1,5 +1,4 @@
 import { FlatList } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import * as List from '@/containers/List';
 import type { Filter } from './useFilters';
 
@@ -14,7 +13,6 @@ interface DepartmentFilterProps {
 
 /** Stands in a sheet. */
 export function DepartmentFilter({ departments, currentDepartment, onDepartmentSelected }: DepartmentFilterProps) {
-	const { bottom } = useSafeAreaInsets();
 	return (
 		<FlatList
 			data={departments}
@@ -32,7 +30,7 @@ export function DepartmentFilter({ departments, currentDepartment, onDepartmentS
 				/>
 			)}
 			ItemSeparatorComponent={List.Separator}
-			style={{ maxHeight: 5 * ROW_HEIGHT, marginBottom: bottom }}
+			style={{ maxHeight: 5 * ROW_HEIGHT }}
 			keyboardShouldPersistTaps='always'
 		/>
 	);

@@ -1,5 +1,4 @@
-import { ScrollView, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ScrollView, Text } from 'react-native';
 import { showActionSheetRef } from '@/containers/ActionSheet';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -15,16 +14,7 @@ import { useSupportedVersionMessage } from './useSupportedVersionMessage';
 export function openSupportedVersionsWarning(params?: { readonly showCloseButton: boolean }): void {
 	if (getIsMasterDetail()) {
 		NavigationService.navigate('ModalStackNavigator', { screen: 'SupportedVersionsWarning', params });
-	} else showActionSheetRef({ children: <Sheet /> });
-}
-
-function Sheet() {
-	const { bottom } = useSafeAreaInsets();
-	return (
-		<View style={{ paddingBottom: bottom }}>
-			<SupportedVersionsWarning />
-		</View>
-	);
+	} else showActionSheetRef({ children: <SupportedVersionsWarning /> });
 }
 
 export function SupportedVersionsWarningScreen() {

@@ -1,6 +1,5 @@
 import { Fragment } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import * as List from '@/containers/List';
 import type { ServersHistory } from '@/database/models/servers/ServersHistory';
 import i18n from '@/i18n';
@@ -21,9 +20,8 @@ export function ServersHistoryActionSheetContent({
 	onDelete
 }: ServersHistoryActionSheetContentProps) {
 	const { colors } = useTheme();
-	const { bottom } = useSafeAreaInsets();
 	return (
-		<View style={{ backgroundColor: colors.surfaceLight, paddingBottom: bottom }}>
+		<View style={{ backgroundColor: colors.surfaceLight }}>
 			<View style={[styles.header, { borderBottomColor: colors.strokeLight }]}>
 				<Text role='heading' style={[styles.title, { color: colors.fontSecondaryInfo }]}>
 					{i18n.t('Workspaces')}
