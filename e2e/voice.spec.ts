@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { openClient, roomRow, signInTo } from './client';
+import { inClient, openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const members = ['alice', 'bob'];
@@ -135,4 +135,42 @@ test('a player obeys the keyboard, the next sound follows, and a closed room lea
 	if (!(await roomRow(page, 'tea').isVisible())) await page.goBack();
 	await roomRow(page, 'tea').click();
 	await expect.poll(() => inUse(page)).toEqual({ microphones: 0, speeds: [], addresses: 0 });
+});
+
+test('behind the screen lock nothing plays, and no microphone listens', async ({ page }) => {
+	await watchDevice(page);
+	await openClient(page);
+	const settings = { Force_Screen_Lock: true, Force_Screen_Lock_After: 1 };
+	const messages = [{ from: 'bob', text: '', file: 'voice.mp3' }];
+	const workspace = await openWorkspace({ rooms: [{ name: 'garden', members, messages }], settings });
+	await signInTo(page, workspace, 'alice');
+	const typePasscode = async (title: string) => {
+		await expect(page.getByText(title)).toBeVisible();
+		await page.keyboard.type('123456');
+		await page.waitForTimeout(300);
+	};
+	await typePasscode('Passcode required by admin');
+	await typePasscode('Confirm your new passcode');
+	await roomRow(page, 'garden').click();
+
+	const leaveAndReturn = async () => {
+		await inClient(page, ({ store }) => store.dispatch({ type: 'APP_STATE_BACKGROUND' }));
+		await page.waitForTimeout(1500);
+		await inClient(page, ({ store }) => store.dispatch({ type: 'APP_STATE_FOREGROUND' }));
+	};
+	await expect(players(page)).toHaveAccessibleName('Play');
+	await players(page).click();
+	await expect.poll(async () => (await inUse(page)).speeds).toEqual([1]);
+	await leaveAndReturn();
+	await expect(page.getByText('Enter your passcode')).toBeVisible();
+	await expect.poll(async () => (await inUse(page)).speeds).toEqual([]);
+	await typePasscode('Enter your passcode');
+
+	await recorder(page, 'Record audio message').click();
+	await expect.poll(async () => (await inUse(page)).microphones).toBe(1);
+	await leaveAndReturn();
+	await expect(page.getByText('Enter your passcode')).toBeVisible();
+	await expect.poll(async () => (await inUse(page)).microphones).toBe(0);
+	await typePasscode('Enter your passcode');
+	await expect(recorder(page, 'Send audio message')).toBeVisible();
 });

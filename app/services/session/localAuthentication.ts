@@ -4,6 +4,7 @@
  * `ChangePasscodeView`.
  */
 
+import { create } from 'zustand';
 import { getServerById } from '@/database/lookups/servers';
 import database from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
@@ -19,6 +20,7 @@ import { hideBootSplash } from '@/platform/window/bootSplash';
 import { isWithinReach } from '@/server/timeSync';
 import { setLocalAuthenticated } from '@/store/actions/login';
 import { store } from '@/store/holder';
+import { audioManager } from '../media/audioManager';
 import { knownServerTime, measureServerTimeOffset } from './serverClock';
 
 export const LocalAuthConstants = {
@@ -67,13 +69,16 @@ const CLOCK_TOLERANCE = 60;
 
 /** Calls that have yet to find out whether the user may come in. */
 let undecided = 0;
-let isLocked = false;
+const lockStore = create(() => ({ isLocked: false }));
 
 /** When the user was last in each workspace, since the app has started. */
 const lastSeen = new Map<string, { readonly time: number; readonly uptime: number }>();
 
 /** Nobody is being asked for the passcode, or may be in a moment. */
 export const isLockOpen = (): boolean => undecided === 0;
+
+/** For what goes on on a screen behind the lock. */
+export const useIsLocked = (): boolean => lockStore(({ isLocked }) => isLocked);
 
 /** Resolves once the user may see the workspace. Rejects without a reason when it isn't known. */
 export async function localAuthenticate(address: string): Promise<void> {
@@ -86,7 +91,8 @@ export async function localAuthenticate(address: string): Promise<void> {
 		const knownTime = knownServerTime(address);
 		const clockDifference = measureServerTimeOffset(address);
 		const { newPasscode } = (await checkHasPasscode({})) ?? {};
-		if (!newPasscode && (isLocked || (await isDue(server, knownTime, clockDifference)))) await lock();
+		if (!newPasscode && (lockStore.getState().isLocked || (await isDue(server, knownTime, clockDifference))))
+			await lock();
 		else if (newPasscode) await resetAttempts();
 		await clockDifference;
 		await writeSession(address, server, knownServerTime(address));
@@ -149,7 +155,9 @@ function secondsSinceSeen(address: string): number {
 }
 
 async function lock(): Promise<void> {
-	isLocked = true;
+	lockStore.setState({ isLocked: true });
+	// Whoever has the device now isn't to hear it.
+	audioManager.pauseAudio();
 	hideBootSplash({ fade: true });
 	store.dispatch(setLocalAuthenticated(false));
 	// They may name people and rooms.
@@ -157,7 +165,7 @@ async function lock(): Promise<void> {
 	try {
 		await handleLocalAuthentication();
 	} finally {
-		isLocked = false;
+		lockStore.setState({ isLocked: false });
 		release();
 	}
 	store.dispatch(setLocalAuthenticated(true));

@@ -8,6 +8,7 @@ import { keepAwake } from '@/platform/keepAwake';
 import type { Recorder, Recording } from '@/platform/sound/soundTypes';
 import { useWorkspace } from '@/server/useWorkspace';
 import { audioManager, getAudioKey } from '@/services/media/audioManager';
+import { useIsLocked } from '@/services/session/localAuthentication';
 import { sendFileMessage, UploadNotStarted } from '@/services/uploads/sendFileMessage';
 import { useRoomContext } from '../../room/RoomContext';
 import { useCanUploadFile } from '../attachments/useCanUploadFile';
@@ -80,6 +81,10 @@ export function useRecording(rid: string) {
 		if (!recording) void goReview();
 	});
 	useFocusEffect(useCallback(() => () => stopUnseen(), []));
+	const isLocked = useIsLocked();
+	useEffect(() => {
+		if (isLocked) stopUnseen();
+	}, [isLocked]);
 
 	async function sendAudio(): Promise<void> {
 		if (!recording) return;

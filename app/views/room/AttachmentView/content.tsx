@@ -13,6 +13,7 @@ import { VideoPlayer } from '@/platform/elements/VideoPlayer';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useWorkspace } from '@/server/useWorkspace';
 import { findMedia, sourceOfMedia } from '@/services/media/persistMessage';
+import { useIsLocked } from '@/services/session/localAuthentication';
 import { getAttachmentTitle } from './useAttachmentHeader';
 
 interface ContentProps {
@@ -51,6 +52,8 @@ export function Photo({ attachment, altText, showPrevious, showNext, onLoad, ref
 export function Film({ attachment, onLoad, ref }: ContentProps) {
 	const navigation = useAppNavigation();
 	const uri = useAddress(attachment);
+	const isInFront = useIsFocused();
+	const isLocked = useIsLocked();
 
 	function leave(): void {
 		navigation.goBack();
@@ -61,7 +64,7 @@ export function Film({ attachment, onLoad, ref }: ContentProps) {
 			ref={ref as Ref<unknown>}
 			uri={uri}
 			label={getAttachmentTitle(attachment)}
-			isCovered={!useIsFocused()}
+			isCovered={!isInFront || isLocked}
 			onLoad={onLoad}
 			onError={leave}
 			style={styles.video}

@@ -6,6 +6,7 @@ import { ImageViewer } from '@/containers/ImageViewer';
 import type { ComposerAttachment } from '@/containers/MessageComposer/composerStore';
 import i18n from '@/i18n';
 import { VideoPlayer } from '@/platform/elements/VideoPlayer';
+import { useIsLocked } from '@/services/session/localAuthentication';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -21,10 +22,12 @@ export function SharePreview({ item }: { item?: ComposerAttachment }) {
 
 function Preview({ item, width, height }: { item: ComposerAttachment; width: number; height: number }) {
 	const { canUpload, error, filename = '', mime = '', path, size = 0, altText } = item;
+	const isLocked = useIsLocked();
 	if (!canUpload) {
 		return <FileCard iconName='warning' danger title={error && i18n.t(error)} description={sizeOf(size)} />;
 	}
-	if (mime.startsWith('video/')) return <VideoPlayer uri={path} label={filename} style={styles.video} />;
+	if (mime.startsWith('video/'))
+		return <VideoPlayer uri={path} label={filename} isCovered={isLocked} style={styles.video} />;
 	if (!mime.startsWith('image/')) return <FileCard iconName='attach' title={filename} description={sizeOf(size)} />;
 	const isAnimated = mime === 'image/gif';
 	return <ImageViewer uri={path} width={width} height={height} altText={altText || filename} isAnimated={isAnimated} />;
