@@ -69,6 +69,17 @@ test('a picture opens over the window: it zooms, leads on to the next one, and i
 	await expect(message).toBeFocused();
 });
 
+test('a high picture leaves room for the flat one below it', async ({ client }) => {
+	const attachments = ['poster.jpg', 'night-ride.jpg'].map(name => ({ image_url: `/pages/${name}` }));
+	await openRoom(client, [{ attachments }]);
+	const pictures = client.getByRole('button', { name: 'Image without description' });
+	await expect(pictures).toHaveCount(2);
+	await untilLoaded(pictures.first());
+	await untilLoaded(pictures.last());
+	const [high, flat] = await pictures.evaluateAll(all => all.map(picture => picture.getBoundingClientRect().toJSON()));
+	expect(flat.top - high.bottom).toBe(4);
+});
+
 test('the way through the pictures also leads past one that was sent several times', async ({ client }) => {
 	const repeated = (title: string) => ({ attachments: [{ image_url: '/pages/night-ride.jpg', title }] });
 	await openRoom(client, [repeated('first'), repeated('second'), { file: 'poster.jpg' }]);
