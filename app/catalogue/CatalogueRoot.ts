@@ -14,5 +14,9 @@ const storage = {
 	}
 };
 
-export const CatalogueRoot = view.getStorybookUI({ storage, CustomUIComponent: LiteUI });
+export const CatalogueRoot = view.getStorybookUI({
+	storage,
+	CustomUIComponent: LiteUI,
+	theme: { brand: { title: 'Sorvel' } }
+});
 hideBootSplash();
