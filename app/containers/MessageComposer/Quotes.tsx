@@ -11,6 +11,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import { useMessageAction } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
 import { BaseButton } from './BaseButton';
+import { useEmojiKeyboard } from './EmojiKeyboard';
 import { useMessage } from './useMessage';
 
 /** A card that has just been added isn't laid out yet. */
@@ -19,10 +20,16 @@ const SCROLL_DELAY = 100;
 /** Of the composer. */
 const PADDING = 16;
 
+/** On a phone on its side the quotes would push the end of the emoji picker out of the window. */
+const LOW_WINDOW = 480;
+
 /** The messages that the reply being written will quote. */
 export function Quotes() {
 	const action = useMessageAction();
-	return action?.kind === 'quote' ? <Strip messageIds={action.messageIds} /> : null;
+	const { height } = useResponsiveLayout();
+	const { showEmojiKeyboard } = useEmojiKeyboard();
+	const hasRoom = !showEmojiKeyboard || height > LOW_WINDOW;
+	return action?.kind === 'quote' && hasRoom ? <Strip messageIds={action.messageIds} /> : null;
 }
 
 function Strip({ messageIds }: { messageIds: readonly string[] }) {
