@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { showActionSheetRef } from '@/containers/ActionSheet';
 import { NewMediaCall as NewCallSheet } from '@/containers/NewMediaCall';
-import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { queryRoom } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getUidDirectMessage } from '@/helpers/rooms';
 import log from '@/lib/log';
@@ -54,8 +54,9 @@ function useSubscription(rid?: string): Subscription | null {
 	useEffect(() => {
 		if (!rid) return;
 		let isWanted = true;
-		getSubscriptionByRoomId(rid)
-			.then(found => isWanted && setRoom(found))
+		queryRoom(rid)
+			?.fetch()
+			.then(([found = null]) => isWanted && setRoom(found))
 			.catch(log);
 		return () => {
 			isWanted = false;
