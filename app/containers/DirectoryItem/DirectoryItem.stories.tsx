@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react';
 import { ScrollView } from 'react-native';
+import { InTheme } from '@/stories/InTheme';
 import type { StoryGroup } from '@/stories/storyFile';
 import { DirectoryItem as RowItself } from '.';
 
@@ -63,11 +64,14 @@ export const TeamMain = () => (
 export const OnlyTitle = () => <DirectoryItem title='Just a title' testID='directory-item-title' />;
 
 export const CustomStyle = () => (
-	<DirectoryItem
-		title='Styled Room'
-		description='Custom style applied'
-		avatar='S'
-		style={{ backgroundColor: '#e0e0e0' }}
-		testID='directory-item-style'
-	/>
+	// The texts of the other themes can't be read on this colour.
+	<InTheme theme='light'>
+		<DirectoryItem
+			title='Styled Room'
+			description='Custom style applied'
+			avatar='S'
+			style={{ backgroundColor: '#e0e0e0' }}
+			testID='directory-item-style'
+		/>
+	</InTheme>
 );

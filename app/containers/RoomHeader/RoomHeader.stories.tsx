@@ -118,4 +118,4 @@ export function DM_Status() {
 	);
 }
 
-const styles = StyleSheet.create({ bar: { flexDirection: 'row', width: '100%', height: 48 } });
+const styles = StyleSheet.create({ bar: { flexDirection: 'row', width: '100%', minHeight: 48 } });

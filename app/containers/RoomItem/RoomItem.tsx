@@ -249,7 +249,7 @@ function InvitationIcon() {
 		<CustomIcon
 			name='mail'
 			size={24}
-			color={colors.badgeBackgroundLevel2}
+			color={colors.fontInfo}
 			role='status'
 			accessibilityLabel={i18n.t('Invited')}
 			style={styles.invitation}

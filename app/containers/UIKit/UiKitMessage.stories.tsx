@@ -1,4 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { ActionSheetProvider } from '@/containers/ActionSheet';
 import { Markdown } from '@/containers/markdown';
 import { fixedLayout } from '@/stories/fixedLayout';
 import { InAllThemes } from '@/stories/InTheme';
@@ -16,7 +17,9 @@ export default {
 	decorators: [
 		Story => (
 			<ResponsiveLayoutContext.Provider value={LAYOUT}>
-				<Story />
+				<ActionSheetProvider>
+					<Story />
+				</ActionSheetProvider>
 			</ResponsiveLayoutContext.Provider>
 		)
 	]

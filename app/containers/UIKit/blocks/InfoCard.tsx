@@ -25,7 +25,7 @@ export function InfoCard({ piece: { blockId, rows = [] }, parser }: PieceProps<B
 							BlockContext.NONE
 						)
 						.map(item => (
-							<View key={item.key} style={styles.item}>
+							<View key={item.key} style={isTextObject((item.props as PieceProps).piece) && styles.text}>
 								{item}
 							</View>
 						))}
@@ -40,5 +40,5 @@ const styles = StyleSheet.create({
 	// A long text stands beside its icons, not below them.
 	row: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 8 },
 	severalTexts: { flexWrap: 'wrap' },
-	item: { flexShrink: 1 }
+	text: { flexShrink: 1 }
 });
