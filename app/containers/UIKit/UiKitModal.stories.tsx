@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Button } from 'react-native';
+import { ActionSheetProvider } from '@/containers/ActionSheet';
 import { MessageProvider } from '@/containers/message/MessageProvider';
 import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { addressOfFile, DEMO_WORKSPACE } from '@/stories/demoWorkspace';
-import { InNavigation } from '@/stories/InNavigation';
 import type { StoryGroup } from '@/stories/storyFile';
 import { UiKitComponent, UiKitModal } from '.';
 import { defaultContext, type KitAct, KitContext, type KitContextValue, type KitEntry } from './KitContext';
@@ -15,13 +15,13 @@ export default {
 	title: 'UIKit/UiKitModal',
 	decorators: [
 		Story => (
-			<InNavigation>
+			<ActionSheetProvider>
 				<MessageRoomProvider user={user} baseUrl={DEMO_WORKSPACE}>
 					<MessageProvider item={{ id: '' }}>
 						<Story />
 					</MessageProvider>
 				</MessageRoomProvider>
-			</InNavigation>
+			</ActionSheetProvider>
 		)
 	]
 } satisfies StoryGroup;

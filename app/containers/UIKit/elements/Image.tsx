@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { ImageContainer } from '@/containers/message/components/image';
-import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { NavigationService } from '@/lib/navigation/navigationService';
 import { SmallPicture } from '@/platform/elements/SmallPicture';
 import { BlockContext, type PieceProps } from '@/ui-kit';
 import type { KitElement } from '@/ui-kit/pieces';
@@ -24,12 +24,11 @@ const Thumb = ({ element: { imageUrl, altText }, size = 88 }: ThumbProps) => (
 );
 
 function Media({ element: { imageUrl = '', altText } }: ThumbProps) {
-	const navigation = useAppNavigation();
 	return (
 		<View style={styles.media}>
 			<ImageContainer
 				file={{ image_url: imageUrl, altText }}
-				showAttachment={attachment => navigation.navigate('AttachmentView', { attachment })}
+				showAttachment={attachment => NavigationService.navigate('AttachmentView', { attachment })}
 			/>
 		</View>
 	);
