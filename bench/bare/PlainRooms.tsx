@@ -12,6 +12,8 @@ export interface RoomSearch {
 	readonly text: string;
 }
 
+const ROW_HEIGHT = 75;
+
 /** The stored rooms with this text in their names, in the list that React Native brings. */
 export function PlainRooms({ url, text }: RoomSearch) {
 	const [rooms, setRooms] = useState<readonly Subscription[]>([]);
@@ -23,9 +25,11 @@ export function PlainRooms({ url, text }: RoomSearch) {
 		<FlatList
 			style={{ flex: 1 }}
 			data={rooms}
+			// By itself the list begins with ten rows, which leave the end of the window empty.
+			initialNumToRender={Math.ceil(window.innerHeight / ROW_HEIGHT)}
 			keyExtractor={({ id }) => id}
 			renderItem={({ item: { name } }) => (
-				<Text testID={`room-${name}`} style={{ height: 75 }}>
+				<Text testID={`room-${name}`} style={{ height: ROW_HEIGHT }}>
 					{name}
 				</Text>
 			)}

@@ -1,7 +1,9 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { CustomEmojiImage } from '@/containers/CustomEmoji/CustomEmojiImage';
 import { useEmojiCharacters } from '@/helpers/useShortnameToUnicode';
+import { Words } from '@/platform/elements/Words';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
+import { ink } from '@/theme/ink';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { EMOJI_SIZE } from './sizes';
@@ -19,9 +21,9 @@ export function EmojiText({ name, size }: { name: string; size: number }) {
 	const { colors } = useTheme();
 	return (
 		// It is a picture, in a cell that stays as it is.
-		<Text allowFontScaling={false} style={[styles.text, { fontSize: size, color: colors.fontDefault }]}>
+		<Words allowFontScaling={false} style={[styles.text, { fontSize: size }, ink(colors.fontDefault)]}>
 			{useEmojiCharacters(name)}
-		</Text>
+		</Words>
 	);
 }
 

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { AvatarContainer } from '@/containers/Avatar/AvatarContainer';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { MarkdownPreview } from '@/containers/markdown/MarkdownPreview';
@@ -11,8 +11,10 @@ import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { capitalize } from '@/lib/text';
 import { Box } from '@/platform/elements/Box';
+import { Words } from '@/platform/elements/Words';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { DisplayMode } from '@/store/enums';
+import { ink } from '@/theme/ink';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -148,7 +150,7 @@ function TwoLines({ room, summary }: PartProps & { summary: string }) {
 					msg={summary}
 					// All rows have one height, in which a large text's date has a line of its own.
 					numberOfLines={isLargeFontScale ? 1 : 2}
-					style={[styles.summary, { color: isHighlighted(room) ? colors.fontDefault : colors.fontSecondaryInfo }]}
+					style={[styles.summary, ink(isHighlighted(room) ? colors.fontDefault : colors.fontSecondaryInfo)]}
 				/>
 				<Unread room={room} />
 				{room.isInvited && <InvitationIcon />}
@@ -193,12 +195,12 @@ const TypeIcon = ({ room, size }: PartProps & { size?: number }) => (
 function Title({ room }: PartProps) {
 	const { colors } = useTheme();
 	return (
-		<Text
+		<Words
 			numberOfLines={1}
-			style={[styles.title, isHighlighted(room) && sharedStyles.textSemibold, { color: colors.fontTitlesLabels }]}
+			style={[styles.title, isHighlighted(room) && sharedStyles.textSemibold, ink(colors.fontTitlesLabels)]}
 		>
 			{room.name}
-		</Text>
+		</Words>
 	);
 }
 
@@ -206,16 +208,16 @@ function UpdatedAt({ room }: PartProps): ReactNode {
 	const { colors } = useTheme();
 	if (!room.date) return null;
 	return (
-		<Text
+		<Words
 			numberOfLines={1}
 			style={[
 				styles.date,
-				{ color: colors.fontDefault },
-				isHighlighted(room) && [sharedStyles.textSemibold, { color: colors.fontInfo }]
+				ink(colors.fontDefault),
+				isHighlighted(room) && [sharedStyles.textSemibold, ink(colors.fontInfo)]
 			]}
 		>
 			{capitalize(room.date)}
-		</Text>
+		</Words>
 	);
 }
 
@@ -223,9 +225,9 @@ function Tag({ name, testID }: { name: string; testID?: string }) {
 	const { colors } = useTheme();
 	return (
 		<Box style={[styles.tag, { backgroundColor: colors.strokeLight }]} testID={testID}>
-			<Text numberOfLines={1} style={[styles.tagText, { color: colors.fontDefault }]}>
+			<Words numberOfLines={1} style={[styles.tagText, ink(colors.fontDefault)]}>
 				{name}
-			</Text>
+			</Words>
 		</Box>
 	);
 }

@@ -1,5 +1,7 @@
-import { type StyleProp, Text, type TextStyle } from 'react-native';
+import type { StyleProp, TextStyle } from 'react-native';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
+import { Words } from '@/platform/elements/Words';
+import { ink } from '@/theme/ink';
 import { useTheme } from '@/theme/ThemeContext';
 import { usePreviewFormatText } from './previewText';
 import styles from './styles';
@@ -22,13 +24,13 @@ export function MarkdownPreview({ msg, numberOfLines = 1, style, testID }: Markd
 	const text = beginningOf(usePreviewFormatText(beginningOf(msg ?? '', Math.max(longest, LONGEST_SOURCE))), longest);
 	if (!msg) return null;
 	return (
-		<Text
+		<Words
 			accessibilityLabel={text}
-			style={[styles.preview, { color: colors.fontDefault }, style]}
+			style={[styles.preview, ink(colors.fontDefault), style]}
 			numberOfLines={numberOfLines}
 			testID={testID ?? `markdown-preview-${text}`}
 		>
 			{text}
-		</Text>
+		</Words>
 	);
 }

@@ -1,12 +1,16 @@
 import { cloneElement, type ReactElement } from 'react';
-import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
+import { type AccessibilityProps, type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { unstable_createElement } from 'react-native-web';
 import { isLayoutRTL } from '../window/layoutDirection';
 
-interface WordsProps {
+interface WordsProps extends AccessibilityProps {
 	children?: string | number;
 	style?: StyleProp<TextStyle>;
-	numberOfLines?: 1;
+	/** 0 shows them all. */
+	numberOfLines?: number;
+	selectable?: boolean;
+	/** A browser has one text size for all. */
+	allowFontScaling?: boolean;
 	testID?: string;
 }
 
@@ -14,16 +18,29 @@ interface WordsProps {
  * Shows a text as a whole, and nothing more. A text of the library is prepared to be measured, pressed and to hold others,
  * by ten hooks and three components around it.
  */
-export function Words({ children, style, numberOfLines, testID }: WordsProps): ReactElement {
+export function Words({
+	style,
+	numberOfLines,
+	selectable = true,
+	allowFontScaling: _,
+	accessible: _accessible,
+	...rest
+}: WordsProps): ReactElement {
 	const writingDirection = isLayoutRTL() ? 'rtl' : 'ltr';
 	const words = unstable_createElement(
 		'div',
-		{ children, testID, style: [styles.words$raw, numberOfLines && styles.line, style] },
+		{
+			...rest,
+			style: [styles.words$raw, numberOfLines && clippedAfter(numberOfLines), style, !selectable && styles.still]
+		},
 		{ writingDirection }
 	);
 	// The library would hand a direction that it is told on to what lies inside.
 	return cloneElement<{ dir?: string }>(words, { dir: 'auto' });
 }
+
+const clippedAfter = (lines: number): object | readonly object[] =>
+	lines === 1 ? styles.line : [styles.lines, { WebkitLineClamp: lines }];
 
 /** What every text starts from. */
 const start: object = {
@@ -51,5 +68,13 @@ const line: object = {
 	wordWrap: 'normal'
 };
 
+const lines: object = {
+	display: '-webkit-box',
+	maxWidth: '100%',
+	overflow: 'clip',
+	textOverflow: 'ellipsis',
+	WebkitBoxOrient: 'vertical'
+};
+
 // The ending makes one class of it, which any other style outdoes.
-const styles = StyleSheet.create({ words$raw: start, line });
+const styles = StyleSheet.create({ words$raw: start, line, lines, still: { userSelect: 'none' } });
