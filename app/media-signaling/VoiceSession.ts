@@ -18,7 +18,7 @@ import { useCallStore } from './callStore';
 import { parseStringToIceServers, usableIceServers } from './iceServers';
 import { terminateNativeCall } from './nativeCalls';
 import { explainMicrophone, requestVoipCallPermissions } from './requestVoipCallPermissions';
-import { addRingingCall, removeRingingCall } from './ringingCalls';
+import { addRingingCall, removeRingingCall, useRingingCalls } from './ringingCalls';
 import type { ClientMediaCall } from './session/ClientMediaCall';
 import { MediaCallLogger } from './session/MediaCallLogger';
 import { MediaCallWebRTCProcessor } from './session/MediaCallWebRTCProcessor';
@@ -110,6 +110,8 @@ export class VoiceSession {
 		}, REQUEST_LIMIT);
 		call.emitter.on('ended', () => {
 			clearTimeout(limit);
+			// Who calls the user at the same moment is busy with that. Their call rings, and nothing may lie above it.
+			if (useRingingCalls.getState().calls.some(({ contact }) => contact.id === id)) return;
 			if (!call.confirmed) showErrorAlert(i18n.t('VoIP_Call_Issue'), i18n.t('Oops'));
 		});
 	}

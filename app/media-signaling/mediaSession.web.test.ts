@@ -177,6 +177,19 @@ test('a call that can’t be placed says why, and bars no other', async () => {
 	await expect(mediaSessionInstance.startCall(bob.userId, 'user')).rejects.toThrow('You are already in a call.');
 });
 
+test('two who call each other at the same moment have one call, which rings', async () => {
+	const id = await begin();
+	const { traffic } = workspace;
+	const arrived = traffic.named('stream-notify-user').length;
+	const release = traffic.holdNext('stream-notify-user');
+	await mediaSessionInstance.startCall(bob.userId, 'user');
+	await soon(() => traffic.named('stream-notify-user').length > arrived);
+	await ringFrom(bob, id);
+	release();
+	await new Promise(resolve => setTimeout(resolve, 100));
+	expect([told(), useRingingCalls.getState().calls.length]).toEqual([[], 1]);
+});
+
 test('a call without a microphone ends at once, and says so', async () => {
 	await begin();
 	jest.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new DOMException('', 'NotFoundError'));
