@@ -91,6 +91,11 @@ test('two people ring each other up, see and hear each other as they have chosen
 	await question.getByRole('button', { name: 'End call' }).click();
 	await expect(alice.getByTestId('jitsi-meet-view')).toBeHidden();
 	await expect(alice.getByTestId('room-view-messages').getByText('Call ended')).toBeVisible();
+
+	await call(alice);
+	await expect(ring(bob)).toBeVisible();
+	await alice.close();
+	await expect(ring(bob)).toBeHidden();
 });
 
 test('a call that is refused, taken back, missed or left behind is over on both sides', async ({ browser }) => {
@@ -151,15 +156,10 @@ test('a call comes to whoever adds another workspace, and goes on until they wan
 	await dialog.getByRole('button', { name: 'OK' }).click();
 	await expect(those(bob)).toHaveCount(2);
 
-	await bob.evaluate(
-		link => {
-			location.hash = `link=${encodeURIComponent(link)}`;
-		},
-		`sorvel://room?${new URLSearchParams({ host: workspace.url, path: 'direct/alice' })}`
-	);
+	await followLink(bob, 'shareextension?text=Look');
 	await dialog.getByRole('button', { name: 'End call' }).click();
 	await expect(bob.getByTestId('jitsi-meet-view')).toBeHidden();
-	await expect(bob.getByTestId('room-view-messages').getByText('Call ongoing')).toBeVisible();
+	await expect(bob.getByTestId('share-list-view')).toBeVisible();
 });
 
 test('a room meets, and whoever comes later joins by its message', async ({ browser }) => {

@@ -20,7 +20,7 @@ function holderOf(
  * themselves gives a function that looks. The returned function lets it go from now on: what was written has been saved, or
  * the user has said that they don't want it.
  */
-export function useLeaveGuard(isUnsaved: boolean | (() => boolean), isCall = false): () => void {
+export function useLeaveGuard(isUnsaved: boolean | (() => boolean)): () => void {
 	const navigation = useAppNavigation();
 	const [workspace] = useState(currentWorkspace);
 	const holds = useRef(isUnsaved);
@@ -29,7 +29,6 @@ export function useLeaveGuard(isUnsaved: boolean | (() => boolean), isCall = fal
 	useEffect(() => {
 		let isOpen = true;
 		const form = {
-			isCall,
 			// Whoever signs out is asked nothing.
 			isUnsaved: () =>
 				currentWorkspace() === workspace && (typeof holds.current === 'function' ? holds.current() : holds.current),
@@ -56,7 +55,7 @@ export function useLeaveGuard(isUnsaved: boolean | (() => boolean), isCall = fal
 			forget();
 			stop();
 		};
-	}, [navigation, workspace, isCall]);
+	}, [navigation, workspace]);
 	return () => {
 		holds.current = false;
 	};

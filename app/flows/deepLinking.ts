@@ -17,6 +17,7 @@ import { terminateNativeCall } from '@/media-signaling/nativeCalls';
 import { resetVoipState } from '@/notifications/mediaCallEvents';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { notifyUser } from '@/server/videoConference';
+import { mayEndCall } from '@/services/calls/mayEndCall';
 import { videoConfJoin } from '@/services/calls/videoConference';
 import { canOpenRoom, type LinkedRoom } from '@/services/rooms/canOpenRoom';
 import { goRoom, navigateToRoom, type RoomItem } from '@/services/rooms/goRoom';
@@ -67,7 +68,7 @@ function* handleOpen({ link }: ReturnType<typeof deepLinkingOpen>): SagaIterator
 function* takeShared(content: LinkOf<'shared'>): SagaIterator {
 	let isTaken = false;
 	try {
-		isTaken = yield* run(mayLeaveForms);
+		isTaken = (yield* run(() => mayEndCall({ staysInWorkspace: true }))) && (yield* run(mayLeaveForms));
 	} finally {
 		if (!isTaken) forgetSharedFiles(content.mediaUris);
 	}

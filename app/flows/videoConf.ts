@@ -15,6 +15,7 @@ import { showToast } from '@/lib/toast';
 import { withLimit } from '@/lib/withLimit';
 import { isInActiveVoipCall } from '@/media-signaling/callStore';
 import { announce } from '@/platform/accessibility';
+import { onPageClose } from '@/platform/window/pageClose';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { notifyUser, videoConferenceCancel, videoConferenceInfo, videoConferenceStart } from '@/server/videoConference';
@@ -222,6 +223,8 @@ const isOwnCancel = (action: Action<string> & { payload?: { callId?: string } })
 /** Rings until somebody answers or the user gives up. */
 function* callUser(own: VideoConfCall, workspace: ConnectedWorkspace): SagaIterator {
 	const { callId } = own;
+	// Nobody would answer any more.
+	const stop = onPageClose(() => withdraw(own, workspace));
 	try {
 		yield put(setVideoConfCall(own));
 		yield race([call(ring, own), call(untilLeft, callId, 'calling'), delay(RING_LIMIT)]);
@@ -230,6 +233,7 @@ function* callUser(own: VideoConfCall, workspace: ConnectedWorkspace): SagaItera
 		log(error);
 		showErrorAlertWithEMessage(error, undefined, i18n.t('error-init-video-conf'));
 	} finally {
+		stop();
 		// The user goes on to another workspace.
 		if (yield cancelled()) withdraw(own, workspace);
 	}

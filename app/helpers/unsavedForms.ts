@@ -14,10 +14,11 @@ interface Answers {
 let answered: Promise<void> | undefined;
 
 export function askToDiscard({ onPress, onCancel, screen }: Answers): void {
-	// Where a call would end, too, what is written weighs more.
-	const hasForm = unsavedForms().some(({ isCall }) => !isCall);
 	answered = new Promise(resolve => {
-		(hasForm ? askAboutForm : askToEndCall)({
+		showConfirmationAlert({
+			title: i18n.t('Discard_changes'),
+			message: i18n.t('Discard_changes_description'),
+			confirmationText: i18n.t('Discard'),
 			onPress: () => {
 				resolve();
 				onPress();
@@ -30,22 +31,6 @@ export function askToDiscard({ onPress, onCancel, screen }: Answers): void {
 		});
 	});
 }
-
-const askAboutForm = (answers: Answers): void =>
-	showConfirmationAlert({
-		title: i18n.t('Discard_changes'),
-		message: i18n.t('Discard_changes_description'),
-		confirmationText: i18n.t('Discard'),
-		...answers
-	});
-
-export const askToEndCall = (answers: Answers): void =>
-	showConfirmationAlert({
-		title: i18n.t('End_call'),
-		message: i18n.t('End_call_and_return'),
-		confirmationText: i18n.t('End_call'),
-		...answers
-	});
 
 let question: Promise<boolean> | undefined;
 

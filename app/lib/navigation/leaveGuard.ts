@@ -6,8 +6,6 @@ export interface UnsavedForm {
 	isUnsaved(): boolean;
 	/** From now on it may close. */
 	letGo(): void;
-	/** A conversation, which would end. */
-	readonly isCall?: boolean;
 }
 
 interface Question {

@@ -4,8 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import * as v from 'valibot';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
-import { useLeaveGuard } from '@/containers/useLeaveGuard';
-import { askToEndCall } from '@/helpers/unsavedForms';
+import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { parseAddress } from '@/lib/addresses';
 import { useAppRoute } from '@/lib/navigation/navigationService';
@@ -30,9 +29,7 @@ import { useConference, useLeaving, useLogin } from './useConference';
 export function JitsiMeetView() {
 	const { params } = useAppRoute<'JitsiMeetView'>();
 	const place = useConference(params);
-	const { isOver, leave } = useLeaving();
-	// A link or a notification would lead away, too.
-	useLeaveGuard(place === 'here' && !isOver, true);
+	const leave = useLeaving();
 	// Those in the conference would hear what is said there.
 	const isInVoiceCall = useIsInActiveVoipCall();
 	useEffect(() => {
@@ -45,7 +42,14 @@ export function JitsiMeetView() {
 		() =>
 			onBackPress(() => {
 				if (place === 'otherApp') leave();
-				else askToEndCall({ onPress: leave });
+				else {
+					showConfirmationAlert({
+						title: i18n.t('End_call'),
+						message: i18n.t('End_call_and_return'),
+						confirmationText: i18n.t('End_call'),
+						onPress: leave
+					});
+				}
 				return true;
 			}),
 		[place, leave]

@@ -56,13 +56,12 @@ export function useLogin(): { readonly server: string; readonly cookies: Readonl
 }
 
 /** The one way out, however often it is asked for. From below another screen it waits until that is gone. */
-export function useLeaving(): { readonly isOver: boolean; leave(): void } {
+export function useLeaving(): () => void {
 	const navigation = useAppNavigation();
 	const isFocused = useIsFocused();
 	const [isOver, setIsOver] = useState(false);
 	useEffect(() => {
 		if (isOver && isFocused) navigation.goBack();
 	}, [isOver, isFocused, navigation]);
-	const leave = useCallback(() => setIsOver(true), []);
-	return { isOver, leave };
+	return useCallback(() => setIsOver(true), []);
 }
