@@ -79,6 +79,7 @@ test('two people ring each other up, see and hear each other as they have chosen
 	const question = alice.getByRole('alertdialog');
 	for (const leaveScreen of [
 		() => alice.keyboard.press('Escape'),
+		() => followLink(alice, 'shareextension?text=Look'),
 		() => followLink(alice, `room?${new URLSearchParams({ host: workspace.url, path: 'channel/garden' })}`)
 	]) {
 		await leaveScreen();

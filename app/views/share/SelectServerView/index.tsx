@@ -6,6 +6,7 @@ import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { ServerItem } from '@/containers/ServerItem';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { mayEndCall } from '@/services/calls/mayEndCall';
 import { shareSelectServer } from '@/store/actions/share';
 import { store } from '@/store/holder';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -18,9 +19,9 @@ export function SelectServerView() {
 	const current = useAppSelector(({ server }) => server.server);
 	useLayoutEffect(() => navigation.setOptions({ title: i18n.t('Select_Server') }), [navigation]);
 
-	function select(server: string): void {
+	async function select(server: string): Promise<void> {
 		if (server === current) navigation.pop();
-		else store.dispatch(shareSelectServer(server));
+		else if (await mayEndCall()) store.dispatch(shareSelectServer(server));
 	}
 	return (
 		<SafeAreaContainer testID='select-server-view'>
@@ -28,7 +29,7 @@ export function SelectServerView() {
 				data={useSharingServers()}
 				keyExtractor={({ id }) => id}
 				renderItem={({ item }) => (
-					<ServerItem item={item} hasCheck={item.id === current} onPress={() => select(item.id)} />
+					<ServerItem item={item} hasCheck={item.id === current} onPress={() => void select(item.id)} />
 				)}
 				ItemSeparatorComponent={List.Separator}
 				ListHeaderComponent={List.Separator}
