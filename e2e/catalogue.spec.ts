@@ -74,6 +74,7 @@ test('the catalogue shows each story without a fault, and as before when one com
 
 test('a build of the client holds none of it', async ({ browserName: _ }, info) => {
 	test.skip(info.project.name !== 'phone', 'The build is the same for all.');
+	test.setTimeout(600_000);
 	await buildCatalogue();
 	expect(codeOf(catalogueFolder)).toContain(OF_THE_RUNTIME);
 	expect(codeOf(webFolder)).not.toContain(OF_THE_RUNTIME);
