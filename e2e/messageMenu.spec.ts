@@ -42,8 +42,11 @@ async function choose(page: Page, text: string, entry: string): Promise<void> {
 test('quotes wait in the composer, also for a reload, and go with the answer', async ({ client: page }) => {
 	const workspace = await open();
 	await enter(page, workspace);
-	await choose(page, 'Who waters the plants?', 'quote');
 	await choose(page, 'Bedankt!', 'quote');
+	// The press makes the composer smaller, and another message comes under the pointer.
+	await choose(page, 'I do', 'quote');
+	await page.getByTestId('composer-quote-remove-mine').click();
+	await choose(page, 'Who waters the plants?', 'quote');
 	await expect(composer(page)).toBeFocused();
 	await page.keyboard.type('Both of us');
 	await expect(page.getByTestId('composer-quote-dutch')).toBeInViewport();

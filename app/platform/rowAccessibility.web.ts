@@ -1,5 +1,5 @@
 /** For rows of a list that are one button to a screen reader and hold further buttons. */
-import type { MouseEvent } from 'react';
+import type { MouseEvent, PointerEvent } from 'react';
 import type { AccessibilityActionInfo, AccessibilityRole, GestureResponderEvent } from 'react-native';
 
 /**
@@ -8,27 +8,41 @@ import type { AccessibilityActionInfo, AccessibilityRole, GestureResponderEvent 
  */
 export const rowButtonRole = 'button group' as AccessibilityRole;
 
+/** The row under the pointer as it went down, and what the menu does there. */
+let pressed: { readonly target: EventTarget; readonly open: () => void } | undefined;
+const forget = () => {
+	pressed = undefined;
+};
+// Captured, so before the rows hear of it.
+for (const type of ['pointerdown', 'click', 'keydown']) addEventListener(type, forget, true);
+
 /**
  * Browsers know no such actions. The first one is there for the menu key and the right mouse button, which both ask for a
- * context menu.
+ * context menu. The browser asks the row that is under the pointer by then: it may be another one, as the press takes the
+ * focus from the composer, which shrinks.
  */
-export const rowActions = (
-	actions: AccessibilityActionInfo[] | undefined,
-	onAction: (name: string) => void
-): object => ({
-	onContextMenu(event: MouseEvent) {
-		const [action] = actions ?? [];
-		if (!action || event.defaultPrevented || needsBrowserMenu(event)) return;
-		event.preventDefault();
-		onAction(action.name);
-	}
-});
+export function rowActions(actions: AccessibilityActionInfo[] | undefined, onAction: (name: string) => void): object {
+	const [action] = actions ?? [];
+	if (!action) return {};
+	const open = () => onAction(action.name);
+	return {
+		onPointerDown({ target }: PointerEvent) {
+			pressed ??= { target, open };
+		},
+		onContextMenu(event: MouseEvent) {
+			const row = pressed ?? { target: event.target, open };
+			if (event.defaultPrevented || event.shiftKey || needsBrowserMenu(row.target)) return;
+			event.preventDefault();
+			row.open();
+		}
+	};
+}
 
-/** For a link, for selected text, and for whoever holds the Shift key. */
-function needsBrowserMenu({ target, shiftKey }: MouseEvent): boolean {
+/** For a link and for selected text. Whoever holds the Shift key gets it everywhere. */
+function needsBrowserMenu(target: EventTarget): boolean {
 	// On some systems the right button itself selects the word under it.
 	const isTextSelected = /\S\s+\S/.test(getSelection()?.toString() ?? '');
-	return shiftKey || isTextSelected || (target instanceof Element && !!target.closest('a[href]'));
+	return isTextSelected || (target instanceof Element && !!target.closest('a[href]'));
 }
 
 /** A press without a pointer. Nobody can press long that way. */
