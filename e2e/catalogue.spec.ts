@@ -57,16 +57,14 @@ test('the catalogue shows each story without a fault, and as before when one com
 			texts.set(id, text);
 		}
 	}
-	for (const id of changed) {
+	// Some texts only come a little later. These are looked at once more, with patience: after all others, and as the first.
+	const later = new Map<string, string>();
+	for (const id of changed) later.set(id, await showStory(page, id, 'light', 60));
+	for (const [id, text] of later) {
 		shown = id;
-		const fresh = await page.context().newPage();
-		await openCatalogue(fresh, catalogue.url, workspace);
-		const first = await showStory(fresh, id, 'light', 60);
-		// A page behind another one draws nothing.
-		await page.bringToFront();
-		const later = await showStory(page, id, 'light', 60);
-		if (first !== later) report(`shows "${later}" after other stories, else "${first}"`);
-		await fresh.close();
+		await openCatalogue(page, catalogue.url, workspace);
+		const first = await showStory(page, id, 'light', 60);
+		if (first !== text) report(`shows "${text}" after other stories, else "${first}"`);
 	}
 	expect(faults).toEqual([]);
 	await Promise.all([catalogue.close(), workspace.close()]);
