@@ -40,8 +40,8 @@ export function Markdown({
 		[mentions, channels, useRealName, username, navToRoomInfo, onLinkPress, textStyle]
 	);
 	const tree = msg ? resolveTokens(msg, md, isTranslated) : NOTHING;
-	const onlyText = textStyle ? undefined : onlyTextOf(tree);
-	const portions = useMemo(() => (onlyText ? [] : portionsOf(tree).map(toElement)), [tree, onlyText]);
+	const portions = useMemo(() => portionsOf(tree).map(toElement), [tree]);
+	const onlyText = textStyle || portions.length > 1 ? undefined : onlyTextOf(tree);
 	if (!tree.length) return null;
 	if (onlyText) return <PlainParagraph text={onlyText} />;
 	return (
