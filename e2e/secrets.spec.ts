@@ -32,6 +32,7 @@ async function write(page: Page, text: string): Promise<void> {
 }
 
 async function dropFile(page: Page, file: { name: string; content: string }): Promise<void> {
+	await visible(page, 'room-view-messages').waitFor();
 	await page.evaluate(({ name, content }) => {
 		const dataTransfer = new DataTransfer();
 		dataTransfer.items.add(new File([content], name, { type: 'text/plain' }));
