@@ -125,9 +125,9 @@ export function buildItem(inputs: ItemInputs): MessageItem {
 	return buildMessage({
 		...rest,
 		// A translation is shown of others' messages alone, and the usual author has the reader's user name.
-		u: author ?? (isTranslated ? otherUser : undefined),
+		u: author === undefined && isTranslated ? otherUser : author,
 		t: type,
-		status: status ?? (hasError ? messagesStatus.ERROR : undefined),
+		status: status === undefined && hasError ? messagesStatus.ERROR : status,
 		editedBy: isEdited ? editedByUser : undefined,
 		msg: isTranslated ? 'Untranslated message' : msg,
 		autoTranslate: isTranslated || undefined,
