@@ -22,6 +22,7 @@ import { setLocalAuthenticated } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { audioManager } from '../media/audioManager';
 import { knownServerTime, measureServerTimeOffset } from './serverClock';
+import { signedInAddresses } from './storedSession';
 
 export const LocalAuthConstants = {
 	/** In the encrypted store: the digest of the passcode. */
@@ -194,7 +195,10 @@ export async function checkHasPasscode({ force = true }): Promise<{ newPasscode:
 	return { newPasscode: true };
 }
 
+/** Rejects as well when the user who would like one has been signed out. */
 export async function changePasscode({ force = false }): Promise<void> {
+	// One that a workspace requires is chosen before the first login is stored.
+	if (!force && !signedInAddresses().length) return Promise.reject();
 	const passcode = await openChangePasscodeModal({ force });
 	UserPreferences.setString(LocalAuthConstants.PASSCODE_KEY, digestPasscode(passcode));
 }

@@ -4,6 +4,7 @@ import { getServerById } from '@/database/lookups/servers';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/EventEmitter';
+import { TOKEN_KEY } from '@/lib/storageKeys';
 import { LocalAuthConstants, type PasscodeRequest } from '@/services/session/localAuthentication';
 import { selectServerSuccess } from '@/store/actions/server';
 import { addSettings } from '@/store/actions/settings';
@@ -31,6 +32,7 @@ async function show(lock: { autoLock: boolean; autoLockTime?: number }, settings
 beforeEach(() => {
 	asked = [];
 	UserPreferences.clearAll();
+	UserPreferences.setString(`${TOKEN_KEY}-${server}`, 'alice');
 	initStore(createStore(rootReducer));
 	store.dispatch(selectServerSuccess({ server, version: '8.0.0', name: null }));
 });

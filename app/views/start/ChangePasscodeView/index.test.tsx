@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import UserPreferences from '@/database/userPreferences';
+import { TOKEN_KEY } from '@/lib/storageKeys';
 import {
 	changePasscode,
 	digestPasscode,
@@ -54,7 +55,11 @@ test('nobody chooses a passcode for the next person: the choice ends with the se
 	await waitFor(() => expect(screen.queryByRole('dialog', { hidden: true })).toBeNull());
 });
 
-test('the user may leave a passcode as it is', async () => {
+test('the user may leave a passcode as it is, and without a user there is nothing to choose', async () => {
+	await expect(change({})).rejects.toBeUndefined();
+	expect(screen.queryByRole('dialog', { hidden: true })).toBeNull();
+
+	UserPreferences.setString(`${TOKEN_KEY}-https://chat.example`, 'alice');
 	const changed = change({});
 	fireEvent.click(await screen.findByTestId('passcode-close'));
 	await expect(changed).rejects.toBeUndefined();

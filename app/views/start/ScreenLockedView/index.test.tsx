@@ -99,11 +99,11 @@ test('a lockout lasts no longer when the clock is set back meanwhile', async () 
 	screen.getByText('Enter your passcode');
 });
 
-test('opens by itself when the user behind it is signed out', async () => {
-	const request = await lock();
+test('opens by itself when the user behind it is signed out, which confirms no step in the settings', async () => {
+	const [fromComeback, fromSettings] = [await lock(), await lock(true)];
 	await act(forgetPasscode);
 	await wait(300);
-	expect(request.outcome).toBe('unlocked');
+	expect([fromComeback.outcome, fromSettings.outcome]).toEqual(['unlocked', 'closed']);
 });
 
 test('opens by biometry', async () => {

@@ -9,8 +9,8 @@ import { LocalAuthConstants } from '@/services/session/localAuthentication';
 
 /** The locked app: covers everything until the user has unlocked it. */
 export function ScreenLockedView() {
-	const [answer, setAnswer] = useState<'submit' | 'cancel' | null>(null);
-	const [requests, forget] = useRequests(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, () => setAnswer('submit'));
+	const [answer, setAnswer] = useState<'submit' | 'cancel' | 'withdraw' | null>(null);
+	const [requests, forget] = useRequests(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, () => setAnswer('withdraw'));
 	// Closing must never get past a lock that somebody else has asked for meanwhile.
 	const canClose = requests.every(({ force }) => force);
 
@@ -18,10 +18,12 @@ export function ScreenLockedView() {
 	useEffect(() => (isLocked ? hidePageTitle() : undefined), [isLocked]);
 
 	function settle(): void {
-		const answered = answer === 'submit' ? requests : requests.filter(({ force }) => force);
+		const answered = answer === 'cancel' ? requests.filter(({ force }) => force) : requests;
 		forget(answered);
 		setAnswer(null);
-		for (const { submit, cancel } of answered) answer === 'submit' ? submit() : cancel();
+		// A step in the settings must not go on for whoever takes up the device after a user who was signed out.
+		for (const { force, submit, cancel } of answered)
+			answer === 'submit' || (answer === 'withdraw' && !force) ? submit() : cancel();
 	}
 
 	return (
