@@ -127,7 +127,8 @@ export class VoiceSession {
 		if (this.isOver || boundId === callId) return;
 		const call = this.session.getCallData(callId);
 		try {
-			if (!call) throw new Error(`[VoIP] Call not found after accept: ${callId}`);
+			// Another device may have taken it; the call that goes on mustn't be lost for it.
+			if (!call?.isPendingOurAcceptance()) throw new Error(`[VoIP] Call not found after accept: ${callId}`);
 			// One conversation at a time: its party mustn't hear the next one.
 			if (boundId) this.endCall(boundId);
 			call.accept();
@@ -148,7 +149,8 @@ export class VoiceSession {
 	endCall(callId: string): void {
 		const call = this.session.getCallData(callId);
 		if (call?.isPendingOurAcceptance()) call.reject();
-		else call?.hangup();
+		// One that the user has taken on another device goes on there.
+		else if (!call?.hidden) call?.hangup();
 		terminateNativeCall(callId);
 		const { callId: boundId, nativeAcceptedCallId, resetNativeCallId, reset } = useCallStore.getState();
 		// The end of one call takes nothing from another.

@@ -132,13 +132,29 @@ test('who rings is answered or refused, and one conversation ends before the nex
 test('a call that the user takes on another device goes on there', async () => {
 	const id = await begin();
 	const tablet = await openDevice(workspace, 'alice', 'alice’s tablet');
-	await ringFrom(bob, id);
+	const callId = await ringFrom(bob, id);
 	await soon(() => tablet.calls[0]?.state === 'ringing');
 	tablet.calls[0]?.accept();
 	await soon(() => bob.calls[0]?.state === 'active' && !useRingingCalls.getState().calls.length);
+	mediaSessionInstance.endCall(callId);
 	await new Promise(resolve => setTimeout(resolve, 50));
 	expect([bob.calls[0]?.state, tablet.calls[0]?.state, bound().call]).toEqual(['active', 'active', null]);
 	tablet.close();
+});
+
+test('a second call that another device has taken meanwhile leaves the first one alone', async () => {
+	const id = await begin();
+	workspace.records.voiceCalls.callWaiting = true;
+	const carol = await openDevice(workspace, 'carol');
+	await call();
+	const tablet = await openDevice(workspace, 'alice', 'alice’s tablet');
+	const second = await ringFrom(carol, id);
+	await soon(() => tablet.calls.at(-1)?.state === 'ringing');
+	tablet.calls.at(-1)?.accept();
+	await soon(() => !useRingingCalls.getState().calls.length);
+	await mediaSessionInstance.answerCall(second);
+	expect([bound().callState, bob.calls[0]?.state, told().length]).toEqual(['active', 'active', 1]);
+	for (const other of [carol, tablet]) other.close();
 });
 
 test('leaving the workspace ends the call at the other end too', async () => {
