@@ -1,3 +1,4 @@
+import type { IceServer } from '@/platform/calls/peerTypes';
 import { parseStringToIceServers, usableIceServers } from './iceServers';
 
 const turn = { urls: 'turn:b.example:3478?transport=udp', username: 'me@home', credential: 'a:b,c' };
@@ -14,12 +15,26 @@ test.each<[string | undefined, object[]]>([
 	expect(parseStringToIceServers(text)).toEqual(servers);
 });
 
-test('a list that can’t be read is refused as a whole, and single servers that can’t be used are left out', () => {
+test('a list that can’t be read is refused as a whole', () => {
 	expect(() => parseStringToIceServers('stun:a.example,a%:b@turn:b.example')).toThrow();
+});
+
+test.each([
+	['stun:a.example', true],
+	['stuns:a.example:65535', true],
+	['stun:[2001:db8::1]:3478', true],
+	['me:secret@turn:b.example:3478?transport=udp', true],
+	['', false],
+	['a.example', false],
+	['turn:b.example', false],
+	['stun:', false],
+	['stun:a.example:abc', false],
+	['stun:a.example:65536', false],
+	['stun:a.example:0', false],
+	['stun:a example', false],
+	['me:secret@turn:b.example?transport=sctp', false]
+])('of a list with the server "%s", a connection gets it: %s', (item, isUsable) => {
 	jest.spyOn(console, 'error').mockImplementation(() => {});
-	const stun = { urls: 'stun:a.example' };
-	expect(usableIceServers([{ urls: '' }, { urls: 'a.example' }, { urls: 'turn:b.example' }, stun, turn])).toEqual([
-		stun,
-		turn
-	]);
+	const [server, other] = parseStringToIceServers(`${item},stun:other.example`);
+	expect(usableIceServers([server, other] as IceServer[])).toEqual(isUsable ? [server, other] : [other]);
 });

@@ -18,10 +18,15 @@ function toServer(item: string): IceServer {
 	return { urls, username: decodeURIComponent(username), credential: decodeURIComponent(credential) };
 }
 
+/** The host, perhaps with a port and the way to send. */
+const SERVER = /^(stun|turn)s?:(?:\[[\da-f:.]+\]|[^\s:/?#[\]]+)(?::(\d+))?(?:\?transport=(?:udp|tcp))?$/i;
+
 /** A single address that a connection can't take would keep it from opening at all. */
 export function usableIceServers(servers: readonly IceServer[]): IceServer[] {
 	return servers.filter(({ urls, credential }) => {
-		const isUsable = /^stuns?:./i.test(urls) || (/^turns?:./i.test(urls) && credential !== undefined);
+		const [, kind, port = 1] = SERVER.exec(urls) ?? [];
+		const lacksLogin = kind?.toLowerCase() === 'turn' && credential === undefined;
+		const isUsable = kind && !lacksLogin && Number(port) > 0 && Number(port) <= 65_535;
 		if (!isUsable) log(new Error('The setting for calls lists a server that can’t be used'));
 		return isUsable;
 	});
