@@ -41,6 +41,9 @@ test.each([
 	[DISCLOSURE, 'https://meet.example/static/close3.html', 'end'],
 	[DISCLOSURE, 'https://meet.example/', 'end'],
 	[DISCLOSURE, 'https://meet.example/static/auth-static.html?room=disclosure', 'login'],
+	['https://meet.example/team/disclosure', 'https://meet.example/team/disclosure#config.a=1', 'stays'],
+	['https://meet.example/team/disclosure', 'https://meet.example/team/close3.html', 'end'],
+	['https://meet.example/%64isclosure', 'https://meet.example/disclosure', 'stays'],
 	['https://meet.example/ana%20x%20bo', 'https://meet.example/ana x bo', 'stays'],
 	['https://meet.example/', 'https://meet.example/elsewhere', 'stays']
 ])('in %s, going on to %s means: %s', (url, next, meaning) => {

@@ -42,15 +42,17 @@ export function meaningOf(next: string, url: string): 'stays' | 'login' | 'end' 
 	// An empty page while the first one loads.
 	if (!address) return 'stays';
 	const room = getRoomIdFromJitsiCallUrl(url);
-	// The room may be called "disclosure".
-	const path = address.pathname
-		.split('/')
-		.filter(part => part !== room)
+	// The room, or whatever it lies in, may be called "disclosure".
+	const own = partsOf(parseAddress(url));
+	const path = partsOf(address)
+		.filter(part => !own.includes(part))
 		.join('/');
 	if (path.includes('auth-static')) return 'login';
 	const isElsewhere = !!room && !decoded(next).includes(decoded(room));
 	return isElsewhere || path.includes('close') ? 'end' : 'stays';
 }
+
+const partsOf = (address: URL | null): string[] => address?.pathname.split('/').map(decoded) ?? [];
 
 function decoded(text: string): string {
 	try {
