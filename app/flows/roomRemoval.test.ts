@@ -1,12 +1,12 @@
 import EventEmitter from '@/lib/EventEmitter';
 import { LISTENER } from '@/lib/toast';
 import { alert } from '@/platform/window/alert';
-import { onRoomGone } from '@/services/rooms/announceRemoval';
+import { announceRemoval, onRoomGone } from '@/services/rooms/announceRemoval';
 import { deleteRoom, forwardRoom, leaveRoom } from '@/store/actions/room';
 import { ERoomType } from '@/store/enums';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
+import { endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 jest.mock('@/platform/window/alert');
 
@@ -64,6 +64,21 @@ test('the rooms that are left with a team are no news either', async () => {
 	store.dispatch(leaveRoom(ERoomType.t, { rid: team._id, t: 'p', teamId: 'crew' }, ['sea']));
 	await until(() => told.length === 2);
 	expect(Object.fromEntries(told)).toEqual({ [team._id]: true, sea: true });
+	stop();
+});
+
+test('rooms that a refusal has kept with their team are news again when they go later', async () => {
+	shorten({ 3000: 50 });
+	const told: boolean[] = [];
+	const stop = onRoomGone((_, isOwnWish) => told.push(isOwnWish));
+	store.dispatch(leaveRoom(ERoomType.t, { ...tea, teamId: 'none' }, ['brook']));
+	announceRemoval('brook');
+	expect(told).toEqual([true]);
+	await until(isSettled);
+	await until(() => {
+		announceRemoval('brook');
+		return told.at(-1) === false;
+	});
 	stop();
 });
 

@@ -33,8 +33,8 @@ type RoomRemoval = ReturnType<typeof leaveRoomAction | typeof deleteRoomAction>;
 const REMOVAL_LIMIT = 3000;
 
 export function* roomRemoval() {
-	yield takeLatest(ROOM.LEAVE, untilLeft(removeRoom), LEAVING);
-	yield takeLatest(ROOM.DELETE, untilLeft(removeRoom), DELETING);
+	yield takeLatest(ROOM.LEAVE, untilLeft(removeWithSelected), LEAVING);
+	yield takeLatest(ROOM.DELETE, untilLeft(removeWithSelected), DELETING);
 	yield takeLatest(ROOM.FORWARD, untilLeft(handleForwardRoom));
 }
 
@@ -75,12 +75,21 @@ const DELETING: Removal = {
 	doing: { room: 'deleting_room', team: 'deleting_team' }
 };
 
+/** Those that are selected with a team may go after it, even when the answer says nothing of it or never came. */
+function* removeWithSelected(removal: Removal, action: RoomRemoval): SagaIterator {
+	const forget = setGoingAlong([...(action.selected ?? [])]);
+	try {
+		yield* removeRoom(removal, action);
+	} finally {
+		setTimeout(forget, REMOVAL_LIMIT);
+	}
+}
+
 /** `leaveRoom` and `deleteRoom` mark the room, so that the user isn't told of a removal that they asked for. */
 function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval): SagaIterator {
 	const kind = roomType === ERoomType.t ? 'team' : 'room';
 	const screen = screenInFront();
 	logEvent(removal.started);
-	setGoingAlong(selected ?? []);
 	try {
 		const reply = yield* run(withLoadingOverlay, removal[kind](room, selected));
 		if (!reply.success) {
@@ -100,9 +109,6 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 	showToast(i18n.t(removal.done[kind]));
 	const [announced]: [object?] = yield race([take(ROOM.REMOVED), delay(REMOVAL_LIMIT)]);
 	if (!announced) yield put(removedRoom());
-	// The other rooms of a team may go after it.
-	yield delay(REMOVAL_LIMIT);
-	setGoingAlong([]);
 }
 
 /** A room must not be left without an owner. */

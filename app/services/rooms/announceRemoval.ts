@@ -14,18 +14,21 @@ declare module '@/lib/EventEmitter' {
 	}
 }
 
-/** The rooms that the user is leaving or deleting together with their team. */
-let goingAlong: readonly string[] = [];
+/** The rooms that the user is leaving or deleting together with their team, for each team. */
+const goingAlong = new Set<readonly string[]>();
 
-export function setGoingAlong(rids: readonly string[]): void {
-	goingAlong = rids;
+/** Until the returned function is called, the user knows that these rooms go. */
+export function setGoingAlong(rids: readonly string[]): () => void {
+	goingAlong.add(rids);
+	return () => void goingAlong.delete(rids);
 }
 
 /** The user has lost a room. Whoever is leaving or deleting it knows already. */
 export function announceRemoval(rid: string): void {
 	const { room } = store.getState();
 	const isAwaited = room.isDeleting && room.rid === rid;
-	EventEmitter.emit(isAwaited || goingAlong.includes(rid) ? 'ROOM_LEFT' : 'ROOM_REMOVED', { rid });
+	const isGoingAlong = [...goingAlong].some(rids => rids.includes(rid));
+	EventEmitter.emit(isAwaited || isGoingAlong ? 'ROOM_LEFT' : 'ROOM_REMOVED', { rid });
 	if (isAwaited) store.dispatch(removedRoom());
 }
 
