@@ -60,6 +60,13 @@ test('an answer that comes after the search was closed is not shown when it is o
 test('a room that is lost meanwhile goes from the results', async () => {
 	const search = openSearch();
 	await waitFor(() => expect(names(search.current)).toEqual(['garden']));
+	const release = workspace.traffic.holdNextAnswer('spotlight');
+	act(() => search.current.search('gard'));
+	await waitFor(() => expect(asked().at(-1)).toBe('gard'));
+	await waitFor(() => expect(names(search.current)).toEqual(['garden']));
 	act(() => EventEmitter.emit('ROOM_REMOVED', { rid: RID }));
 	expect(names(search.current)).toEqual([]);
+	release();
+	await waitFor(() => expect(search.current.searching).toBe(false));
+	expect(names(search.current)).toEqual(['gardener', 'gardens-elsewhere']);
 });

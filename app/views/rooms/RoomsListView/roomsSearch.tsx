@@ -84,24 +84,36 @@ function useSearch(): RoomsSearch {
 	const [{ searchEnabled, searching, searchResults }, dispatch] = useReducer(searchReducer, noSearch);
 	const latestRun = useRef(0);
 
-	useEffect(() => onRoomGone(rid => dispatch({ type: 'ROOM_LOST', rid })), []);
+	/** An answer may be older than their removal. */
+	const lostMeanwhile = useRef(new Set<string>());
+
+	useEffect(
+		() =>
+			onRoomGone(rid => {
+				lostMeanwhile.current.add(rid);
+				dispatch({ type: 'ROOM_LOST', rid });
+			}),
+		[]
+	);
 
 	async function find(text: string): Promise<void> {
 		if (!searchEnabled) return;
 		latestRun.current += 1;
 		const run = latestRun.current;
 		const isLatest = () => run === latestRun.current;
+		lostMeanwhile.current.clear();
+		const isStillRoom = (found: Found): found is FoundRoom => isRoom(found) && !lostMeanwhile.current.has(found.rid);
 		// What is found here comes sooner than a spinner would.
 		startTransition(() => dispatch({ type: 'SET_SEARCHING' }));
 		try {
 			const workspace = connectedWorkspace();
 			const localData = await searchLocal({ text }, workspace);
 			if (!isLatest()) return;
-			dispatch({ type: 'SEARCH_LOCAL', payload: localData.filter(isRoom) });
+			dispatch({ type: 'SEARCH_LOCAL', payload: localData.filter(isStillRoom) });
 			// The question to the workspace is work as well, which what was found here needn't wait for.
 			await nextPicture();
 			if (!isLatest()) return;
-			const found = (await searchRemote({ text, localData }, workspace)).filter(isRoom);
+			const found = (await searchRemote({ text, localData }, workspace)).filter(isStillRoom);
 			if (!isLatest()) return;
 			dispatch({ type: 'SEARCH_SUCCESS', payload: found });
 			announceSearchResultsForAccessibility(found.length);
