@@ -1,5 +1,6 @@
 import type { SagaIterator } from 'redux-saga';
 import { delay, race, take } from 'redux-saga/effects';
+import { CalledOff } from '@/lib/CalledOff';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { LOGIN } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
@@ -14,5 +15,6 @@ const LOGIN_LIMIT = 10_000;
 export function* untilSignedIn(workspace: ConnectedWorkspace): SagaIterator<void> {
 	if (yield* appSelector(state => state.login.isAuthenticated)) return;
 	const [login] = yield race([take(LOGIN.SUCCESS), delay(LOGIN_LIMIT)]);
-	if (!login || !workspace.isCurrent()) throw new Error('The user is not signed in');
+	if (!workspace.isCurrent()) throw new CalledOff();
+	if (!login) throw new Error('The user is not signed in');
 }

@@ -60,6 +60,7 @@ export function showConfirmationAlert({
 	message,
 	confirmationText,
 	dismissText = i18n.t('Cancel'),
+	isDestructive = true,
 	onPress,
 	onCancel,
 	screen = screenInFront()
@@ -68,6 +69,7 @@ export function showConfirmationAlert({
 	message?: string;
 	confirmationText: string;
 	dismissText?: string;
+	isDestructive?: boolean;
 	onPress: () => void;
 	onCancel?: () => void;
 	/** To which the question belongs. */
@@ -84,7 +86,7 @@ export function showConfirmationAlert({
 		message,
 		[
 			{ text: dismissText, style: 'cancel', onPress: onCancel },
-			{ text: confirmationText, style: 'destructive', onPress: confirm }
+			{ text: confirmationText, style: isDestructive ? 'destructive' : 'default', onPress: confirm }
 		],
 		{ cancelable: false }
 	);

@@ -31,8 +31,8 @@ const isField = (element: unknown): boolean => element instanceof Element && ele
 function keepTextFromButtons(event: KeyboardEvent): void {
 	const { key, timeStamp } = event;
 	const isText = key.length === 1 && !event.ctrlKey && !event.metaKey;
-	// After a pause for thought the first letter or blank is still meant for the field.
-	const isInterrupted = isShowing && isText && (hasInterrupted || key !== ' ');
+	// After a pause for thought the first letter, blank or line's end is still meant for the field.
+	const isInterrupted = isShowing && (hasInterrupted ? isText || key === 'Enter' : isText && key !== ' ');
 	const goesOn = isShowing && key !== 'Escape' && (isInterrupted || timeStamp - typedAt < PAUSE_IN_TYPING);
 	if (goesOn) event.preventDefault();
 	if (isInterrupted) hasInterrupted = false;

@@ -45,7 +45,7 @@ test('a whole room empties what it lacks, and a part of one only adds', () => {
 		visitor: { name: 'Vi' },
 		usersCount: 4
 	});
-	expect(merge(known, { _id: 'r', ro: true, e2eKeyId: null, v: { name: 'Wu' } })).toMatchObject({
+	expect(merge(known, { _id: 'r', ro: true, encrypted: false, e2eKeyId: null, v: { name: 'Wu' } })).toMatchObject({
 		topic: 'Cups',
 		encrypted: true,
 		ro: true,

@@ -40,7 +40,7 @@ const OPTIONAL_FIELDS = ['broadcast', 'source', 'usersCount', 'federation'] as c
 const LIVECHAT_FIELDS = ['departmentId', 'servedBy', 'livechatData', 'tags'] as const;
 
 /** What is kept of a room that has come before its subscription. */
-const EARLY_FIELDS = ['broadcast', 'encrypted', 'e2eKeyId', 'ro', 'avatarETag'] as const;
+const EARLY_FIELDS = ['broadcast', 'e2eKeyId', 'ro', 'avatarETag'] as const;
 
 /** No workspace knows of these. */
 type OwnColumn = 'lastOpen' | 'lastThreadSync' | 'draftMessage' | 'bannerClosed';
@@ -88,7 +88,11 @@ export function merge(received: ServerSubscription, room?: ReceivedRoom): Merged
 	});
 	if (!room) return merged;
 	if (room._updatedAt) Object.assign(merged, wholeRoomFields(subscription, room));
-	else copyValues(merged, room, EARLY_FIELDS);
+	else {
+		copyValues(merged, room, EARLY_FIELDS);
+		// A part that doesn't say so is kept as false, and words would go out openly.
+		if (room.encrypted) Object.assign(merged, { encrypted: true });
+	}
 	copyValues(merged, room, LIVECHAT_FIELDS);
 	if (room.v) Object.assign(merged, { visitor: room.v });
 	return merged;

@@ -1,8 +1,8 @@
 import { Encryption } from '@/encryption/Encryption';
+import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
-import { alert } from '@/platform/window/alert';
 
 /** For a room whose key is lost to everybody. What was said with it may stay unreadable. */
 export function useResetRoomKey(rid: string): () => void {
@@ -17,13 +17,10 @@ export function useResetRoomKey(rid: string): () => void {
 	}
 
 	return () =>
-		alert(
-			i18n.t('Reset_room_key_title'),
-			i18n.t('Reset_room_key_message'),
-			[
-				{ text: i18n.t('Cancel'), style: 'cancel' },
-				{ text: i18n.t('Reset'), style: 'destructive', onPress: () => void reset() }
-			],
-			{ cancelable: true }
-		);
+		showConfirmationAlert({
+			title: i18n.t('Reset_room_key_title'),
+			message: i18n.t('Reset_room_key_message'),
+			confirmationText: i18n.t('Reset'),
+			onPress: () => void reset()
+		});
 }

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
+import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { alert } from '@/platform/window/alert';
 import { saveRoomSettings } from '@/server/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import type { KnownRoom } from '@/views/roomInfo/params';
@@ -44,17 +44,15 @@ export function useToggleRoomE2EE({ rid, encrypted: stored }: KnownRoom) {
 		if (wanted !== undefined) return;
 		const value = !encrypted;
 		const { title, message, confirm } = value ? texts.on : texts.off;
-		const giveUp = () => setWanted(undefined);
 		setWanted(value);
-		alert(
-			i18n.t(title),
-			i18n.t(message),
-			[
-				{ text: i18n.t('Cancel'), style: 'cancel', onPress: giveUp },
-				{ text: i18n.t(confirm), style: value ? 'default' : 'destructive', onPress: () => void save(value) }
-			],
-			{ cancelable: true, onDismiss: giveUp }
-		);
+		showConfirmationAlert({
+			title: i18n.t(title),
+			message: i18n.t(message),
+			confirmationText: i18n.t(confirm),
+			isDestructive: !value,
+			onPress: () => void save(value),
+			onCancel: () => setWanted(undefined)
+		});
 	}
 
 	return { encrypted, toggle };
