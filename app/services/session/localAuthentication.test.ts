@@ -10,6 +10,7 @@ import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import {
 	digestPasscode,
+	forgetPasscode,
 	LocalAuthConstants,
 	type LockRequest,
 	localAuthenticate,
@@ -106,6 +107,17 @@ test('leaving a locked app and coming back does not unlock it', async () => {
 
 	await saveLastLocalAuthenticationSession(workspace.url);
 	expect(Number(server.lastLocalAuthenticatedSession)).toBeGreaterThan(Number(lastSession));
+});
+
+test('a session that ends just before the lock shows leaves nobody before a keypad without a passcode', async () => {
+	await addServer({ autoLock: true, autoLockTime: 60, lastLocalAuthenticatedSession: secondsAgo(100) });
+	UserPreferences.setBool(BIOMETRY_ENABLED_KEY, true);
+	jest.spyOn(biometry, 'getBiometryType').mockImplementationOnce(async () => {
+		await forgetPasscode();
+		return null;
+	});
+	await localAuthenticate(workspace.url);
+	expect([locks, store.getState().login.isLocalAuthenticated]).toEqual([[], true]);
 });
 
 test('a server that tells no time locks', async () => {

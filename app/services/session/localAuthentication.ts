@@ -181,6 +181,8 @@ export async function handleLocalAuthentication(force = false): Promise<void> {
 }
 
 function openModal(hasBiometry: boolean, force: boolean): Promise<void> {
+	// The session may have ended meanwhile, and no entry would be the right one.
+	if (!UserPreferences.getString(LocalAuthConstants.PASSCODE_KEY)) return Promise.resolve();
 	return new Promise((resolve, reject) => {
 		const request: LockRequest = { hasBiometry, force, submit: resolve, cancel: () => reject() };
 		EventEmitter.emit(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, request);
