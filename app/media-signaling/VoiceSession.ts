@@ -105,6 +105,11 @@ export class VoiceSession {
 
 	startCall(type: PartyType, id: string): void {
 		const call = this.session.startCall(type, id);
+		let isShown = false;
+		// After its end, if the connection for its sound couldn't be opened.
+		call.emitter.on('confirmed', () => {
+			isShown = true;
+		});
 		const limit = setTimeout(() => {
 			if (!call.confirmed) call.hangup('signaling-error');
 		}, REQUEST_LIMIT);
@@ -112,7 +117,7 @@ export class VoiceSession {
 			clearTimeout(limit);
 			// Who calls the user at the same moment is busy with that. Their call rings, and nothing may lie above it.
 			if (useRingingCalls.getState().calls.some(({ contact }) => contact.id === id)) return;
-			if (!call.confirmed) showErrorAlert(i18n.t('VoIP_Call_Issue'), i18n.t('Oops'));
+			if (!isShown) showErrorAlert(i18n.t('VoIP_Call_Issue'), i18n.t('Oops'));
 		});
 	}
 
@@ -192,7 +197,10 @@ export class VoiceSession {
 			if (ends) this.pendingHangups.delete(signal.callId);
 		} catch (error) {
 			log(error);
-			if (signal.type === 'request-call') this.session.getCallData(signal.callId)?.hangup('signaling-error');
+			if (signal.type !== 'request-call') return;
+			// The call can end only once it has begun, which it does right after this request.
+			await Promise.resolve();
+			this.session.getCallData(signal.callId)?.hangup('signaling-error');
 		}
 	}
 

@@ -79,13 +79,15 @@ export const mediaSessionInstance = {
 		const own = current;
 		if (isSelfUserId(target)) return;
 		if (!own?.session || !isLoginReady()) {
-			showErrorAlert(i18n.t('VoIP_Still_Connecting'), i18n.t('Oops'));
+			tellStillConnecting();
 			return;
 		}
 		if (!(await requestVoipCallPermissions())) return;
 		refuseSecondCall();
-		// The user may have left the workspace meanwhile.
-		if (own === current) own.session.startCall(type, target);
+		// The user may have left the workspace meanwhile, or lost the connection.
+		if (own !== current) return;
+		if (isLoginReady()) own.session.startCall(type, target);
+		else tellStillConnecting();
 	},
 
 	/** Calls the other person of a direct message. */
@@ -120,6 +122,10 @@ offerToTests('calls', { mediaSessionInstance, useCallStore, useRingingCalls });
 
 export function isSelfUserId(id: string): boolean {
 	return Boolean(id) && store.getState().login.user.id === id;
+}
+
+function tellStillConnecting(): void {
+	showErrorAlert(i18n.t('VoIP_Still_Connecting'), i18n.t('Oops'));
 }
 
 function refuseSecondCall(): void {

@@ -4,7 +4,7 @@ import { setTestDouble } from '@/platform/testDoubles';
 import { alert } from '@/platform/window/alert';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
-import { connectSuccess } from '@/store/actions/connect';
+import { connectSuccess, disconnect } from '@/store/actions/connect';
 import { loginSuccess } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
@@ -191,6 +191,30 @@ test('a call that can’t be placed says why, and bars no other', async () => {
 	]);
 	await call();
 	await expect(mediaSessionInstance.startCall(bob.userId, 'user')).rejects.toThrow('You are already in a call.');
+});
+
+test('a call that fails on its way says so at once', async () => {
+	await begin();
+	const { ddp } = connectedWorkspace().client;
+	const connected = jest.spyOn(ddp, 'connected', 'get').mockReturnValue(false);
+	await mediaSessionInstance.startCall(bob.userId, 'user');
+	await new Promise(resolve => setTimeout(resolve, 0));
+	expect(told()).toEqual(['There was an issue with the call, try again later.']);
+	connected.mockRestore();
+
+	const carol = await openDevice(workspace, 'carol');
+	carol.close();
+	jest.spyOn(globalThis, 'RTCPeerConnection').mockImplementationOnce(() => {
+		throw new Error('No connection');
+	});
+	await mediaSessionInstance.startCall(carol.userId, 'user');
+	await soon(() => told().length === 2);
+	expect(told()[1]).toBe(told()[0]);
+
+	const starting = mediaSessionInstance.startCall(bob.userId, 'user');
+	store.dispatch(disconnect());
+	await starting;
+	expect(told()[2]).toBe('Still connecting. Please try again in a moment.');
 });
 
 test('two who call each other at the same moment have one call, which rings', async () => {
