@@ -37,7 +37,11 @@ export const mediaSessionInstance = {
 		const workspace = connectedWorkspace();
 		const own: Holder = {};
 		current = own;
-		const [{ VoiceSession }, deviceId] = await Promise.all([import('./VoiceSession'), getUniqueId()]);
+		const [{ VoiceSession }, deviceId] = await Promise.all([import('./VoiceSession'), getUniqueId()]).catch(error => {
+			// The next login tries again.
+			if (current === own) current = null;
+			throw error;
+		});
 		if (current !== own) return;
 		own.session = new VoiceSession(workspace, userId, deviceId);
 		const started = own.session.start();

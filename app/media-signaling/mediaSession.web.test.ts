@@ -1,4 +1,5 @@
 import { NavigationService } from '@/lib/navigation/navigationService';
+import * as platformDevice from '@/platform/device';
 import type { TelephonyListeners } from '@/platform/telephony';
 import { setTestDouble } from '@/platform/testDoubles';
 import { alert } from '@/platform/window/alert';
@@ -215,6 +216,12 @@ test('a call that fails on its way says so at once', async () => {
 	store.dispatch(disconnect());
 	await starting;
 	expect(told()[2]).toBe('Still connecting. Please try again in a moment.');
+});
+
+test('a session that can’t be loaded bars none after it', async () => {
+	jest.spyOn(platformDevice, 'getUniqueId').mockRejectedValueOnce(new Error('Not loaded'));
+	await expect(begin()).rejects.toThrow('Not loaded');
+	expect(mediaSessionInstance.isStarted()).toBe(false);
 });
 
 test('two who call each other at the same moment have one call, which rings', async () => {
