@@ -20,16 +20,18 @@ interface HeadChanges {
 
 export async function prepareThreadNames(database: WorkspaceDatabase, { rid, update, rows, removed }: HeadChanges) {
 	const heads = update.filter(({ tlm, tcount, e2e }) => (tlm || tcount) && e2e !== E2E_STATUS.PENDING);
-	// A thread from before what the room has loaded is known by its own row alone.
+	// A thread from before what the room has loaded is known by its own row alone. And the list of rooms may have brought
+	// the room's row up to date already, without its replies.
 	const threads = await rowsById(
 		database.get(THREADS_TABLE),
-		heads.flatMap(({ _id }) => (rows.has(_id) ? [] : _id))
+		heads.map(({ _id }) => _id)
 	);
 	const names = new Map<string, string | null>([...removed].map(id => [id, null]));
 	for (const head of heads) {
-		const stored = rows.get(head._id) ?? threads.get(head._id);
+		const stored = [rows.get(head._id), threads.get(head._id)].filter(row => row !== undefined);
 		const name = makeThreadName(head);
-		if (stored && !isOvertaken(stored, head) && makeThreadName(stored) !== name) names.set(head._id, name ?? null);
+		const isLatest = !stored.some(row => isOvertaken(row, head));
+		if (isLatest && stored.some(row => makeThreadName(row) !== name)) names.set(head._id, name ?? null);
 	}
 	const replies = names.size
 		? await database

@@ -4,6 +4,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { storeRoomChanges } from '../rooms/storeRoomChanges';
 import { getServerAdjustedDate } from '../session/serverClock';
 import { messagesStatus } from './status';
 import { RID, startInRoom } from './testRoom';
@@ -18,6 +19,7 @@ afterEach(() => endSession(workspace));
 
 const early = '2024-05-01T10:00:00.000Z';
 const late = '2024-05-01T11:00:00.000Z';
+const later = '2024-05-01T12:00:00.000Z';
 const message = (fields: object = {}) => ({ _id: 'abc', rid: RID, msg: 'Hi', ts: early, _updatedAt: early, ...fields });
 const store = (fields: object, isLive = false) => updateMessages({ rid: RID, update: [message(fields)], isLive });
 const find = <Table extends 'messages' | 'threads' | 'thread_messages'>(table: Table) =>
@@ -67,6 +69,14 @@ it('names a thread above its replies as its first message reads now', async () =
 	const edited = message({ tlm: early, msg: 'Edited', _updatedAt: late });
 	await updateMessages({ rid: RID, update: [edited, { ...reply('two'), msg: 'Edited, too' }] });
 	expect(await names()).toEqual(['Edited', 'Edited']);
+
+	const again = message({ tlm: early, msg: 'Again', _updatedAt: later });
+	// The list of rooms is first.
+	const room = { _id: RID, t: 'c', _updatedAt: later, lastMessage: again };
+	await storeRoomChanges(activeDatabase(), { subscriptions: [], rooms: [room] });
+	expect((await find('messages')).msg).toBe('Again');
+	await updateMessages({ rid: RID, update: [again] });
+	expect(await names()).toEqual(['Again', 'Again']);
 	await updateMessages({ rid: RID, remove: [{ _id: 'abc' }] });
 	expect(await names()).toEqual([null, null]);
 });
