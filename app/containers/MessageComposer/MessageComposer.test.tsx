@@ -150,8 +150,12 @@ test("an edit waits while the room can't be written in for a moment", async () =
 });
 
 test('a quote goes with its message', async () => {
-	showComposer(['m2', 'm4']);
+	await writeChanges(activeDatabase(), async () => changes => {
+		changes.create(activeDatabase().get('messages'), 'removed', row => Object.assign(row, { t: 'rm' }));
+	});
+	showComposer(['m2', 'removed', 'm4']);
 	await screen.findByTestId('composer-quote-m4');
+	await waitFor(() => expect(screen.queryByTestId('composer-quote-removed')).toBeNull());
 	await userEvent.type(input(), 'Both');
 	await act(() => deleteMessage('m4'));
 	await waitFor(() => expect(screen.queryByTestId('composer-quote-m4')).toBeNull());

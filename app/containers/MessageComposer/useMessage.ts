@@ -15,7 +15,8 @@ export function useMessage(messageId: string, threadId?: string): MessageRecord 
 		let stop = () => {};
 		findQuoted(database, messageId, threadId).then(message => {
 			if (!isWanted) return;
-			setFound(message);
+			// The workspace may leave a note in the place of a removed message.
+			setFound(message?.t === 'rm' ? null : message);
 			if (message) {
 				stop = message.experimentalSubscribe(isDeleted => {
 					if (isDeleted || message.t === 'rm') setFound(null);
