@@ -1,3 +1,4 @@
+import { useNavigation } from '@react-navigation/native';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { openAppSettings } from '@/platform/appSettings';
@@ -9,9 +10,12 @@ import { useMessageComposerApi } from '../composerStore';
 /** Opens the recorder once the user has given access to the microphone. */
 export function RecordButton() {
 	const { setRecordingAudio } = useMessageComposerApi();
+	const screen = useNavigation();
 
 	async function record(): Promise<void> {
 		const access = await askForMicrophone();
+		// The user may have gone on to another screen meanwhile, where nothing would tell that this one records.
+		if (!screen.isFocused()) return;
 		if (access === 'granted') setRecordingAudio(true);
 		if (access === 'blocked') explainSettings();
 	}

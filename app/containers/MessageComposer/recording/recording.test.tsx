@@ -80,6 +80,18 @@ test('what may not be sent is kept, and what is deleted leaves no file', async (
 	expect(screen.getByRole('textbox')).toBeTruthy();
 });
 
+test('who has gone on to another screen before the microphone is allowed is not recorded', async () => {
+	let allow = (_: 'granted') => {};
+	jest.mocked(askForMicrophone).mockReturnValueOnce(new Promise(resolve => (allow = resolve)));
+	showComposer();
+	await press('Record audio message');
+	await act(async () => NavigationService.push('RoomInfoView', { rid: 'GENERAL', t: 'c' }));
+	await act(async () => allow('granted'));
+	await act(async () => NavigationService.back());
+	expect(await screen.findByRole('textbox')).toBeTruthy();
+	expect(recorders).toEqual([]);
+});
+
 test('recording stops when another screen comes to the front, and waits there to be listened to', async () => {
 	showComposer();
 	await press('Record audio message');
