@@ -19,7 +19,7 @@ import type { MessageActions } from './useMessageActions';
 // The phone offers to share; a page seldom can.
 jest.mock('@/platform/shareSheet', () => ({ hasShareSheet: () => false }));
 // The test's workspace has the clock of this device.
-jest.mock('@/server/timeSync', () => ({ getServerTimeSync: jest.fn(async () => null) }));
+jest.mock('@/server/timeSync', () => ({ getServerTimeSync: jest.fn(async () => Date.now()) }));
 
 const EVERYTHING = {
 	Message_AllowDeleting: true,
@@ -34,6 +34,7 @@ let workspace: Workspace;
 beforeAll(async () => {
 	workspace = await startInRoom();
 	for (const [id, value] of Object.entries(EVERYTHING)) store.dispatch(updateSettings(id, value));
+	await measureServerTimeOffset(workspace.url);
 	const row = await roomRow();
 	await activeDatabase().write(() => row.update(() => copyFields(row, { roles: ['member'] })));
 });
@@ -132,6 +133,17 @@ test('a message is as old as the workspace says, whatever the clock of this devi
 	const options = await offered({ by: 'alice', minutesAgo: 16, may: ['delete-own-message'] });
 	tell.mockResolvedValueOnce(Date.now());
 	await measureServerTimeOffset(workspace.url);
+	expect(options).toMatch(/^edit .* delete$/);
+});
+
+test('as long as the time of the workspace is unknown, no message is too old', async () => {
+	const { getState } = store;
+	const silent = jest.spyOn(store, 'getState').mockImplementation(() => {
+		const state = getState();
+		return { ...state, server: { ...state.server, server: 'https://silent.example' } };
+	});
+	const options = await offered({ by: 'alice', minutesAgo: 1000, may: ['delete-own-message'] });
+	silent.mockRestore();
 	expect(options).toMatch(/^edit .* delete$/);
 });
 

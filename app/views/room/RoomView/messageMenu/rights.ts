@@ -20,7 +20,8 @@ export type MessageRights = Awaited<ReturnType<typeof rightsTo>>;
 
 export async function rightsTo(message: MessageRecord, room: Room, tmid?: string) {
 	const { permissions, settings, login, server } = store.getState();
-	const present = knownServerTime(server.server) ?? Date.now();
+	// As long as it isn't known, the workspace itself refuses what comes too late.
+	const present = knownServerTime(server.server);
 	const user = getUserSelector(store.getState());
 	const held = await hasPermission(
 		PERMISSIONS.map(name => permissions[name]),
@@ -32,7 +33,8 @@ export async function rightsTo(message: MessageRecord, room: Room, tmid?: string
 	>;
 	const isOwn = !!login.user.id && message.u?._id === login.user.id;
 	const canOnlyRead = isReadOnly(room, user, permissions['post-readonly']);
-	const isYounger = (limit?: number | null) => !limit || minutesBetween(message.ts, present) < limit;
+	const isYounger = (limit?: number | null) =>
+		!limit || present === null || minutesBetween(message.ts, present) < limit;
 
 	function mayEdit(): boolean {
 		if (canOnlyRead) return false;
