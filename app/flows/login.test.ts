@@ -10,6 +10,7 @@ import {
 	type LockRequest,
 	type PasscodeRequest
 } from '@/services/session/localAuthentication';
+import { findRegisteredFields, keepRegisteredFields } from '@/services/session/registeredFields';
 import { isSignedInTo } from '@/services/session/storedSession';
 import { foreground } from '@/store/actions/appState';
 import { inviteLinksSetToken } from '@/store/actions/inviteLinks';
@@ -44,6 +45,19 @@ test('a wrong password is told, and the next try may succeed', async () => {
 	expect(workspace.traffic.named('users.updateOwnBasicInfo')).toMatchObject([
 		{ given: { data: {}, customFields: { team: 'blue' } } }
 	]);
+});
+
+test('what a newcomer wrote into the own fields of the workspace is saved by the next login if this one fails to', async () => {
+	const workspace = await openWorkspace();
+	keepRegisteredFields(workspace.url, 'alice@example.com', { team: 'red' });
+	const saved = () => workspace.traffic.named('users.updateOwnBasicInfo');
+	workspace.traffic.refuseNext('users.updateOwnBasicInfo', new Refusal('proxy', 'Not ready', 503));
+	await signInTo(workspace);
+	await waitFor(() => expect(saved()).toHaveLength(1));
+	await Sdk.current?.ddp.reopenNow();
+	await waitFor(() => expect(saved()).toHaveLength(2));
+	expect(saved()[1]).toMatchObject({ given: { customFields: { team: 'red' } } });
+	await waitFor(() => expect(findRegisteredFields(workspace.url, store.getState().login.user)).toBeUndefined());
 });
 
 test('an account without a user name has to choose one, and is not stored before that', async () => {

@@ -9,7 +9,7 @@ import { claimDatabase } from '@/services/session/databaseOwner';
 import { endOfSession } from '@/services/session/endOfSession';
 import { localAuthenticate } from '@/services/session/localAuthentication';
 import { login as loginService, loginWithPassword } from '@/services/session/login';
-import { takeRegisteredFields } from '@/services/session/registeredFields';
+import { findRegisteredFields, forgetRegisteredFields } from '@/services/session/registeredFields';
 import { rememberUser } from '@/services/session/serversHistory';
 import { isSignedInTo, updateStoredUser } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
@@ -102,8 +102,7 @@ const isForm = (credentials: LoginCredentials): credentials is { readonly user: 
 
 function* enter(user: LoginUser, registerCustomFields: LoginRequest['registerCustomFields']): SagaIterator {
 	const { server } = yield* appSelector(state => state.server);
-	const keptFields = takeRegisteredFields(server, user);
-	const customFields = registerCustomFields ?? keptFields;
+	const customFields = registerCustomFields ?? findRegisteredFields(server, user);
 	// A stored session has been unlocked with its workspace. It logs in anew after every reconnect, which must not lock out
 	// somebody who is using the app.
 	if (!isSignedInTo(server)) yield call(localAuthenticate, server);
@@ -113,9 +112,11 @@ function* enter(user: LoginUser, registerCustomFields: LoginRequest['registerCus
 	if (!customFields) return;
 	try {
 		const reply = yield* run(saveUserProfile, {}, { ...customFields });
-		if (reply.success) yield put(setUser({ ...reply.user }));
+		if (!reply.success) return;
+		forgetRegisteredFields(server, user);
+		yield put(setUser({ ...reply.user }));
 	} catch (error) {
-		// The user is signed in all the same.
+		// The user is signed in all the same, and the next login tries again.
 		log(error);
 	}
 }

@@ -5,6 +5,7 @@
  */
 import type { LoginUser } from '@/store/types';
 
+type Owner = Pick<LoginUser, 'emails'>;
 type Fields = Readonly<Record<string, string>>;
 
 const waiting = new Map<string, Fields>();
@@ -14,10 +15,14 @@ export function keepRegisteredFields(server: string, email: string, fields: Fiel
 	if (Object.keys(fields).length) waiting.set(keyOf(server, email), fields);
 }
 
-export function takeRegisteredFields(server: string, { emails = [] }: LoginUser): Fields | undefined {
-	const key = emails.map(({ address }) => keyOf(server, address)).find(one => waiting.has(one));
-	if (key === undefined) return undefined;
-	const fields = waiting.get(key);
-	waiting.delete(key);
-	return fields;
+const keysOf = (server: string, { emails = [] }: Owner) => emails.map(({ address }) => keyOf(server, address));
+
+export const findRegisteredFields = (server: string, user: Owner): Fields | undefined =>
+	keysOf(server, user)
+		.map(key => waiting.get(key))
+		.find(Boolean);
+
+/** Once the workspace has them, or later ones. */
+export function forgetRegisteredFields(server: string, user: Owner): void {
+	for (const key of keysOf(server, user)) waiting.delete(key);
 }

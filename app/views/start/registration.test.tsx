@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { endSession, signIn, startSession } from '@/server/testSession';
-import { takeRegisteredFields } from '@/services/session/registeredFields';
+import { findRegisteredFields, forgetRegisteredFields } from '@/services/session/registeredFields';
 import { loginFailure, loginRequest } from '@/store/actions/login';
 import { addSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -72,7 +72,8 @@ describe('an account', () => {
 		expect(workspace.traffic.named('users.register')).toHaveLength(1);
 		// For the next login, should this one be refused.
 		const owner = { id: 'id', token: 'token', emails: [{ address: dan.email }] };
-		expect(takeRegisteredFields(workspace.url, owner)).toEqual({ Desk: '12b' });
+		expect(findRegisteredFields(workspace.url, owner)).toEqual({ Desk: '12b' });
+		forgetRegisteredFields(workspace.url, owner);
 	});
 
 	test.each([
@@ -89,8 +90,8 @@ describe('an account', () => {
 			closeAlert();
 			expect(logins()).toEqual([]);
 			const owner = { id: 'id', token: 'token', emails: [{ address: dan.email }] };
-			expect(takeRegisteredFields(workspace.url, owner)).toEqual({ Desk: '12b' });
-			expect(takeRegisteredFields(workspace.url, owner)).toBeUndefined();
+			expect(findRegisteredFields(workspace.url, owner)).toEqual({ Desk: '12b' });
+			forgetRegisteredFields(workspace.url, owner);
 		}
 	);
 

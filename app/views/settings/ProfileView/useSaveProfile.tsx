@@ -8,6 +8,7 @@ import { dismissKeyboard } from '@/platform/input/keyboard';
 import { carriedOut } from '@/server/reply';
 import { saveUserProfile } from '@/server/users';
 import { useWorkspace } from '@/server/useWorkspace';
+import { forgetRegisteredFields } from '@/services/session/registeredFields';
 import { setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { handleSaveUserProfileError } from '../saveProfile';
@@ -33,6 +34,7 @@ export function useSaveProfile(form: ReturnType<typeof useProfileForm>) {
 			const saved = await carriedOut(saveUserProfile(buildProfileParams(changes, currentPassword), customChanges));
 			if (!saved || !workspace.isCurrent()) return;
 			logEvent(events.PROFILE_SAVE_CHANGES);
+			if (customChanges) forgetRegisteredFields(workspace.server, store.getState().login.user);
 			const { email } = changes;
 			store.dispatch(
 				setUser({
