@@ -2,7 +2,13 @@ import { NavigationService } from '@/lib/navigation/navigationService';
 import { interactWithApp } from '@/server/apps';
 import { endSession, startSession } from '@/server/testSession';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { generateTriggerId, handlePayloadUserInteraction, triggerAction, viewEvents } from './interactions';
+import {
+	generateTriggerId,
+	handlePayloadUserInteraction,
+	triggerAction,
+	triggerSubmitView,
+	viewEvents
+} from './interactions';
 
 jest.mock('@/server/apps', () => ({ interactWithApp: jest.fn() }));
 
@@ -11,7 +17,7 @@ const happened: string[] = [];
 
 beforeAll(async () => {
 	workspace = await startSession();
-	viewEvents.on('v', event => happened.push(...Object.keys(event)));
+	for (const id of ['v', 'below']) viewEvents.on(id, event => happened.push(...Object.keys(event)));
 	jest.spyOn(NavigationService, 'push').mockImplementation((name, params) => {
 		happened.push(name, JSON.stringify(params));
 	});
@@ -65,6 +71,19 @@ test('an empty reply may overtake the answer over the stream', async () => {
 	expect(await triggerAction({ type: 'blockAction', appId: 'app', ...press })).toBe('modal.close');
 	expect(handlePayloadUserInteraction('modal.open', { triggerId, view })).toBe('modal.open');
 	expect(happened.slice(0, 2)).toEqual(['errors', 'ModalBlockView']);
+});
+
+test.each([
+	['the form that was sent opens it again', 'v', ['again']],
+	['the form below it goes there', 'below', ['data']]
+])('what an app says late of %s', async (_, id, events) => {
+	jest.mocked(interactWithApp).mockResolvedValue('');
+	const form = { viewId: 'v', appId: 'app', payload: {} };
+	expect(await triggerSubmitView(form, undefined, () => happened.push('again'))).toBe('modal.close');
+	const [, sent] = jest.mocked(interactWithApp).mock.lastCall ?? [];
+	const { triggerId } = sent as { triggerId: string };
+	handlePayloadUserInteraction('modal.update', { triggerId, view: { id, blocks: [] } });
+	expect(happened).toEqual(events);
 });
 
 test.each([

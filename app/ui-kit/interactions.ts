@@ -75,6 +75,8 @@ interface Trigger {
 	/** What the app has answered over the stream, perhaps before the reply came. */
 	answer?: ModalAction;
 	onAnswer?: () => void;
+	/** The form that was sent, and has closed since. */
+	closed?: { readonly viewId?: string; reopen(event: ViewEvent): void };
 }
 
 const pending = new Map<string, Trigger>();
@@ -97,7 +99,8 @@ export function generateTriggerId(appId?: string): string {
 /** Resolves to what the app has answered, or to nothing when its answer made no sense. */
 export async function triggerAction(
 	interaction: Interaction,
-	workspace = connectedWorkspace()
+	workspace = connectedWorkspace(),
+	reopen?: (event: ViewEvent) => void
 ): Promise<ModalAction | undefined> {
 	const { appId = '' } = interaction;
 	const triggerId = generateTriggerId(appId);
@@ -109,6 +112,7 @@ export async function triggerAction(
 		if (!text.trim()) {
 			if (trigger && interaction.type === ActionTypes.SUBMIT) await answerOverStream(trigger);
 			isOver = false;
+			if (trigger && reopen) trigger.closed = { viewId: interaction.viewId, reopen };
 			workspace.later(AFTERTHOUGHT, () => pending.delete(triggerId));
 			return trigger?.answer ?? ModalActions.CLOSE;
 		}
@@ -178,21 +182,28 @@ export function handlePayloadUserInteraction(
 	const appId = interaction.appId ?? trigger.appId;
 	const viewId = interaction.view?.id || interaction.viewId;
 	if (!appId || !viewId) return undefined;
-	trigger.answer = act(type, { ...interaction, appId, viewId, triggerId });
+	const { closed } = trigger;
+	const tell = (event: ViewEvent) =>
+		closed?.viewId === viewId ? closed.reopen(event) : viewEvents.emit(viewId, event);
+	trigger.answer = act(type, { ...interaction, appId, viewId, triggerId }, tell);
 	trigger.onAnswer?.();
 	return trigger.answer;
 }
 
-function act(type: string | undefined, answer: Omit<ModalData, 'view'> & ServerInteraction): ModalAction | undefined {
-	const { view: shown, viewId } = answer;
+function act(
+	type: string | undefined,
+	answer: Omit<ModalData, 'view'> & ServerInteraction,
+	tell: (event: ViewEvent) => void
+): ModalAction | undefined {
+	const { view: shown } = answer;
 	const data = shown && { ...answer, view: shown };
 	switch (type) {
 		case ModalActions.ERRORS:
-			viewEvents.emit(viewId, { errors: answer.errors });
+			tell({ errors: answer.errors });
 			return type;
 		case ModalActions.UPDATE:
 			if (!data) return undefined;
-			viewEvents.emit(viewId, { data });
+			tell({ data });
 			return type;
 		case ModalActions.OPEN:
 			if (!data) return undefined;
@@ -214,9 +225,15 @@ function openModal(data: ModalData): void {
 export const triggerBlockAction = (fields: InteractionFields, workspace = connectedWorkspace()) =>
 	triggerAction({ ...fields, type: ActionTypes.ACTION }, workspace);
 
-/** Sends a form. Whoever shows it closes it on "modal.close". */
-export const triggerSubmitView = (fields: InteractionFields, workspace = connectedWorkspace()) =>
-	triggerAction({ ...fields, type: ActionTypes.SUBMIT }, workspace);
+/**
+ * Sends a form. Whoever shows it closes it on "modal.close", and opens it again should the app have something to say of it
+ * after all.
+ */
+export const triggerSubmitView = (
+	fields: InteractionFields,
+	workspace = connectedWorkspace(),
+	reopen?: (event: ViewEvent) => void
+) => triggerAction({ ...fields, type: ActionTypes.SUBMIT }, workspace, reopen);
 
 /** Tells the app that the user has closed its form. */
 export const triggerCancel = (fields: InteractionFields, workspace = connectedWorkspace()) =>

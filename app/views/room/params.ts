@@ -3,16 +3,23 @@
 import type { Attachment } from '@/database/models/values';
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import type { RoomItem } from '@/services/rooms/goRoom';
-import type { ModalData } from '@/ui-kit/interactions';
+import type { ModalData, ViewEvent } from '@/ui-kit/interactions';
+import type { Filled } from './ModalBlockView/formValues';
 
 declare module '@/lib/navigation/screens' {
 	interface ScreenParams {
 		RoomView: RoomViewParams | undefined;
 		AttachmentView: AttachmentViewParams;
 		ForwardMessageView: { readonly message: MessageRecord };
-		ModalBlockView: { readonly data: ModalData };
+		ModalBlockView: ModalBlockViewParams;
 		ReadReceiptsView: { readonly messageId: string };
 	}
+}
+
+export interface ModalBlockViewParams {
+	readonly data: ModalData;
+	/** The form had closed already when the app answered. */
+	readonly reopened?: { readonly filled: Filled; readonly event: ViewEvent };
 }
 
 export interface AttachmentViewParams {

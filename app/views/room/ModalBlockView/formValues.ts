@@ -6,6 +6,13 @@ import { initialValueOf, type KitElement } from '@/ui-kit/pieces';
 
 type Values = Readonly<Record<string, KitEntry>>;
 
+export interface Filled {
+	/** What the app proposes, in this step or in one before. */
+	readonly given: Values;
+	/** What the user has filled in, which counts more. */
+	readonly own: Values;
+}
+
 /** Of the elements that have one, by their action ids. */
 export function initialValuesOf(blocks: readonly unknown[]): Values {
 	const entries = modalParser.choose(blocks).flatMap(({ blockId = 'default', element, elements = [] }) =>

@@ -1,12 +1,19 @@
-import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { NavigationService } from '@/lib/navigation/navigationService';
+import { interactWithApp } from '@/server/apps';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
-import { generateTriggerId, handlePayloadUserInteraction } from '@/ui-kit/interactions';
+import { generateTriggerId, handlePayloadUserInteraction, type ModalData } from '@/ui-kit/interactions';
 import { Nothing, showScreen } from '@/views/testScreen';
 import { bookingForm } from '../../../../workspace/records/workshop';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { ModalBlockView } from '.';
+
+jest.mock('@/server/apps', () => {
+	const apps = jest.requireActual('@/server/apps');
+	return { ...apps, interactWithApp: jest.fn(apps.interactWithApp) };
+});
 
 const APP = '/api/apps/ui.interaction/bicycle-workshop/';
 
@@ -109,6 +116,23 @@ test('an app may fill in what the user has left alone', async () => {
 	submit();
 	await waitFor(() => expect(told()).toHaveLength(1));
 	expect(state()).toMatchObject({ name: 'Jun', fault: 'Brakes', payment: 'cash' });
+});
+
+test('a form that has closed comes back with what was typed when the app refuses it after all', async () => {
+	const push = jest.spyOn(NavigationService, 'push').mockImplementation();
+	jest.mocked(interactWithApp).mockClear().mockResolvedValueOnce('');
+	type('name', 'Jun');
+	submit();
+	await waitFor(() => expect(screen.queryByTestId('modal-block-view-loading')).toBeNull());
+	const [, sent] = jest.mocked(interactWithApp).mock.lastCall ?? [];
+	const { triggerId } = sent as { triggerId: string };
+	const errors = { fault: 'What shall we mend?' };
+	handlePayloadUserInteraction('errors', { triggerId, viewId: 'booking room0000000000001', errors });
+	const [[, params]] = push.mock.calls as unknown as [[string, { data: ModalData }]];
+	cleanup();
+	await showScreen('ModalBlockView', ModalBlockView, params);
+	expect(textOf('name')).toBe('Jun');
+	expect(screen.getByText(errors.fault)).toBeTruthy();
 });
 
 test('an error that belongs to no field stands above them', () => {

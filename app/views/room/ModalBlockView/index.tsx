@@ -26,7 +26,7 @@ export function ModalBlockView() {
 	const { colors } = useTheme();
 	const user = useAppSelector(getUserSelector);
 	const baseUrl = useAppSelector(({ server }) => server.server);
-	const { data, errors, values, isSubmitting, ...acts } = useModalView(params.data);
+	const { data, errors, values, isSubmitting, ...acts } = useModalView(params);
 	const { action, keep, submit, close } = useStableHandlers(acts);
 	const { appId, viewId, view } = data;
 	useHeader(view, submit, close);

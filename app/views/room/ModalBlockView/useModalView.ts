@@ -1,41 +1,34 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
-import type { KitAct, KitContextValue, KitEntry } from '@/containers/UIKit/KitContext';
+import type { KitAct, KitContextValue } from '@/containers/UIKit/KitContext';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { joinTexts } from '@/i18n/joinTexts';
-import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
 import { announce } from '@/platform/accessibility';
 import { useWorkspace } from '@/server/useWorkspace';
 import {
 	ContainerTypes,
 	ModalActions,
-	type ModalData,
 	triggerBlockAction,
 	triggerCancel,
 	triggerSubmitView,
 	type ViewEvent,
 	viewEvents
 } from '@/ui-kit/interactions';
-import { errorsOf, initialValuesOf, stateOf } from './formValues';
+import type { ModalBlockViewParams } from '../params';
+import { errorsOf, type Filled, initialValuesOf, stateOf } from './formValues';
 
-type Values = Readonly<Record<string, KitEntry>>;
-
-interface Filled {
-	/** What the app proposes, in this step or in one before. */
-	readonly given: Values;
-	/** What the user has filled in, which counts more. */
-	readonly own: Values;
-}
-
-const valuesOf = ({ given, own }: Filled): Values => ({ ...given, ...own });
+const valuesOf = ({ given, own }: Filled) => ({ ...given, ...own });
 
 /** An app's form: what it shows, what the user has filled in, and what goes between the two. */
-export function useModalView(first: ModalData) {
+export function useModalView({ data: first, reopened }: ModalBlockViewParams) {
 	const navigation = useAppNavigation();
 	const workspace = useWorkspace();
 	const [data, setData] = useState(first);
 	const [errors, setErrors] = useState<Readonly<Record<string, string>>>();
-	const [filled, show] = useState<Filled>(() => ({ given: initialValuesOf(first.view.blocks), own: {} }));
+	const [filled, show] = useState<Filled>(
+		() => reopened?.filled ?? { given: initialValuesOf(first.view.blocks), own: {} }
+	);
 	/** What a press in the same moment sends. */
 	const latest = useRef(filled);
 	const values = useMemo(() => valuesOf(filled), [filled]);
@@ -67,6 +60,9 @@ export function useModalView(first: ModalData) {
 		viewEvents.on(first.viewId, listen);
 		return () => viewEvents.off(first.viewId, listen);
 	}, [first.viewId]);
+	useEffect(() => {
+		if (reopened) hear(reopened.event);
+	}, [reopened]);
 
 	/** The app hears of it at once. A choice that it hasn't heard of isn't sent with the form either. */
 	const action: KitContextValue['action'] = async act => {
@@ -97,9 +93,17 @@ export function useModalView(first: ModalData) {
 	const submit = () =>
 		run(async () => {
 			const payload = { view: { id: viewId, state: state() } };
+			let isDone = false;
+			const reopen = (event: ViewEvent) => {
+				if (isDone) NavigationService.push('ModalBlockView', { data, reopened: { filled: latest.current, event } });
+			};
 			// A form that couldn't be sent stays as it is, and can be sent again.
-			const answer = await triggerSubmitView({ viewId, appId, payload }, workspace).catch(() => undefined);
-			if (answer === ModalActions.CLOSE) leave();
+			const answer = await triggerSubmitView({ viewId, appId, payload }, workspace, reopen).catch(() => undefined);
+			if (answer === ModalActions.CLOSE) {
+				// One that the user has closed meanwhile stays closed.
+				isDone = !isClosed.current;
+				leave();
+			}
 			// What was wrong before has been taken by now.
 			if (answer === ModalActions.UPDATE) setErrors(undefined);
 		});
