@@ -77,7 +77,7 @@ export function* stays(host: string, condition: (state: RootState) => boolean): 
 	return !left;
 }
 
-function* until(condition: (state: RootState) => boolean): SagaIterator {
+export function* until(condition: (state: RootState) => boolean): SagaIterator {
 	while (!(yield* appSelector(condition))) yield take('*');
 }
 

@@ -14,7 +14,9 @@ import { type shareSelectServer, shareSetParams } from '@/store/actions/share';
 import { APP, LOGOUT, SHARE } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
-import { isInside, startUsually, stays } from './enterWorkspace';
+import type { RootState } from '@/store/rootReducer';
+import { mayEnterRooms } from '@/store/selectors';
+import { isInside, startUsually, stays, until } from './enterWorkspace';
 import { isSharing } from './rootState';
 import { run } from './run';
 import { unlockAndSelect } from './unlockAndSelect';
@@ -73,6 +75,7 @@ function* nextWorkspace(server: string): SagaIterator<string | null> {
 	const { picked, signedOut } = yield race({
 		picked: take(SHARE.SELECT_SERVER),
 		signedOut: take(LOGOUT),
+		barred: call(leaveWhenBarred),
 		left: take(leavesSharing)
 	});
 	if (picked) return (picked as ReturnType<typeof shareSelectServer>).server;
@@ -80,6 +83,16 @@ function* nextWorkspace(server: string): SagaIterator<string | null> {
 	const isBack = yield call(stays, server, state => isInside(server)(state) && isLoginReady());
 	return isBack ? server : null;
 }
+
+/** The rooms list says what has to be done first. */
+function* leaveWhenBarred(): SagaIterator {
+	yield* until(isBarred);
+	yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
+}
+
+/** What is remembered of a workspace may be out of date until it has answered. */
+const isBarred = (state: RootState): boolean =>
+	state.app.root === RootEnum.ROOT_SHARE_EXTENSION && state.server.connected && !mayEnterRooms(state);
 
 const leavesSharing = ({ type, root }: { readonly type: string; readonly root?: RootEnum }): boolean =>
 	type === APP.START && root !== RootEnum.ROOT_SHARE_EXTENSION && root !== RootEnum.ROOT_LOADING_SHARE_EXTENSION;

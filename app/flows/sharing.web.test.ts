@@ -87,3 +87,13 @@ test('it waits for somebody who has to sign in again', async () => {
 	store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));
 	expect(shared()).toEqual({});
 });
+
+test('nobody shares past a password that has to be changed', async () => {
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	Object.assign(workspace.records.people.named('alice') ?? {}, { requirePasswordChange: true });
+	await startFlows();
+	share('text=Hello');
+	await until(isIn(workspace));
+	expect([store.getState().login.user.requirePasswordChange, shared()]).toEqual([true, {}]);
+});

@@ -5,6 +5,10 @@ import type { RootState } from './rootReducer';
 /** The signed-in user. A component may be shown above a store that has no login part; it then gets nothing. */
 export const getUserSelector = (state: RootState) => state.login?.user;
 
+/** The rooms list says what has to be done first. Links, notifications and shared content lead into rooms, too. */
+export const mayEnterRooms = ({ login, supportedVersions }: RootState): boolean =>
+	!login.user.requirePasswordChange && supportedVersions.status !== 'expired';
+
 /** The customers' chats that wait for an agent. */
 export const getInquiryQueueSelector = (state: RootState) => state.inquiry.queued;
 

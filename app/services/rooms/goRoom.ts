@@ -17,6 +17,7 @@ import { currentWorkspace } from '@/server/connectedWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
+import { mayEnterRooms } from '@/store/selectors';
 import { createDirectMessage, emitErrorCreateDirectMessage } from './directMessages';
 
 /** A stored subscription, or as much as is known of a room: a search result, a server's answer. */
@@ -82,14 +83,8 @@ async function requestConversation(username: string): Promise<string | undefined
 	}
 }
 
-/** Links, notifications and banners lead into rooms, too, which the rooms list doesn't show then. */
-function mayEnterRooms(): boolean {
-	const { login, supportedVersions } = store.getState();
-	return !login.user.requirePasswordChange && supportedVersions.status !== 'expired';
-}
-
 export function navigateToRoom({ item, isMasterDetail = false, ...further }: RoomToOpen): void {
-	if (item.rid && !mayEnterRooms()) return;
+	if (item.rid && !mayEnterRooms(store.getState())) return;
 	const params: RoomParams = {
 		rid: item.rid,
 		name: getRoomTitle(item),

@@ -11,7 +11,9 @@ import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { connectSuccess, disconnect } from '@/store/actions/connect';
 import { encryptionSet } from '@/store/actions/encryption';
+import { setUser } from '@/store/actions/login';
 import { updateSettings } from '@/store/actions/settings';
+import { setSupportedVersions } from '@/store/actions/supportedVersions';
 import { store } from '@/store/holder';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
@@ -175,4 +177,23 @@ test('a jump that the user has turned away from leads nowhere', async () => {
 	act(() => navigation.back());
 	await act(() => new Promise(resolve => setTimeout(resolve, 300)));
 	expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView');
+});
+
+test.each([
+	[
+		'the password has to be changed',
+		setUser({ requirePasswordChange: true }),
+		setUser({ requirePasswordChange: false })
+	],
+	[
+		'the app is too old for the workspace',
+		setSupportedVersions({ status: 'expired' }),
+		setSupportedVersions({ status: 'supported' })
+	]
+])('an open room closes when it turns out that %s', async (_, bar, admit) => {
+	open({ rid: RID, t: 'c', name: 'garden' });
+	expect(await screen.findByTestId('room-view')).toBeTruthy();
+	act(() => void store.dispatch(bar));
+	await waitFor(() => expect(navigation.getCurrentRoute()?.name).toBe('RoomsListView'));
+	act(() => void store.dispatch(admit));
 });

@@ -39,6 +39,7 @@ import { useThreads } from './subjects/useThreads';
 import { useWriting } from './subjects/useWriting';
 import { UploadProgress } from './UploadProgress';
 import { useInAppFeedback } from './useInAppFeedback';
+import { useLeaveWhenBarred } from './useLeaveWhenBarred';
 import { useLeaveWhenRemoved } from './useLeaveWhenRemoved';
 import { useOmnichannelPermissions } from './useOmnichannelPermissions';
 import { useEmptyHeader, useRoomHeader } from './useRoomHeader';
@@ -100,6 +101,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	useRoomStream(rid, isInvitation, tmid);
 	useReadingWithKey(room);
 	useLeaveWhenRemoved(room, screen.composer, tmid);
+	useLeaveWhenBarred();
 	useInAppFeedback(tmid);
 	useSilenceAfterwards(rid, tmid);
 
