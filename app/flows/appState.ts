@@ -8,6 +8,7 @@ import { isLoginReady } from '@/server/loginReady';
 import { recoverSocket } from '@/server/socketHealth';
 import { setUserPresenceAway, setUserPresenceOnline } from '@/server/users';
 import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';
+import { checkOtherSessions } from '@/services/session/otherWorkspaces';
 import { APP_STATE } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
@@ -32,6 +33,8 @@ const showsRooms = (state: RootState): boolean =>
 function* appHasComeBackToForeground(): SagaIterator {
 	if (!(yield* appSelector(showsRooms))) return;
 	const { server } = yield* appSelector(state => state);
+	// Whoever has the device now may never get past the lock.
+	checkOtherSessions().catch(log);
 	try {
 		// Also without a login: the rooms on the screen come from the database.
 		yield call(localAuthenticate, server.server);

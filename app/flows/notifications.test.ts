@@ -4,6 +4,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { initializePushNotifications } from '@/notifications/push';
 import { sendReply } from '@/notifications/sendReply';
 import * as push from '@/platform/push';
+import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
@@ -24,6 +25,7 @@ beforeEach(async () => {
 });
 afterEach(async () => {
 	EventEmitter.removeListener(INAPP_NOTIFICATION_EMITTER, told);
+	setTestDouble('pushService', undefined);
 	await endFlows();
 });
 
@@ -60,23 +62,30 @@ test('messages in other workspaces are told of, until the user leaves those', as
 	expect(told.mock.lastCall?.[0]).not.toHaveProperty('server');
 });
 
-test('a session that is ended from elsewhere takes all of its workspace off the device, also behind another one', async () => {
-	const [left, current] = [await openWorkspace({ rooms: [room] }), await openWorkspace()];
-	await signInTo(left);
-	await until(({ rooms }) => !rooms.isFetching);
-	const stored = () => getDatabase(left.url).get('subscriptions').query().fetchCount();
-	await waitFor(async () => expect(await stored()).toBe(1));
-	await signInTo(current);
-	await until(() => listeners(left));
-	shorten({ 10000: 10 });
-	const told = jest.spyOn(alerts, 'alert').mockImplementation();
-	left.records.sessions.endAll(left.records.people.named('alice')?._id ?? '');
-	await left.pause();
-	await left.resume();
-	await waitFor(async () => expect([isSignedInTo(left.url), await stored()]).toEqual([false, 0]));
-	expect(told.mock.calls.flat().join()).toMatch(/logged out by the workspace/);
-	expect(isIn(current)(store.getState())).toBe(true);
-});
+test.each([
+	['a connection', null],
+	['pushes', 'device']
+])(
+	'a session behind another one that is ended from elsewhere takes its workspace off a device with %s',
+	async (_, token) => {
+		setTestDouble('pushService', { getDeviceToken: () => token });
+		const [left, current] = [await openWorkspace({ rooms: [room] }), await openWorkspace()];
+		await signInTo(left);
+		await until(({ rooms }) => !rooms.isFetching);
+		const stored = () => getDatabase(left.url).get('subscriptions').query().fetchCount();
+		await waitFor(async () => expect(await stored()).toBe(1));
+		await signInTo(current);
+		if (!token) await until(() => listeners(left));
+		shorten({ 10000: 10 });
+		const told = jest.spyOn(alerts, 'alert').mockImplementation();
+		left.records.sessions.endAll(left.records.people.named('alice')?._id ?? '');
+		if (token) store.dispatch(foreground());
+		else await left.pause().then(left.resume);
+		await waitFor(async () => expect([isSignedInTo(left.url), await stored()]).toEqual([false, 0]));
+		await waitFor(() => expect(told.mock.calls.flat().join()).toMatch(/logged out by the workspace/));
+		expect(isIn(current)(store.getState())).toBe(true);
+	}
+);
 
 test('messages elsewhere are told of also while the workspace in use is out of reach', async () => {
 	const first = await openWorkspace();

@@ -25,6 +25,9 @@ const REOPEN_DELAY = 10_000;
 
 const connections = new Map<string, CorvaneChatClient>();
 
+/** Since the user has come to the app. Without an answer the next selection tries again. */
+let haveSessionsBeenChecked = false;
+
 const notificationEvents: StreamEvents<string> = {
 	stream: 'stream-notify-user',
 	events: {
@@ -46,6 +49,7 @@ export async function listenToOtherWorkspaces(): Promise<void> {
 	const elsewhere = signedIn.filter(({ id }) => id !== store.getState().server.server);
 	const isReached = !!getDeviceToken();
 	if (isReached) for (const server of elsewhere) void registerPushTokenAside(server);
+	if (!haveSessionsBeenChecked) checkOtherSessions().catch(log);
 	const others = isReached ? [] : elsewhere.map(({ id }) => id);
 	for (const server of connections.keys()) if (!others.includes(server)) stopListeningTo(server);
 	for (const server of others) if (!connections.has(server)) listenTo(server);
@@ -74,6 +78,34 @@ function listenTo(server: string): void {
 	});
 	void hearEvents(client, notificationEvents, server, getStoredLogin(server).id ?? '');
 	client.connect().catch(() => {});
+}
+
+/**
+ * A push doesn't tell that a session was ended from elsewhere, as a connection does by its next login. Call it whenever
+ * the user comes back to the app.
+ */
+export async function checkOtherSessions(): Promise<void> {
+	if (!getDeviceToken()) return;
+	haveSessionsBeenChecked = true;
+	for (const { id } of await getSignedInServers())
+		if (id !== store.getState().server.server) checkSession(id).catch(log);
+}
+
+async function checkSession(server: string): Promise<void> {
+	const { token } = getStoredLogin(server);
+	if (!token) return;
+	try {
+		// Without a realtime connection, which would show the user as online there.
+		await createClient(server).post('login', { resume: token }, false);
+	} catch (error) {
+		const reason = endOfSession(error);
+		if (!reason) {
+			haveSessionsBeenChecked = false;
+			throw error;
+		}
+		// The user may have left or signed in anew meanwhile.
+		if (getStoredLogin(server).token === token) await forgetWorkspace(server, reason);
+	}
 }
 
 /** Whoever has ended the session from elsewhere may no longer have this device in their hands. */
