@@ -3,8 +3,8 @@ import { storageScript } from './pageStorage';
 import type { WebViewProps } from './webViewTypes';
 
 /**
- * Web pages inside a screen. Only those of the site that is opened may use camera and microphone: see
- * `patches/react-native-webview`.
+ * Web pages inside a screen. Only those of the site that is opened may use camera and microphone, and Android tells which
+ * pages lie inside another: see `patches/react-native-webview`.
  */
 export function WebView({
 	url,
@@ -35,7 +35,7 @@ export function WebView({
 			allowsInlineMediaPlayback={!!conversation}
 			sharedCookiesEnabled
 			onNavigationStateChange={onNavigate && (state => onNavigate(state.url))}
-			onShouldStartLoadWithRequest={mayLoad && (request => mayLoad(request.url))}
+			onShouldStartLoadWithRequest={mayLoad && (request => mayLoad(request.url, request.isTopFrame))}
 			onLoadStart={() => onLoadingChange?.(true)}
 			onLoadEnd={() => onLoadingChange?.(false)}
 		/>

@@ -15,8 +15,8 @@ export interface WebViewProps {
 	script?: string;
 	/** The address of each page that the view comes to. */
 	onNavigate?: (address: string) => void;
-	/** Asked before each page; false keeps the view where it is. */
-	mayLoad?: (address: string) => boolean;
+	/** Asked before each page, also those inside the page; false keeps the view where it is. */
+	mayLoad?: (address: string, isTopFrame: boolean) => boolean;
 	/** What a page tells the app, as JSON text. Anybody's page may be open. */
 	onMessage?: (text: string) => void;
 	/** The site whose pages hold a conversation: they may use camera and microphone, and begin to play by themselves. */

@@ -96,8 +96,8 @@ function ConferencePage({ call, onLeave }: { call: ConferenceParams; onLeave: ()
 				headers={isOwnSite ? { Cookie: cookieHeader(cookies) } : undefined}
 				script={overlayScript}
 				onNavigate={follow}
-				// Pages inside the page ask as well, so what ends the call shows only when the page itself has come there.
-				mayLoad={address => meaningOf(address, call.url) !== 'login' || follow(address)}
+				// What ends the call shows only when the page has come there.
+				mayLoad={(address, isTopFrame) => !isTopFrame || meaningOf(address, call.url) !== 'login' || follow(address)}
 				onMessage={text => {
 					const message = v.safeParse(pageMessage, parseJson(text));
 					if (message.success) setIsCovered(message.output.hideFab);
