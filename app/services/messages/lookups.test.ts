@@ -6,6 +6,7 @@ import type { Room } from '../../../workspace/records/rooms';
 import { named } from '../../../workspace/records/seeding';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { loadMessagesForRoom } from './history';
+import { updateLastOpen } from './lastOpen';
 import { getMessageInfo, getRoomInfo } from './lookups';
 import { loadMissedMessages } from './missedMessages';
 import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
@@ -69,6 +70,12 @@ it('catches up again with what a broken connection has left out', async () => {
 	traffic.rateLimits = {};
 	await loadMissedMessages({ rid: RID });
 	await waitFor(() => expect(room.lastOpen).not.toEqual(before));
+});
+
+it('knows a room up to now at most, also when the workspace does not tell its time', async () => {
+	const silent = { server: 'http://127.0.0.1:1', database: activeDatabase() };
+	await updateLastOpen(RID, [{ _updatedAt: new Date(Date.now() + 3_600_000) }], silent);
+	expect((await roomRow()).lastOpen?.getTime()).toBeLessThanOrEqual(Date.now());
 });
 
 it.each(['7.0.0', '8.0.0'])('catches up with a workspace of version %s', async version => {

@@ -95,17 +95,20 @@ test('loads the replies of a thread again after a failure', async () => {
 	expect(await screen.findByText('In the shed')).toBeTruthy();
 });
 
-test('a room that was being loaded when the connection broke loads as soon as that is back', async () => {
+test.each([
+	['loaded for the first time', null],
+	['loaded anew after the clock of the workspace was ahead', new Date(Date.now() + 3_600_000)]
+])('a room that was being %s when the connection broke loads as soon as that is back', async (text, lastOpen) => {
 	const row = await roomRow();
-	await activeDatabase().write(() => row.update(() => copyFields(row, { lastOpen: null })));
-	workspace.say('bob', RID, 'Written meanwhile');
+	await activeDatabase().write(() => row.update(() => copyFields(row, { lastOpen })));
+	workspace.say('bob', RID, text);
 	const release = workspace.traffic.holdNext('channels.history');
 	open({ rid: RID, t: 'c', name: 'garden' });
 	const asked = workspace.traffic.named('channels.history').length;
 	await waitFor(() => expect(workspace.traffic.named('channels.history').length).toBe(asked + 1));
 	act(() => void store.dispatch(disconnect()));
 	act(() => void store.dispatch(connectSuccess()));
-	expect(await screen.findByText('Written meanwhile')).toBeTruthy();
+	expect(await screen.findByText(text)).toBeTruthy();
 	release();
 });
 

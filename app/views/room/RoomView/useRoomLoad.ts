@@ -5,6 +5,7 @@ import log from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
 import { whenIdle } from '@/platform/whenIdle';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { isUsable } from '@/services/messages/lastOpen';
 import { RoomSubscription } from '@/services/messages/RoomSubscription';
 import { forgetKeptUnread, readMessages } from '@/services/messages/readMessages';
 import { RoomServices } from '@/services/messages/roomServices';
@@ -72,12 +73,13 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 
 /** Resolves with the time from which on the user hasn't seen the room, if there is something unread. */
 async function loadRoom(rid: string, t: string | undefined, isOpen: () => boolean): Promise<Date | null> {
-	const { database, isCurrent } = connectedWorkspace();
+	const { server, database, isCurrent } = connectedWorkspace();
 	const room = await getSubscriptionByRoomId(rid, database);
+	const isKnown = await isUsable(room?.lastOpen, server);
 	if (!isCurrent()) return null;
 	// The room's stream may mark it as read while it loads.
 	const seen = seenUntil(room);
-	await RoomServices.getMessages({ rid, t: room?.lastOpen ? undefined : t });
+	await RoomServices.getMessages({ rid, t: isKnown ? undefined : t });
 	const stored = await getSubscriptionByRoomId(rid, database);
 	// Who has left before the messages came has seen none of them.
 	if (stored && isOpen()) whenSeen(() => isOpen() && isCurrent() && void readMessages(rid));
