@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { Picture } from '@/platform/elements/Picture';
@@ -13,7 +14,8 @@ interface FilePreviewProps {
 /** The picture itself, or a sign for the kind of the file. */
 export function FilePreview({ attachment: { path, mime = '' }, style, iconSize }: FilePreviewProps) {
 	const { colors } = useTheme();
-	const isPicture = mime.startsWith('image/');
+	const [undrawable, setUndrawable] = useState<string>();
+	const isPicture = mime.startsWith('image/') && path !== undrawable;
 	const box: StyleProp<ViewStyle> = [
 		styles.box,
 		style as ViewStyle,
@@ -22,7 +24,7 @@ export function FilePreview({ attachment: { path, mime = '' }, style, iconSize }
 	return (
 		<View style={box}>
 			{isPicture ? (
-				<Picture uri={path} style={styles.picture} />
+				<Picture uri={path} onError={() => setUndrawable(path)} style={styles.picture} />
 			) : (
 				<CustomIcon name={mime.startsWith('video/') ? 'video' : 'attach'} size={iconSize} />
 			)}

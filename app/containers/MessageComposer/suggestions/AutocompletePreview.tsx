@@ -4,6 +4,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { RectButton } from '@/containers/Touch/RectButton';
 import i18n from '@/i18n';
 import { Picture } from '@/platform/elements/Picture';
+import type { PictureProps } from '@/platform/elements/pictureTypes';
 import { suggestionProps } from '@/platform/input/suggestionList';
 import { useTheme } from '@/theme/ThemeContext';
 import type { SuggestionProps } from './AutocompleteItem';
@@ -15,6 +16,8 @@ const HEIGHT = 80;
 export function AutocompletePreview({ entry, isChosen, onPress }: SuggestionProps) {
 	const { colors } = useTheme();
 	const { id, type, preview, text, params } = entry;
+	const [undrawable, setUndrawable] = useState<string>();
+	const isPicture = preview?.type === 'image' && preview.value !== undrawable;
 	return (
 		<RectButton
 			{...suggestionProps(id, isChosen)}
@@ -24,8 +27,8 @@ export function AutocompletePreview({ entry, isChosen, onPress }: SuggestionProp
 			style={[styles.tile, { borderColor: isChosen ? colors.strokeHighlight : 'transparent' }]}
 		>
 			{type === 'loading' && <AutocompleteItemLoading preview />}
-			{preview?.type === 'image' && <PreviewPicture uri={preview.value} />}
-			{preview && preview.type !== 'image' && (
+			{isPicture && <PreviewPicture uri={preview.value} onError={() => setUndrawable(preview.value)} />}
+			{preview && !isPicture && (
 				<View style={styles.file}>
 					<CustomIcon name='attach' size={36} />
 				</View>
@@ -34,11 +37,12 @@ export function AutocompletePreview({ entry, isChosen, onPress }: SuggestionProp
 	);
 }
 
-function PreviewPicture({ uri }: { uri: string }) {
+function PreviewPicture({ uri, onError }: Pick<PictureProps, 'uri' | 'onError'>) {
 	const [width, setWidth] = useState(HEIGHT);
 	return (
 		<Picture
 			uri={uri}
+			onError={onError}
 			onLoad={size => setWidth(Math.max(HEIGHT, (HEIGHT * size.width) / size.height))}
 			style={[styles.picture, { width }]}
 		/>

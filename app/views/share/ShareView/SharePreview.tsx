@@ -23,14 +23,26 @@ export function SharePreview({ item }: { item?: ComposerAttachment }) {
 function Preview({ item, width, height }: { item: ComposerAttachment; width: number; height: number }) {
 	const { canUpload, error, filename = '', mime = '', path, size = 0, altText } = item;
 	const isLocked = useIsLocked();
+	const [undrawable, setUndrawable] = useState<string>();
 	if (!canUpload) {
 		return <FileCard iconName='warning' danger title={error && i18n.t(error)} description={sizeOf(size)} />;
 	}
 	if (mime.startsWith('video/'))
 		return <VideoPlayer uri={path} label={filename} isCovered={isLocked} style={styles.video} />;
-	if (!mime.startsWith('image/')) return <FileCard iconName='attach' title={filename} description={sizeOf(size)} />;
+	if (!mime.startsWith('image/') || path === undrawable) {
+		return <FileCard iconName='attach' title={filename} description={sizeOf(size)} />;
+	}
 	const isAnimated = mime === 'image/gif';
-	return <ImageViewer uri={path} width={width} height={height} altText={altText || filename} isAnimated={isAnimated} />;
+	return (
+		<ImageViewer
+			uri={path}
+			width={width}
+			height={height}
+			altText={altText || filename}
+			isAnimated={isAnimated}
+			onError={() => setUndrawable(path)}
+		/>
+	);
 }
 
 const sizeOf = (bytes: number): string => prettyBytes(bytes, { locale: i18n.locale });
