@@ -1,7 +1,7 @@
 /** What another app shares goes into a room of the user's choice, in whichever of their workspaces that is. */
 import type { SagaIterator } from 'redux-saga';
 import { call, put, race, take } from 'redux-saga/effects';
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import type { SharedContent } from '@/lib/deepLinks';
@@ -44,11 +44,20 @@ export function* share({ text, mediaUris }: SharedContent): SagaIterator {
 	yield put(shareSetParams({ text, mediaUris: files.map(({ path }) => path).join() }));
 	try {
 		if (fault) showErrorAlert(fault, i18n.t('Oops'));
+		let selected: string | undefined;
 		while (server) {
 			yield put(appStart({ root: RootEnum.ROOT_LOADING_SHARE_EXTENSION, text: i18n.t('Connecting') }));
-			yield* unlockAndSelect(server);
+			try {
+				yield* unlockAndSelect(server);
+				selected = server;
+			} catch (error) {
+				if (!selected) throw error;
+				// The one from before is still there to share in.
+				tellFailure(error, i18n.t('Request_failed'));
+				yield put(appStart({ root: RootEnum.ROOT_SHARE_EXTENSION }));
+			}
 			yield put(appReady());
-			server = yield* nextWorkspace(server);
+			server = yield* nextWorkspace(selected);
 		}
 	} catch (error) {
 		log(error);
@@ -80,7 +89,7 @@ function* nextWorkspace(server: string): SagaIterator<string | null> {
 	});
 	if (picked) return (picked as ReturnType<typeof shareSelectServer>).server;
 	if (!signedOut?.forcedByServer) return null;
-	const isBack = yield call(stays, server, state => isInside(server)(state) && isLoginReady());
+	const isBack = yield* stays(server, state => isInside(server)(state) && isLoginReady());
 	return isBack ? server : null;
 }
 

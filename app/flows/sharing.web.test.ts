@@ -59,6 +59,12 @@ test('what is shared goes along into another workspace, and its file goes when n
 	expect(store.getState().login.isAuthenticated).toBe(true);
 	expect(shared()).toEqual({ text: 'Hello', mediaUris: file });
 
+	// A workspace that can't be opened leaves the user where they were.
+	store.dispatch(shareSelectServer('https://gone.example'));
+	await until(() => told().length);
+	await sharesIn(first.url);
+	expect([shared().mediaUris, (await getFileInfo(file)).exists]).toEqual([file, true]);
+
 	// A link that leads nowhere doesn't end it, and one elsewhere does.
 	store.dispatch(deepLinkingOpen(null));
 	store.dispatch(shareSelectServer(second.url));
