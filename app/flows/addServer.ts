@@ -1,6 +1,6 @@
 /** Adds a workspace by its address, up to the screen where the user signs in. */
 import type { SagaIterator } from 'redux-saga';
-import { all, call, put } from 'redux-saga/effects';
+import { call, put } from 'redux-saga/effects';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { NavigationService, screenInFrontOrFirst } from '@/lib/navigation/navigationService';
@@ -15,6 +15,7 @@ import { selectServerRequest, serverFailure, type serverRequest } from '@/store/
 import { clearSettings } from '@/store/actions/settings';
 import { SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
+import { run } from './run';
 import { getServerInfoSaga } from './serverRecord';
 import { takeLatestUntil } from './takeLatest';
 
@@ -41,10 +42,9 @@ function* handleServerRequest(request: ReturnType<typeof serverRequest>): SagaIt
 		// If the new workspace's can't be fetched, the login must not follow those of the one before.
 		yield put(clearSettings());
 		yield put(setLoginServices({}));
-		const [hasSettings] = yield all([
-			call(getLoginSettings, { server, serverVersion: version, signal }),
-			call(getLoginServices, server, signal)
-		]);
+		const [hasSettings] = yield* run(() =>
+			Promise.all([getLoginSettings({ server, serverVersion: version, signal }), getLoginServices(server, signal)])
+		);
 		if (!hasSettings) {
 			yield put(serverFailure(i18n.t(limit.aborted ? 'Workspace_too_slow' : 'Workspace_unreachable')));
 			return;
