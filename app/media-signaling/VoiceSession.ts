@@ -231,7 +231,6 @@ export class VoiceSession {
 	}
 
 	private async findRoom(call: ClientMediaCall, isBound: () => boolean): Promise<void> {
-		if (useCallStore.getState().roomId) return;
 		const room = await getDMSubscriptionByUsername(call.contact.username);
 		if (room && isBound()) useCallStore.getState().setRoomId(room.rid);
 	}

@@ -54,7 +54,7 @@ interface CallStore extends CallStoreState {
 	/** Opens the call's screen, or goes back from it to what the user was doing. */
 	toggleFocus(): void;
 	setDialpadValue(tone: string): void;
-	setRoomId(roomId: string | null): void;
+	setRoomId(roomId: string): void;
 	setDirection(direction: 'incoming' | 'outgoing'): void;
 	endCall(): void;
 	reset(): void;

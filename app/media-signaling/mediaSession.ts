@@ -97,15 +97,7 @@ export const mediaSessionInstance = {
 	/** Calls the other person of a direct message. */
 	async startCallByRoom(room: Parameters<typeof getUidDirectMessage>[0]): Promise<void> {
 		const userId = getUidDirectMessage(room);
-		if (isInActiveVoipCall() || !userId) return;
-		const { setRoomId } = useCallStore.getState();
-		setRoomId(room?.rid ?? null);
-		try {
-			await mediaSessionInstance.startCall(userId, 'user');
-		} catch (error) {
-			setRoomId(null);
-			log(error);
-		}
+		if (userId && !isInActiveVoipCall()) await mediaSessionInstance.startCall(userId, 'user').catch(log);
 	},
 
 	async answerCall(callId: string): Promise<void> {

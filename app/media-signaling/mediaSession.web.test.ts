@@ -181,16 +181,19 @@ test('a call taken on the device before the app has signed in is answered once i
 });
 
 test('a call that can’t be placed says why, and bars no other', async () => {
+	// As in a browser.
+	setTestDouble('telephony', undefined);
 	await mediaSessionInstance.startCall(bob.userId, 'user');
 	const id = await begin();
 	await mediaSessionInstance.startCall(id, 'user');
-	await mediaSessionInstance.startCall('nobody', 'user');
+	await mediaSessionInstance.startCallByRoom({ rid: 'ROOM', t: 'd', uids: ['nobody'] });
 	await soon(() => told().length === 2);
 	expect(told()).toEqual([
 		'Still connecting. Please try again in a moment.',
 		'There was an issue with the call, try again later.'
 	]);
 	await call();
+	expect(bound().roomId).toBeNull();
 	await expect(mediaSessionInstance.startCall(bob.userId, 'user')).rejects.toThrow('You are already in a call.');
 });
 
