@@ -19,6 +19,7 @@ export function stopCallAudio(): void {
 	InCallManager.stop();
 }
 
+/** Without the loudspeaker a headset comes first again. The library takes "false" for the ear, headset or not. */
 export function setSpeaker(on: boolean): void {
-	InCallManager.setForceSpeakerphoneOn(on);
+	InCallManager.setForceSpeakerphoneOn((on || undefined) as boolean);
 }

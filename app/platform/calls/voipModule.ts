@@ -38,6 +38,8 @@ let finishWork = () => {};
 export async function startCallService(callId: string): Promise<void> {
 	running.add(callId);
 	await voipModule().startVoipCallService(callId);
+	// It may begin only after the call's end, and nobody else would stop it then.
+	if (!running.has(callId)) voipModule().stopVoipCallService(callId);
 }
 
 export function stopCallService(callId: string): void {
