@@ -1,7 +1,7 @@
 /**
  * The catalogue's stories. A story file stands beside its component and is named after it (`Chip/Chip.stories.tsx`), except
- * that the parts of a message have theirs together in `containers/message/components/stories`. It is found by itself: there
- * is no list to add it to.
+ * that the parts of a message have theirs together in `containers/message/components/stories`, and the key pad has its own
+ * beside the call's screen, among whose parts it is listed. It is found by itself: there is no list to add it to.
  */
 import { storyFiles } from './storyFiles';
 
@@ -13,8 +13,8 @@ function lookUp(key: string): Record<string, unknown> | undefined {
 	return file && Object.fromEntries(['default', ...(file.__namedExportsOrder ?? [])].map(name => [name, file[name]]));
 }
 
-/** By the screen that it belongs to, in whichever area of the app that stands. */
-const place = (key: string) => key.replace(/^(\.\/views\/)[^/]+\//, '$1');
+/** By the screen that it belongs to, in whichever area of the app that stands. The screen comes before its parts. */
+const place = (key: string) => key.replace(/^(\.\/views\/)[^/]+\/(([^/]+)\/)(\3(?=\.))?/, '$1$2');
 
 const keys = () => storyFiles.keys().sort((one, other) => (place(one) < place(other) ? -1 : 1));
 

@@ -55,6 +55,12 @@ it('lists every story file once, by its screen, and in the order in which its st
 		'AvatarRoomId',
 		'AvatarUrl'
 	]);
+	expect(keys.filter(key => key.includes('/CallView/')).map(key => key.replace(/^.*\/|\..*$/g, ''))).toEqual([
+		'CallView',
+		'CallActionButton',
+		'CallerInfo',
+		'Dialpad'
+	]);
 	expect(req('./containers/Avatar/Avatar')).toBeUndefined();
 	expect(store).toBe(mockedStore);
 });

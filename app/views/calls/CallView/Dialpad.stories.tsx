@@ -1,10 +1,10 @@
 import { View } from 'react-native';
+import { Dialpad } from '@/containers/Dialpad';
 import { AtLeast } from '@/stories/AtLeast';
 import { fixedLayout } from '@/stories/fixedLayout';
 import type { Story, StoryGroup } from '@/stories/storyFile';
 import { withVoiceCall } from '@/stories/voiceCall';
 import { ResponsiveLayoutContext } from '@/theme/responsiveLayout';
-import { Dialpad } from '.';
 
 export default {
 	title: 'CallView/Dialpad',
