@@ -229,7 +229,10 @@ test('the notification of a call from nowhere starts the app', async () => {
 	await until(({ app }) => app.ready && app.root === 'outside');
 });
 
-test('a declined conference call opens its room, and the caller hears of it', async () => {
+test.each([
+	['decline', 'rejected'],
+	['accept', 'accepted']
+])('the notification of a conference call opens its room, and the caller hears of the "%s"', async (event, action) => {
 	const talk: RoomSeed = { _id: 'talk', type: 'd', members: ['alice', 'bob'] };
 	const workspace = await openWorkspace({ rooms: [talk] });
 	const bob = await openRealtime(workspace);
@@ -239,10 +242,12 @@ test('a declined conference call opens its room, and the caller hears of it', as
 	await bob.subscribe('stream-notify-user', `${userId}/video-conference`);
 	const { body } = await ask('POST', 'video-conference.start', { roomId: 'talk', allowRinging: true });
 	const { callId } = body.data as { callId: string };
-	const push = { host: workspace.url, rid: 'talk', callId, caller: { _id: userId }, event: 'decline' };
+	const push = { host: workspace.url, rid: 'talk', callId, caller: { _id: userId }, event };
 	store.dispatch(deepLinkingClickCallPush(push));
-	const params = { uid: userId, rid: 'talk', callId };
-	await bob.frame({ collection: 'stream-notify-user', fields: { args: [{ action: 'rejected', params }] } });
+	// A refusal names the one whom it is for.
+	const uid = event === 'decline' ? userId : store.getState().login.user.id;
+	const params = { uid, rid: 'talk', callId };
+	await bob.frame({ collection: 'stream-notify-user', fields: { args: [{ action, params }] } });
 	expect(navigateToRoom).toHaveBeenCalledWith(
 		expect.objectContaining({ item: expect.objectContaining({ rid: 'talk' }) })
 	);

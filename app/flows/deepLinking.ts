@@ -16,7 +16,6 @@ import { showToast } from '@/lib/toast';
 import { terminateNativeCall } from '@/media-signaling/nativeCalls';
 import { resetVoipState } from '@/notifications/mediaCallEvents';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
-import { notifyUser } from '@/server/videoConference';
 import { mayEndCall } from '@/services/calls/mayEndCall';
 import { videoConfJoin } from '@/services/calls/videoConference';
 import { canOpenRoom, type LinkedRoom } from '@/services/rooms/canOpenRoom';
@@ -36,6 +35,7 @@ import { enterWorkspace, isInside, openLogin, startUsually, stays } from './ente
 import { run } from './run';
 import { isSharable, share } from './sharing';
 import { takeLatest, takeLatestUntil } from './takeLatest';
+import { tell } from './videoConf';
 
 /** A workspace that hasn't signed the user in by then can't be asked for a room. */
 const LOGIN_LIMIT = 15_000;
@@ -202,10 +202,9 @@ function* answerCall({ rid = '', callId = '', caller, event }: VideoConfPush, ho
 	if (!workspace.isCurrent() || !screen.isFocused()) return;
 	navigateToRoom({ item, isMasterDetail: getIsMasterDetail() });
 	if (!event || !(yield* isSignedIn(host))) return;
+	// The caller rings on until then.
 	if (caller?._id) {
-		// The caller rings on until then.
-		const params = { uid: event === 'accept' ? (workspace.user.id ?? '') : caller._id, rid, callId };
-		notifyUser(caller._id, { action: event === 'accept' ? 'accepted' : 'rejected', params }, workspace).catch(log);
+		tell({ callId, rid, uid: caller._id }, event === 'accept' ? 'accepted' : 'rejected', workspace).catch(log);
 	}
 	if (event === 'accept') yield call(videoConfJoin, callId, { cam: true, mic: false, fromPush: true });
 }

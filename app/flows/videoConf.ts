@@ -5,7 +5,7 @@
  */
 import type { Action } from 'redux';
 import type { SagaIterator } from 'redux-saga';
-import { all, call, cancelled, delay, fork, put, race, take, takeEvery } from 'redux-saga/effects';
+import { all, call, cancelled, delay, put, race, take, takeEvery } from 'redux-saga/effects';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -80,7 +80,7 @@ function* catchUp(): SagaIterator {
 		const { status, endedAt } = yield* run(videoConferenceInfo, known.callId, workspace);
 		if (endedAt !== undefined) yield* onDirectCallEnded(known);
 		else if (known.isOwn && status) yield* onDirectCallJoined(known);
-		else if (known.action === 'accepted' && !known.isOwn) yield* tell(known, 'accepted');
+		else if (known.action === 'accepted' && !known.isOwn) yield call(tell, known, 'accepted');
 	}
 }
 
@@ -143,7 +143,7 @@ function* onDirectCallAccepted({ callId }: Message): SagaIterator {
 	if (theirs && theirs.callId < callId) return;
 	if (theirs) yield put(removeVideoConfCall(theirs));
 	yield put(setVideoConfCall({ ...own, action: 'accepted' }));
-	yield* tell(own, 'confirmed');
+	yield call(tell, own, 'confirmed');
 }
 
 function* onDirectCallRejected({ callId }: Message): SagaIterator {
@@ -244,7 +244,7 @@ function* callUser(own: VideoConfCall, workspace: ConnectedWorkspace): SagaItera
 
 function* ring(own: VideoConfCall): SagaIterator {
 	while (true) {
-		yield* tell(own, 'call');
+		yield call(tell, own, 'call');
 		yield delay(RING_INTERVAL);
 	}
 }
@@ -256,7 +256,7 @@ function* cancelCall({ payload }: ReturnType<typeof cancelAction>): SagaIterator
 	const found = yield* findCall(callId);
 	if (!found || found.isOwn) return;
 	yield put(removeVideoConfCall(found));
-	yield* tell(found, 'rejected');
+	yield call(tell, found, 'rejected');
 }
 
 function* acceptCall({ payload }: ReturnType<typeof acceptAction>): SagaIterator {
@@ -270,7 +270,7 @@ function* acceptCall({ payload }: ReturnType<typeof acceptAction>): SagaIterator
 	else if (own.action === 'accepted') return yield put(removeVideoConfCall(found));
 	yield put(setVideoConfCall({ ...found, ...payload, action: 'accepted' }));
 	// Without a connection this waits, or fails. The next login says it again.
-	yield fork(guarded(tell), found, 'accepted');
+	tell(found, 'accepted').catch(log);
 	const { late } = yield race({ answered: call(untilLeft, callId, 'accepted'), late: delay(CONFIRM_LIMIT, true) });
 	if (!late) return;
 	yield put(removeVideoConfCall(found));
@@ -304,17 +304,20 @@ function* forget(ended: VideoConfCall): SagaIterator {
 }
 
 /** The user ends a call of their own, and waits for nobody to hear of it. */
-function withdraw({ callId, rid, uid }: VideoConfCall, workspace: ConnectedWorkspace): void {
-	notifyUser(uid, { action: 'canceled', params: { uid, rid, callId } }, workspace).catch(log);
-	videoConferenceCancel(callId, workspace).catch(log);
+function withdraw(own: VideoConfCall, workspace: ConnectedWorkspace): void {
+	tell(own, 'canceled', workspace).catch(log);
+	videoConferenceCancel(own.callId, workspace).catch(log);
 }
 
-/** Refusals name whom they are for, all else who says it. */
-function* tell({ callId, rid, uid }: VideoConfCall, action: string): SagaIterator {
-	const workspace = connectedWorkspace();
-	const { id = '' } = workspace.user;
-	const params = { uid: action === 'rejected' ? uid : id, rid, callId };
-	yield call(notifyUser, uid, { action, params }, workspace);
+/** What ends a call names whom it is for, all else who says it. */
+export function tell(
+	{ callId, rid, uid }: Message,
+	action: string,
+	workspace = connectedWorkspace()
+): Promise<unknown> {
+	const isEnd = action === 'rejected' || action === 'canceled';
+	const params = { uid: isEnd ? uid : (workspace.user.id ?? ''), rid, callId };
+	return notifyUser(uid, { action, params }, workspace);
 }
 
 /** The sheet is still that of this call: closing it would have cancelled the call. */
