@@ -59,31 +59,17 @@ function offersJitsi(settings: Partial<PublicSettings>, { t, teamMain }: CalledR
 
 const COLUMNS = ['t', 'uids', 'muted', 'unmuted', 'ro', 'archived', 'team_main', 'federated', 'roles'];
 
-const valuesOf = ({ t, uids, muted, unmuted, ro, archived, teamMain, federated, roles }: Room) => ({
-	t,
-	uids,
-	muted,
-	unmuted,
-	ro,
-	archived,
-	teamMain,
-	federated,
-	roles
-});
-
-type Room = RoomFields<'t' | 'uids' | 'muted' | 'unmuted' | 'ro' | 'archived' | 'teamMain' | 'federated' | 'roles'>;
-
 /** As its row holds it, now and whenever one of these columns changes. */
-function useCalledRoom(rid: string): Room | undefined {
+function useCalledRoom(rid: string): RoomFields | undefined {
 	const [known, setKnown] = useState(() => {
 		const row = loadedRoom(rid);
-		return row && { rid, room: valuesOf(row) };
+		return row && { rid, room: row.asPlain() };
 	});
 	useEffect(() => {
 		const watch = queryRoom(rid)
 			?.observeWithColumns(COLUMNS)
 			.subscribe(([row]) => {
-				setKnown(row && { rid, room: valuesOf(row) });
+				setKnown(row && { rid, room: row.asPlain() });
 			});
 		return () => watch?.unsubscribe();
 	}, [rid]);
