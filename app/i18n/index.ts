@@ -67,8 +67,8 @@ function lookUp(texts: Catalogue, key: string): string | undefined {
 }
 
 /**
- * Switches the language; an unknown one means English. Screens show it at once, see `useLanguage`. A browser that hasn't fetched
- * the texts yet switches when they are there, see `languageReady`.
+ * Switches the language; an unknown one means English. Screens show it at once, see `useLanguage`. A browser that hasn't
+ * fetched the texts yet switches when they are there, see `languageReady`.
  */
 export function setLanguage(code: string | null | undefined): void {
 	if (!code) return;

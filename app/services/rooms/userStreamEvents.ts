@@ -1,5 +1,4 @@
 /** The events of the user stream that aren't about the list of rooms. */
-
 import * as v from 'valibot';
 import { getRoom } from '@/database/lookups/subscriptions';
 import { type Attachment, customFields } from '@/database/models/values';

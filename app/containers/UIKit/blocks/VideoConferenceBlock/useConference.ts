@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect } from 'react';
 import EventEmitter from '@/lib/EventEmitter';
 import { useEndpointData } from '@/server/useEndpointData';
 import { type ConferenceInfo, conferenceInfo } from '@/server/videoConference';
@@ -10,8 +10,7 @@ interface Conference {
 
 /** How a conference stands, as the workspace tells it until the conference has ended. */
 export function useConference(callId: string): Conference {
-	const params = useMemo(() => ({ callId }), [callId]);
-	const { result, error, reload } = useEndpointData('video-conference.info', params, conferenceInfo);
+	const { result, error, reload } = useEndpointData('video-conference.info', { callId }, conferenceInfo);
 	const isOver = result?.endedAt !== undefined;
 
 	useEffect(() => {
