@@ -1,4 +1,4 @@
-/** What all messages of one list share. Each of them reads single fields, and redraws only when these change. */
+/** What all messages of one list share. Its rows are drawn anew when any of it changes. */
 import { createContext, useContext } from 'react';
 import { createStore, type StoreApi, useStore } from 'zustand';
 import { useShallow } from 'zustand/react/shallow';

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
-import { useErrorActionsShow, useIsReadReceiptEnabled, useOnEncryptedPress } from '@/containers/room/roomStore';
+import { useErrorActionsShow, useOnEncryptedPress } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
@@ -11,7 +11,6 @@ import {
 	isUnread,
 	useInRow,
 	useIsEdited,
-	useMessageField,
 	useMessageHeaderMeta,
 	useMessageItem,
 	useMessageStatus
@@ -86,8 +85,10 @@ export function Translated() {
 
 export function ReadReceipt() {
 	const { colors } = useTheme();
-	const isEnabled = useIsReadReceiptEnabled();
-	const isWaiting = useMessageField(isUnread);
+	const { isEnabled, isWaiting } = useInRow((item, room) => ({
+		isEnabled: room.isReadReceiptEnabled,
+		isWaiting: isUnread(item)
+	}));
 	if (!isEnabled) return null;
 	return isWaiting ? (
 		<StateIcon name='check-single' size={25} color={colors.fontAnnotation} testID='read-receipt-unread' />

@@ -35,8 +35,7 @@ async function textOf({ rid, tmid, composer }: Writing, database: WorkspaceDatab
 
 /**
  * Closes the room when the user has lost it, and tells them why. Its threads and all else that lies above it close with it,
- * except for a call.
- * Who is in another part of the app by then stays there.
+ * except for a call. Who is in another part of the app by then stays there.
  */
 export function useLeaveWhenRemoved(
 	room: Room,

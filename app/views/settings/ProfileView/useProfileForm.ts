@@ -23,8 +23,8 @@ type Messages = Partial<Record<keyof ProfileFields, string>>;
 
 /**
  * What the user has changed lies over the record that the workspace has, which may change meanwhile, on another device or
- * by a login that comes late. So nothing is saved that the user hasn't touched. The edits
- * are still there when they come back from another part of the app.
+ * by a login that comes late. So nothing is saved that the user hasn't touched. The edits are still there when they come
+ * back from another part of the app.
  */
 export function useProfileForm() {
 	const user = useAppSelector(getUserSelector);
