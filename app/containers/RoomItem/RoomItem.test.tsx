@@ -5,6 +5,7 @@ import { ComponentFrame } from '@/containers/ComponentFrame';
 import database, { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { languageReady, setLanguage } from '@/i18n';
 import { openWorkspace } from '@/server/connectedWorkspace';
 import { hideRoom, toggleFav, toggleRead } from '@/services/rooms/roomListActions';
 import { setUser } from '@/store/actions/login';
@@ -75,6 +76,20 @@ test('a row tells its time anew when another day has begun', async () => {
 	act(() => void document.dispatchEvent(new Event('visibilitychange')));
 	expect(screen.getByText('Yesterday')).toBeTruthy();
 	jest.useRealTimers();
+});
+
+test('a row tells its time anew in another language', async () => {
+	show([{ rid: 'tea', name: 'tea', t: 'c', roomUpdatedAt: new Date(Date.now() - 86_400_000) }]);
+	for (const [language, text] of [
+		['de', 'Gestern'],
+		['en', 'Yesterday']
+	] as const) {
+		await act(async () => {
+			setLanguage(language);
+			await languageReady();
+		});
+		expect(screen.getByText(text)).toBeTruthy();
+	}
 });
 
 test('a long press offers what a swipe does, by the state that is stored', async () => {

@@ -16,6 +16,7 @@ import {
 	isInviteSubscription,
 	isRead
 } from '@/helpers/rooms';
+import { onLanguageSwitch } from '@/i18n';
 import { SubscriptionType } from '@/store/enums';
 import { formatLastMessage } from './formatLastMessage';
 
@@ -59,11 +60,13 @@ function followRoom(room: ListedRoom, reader: Reader) {
 				isCurrent = false;
 				onChange();
 			};
-			const stopDays = onDayChange(lookAgain);
-			const stopRoom = room instanceof Model ? room.experimentalSubscribe(lookAgain) : undefined;
+			const stops = [
+				onDayChange(lookAgain),
+				onLanguageSwitch(lookAgain),
+				room instanceof Model ? room.experimentalSubscribe(lookAgain) : undefined
+			];
 			return () => {
-				stopDays();
-				stopRoom?.();
+				for (const stop of stops) stop?.();
 			};
 		},
 		read(): RoomRow {

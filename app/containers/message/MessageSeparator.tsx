@@ -1,4 +1,4 @@
-import { memo, useMemo } from 'react';
+import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import i18n from '@/i18n';
 import { dateLib } from '@/i18n/dateLib';
@@ -15,7 +15,7 @@ export interface MessageSeparatorProps {
 /** Stands between a message and the older one before it. */
 export const MessageSeparator = memo(({ ts, unread }: MessageSeparatorProps) => {
 	const { colors } = useTheme();
-	const date = useMemo(() => (ts ? dateLib(ts).format('LL') : null), [ts]);
+	const date = ts ? dateLib(ts).format('LL') : null;
 	if (!date && !unread) return null;
 
 	const color = unread ? colors.fontDanger : colors.fontSecondaryInfo;
