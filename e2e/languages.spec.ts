@@ -43,6 +43,13 @@ test.describe('in a German browser', () => {
 		await expect(screen).toContainText(german.Connect);
 		await expect(address).toHaveValue('chat.example');
 	});
+
+	test('who has chosen no language finds the one that the app speaks marked', async ({ client: page }) => {
+		await signInTo(page, await openWorkspace(), 'alice');
+		await openSettings(page);
+		await page.getByTestId('settings-view-language').click();
+		await expect(page.getByTestId('language-view-de')).toBeChecked();
+	});
 });
 
 test('who reads English downloads no other language', async ({ page, baseURL }) => {

@@ -1,8 +1,9 @@
-import { useLayoutEffect, useReducer, useState } from 'react';
+import { useReducer, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { Avatar as PlainAvatar } from '@/containers/Avatar/Avatar';
 import { Button } from '@/containers/Button';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
@@ -29,7 +30,6 @@ import { usePickAvatar } from './usePickAvatar';
 export function ChangeAvatarView() {
 	const { context, titleHeader, room } = useAppRoute<'ChangeAvatarView'>().params;
 	const { colors } = useTheme();
-	const navigation = useAppNavigation();
 	const username = useAppSelector(state => getUserSelector(state).username);
 	const [choice, dispatch] = useReducer(reducer, initialState);
 	const isChanged = choice !== initialState;
@@ -38,7 +38,7 @@ export function ChangeAvatarView() {
 	const { takePhoto, chooseFromLibrary } = usePickAvatar(!isProfile || isServerBelow('8.0.0'), payload =>
 		dispatch({ type: 'CHANGE_AVATAR', payload })
 	);
-	useLayoutEffect(() => navigation.setOptions({ title: titleHeader ?? i18n.t('Avatar') }), [navigation, titleHeader]);
+	useTitle(titleHeader ?? i18n.t('Avatar'));
 
 	return (
 		<SafeAreaContainer testID='change-avatar-view' style={{ backgroundColor: colors.surfaceRoom }}>

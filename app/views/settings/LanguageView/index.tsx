@@ -12,12 +12,13 @@ export function LanguageView() {
 	useTitle(i18n.t('Change_Language'));
 
 	const choose = (value: string) => {
-		if (value !== language) void changeLanguage(value);
+		// The app speaks another one than the record says where there is none, or where its texts couldn't be had.
+		if (value !== language || value !== i18n.locale) void changeLanguage(value);
 	};
 	return (
 		<SafeAreaContainer testID='language-view'>
 			<List.Container>
-				<Choices options={LANGUAGES} selected={language || 'en'} onChoose={choose} testID='language-view' />
+				<Choices options={LANGUAGES} selected={i18n.locale} onChoose={choose} testID='language-view' />
 			</List.Container>
 		</SafeAreaContainer>
 	);

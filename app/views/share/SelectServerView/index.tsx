@@ -1,6 +1,6 @@
-import { useLayoutEffect } from 'react';
 import { FlatList } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { ServerItem } from '@/containers/ServerItem';
@@ -17,7 +17,7 @@ export function SelectServerView() {
 	const { bottom } = useSafeAreaInsets();
 	const navigation = useAppNavigation();
 	const current = useAppSelector(({ server }) => server.server);
-	useLayoutEffect(() => navigation.setOptions({ title: i18n.t('Select_Server') }), [navigation]);
+	useTitle(i18n.t('Select_Server'));
 
 	async function select(server: string): Promise<void> {
 		if (server === current) navigation.pop();
