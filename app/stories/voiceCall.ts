@@ -1,7 +1,9 @@
 import { type CallStoreState, useCallStore } from '@/media-signaling/callStore';
+import { appStart } from '@/store/actions/app';
 import { setUser } from '@/store/actions/login';
 import { setPermissions } from '@/store/actions/permissions';
 import { addSettings } from '@/store/actions/settings';
+import { RootEnum } from '@/store/enums';
 import { mockedStore } from './mockedStore';
 import { ALMA } from './people';
 import type { StoryDecorator } from './storyFile';
@@ -22,7 +24,9 @@ const START = Date.UTC(2024, 3, 17, 8);
 
 /** For stories that show a voice call. It has been answered, unless they say otherwise. */
 export const withVoiceCall = (state: Partial<CallStoreState> = {}): StoryDecorator =>
-	withState(() =>
+	withState(() => {
+		// Elsewhere, a call leads to no room.
+		mockedStore.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));
 		useCallStore.setState({
 			call,
 			callId: 'test-id',
@@ -30,8 +34,8 @@ export const withVoiceCall = (state: Partial<CallStoreState> = {}): StoryDecorat
 			callStartTime: START,
 			contact: { displayName: ALMA.name, username: ALMA.username, sipExtension: '2244' },
 			...state
-		})
-	);
+		});
+	});
 
 /** For stories whose user may call whom they like. */
 export const withCallRights = withState(() => {
