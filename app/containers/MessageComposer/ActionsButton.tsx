@@ -80,11 +80,11 @@ export function Left() {
 	const focused = useFocused();
 	const { showEmojiKeyboard, showEmojiSearchbar } = useEmojiKeyboard();
 	const { sharing } = useRoomContext();
-	const { focus } = useContext(MessageInnerContext);
+	const { takeFocus } = useContext(MessageInnerContext);
 	if (focused || showEmojiKeyboard || showEmojiSearchbar || sharing) return null;
 	return (
 		// A button that a keyboard reaches goes away with that, so the input takes the focus over.
-		<View style={styles.group} onFocus={focus}>
+		<View style={styles.group} onFocus={takeFocus}>
 			<ActionsButton />
 		</View>
 	);

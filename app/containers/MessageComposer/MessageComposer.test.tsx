@@ -47,6 +47,13 @@ test('sends what was typed without the blanks around it, and keeps the focus', a
 	expect([input().value, document.activeElement]).toEqual(['', input()]);
 });
 
+test('leads the keyboard into the input at once', async () => {
+	showComposer();
+	const button = await screen.findByRole('button', { name: 'Actions' });
+	act(() => button.focus());
+	expect(document.activeElement).toBe(input());
+});
+
 test('gives the unsent text back after an edit', async () => {
 	const { startEditing, clear, edited, sent } = showComposer();
 	await userEvent.type(input(), 'unsent');

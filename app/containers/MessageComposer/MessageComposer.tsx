@@ -182,7 +182,8 @@ function useOperations(
 				latest.current.resetKeyboard();
 				action?.(...params);
 			},
-			focus: () => input.current?.focus()
+			focus: () => input.current?.focus(),
+			takeFocus: () => field.current?.focus()
 		}),
 		[field, input]
 	);

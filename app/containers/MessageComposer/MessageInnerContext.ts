@@ -7,7 +7,10 @@ export interface MessageInnerContextValue {
 	/** Inserts an emoji at the cursor: a name of the emoji table or a custom emoji. */
 	onEmojiSelected(emoji: EmojiValue): void;
 	closeEmojiKeyboardAndAction: CloseEmojiKeyboardAndAction;
+	/** Moves the focus to the input once a menu or sheet has gone that is closing. */
 	focus(): void;
+	/** The same at once, for whoever comes by keyboard: the next key is meant for the input already. */
+	takeFocus(): void;
 }
 
 /** Menus and sheets open through this, since the emoji keyboard would stay in front of them. */
@@ -20,5 +23,6 @@ export const MessageInnerContext = createContext<MessageInnerContextValue>({
 	sendMessage() {},
 	onEmojiSelected() {},
 	closeEmojiKeyboardAndAction() {},
-	focus() {}
+	focus() {},
+	takeFocus() {}
 });

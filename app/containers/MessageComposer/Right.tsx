@@ -10,11 +10,11 @@ import { MessageInnerContext } from './MessageInnerContext';
 export function Right() {
 	const focused = useFocused();
 	const { showEmojiKeyboard, showEmojiSearchbar } = useEmojiKeyboard();
-	const { focus } = useContext(MessageInnerContext);
+	const { takeFocus } = useContext(MessageInnerContext);
 	if (focused || showEmojiKeyboard || showEmojiSearchbar) return null;
 	return (
 		// A button that a keyboard reaches goes away with that, so the input takes the focus over.
-		<View style={styles.group} onFocus={focus}>
+		<View style={styles.group} onFocus={takeFocus}>
 			<CancelEdit />
 			<MicOrSendButton />
 		</View>
