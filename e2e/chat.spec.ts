@@ -71,6 +71,8 @@ test('a message written without a connection is kept, and sent when the user say
 	workspace.traffic.holdNext('chat.sendMessage');
 	await write(page, 'Anybody?');
 	await expect(page.getByTestId('message-content-Anybody?')).toHaveCSS('opacity', '0.3');
+	// Otherwise it is the message's second call that is held.
+	await expect.poll(() => workspace.traffic.named('chat.sendMessage')).toHaveLength(1);
 	await workspace.pause();
 	// The outage may have been a short one.
 	await expect(warning).toBeVisible({ timeout: 15_000 });
