@@ -7,7 +7,10 @@ import { Recording } from './recording';
 const members = ['alice', 'bob'];
 const people = members.map(username => ({ username, password: `${username}-demo`, roles: ['user'] }));
 const rooms = [
-	{ _id: 'garden', name: 'garden', type: 'p' as const, members, encrypted: true },
+	{
+		...{ _id: 'garden', name: 'garden', type: 'p' as const, members, encrypted: true },
+		messages: [{ from: 'bob', text: 'Paprika season', t: 'discussion-created', drid: 'season' }]
+	},
 	{ _id: 'letters', type: 'd' as const, members, encrypted: true },
 	// They become encrypted later.
 	{ _id: 'plans', name: 'plans', type: 'p' as const, members },
@@ -133,6 +136,18 @@ test('nothing that people say in encrypted rooms can be read on its way, whateve
 		await expect(threads.getByText('No results found')).toBeVisible();
 		await field.press('Escape');
 		await back(alice);
+		await visible(alice, 'room-header').click();
+		await alice.getByTestId('room-actions-discussions').click();
+		await alice.getByRole('button', { name: 'Search' }).filter({ visible: true }).click();
+		const season = visible(alice, 'discussions-view-Paprika season');
+		await season.waitFor();
+		const discussions = alice.getByTestId('discussion-messages-view-search-header');
+		await discussions.fill('lemon');
+		await expect(season).toBeHidden();
+		await discussions.fill('paprik');
+		await expect(season).toBeVisible();
+		await discussions.press('Escape');
+		for (let screens = 0; screens < 2; screens++) await back(alice);
 	});
 
 	await test.step('rooms that were hidden', async () => {
@@ -228,7 +243,7 @@ test('nothing that people say in encrypted rooms can be read on its way, whateve
 /** A word of each thing that was said, in the order of the steps. */
 const SECRETS = [
 	...['Zanzibar', 'tamarind', 'Marzipan', 'Grüße', 'Müller', 'Pemba', 'Cardamom', 'Turmeric'],
-	...['vanilla', 'nutmeg', 'Saffron', 'Sumac', 'Fennel', 'Juniper', 'Rosemary', 'Oregano', 'caraway']
+	...['vanilla', 'nutmeg', 'lemon', 'paprik', 'Saffron', 'Sumac', 'Fennel', 'Juniper', 'Rosemary', 'Oregano', 'caraway']
 ];
 
 async function openDevice(browser: Browser, recording: Recording, workspace: Workspace, user: string): Promise<Page> {

@@ -1,4 +1,3 @@
-import { useCallback } from 'react';
 import { FlatList } from 'react-native';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import * as List from '@/containers/List';
@@ -8,17 +7,13 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { usePages } from '@/lib/usePages';
-import { getDiscussions } from '@/server/discussions';
-import { useWorkspace } from '@/server/useWorkspace';
-import { type ListedMessage, listMessages } from '@/services/messages/listedMessages';
+import type { ListedMessage } from '@/services/messages/listedMessages';
 import { goRoom } from '@/services/rooms/goRoom';
 import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
 import { useSearchableHeader } from '../useSearchableHeader';
 import { Item } from './Item';
-
-const PAGE_SIZE = 50;
+import { useDiscussionList } from './useDiscussionList';
 
 /** The discussions that were started in a room, each by the message that announces it. */
 export function DiscussionsView() {
@@ -28,11 +23,9 @@ export function DiscussionsView() {
 		title: i18n.t('Discussions'),
 		fieldTestID: 'discussion-messages-view-search-header'
 	});
-	const all = usePages(useLoad(rid), PAGE_SIZE);
-	const found = usePages(useLoad(rid, searchText), PAGE_SIZE);
+	const list = useDiscussionList(rid, searchText);
 	const open = useOpenDiscussion(t);
 
-	const list = searchText ? found : all;
 	const { items, isComplete, hasFailed } = list;
 	if (!items.length && !hasFailed) {
 		return (
@@ -51,21 +44,6 @@ export function DiscussionsView() {
 				keyboardShouldPersistTaps='always'
 			/>
 		</SafeAreaContainer>
-	);
-}
-
-/** An empty text finds nothing, and the workspace isn't asked. */
-function useLoad(roomId: string, text?: string) {
-	const workspace = useWorkspace();
-	return useCallback(
-		async (offset: number) => {
-			if (text === '') return [];
-			const answer = await getDiscussions({ roomId, offset, count: PAGE_SIZE, text }, workspace);
-			if (!answer.success) throw new Error('The discussions did not come');
-			const items = await listMessages(answer.messages);
-			return { items, total: answer.total ?? offset + items.length };
-		},
-		[workspace, roomId, text]
 	);
 }
 
