@@ -83,9 +83,9 @@ async function fetchIntoCache(
 	const download = () =>
 		downloadFile({ url: encodeAddress(downloadUrl), headers: requestHeaders(downloadUrl), to, signal });
 	await (type === 'video' ? large : small)(download);
-	if (!encryption && (await isPage(to))) {
+	if (!encryption && (await isText(to))) {
 		await deleteFile(to);
-		throw new Error('A page came in place of the file');
+		throw new Error('A text came in place of the file');
 	}
 	if (encryption) {
 		await decrypt({ messageId, uri: to, encryption, checksum: originalChecksum });
@@ -96,11 +96,13 @@ async function fetchIntoCache(
 
 /**
  * Networks that want a login answer everything with a page of their own, and proxies with an error, as if all were well.
- * Kept as the medium it would stay for good. (A broken copy of an encrypted file is found out by its checksum.)
+ * Kept as the medium it would stay for good. (A broken copy of an encrypted file is found out by its checksum.) Only of
+ * drawings is the medium itself a text, in XML; all others have bytes that no text has.
  */
-async function isPage(uri: string): Promise<boolean> {
-	const beginning = String.fromCharCode(...(await readStart(uri, 200)));
-	return /^(\xef\xbb\xbf)?\s*(<!doctype html|<html|\{)/i.test(beginning);
+async function isText(uri: string): Promise<boolean> {
+	const beginning = await readStart(uri, 1000);
+	const text = String.fromCharCode(...beginning).replace(/^\xef\xbb\xbf/, '');
+	return /^\s*(<!doctype html|<html)/i.test(text) || !(/^\s*</.test(text) || beginning.some(byte => byte < 9));
 }
 
 interface EncryptedFile {

@@ -77,13 +77,17 @@ describe('a picture in a room', () => {
 		await second;
 	});
 
-	it('is fetched anew after a page came in its place, as from a network that wants a login', async () => {
+	it.each([
+		['a page, as from a network that wants a login', '\n<!DOCTYPE html><title>Welcome to our Wi-Fi</title>'],
+		['an error', 'Der Dienst ist überlastet'],
+		['nothing', '']
+	])('is fetched anew after %s came in its place', async (_, body) => {
 		await deleteMediaFiles(workspace.url);
 		const [sent] = workspace.records.messages.of(RID).flatMap(({ file }) => file ?? []);
 		const file = workspace.records.files.find(sent?._id ?? '');
 		const data = file?.data;
-		Object.assign(file ?? {}, { data: Buffer.from('\n<!DOCTYPE html><title>Welcome to our Wi-Fi</title>') });
-		await expect(download()).rejects.toThrow('A page came');
+		Object.assign(file ?? {}, { data: Buffer.from(body) });
+		await expect(download()).rejects.toThrow('A text came');
 		Object.assign(file ?? {}, { data });
 		expect((await getFileInfo(await download())).size).toBe(data?.length);
 	});
