@@ -10,7 +10,7 @@ import { takeUpMessages } from '@/services/messages/sendMessage';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { registerPushToken } from '@/services/session/push';
 import { isSignedInTo, storeSession } from '@/services/session/storedSession';
-import { getCustomEmojis } from '@/services/workspace/customEmojis';
+import { emojiEvents, getCustomEmojis } from '@/services/workspace/customEmojis';
 import { getPermissions } from '@/services/workspace/permissions';
 import { getUserPresence, refreshDmUsersPresence, subscribeUsersPresence } from '@/services/workspace/presence';
 import { subscribeSettings } from '@/services/workspace/publicSettings';
@@ -43,7 +43,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 
 		if (isOmnichannelStatusAvailable(user.statusLivechat)) yield put(inquiryRequest());
 		yield fork(inBackground, takeUpMessages);
-		yield fork(inBackground, getCustomEmojis);
+		yield fork(inBackground, fetchEmojisFork);
 		yield fork(inBackground, fetchRolesFork);
 		yield fork(inBackground, getSlashCommands);
 		yield spawn(inBackground, registerPushToken);
@@ -89,6 +89,11 @@ function* inBackground(work: () => Promise<unknown> | SagaIterator): SagaIterato
 	} catch (error) {
 		log(error);
 	}
+}
+
+async function fetchEmojisFork(): Promise<void> {
+	connectedWorkspace().follow(emojiEvents).catch(log);
+	await getCustomEmojis();
 }
 
 async function fetchRolesFork(): Promise<void> {

@@ -115,7 +115,7 @@ export function createRecords({ report = console.log, ...options }: RecordsOptio
 		messages: new Messages(),
 		files: new Files(),
 		invites: new Invites(),
-		emoji: new CustomEmoji(),
+		emoji: new CustomEmoji(streams),
 		voiceCalls: new VoiceCalls(people, permissions, streams),
 		conferences: new Conferences(streams, options.noConferences)
 	};

@@ -1,7 +1,9 @@
+import { waitFor } from '@testing-library/react';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { getCustomEmojis } from './customEmojis';
+import { emojiEvents, getCustomEmojis } from './customEmojis';
 
 let workspace: Workspace;
 beforeEach(async () => {
@@ -39,4 +41,13 @@ test('asks for everything with an empty time, and then for what is newer', async
 		{ updatedSince: '' },
 		{ updatedSince: expect.stringMatching(/^\d{4}-.*Z$/) }
 	]);
+});
+
+test('hears at once of those that come and go', async () => {
+	await getCustomEmojis();
+	await connectedWorkspace().follow(emojiEvents);
+	workspace.records.emoji.add('wave', [], '#fff');
+	await waitFor(() => expect(known().wave).toBeDefined());
+	workspace.records.emoji.remove('party');
+	await waitFor(() => expect(known().party).toBeUndefined());
 });

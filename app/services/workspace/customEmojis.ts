@@ -6,6 +6,7 @@ import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
+import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { setCustomEmojis as setCustomEmojisAction } from '@/store/actions/customEmojis';
 import { store } from '@/store/holder';
 import { type Changes, changesOf, storeChanges } from './storeChanges';
@@ -27,9 +28,9 @@ const emojiChanges = v.looseObject({
 });
 
 /** Fetches what has changed since the last time. */
-export async function getCustomEmojis(): Promise<void> {
+export async function getCustomEmojis(followed?: ConnectedWorkspace): Promise<void> {
 	try {
-		const workspace = connectedWorkspace();
+		const workspace = followed ?? connectedWorkspace();
 		const changes = await fetchChanges(workspace);
 		const isNews = await storeChanges(workspace.database.get(CUSTOM_EMOJIS_TABLE), changes);
 		if (isNews) await setCustomEmojis(workspace);
@@ -37,6 +38,14 @@ export async function getCustomEmojis(): Promise<void> {
 		log(error);
 	}
 }
+
+const fetchAgain = streamEvent(v.unknown(), (_, workspace: ConnectedWorkspace) => getCustomEmojis(workspace));
+
+/** Nobody is offered for a whole day what others have deleted. */
+export const emojiEvents: StreamEvents<ConnectedWorkspace> = {
+	stream: 'stream-notify-logged',
+	events: { updateEmojiCustom: fetchAgain, deleteEmojiCustom: fetchAgain }
+};
 
 /** Fills the store with what the workspace's database remembers. */
 export async function setCustomEmojis(workspace = connectedWorkspace()): Promise<void> {
