@@ -48,16 +48,35 @@ test('what is said while a lock is in front waits behind it, and so does what wa
 	}
 });
 
-test('a text that is being typed presses no button of an alert that comes up meanwhile', async () => {
-	const field = document.body.appendChild(document.createElement('input'));
+test('a text that is being typed presses no button of an alert that comes up meanwhile, however long the pauses', async () => {
+	const field = document.body.appendChild(document.createElement('textarea'));
+	const pause = () => new Promise(resolve => setTimeout(resolve, 800));
 	await userEvent.type(field, 'I will');
 	alert('Leave room?');
-	await userEvent.keyboard(' be there{Enter}');
+	for (const words of [' be', 'there ', ' now{Enter}', '{Enter}']) {
+		await userEvent.keyboard(words);
+		await pause();
+	}
 	expect(screen.queryByRole('alertdialog')).not.toBeNull();
-
-	await new Promise(resolve => setTimeout(resolve, 800));
-	await userEvent.keyboard(' ');
+	await userEvent.keyboard('{Tab}{Enter}');
 	expect(screen.queryByRole('alertdialog')).toBeNull();
+});
+
+test('the answer to a form that was sent by keyboard closes by keyboard, unless somebody is still typing', async () => {
+	const field = document.body.appendChild(document.createElement('input'));
+	const pause = () => new Promise(resolve => setTimeout(resolve, 800));
+	await userEvent.type(field, 'wrong password{Enter}');
+	alert('Your password is wrong');
+	await pause();
+	await userEvent.keyboard('{Enter}');
+	expect(screen.queryByRole('alertdialog')).toBeNull();
+
+	await userEvent.type(field, 'again{Enter}');
+	alert('Your password is wrong');
+	await userEvent.keyboard('and');
+	await pause();
+	await userEvent.keyboard(' {Enter}');
+	await userEvent.click(screen.getByRole('button', { name: 'OK' }));
 });
 
 test.each([true, false])('Escape and a tap outside close it only when it may be dismissed (%s)', async cancelable => {
@@ -74,21 +93,4 @@ test.each([true, false])('Escape and a tap outside close it only when it may be 
 	}
 	expect(pressed.mock.calls).toEqual(cancelable ? [['dismissed'], ['dismissed']] : []);
 	removeHandler();
-});
-
-test('who types on after a pause presses no button either: first they have to see the alert', async () => {
-	const field = document.body.appendChild(document.createElement('input'));
-	const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time));
-	await userEvent.type(field, 'I will');
-	await pause(900);
-	alert('You were removed from design');
-	await pause(900);
-	await userEvent.keyboard(' be');
-	await pause(900);
-	await userEvent.keyboard('there now');
-	expect(screen.queryByRole('alertdialog')).not.toBeNull();
-
-	await pause(800);
-	await userEvent.keyboard('{Enter}');
-	expect(screen.queryByRole('alertdialog')).toBeNull();
 });

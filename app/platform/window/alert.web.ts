@@ -22,21 +22,27 @@ let shown: HTMLDialogElement | null = null;
 const PAUSE_IN_TYPING = 700;
 let typedAt = Number.NEGATIVE_INFINITY;
 
-/** An alert has taken the focus from a text field, and no text has come since. */
-let hasInterrupted = false;
+/** A form's field whose text was sent with the Enter key: what comes now is the answer, not an interruption. */
+let sentField: EventTarget | null = null;
 
 const isField = (element: unknown): boolean => element instanceof Element && element.matches('input, textarea');
+const isWritten = (element: unknown): boolean => isField(element) && !(element as Element).matches('[type="checkbox"]');
 
-/** Somebody who is typing while an alert comes up means the field, and would press the alert's button unread. */
+/**
+ * Somebody who is typing while an alert comes up means the field, and would press the alert's button unread, also after a
+ * pause for thought.
+ */
 function keepTextFromButtons(event: KeyboardEvent): void {
-	const { key, timeStamp } = event;
-	const isText = key.length === 1 && !event.ctrlKey && !event.metaKey;
-	// After a pause for thought the first letter, blank or line's end is still meant for the field.
-	const isInterrupted = isShowing && (hasInterrupted ? isText || key === 'Enter' : isText && key !== ' ');
-	const goesOn = isShowing && key !== 'Escape' && (isInterrupted || timeStamp - typedAt < PAUSE_IN_TYPING);
+	const { key, target, timeStamp } = event;
+	const isShown = shown?.open ?? false;
+	const goesOn = isShown && key !== 'Escape' && timeStamp - typedAt < PAUSE_IN_TYPING;
 	if (goesOn) event.preventDefault();
-	if (isInterrupted) hasInterrupted = false;
-	if (isField(event.target) || goesOn) typedAt = timeStamp;
+	if (isField(target) || goesOn) typedAt = timeStamp;
+	if (event.type === 'keyup') return;
+	sentField = key === 'Enter' && target instanceof HTMLInputElement ? target : null;
+	// No letter is meant for a button: whoever types one hasn't seen yet what has the focus.
+	const isLetter = key.length === 1 && key !== ' ' && !event.ctrlKey && !event.metaKey && !event.altKey;
+	if (isShown && isLetter) shown?.focus();
 }
 window.addEventListener('keydown', keepTextFromButtons, true);
 window.addEventListener('keyup', keepTextFromButtons, true);
@@ -60,7 +66,9 @@ export function holdAlerts(): () => void {
 }
 
 function showAgain(dialog: HTMLDialogElement): void {
-	if (holds === 0 && dialog.isConnected && !dialog.open) dialog.showModal();
+	if (holds > 0 || !dialog.isConnected || dialog.open) return;
+	dialog.showModal();
+	dialog.focus();
 }
 
 export function setAlertColors(colors: AlertColors): void {
@@ -87,11 +95,13 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 	dialog.append(row);
 
 	const focusedBefore = document.activeElement;
-	hasInterrupted = isField(focusedBefore);
+	const isInterruption = isWritten(focusedBefore) && focusedBefore !== sentField;
 	document.body.append(dialog);
 	shown = dialog;
 	dialog.showModal();
-	row.querySelector('button')?.focus();
+	// No key presses a button that the user hasn't gone to with the Tab key.
+	if (isInterruption) dialog.focus();
+	else row.querySelector('button')?.focus();
 
 	function close(then?: () => void): void {
 		window.removeEventListener('keydown', keepEscape, true);
@@ -140,6 +150,7 @@ function createDialog(title: string, message: string): HTMLDialogElement {
 	const dialog = createElement('dialog', 'system-alert');
 	dialog.setAttribute('role', 'alertdialog');
 	dialog.setAttribute('aria-modal', 'true');
+	dialog.tabIndex = -1;
 
 	const text = createElement('div', 'system-alert-text');
 	text.style.textAlign = readingSide;

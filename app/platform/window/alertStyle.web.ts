@@ -18,6 +18,7 @@ export const alertStyle = `
 	font: 400 16px/24px Inter, Emoji, system-ui, sans-serif;
 }
 .system-alert[open] { display: flex; }
+.system-alert:focus { outline: none; }
 .system-alert::backdrop { background: rgba(0, 0, 0, 0.5); }
 .system-alert-text {
 	min-height: 0;
