@@ -47,7 +47,7 @@ test('quotes wait in the composer, also for a reload, and go with the answer', a
 	await choose(page, 'I do', 'quote');
 	await page.getByTestId('composer-quote-remove-mine').click();
 	await choose(page, 'Who waters the plants?', 'quote');
-	await expect(composer(page)).toBeFocused();
+	// At once, while the menu is still closing.
 	await page.keyboard.type('Both of us');
 	await expect(page.getByTestId('composer-quote-dutch')).toBeInViewport();
 	await page.reload();
@@ -66,9 +66,8 @@ test('a message is changed, marked and deleted, and a refusal is told', async ({
 	const workspace = await open();
 	await enter(page, workspace);
 	await choose(page, 'I do', 'edit');
-	await expect(composer(page)).toHaveValue('I do');
-	await expect(composer(page)).toBeFocused();
 	await page.keyboard.type(' it');
+	await expect(composer(page)).toHaveValue('I do it');
 	await page.getByRole('button', { name: 'Send message' }).click();
 	await expect(list(page).getByText('I do it')).toBeVisible();
 

@@ -1,6 +1,7 @@
 import type { RefObject } from 'react';
 import { type TextInput as PlatformTextInput, StyleSheet, View } from 'react-native';
 import { FormTextInput } from '@/containers/TextInput';
+import { moveFocus } from '@/platform/input/moveFocus';
 import { type CustomFieldValues, useParsedCustomFields } from './definitions';
 import { PickerField } from './PickerField';
 
@@ -25,9 +26,6 @@ interface CustomFieldsProps {
 	onSubmit?: () => void;
 }
 
-/** After a choice the sheet with the options has to close first. */
-const ADVANCE_AFTER_CHOICE = 200;
-
 /** One input for each field that the workspace has defined. */
 export function CustomFields(props: CustomFieldsProps) {
 	const { Accounts_CustomFields, customFields, onCustomFieldChange, customFieldsRef, onSubmit } = props;
@@ -35,7 +33,7 @@ export function CustomFields(props: CustomFieldsProps) {
 	if (!parsedCustomFields) return null;
 
 	const names = Object.keys(parsedCustomFields);
-	const focusAfter = (index: number) => customFieldsRef.current.get(names[index + 1] ?? '')?.focus();
+	const fieldAfter = (index: number) => customFieldsRef.current.get(names[index + 1] ?? '');
 
 	return (
 		<View style={styles.fields}>
@@ -50,7 +48,7 @@ export function CustomFields(props: CustomFieldsProps) {
 						options={options}
 						value={value}
 						onChange={change}
-						onDone={() => setTimeout(() => focusAfter(index), ADVANCE_AFTER_CHOICE)}
+						onDone={() => moveFocus(() => fieldAfter(index))}
 					/>
 				) : (
 					<FormTextInput
@@ -66,7 +64,7 @@ export function CustomFields(props: CustomFieldsProps) {
 						onChangeText={change}
 						returnKeyType={index === names.length - 1 ? 'send' : 'next'}
 						submitBehavior='submit'
-						onSubmitEditing={() => (index === names.length - 1 ? onSubmit?.() : focusAfter(index))}
+						onSubmitEditing={() => (index === names.length - 1 ? onSubmit?.() : fieldAfter(index)?.focus())}
 						containerStyle={styles.field}
 						testID={`custom-field-${name}`}
 					/>

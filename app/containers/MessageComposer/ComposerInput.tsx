@@ -1,12 +1,14 @@
-import { type Ref, type RefObject, useCallback, useEffect, useImperativeHandle, useState } from 'react';
+import { type Ref, type RefObject, useEffect, useImperativeHandle, useState } from 'react';
 import { StyleSheet, type TextInput as TextInputHandle } from 'react-native';
 import { TextInput } from '@/containers/TextInput/TextInput';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { useStableHandlers } from '@/lib/useStableHandlers';
 import { isTablet } from '@/platform/device';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
 import { fitInputHeight } from '@/platform/input/inputText';
+import { isWriting, moveFocus } from '@/platform/input/moveFocus';
 import { fieldKeys } from '@/platform/input/suggestionList';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { SubscriptionType } from '@/store/enums';
@@ -24,9 +26,6 @@ import { useAutoSaveDraft } from './useAutoSaveDraft';
 import { useEditedMessage } from './useEditedMessage';
 import { useToolbarEvents } from './useToolbarEvents';
 import { useTriggerDetection } from './useTriggerDetection';
-
-/** A menu or sheet that closes takes the focus with it until it has gone. */
-const FOCUS_DELAY = 300;
 
 /** What the buttons and the paddings take of the window's width. */
 const BESIDE_INPUT = 105;
@@ -59,16 +58,20 @@ export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 	const isCompleting = useAutocompleteType() !== null;
 	const { showEmojiKeyboard } = useEmojiKeyboard();
 	const [text] = useState(() => new ComposerText(inputRef, isFilled => setMicOrSend(isFilled ? 'send' : 'mic')));
-	const focus = useCallback(() => {
-		setTimeout(() => inputRef.current?.focus(), FOCUS_DELAY);
-	}, [inputRef]);
+	const navigation = useAppNavigation();
+	const { focus, offerFocus } = useStableHandlers({
+		// A keyboard would come up over another screen that has been opened meanwhile.
+		focus: () => moveFocus(() => (navigation.isFocused() ? inputRef.current : null)),
+		/** For what may also begin by itself, as a quote does with the draft that has it. */
+		offerFocus: () => !isWriting() && focus()
+	});
 
 	const { detectTrigger, closeBesideWord } = useTriggerDetection(text);
 	const saveMessageDraft = useAutoSaveDraft(text);
 	const onAutocompleteItemSelected = useAutocompletePick(text, focus);
-	useEditedMessage(text, focus);
+	useEditedMessage(text, offerFocus);
 	useToolbarEvents(text);
-	useFocusOnQuote(focus);
+	useFocusOnQuote(offerFocus);
 	useCannedResponse(text);
 
 	useImperativeHandle(

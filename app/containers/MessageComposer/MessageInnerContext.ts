@@ -7,7 +7,7 @@ export interface MessageInnerContextValue {
 	/** Inserts an emoji at the cursor: a name of the emoji table or a custom emoji. */
 	onEmojiSelected(emoji: EmojiValue): void;
 	closeEmojiKeyboardAndAction: CloseEmojiKeyboardAndAction;
-	/** Moves the focus to the input once a menu or sheet has gone that is closing. */
+	/** Moves the focus to the input, on a device once a menu or sheet has gone that is closing. */
 	focus(): void;
 	/** The same at once, for whoever comes by keyboard: the next key is meant for the input already. */
 	takeFocus(): void;

@@ -37,6 +37,8 @@ interface ComposerState {
 		setMarkdownToolbar(showMarkdownToolbar: boolean): void;
 		setAlsoSendThreadToChannel(alsoSendThreadToChannel: boolean): void;
 		setRecordingAudio(recordingAudio: boolean): void;
+		/** Not in the place of a message that has been begun while the microphone was asked for. */
+		startRecording(): void;
 		setAutocompleteParams(autocompleteParams: AutocompleteParams): void;
 		/** A file that is there already doesn't come a second time. */
 		addAttachments(added: readonly ComposerAttachment[]): void;
@@ -65,6 +67,8 @@ export const createComposerStore = () =>
 			setMarkdownToolbar: showMarkdownToolbar => set({ showMarkdownToolbar }),
 			setAlsoSendThreadToChannel: alsoSendThreadToChannel => set({ alsoSendThreadToChannel }),
 			setRecordingAudio: recordingAudio => set({ recordingAudio }),
+			startRecording: () =>
+				set(({ micOrSend, attachments }) => ({ recordingAudio: micOrSend === 'mic' && attachments.length === 0 })),
 			setAutocompleteParams: autocompleteParams => set({ autocompleteParams }),
 			addAttachments: added => {
 				const { attachments, isMounted } = get();

@@ -22,18 +22,22 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 		text.set('');
 		focus();
 		const known = store.getState().action;
-		if (known?.kind === 'edit' && known.text !== undefined) text.set(known.text);
-		const { changes } = text;
-		void getMessageById(editedId, tmid).then(message => {
-			if (message && isWanted && text.changes === changes && !text.trimmed)
-				text.set(message.msg || describedFile(message.attachments));
-		});
+		const begun = known?.kind === 'edit' ? known.text : undefined;
+		let isFilled = begun !== undefined;
+		if (begun !== undefined) text.set(begun);
+		else
+			void getMessageById(editedId, tmid).then(message => {
+				if (!message || !isWanted) return;
+				// The user may be quicker, and goes on behind the message.
+				text.set((message.msg || describedFile(message.attachments)) + text.entry.text);
+				isFilled = true;
+			});
 		return () => {
 			isWanted = false;
 			const { action: current, actions } = store.getState();
 			// The composer goes away for a moment, as when the room may not be written in: the edit waits for it.
 			const isGoingOn = current?.kind === 'edit' && current.messageId === editedId;
-			if (isGoingOn && text.changes !== changes) actions.startEditing(editedId, text.entry.text);
+			if (isGoingOn && isFilled) actions.startEditing(editedId, text.entry.text);
 			text.set(before.text, before.selection);
 			releaseLayout();
 		};

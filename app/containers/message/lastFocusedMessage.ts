@@ -2,6 +2,7 @@
 import { type RefObject, useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { focusForScreenReader } from '@/platform/accessibility';
+import { isFocusFree } from '@/platform/input/pageFocus';
 
 type RowRef = RefObject<View | null>;
 
@@ -19,7 +20,9 @@ function restoreFocusOnClose(delay: number): (() => void) | undefined {
 	if (!row) return;
 	return () => {
 		clear();
-		setTimeout(() => focusForScreenReader(row.current), delay);
+		setTimeout(() => {
+			if (isFocusFree()) focusForScreenReader(row.current);
+		}, delay);
 	};
 }
 

@@ -1,5 +1,6 @@
 /** What covers the screen takes the attention of a screen reader, which finds a view only once that has come to rest. */
 import { focusForScreenReader } from '../accessibility';
+import { isWriting } from './moveFocus';
 
 const TIME_TO_SETTLE = 550;
 
@@ -8,8 +9,8 @@ export function getFocus(): unknown {
 	return null;
 }
 
-/** A device doesn't tell. */
-export const isFocusFree = (): boolean => true;
+/** A device tells only of the fields that are written in. */
+export const isFocusFree = (): boolean => !isWriting();
 
 /** Moves the focus to `first`, a part of what covers the screen, until the returned function is called. */
 export function holdFocus(_cover: unknown, first: unknown, _before: unknown): () => void {

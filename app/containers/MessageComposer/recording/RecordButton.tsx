@@ -9,14 +9,14 @@ import { useMessageComposerApi } from '../composerStore';
 
 /** Opens the recorder once the user has given access to the microphone. */
 export function RecordButton() {
-	const { setRecordingAudio } = useMessageComposerApi();
+	const { startRecording } = useMessageComposerApi();
 	const screen = useNavigation();
 
 	async function record(): Promise<void> {
 		const access = await askForMicrophone();
 		// The user may have gone on to another screen meanwhile, where nothing would tell that this one records.
 		if (!screen.isFocused()) return;
-		if (access === 'granted') setRecordingAudio(true);
+		if (access === 'granted') startRecording();
 		if (access === 'blocked') explainSettings();
 	}
 

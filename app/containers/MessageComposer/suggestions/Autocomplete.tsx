@@ -143,7 +143,8 @@ function useNotice(isShown: boolean, field: RefObject<TextInput | null>): void {
 	useEffect(() => {
 		if (!isShown) return;
 		updateAutocompleteVisible?.(true);
-		focusForScreenReader(field.current);
+		// They may come late, when the user writes elsewhere.
+		if (field.current?.isFocused()) focusForScreenReader(field.current);
 		return () => updateAutocompleteVisible?.(false);
 	}, [field, isShown, updateAutocompleteVisible]);
 }

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { Encryption } from '@/encryption/Encryption';
@@ -7,12 +7,10 @@ import { showConfirmationAlert, showErrorAlertWithEMessage } from '@/helpers/ale
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { showToast } from '@/lib/toast';
+import { moveFocus } from '@/platform/input/moveFocus';
 import { useWorkspace } from '@/server/useWorkspace';
 import { copyPassword } from '../copyPassword';
 import { validateE2EPassword } from './passwordPolicies';
-
-/** The field takes the focus only once it can be written in. */
-const FOCUS_DELAY = 100;
 
 export function useNewPassword() {
 	const workspace = useWorkspace();
@@ -20,6 +18,10 @@ export function useNewPassword() {
 	const [password, setPassword] = useState('');
 	const [isManual, setIsManual] = useState(false);
 	useLeaveGuard(isManual && password !== '');
+	// The field takes the focus only once it can be written in.
+	useEffect(() => {
+		if (isManual) moveFocus(() => input.current);
+	}, [isManual]);
 	const isValid = isManual ? validateE2EPassword(password) : password.trim() !== '';
 
 	async function save(): Promise<void> {
@@ -46,7 +48,6 @@ export function useNewPassword() {
 		enterManually(): void {
 			setIsManual(true);
 			setPassword('');
-			workspace.later(FOCUS_DELAY, () => input.current?.focus());
 		},
 
 		async generateNewPassword(): Promise<void> {

@@ -9,6 +9,7 @@ import log, { events, logEvent } from '@/lib/log';
 import { showToast } from '@/lib/toast';
 import { announce } from '@/platform/accessibility';
 import { dismissKeyboard } from '@/platform/input/keyboard';
+import { isWriting } from '@/platform/input/moveFocus';
 import { saveRoomSettings } from '@/server/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import { toCallFailure } from '@/store/callFailure';
@@ -66,7 +67,7 @@ export function useRoomForm(room: KnownRoom) {
 		const message = explainName(error);
 		if (!message) return;
 		setError('name', { message });
-		setFocus('name');
+		if (!isWriting()) setFocus('name');
 		announce(message);
 	}
 
