@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { roomRow, signInTo } from './client';
+import { followLink, roomRow, signInTo } from './client';
 import { expect, test } from './fixtures';
 
 const APP = '/api/apps/ui.interaction/bicycle-workshop/';
@@ -101,4 +101,29 @@ test('a form keeps what is typed through refusals and steps, and brings it all t
 	]) {
 		expect(message).toContain(line);
 	}
+});
+
+test('a form that comes late covers nothing that its user has gone on to, and waits where they asked for it', async ({
+	client: page,
+	workspace
+}) => {
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'design').click();
+	await call(page, '/workshop');
+	const release = workspace.traffic.holdNextAnswer(APP);
+	await page.getByRole('button', { name: 'Book a repair' }).click();
+	await expect.poll(() => workspace.traffic.named(APP).length).toBe(1);
+
+	const lead = (room: string) =>
+		followLink(page, `room?${new URLSearchParams({ host: workspace.url, path: `channel/${room}` })}`);
+	await lead('general');
+	await expect(page.getByTestId('room-view-title-general')).toBeVisible();
+	const composer = page.getByTestId('message-composer-input').filter({ visible: true });
+	await composer.fill('Good');
+	release();
+	await page.waitForTimeout(1000);
+	await page.keyboard.type(' morning');
+	await expect(composer).toHaveValue('Good morning');
+	await lead('design');
+	await expect(page.getByTestId('input-name')).toBeVisible();
 });

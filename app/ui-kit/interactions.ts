@@ -10,6 +10,7 @@ import { type Checked, check } from '@/lib/schema';
 import { TypedEmitter } from '@/lib/TypedEmitter';
 import { interactWithApp } from '@/server/apps';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { placeInFront, whenBackAt } from './place';
 
 export const ActionTypes = { ACTION: 'blockAction', SUBMIT: 'viewSubmit', CLOSED: 'viewClosed' } as const;
 export const ContainerTypes = { VIEW: 'view', MESSAGE: 'message' } as const;
@@ -72,6 +73,8 @@ export const viewEvents = new TypedEmitter<Record<string, [ViewEvent]>>();
 
 interface Trigger {
 	readonly appId?: string;
+	/** Where the user has acted. */
+	readonly place: string;
 	/** What the app has answered over the stream, perhaps before the reply came. */
 	answer?: ModalAction;
 	onAnswer?: () => void;
@@ -92,7 +95,7 @@ const AFTERTHOUGHT = 10_000;
 /** For an act that the app may answer later. */
 export function generateTriggerId(appId?: string): string {
 	const triggerId = random(TRIGGER_ID_LENGTH);
-	pending.set(triggerId, { appId });
+	pending.set(triggerId, { appId, place: placeInFront() });
 	return triggerId;
 }
 
@@ -182,10 +185,11 @@ export function handlePayloadUserInteraction(
 	const appId = interaction.appId ?? trigger.appId;
 	const viewId = interaction.view?.id || interaction.viewId;
 	if (!appId || !viewId) return undefined;
-	const { closed } = trigger;
+	const { closed, place } = trigger;
 	const tell = (event: ViewEvent) =>
 		closed?.viewId === viewId ? closed.reopen(event) : viewEvents.emit(viewId, event);
-	trigger.answer = act(type, { ...interaction, appId, viewId, triggerId }, tell);
+	const open = (data: ModalData) => whenBackAt(place, () => openModal(data));
+	trigger.answer = act(type, { ...interaction, appId, viewId, triggerId }, { tell, open });
 	trigger.onAnswer?.();
 	return trigger.answer;
 }
@@ -193,7 +197,7 @@ export function handlePayloadUserInteraction(
 function act(
 	type: string | undefined,
 	answer: Omit<ModalData, 'view'> & ServerInteraction,
-	tell: (event: ViewEvent) => void
+	{ tell, open }: { tell(event: ViewEvent): void; open(data: ModalData): void }
 ): ModalAction | undefined {
 	const { view: shown } = answer;
 	const data = shown && { ...answer, view: shown };
@@ -207,7 +211,7 @@ function act(
 			return type;
 		case ModalActions.OPEN:
 			if (!data) return undefined;
-			openModal(data);
+			open(data);
 			return type;
 		default:
 			return ModalActions.CLOSE;
