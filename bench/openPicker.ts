@@ -23,7 +23,7 @@ export async function measureOpenPicker(
 
 	const open = `document.querySelector('[data-testid="message-composer-open-emoji"]').click()`;
 	// The client draws the next picker in advance, unseen.
-	const isShown = `document.querySelector('${EMOJI}')?.checkVisibility()`;
+	const isShown = `document.querySelector('${EMOJI}')?.checkVisibility({ visibilityProperty: true })`;
 	const openInClient = async (phase: number) => {
 		const time = await timeUntilPainted(client, open, isShown, phase);
 		await client.waitForTimeout(300);

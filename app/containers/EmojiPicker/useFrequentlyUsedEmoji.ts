@@ -1,5 +1,6 @@
 import { useLayoutEffect, useMemo, useState } from 'react';
 import { resolveCustomEmoji } from '@/containers/CustomEmoji/useCustomEmoji';
+import { useIsInSight } from '@/platform/elements/DrawnAhead';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { fillUp, getFrequentlyUsedEmojis, knownFrequentlyUsedEmojis } from '@/services/emojis/frequentlyUsed';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -9,9 +10,11 @@ export function useFrequentlyUsedEmoji(withDefaults = false): {
 	frequentlyUsed: readonly EmojiValue[];
 	loaded: boolean;
 } {
+	const isInSight = useIsInSight();
 	const [used, setUsed] = useState(knownFrequentlyUsedEmojis);
 	// What was drawn in advance may be out of date by now.
 	useLayoutEffect(() => {
+		if (!isInSight) return;
 		const known = knownFrequentlyUsedEmojis();
 		if (known) return setUsed(known);
 		let isWanted = true;
@@ -19,7 +22,7 @@ export function useFrequentlyUsedEmoji(withDefaults = false): {
 		return () => {
 			isWanted = false;
 		};
-	}, []);
+	}, [isInSight]);
 	const customEmojis = useAppSelector(state => state.customEmojis);
 	const frequentlyUsed = useMemo(() => {
 		// The workspace may have deleted some of its own since.

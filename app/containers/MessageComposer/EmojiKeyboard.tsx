@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useCallback, useContext, useMemo, useState } from 'react';
+import { createContext, type ReactNode, useContext, useMemo, useState } from 'react';
 import { type SharedValue, useAnimatedReaction, useDerivedValue, useSharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useKeyboardHeight } from '@/platform/input/keyboardHeight';
@@ -12,9 +12,12 @@ import {
 } from './keyboardArea';
 import { MessageInnerContext } from './MessageInnerContext';
 
-interface EmojiKeyboard {
+interface EmojiKeyboardState {
 	showEmojiKeyboard: boolean;
 	showEmojiSearchbar: boolean;
+}
+
+interface EmojiKeyboardControls {
 	/** The height of the area below the composer, for animated styles. */
 	keyboardHeight?: SharedValue<number>;
 	openEmojiKeyboard(): void;
@@ -25,9 +28,10 @@ interface EmojiKeyboard {
 	resetKeyboard(): void;
 }
 
-const EmojiKeyboardContext = createContext<EmojiKeyboard>({
-	showEmojiKeyboard: false,
-	showEmojiSearchbar: false,
+const StateContext = createContext<EmojiKeyboardState>({ showEmojiKeyboard: false, showEmojiSearchbar: false });
+
+// They stay the same for the provider's life: who only needs them isn't drawn again when the keyboard opens.
+const ControlsContext = createContext<EmojiKeyboardControls>({
 	openEmojiKeyboard() {},
 	closeEmojiKeyboard() {},
 	openEmojiSearchbar() {},
@@ -52,8 +56,7 @@ export function EmojiKeyboardProvider({ children }: { children: ReactNode }) {
 		}
 	);
 
-	// The same for the provider's life, so that a picker drawn in advance stays as it is when it comes into sight.
-	const operations = useMemo(() => {
+	const controls = useMemo((): EmojiKeyboardControls => {
 		function change(what: KeyboardAreaChange): void {
 			area.modify(current => {
 				'worklet';
@@ -69,6 +72,7 @@ export function EmojiKeyboardProvider({ children }: { children: ReactNode }) {
 			setShowEmojiSearchbar(search);
 		}
 		return {
+			keyboardHeight,
 			openEmojiKeyboard: () => setPicker(true),
 			closeEmojiKeyboard: () => setPicker(false),
 			openEmojiSearchbar: () => setSearch(true),
@@ -79,22 +83,26 @@ export function EmojiKeyboardProvider({ children }: { children: ReactNode }) {
 				setShowEmojiSearchbar(false);
 			}
 		};
-	}, [area]);
-	const value = useMemo(
-		() => ({ ...operations, showEmojiKeyboard, showEmojiSearchbar, keyboardHeight }),
-		[operations, showEmojiKeyboard, showEmojiSearchbar, keyboardHeight]
-	);
+	}, [area, keyboardHeight]);
+	const state = useMemo(() => ({ showEmojiKeyboard, showEmojiSearchbar }), [showEmojiKeyboard, showEmojiSearchbar]);
 
-	return <EmojiKeyboardContext value={value}>{children}</EmojiKeyboardContext>;
+	return (
+		<ControlsContext value={controls}>
+			<StateContext value={state}>{children}</StateContext>
+		</ControlsContext>
+	);
 }
 
-export function useEmojiKeyboard(): EmojiKeyboard {
-	const keyboard = useContext(EmojiKeyboardContext);
+export const useEmojiKeyboard = (): EmojiKeyboardState => useContext(StateContext);
+
+export function useEmojiKeyboardControls(): EmojiKeyboardControls {
+	const controls = useContext(ControlsContext);
 	const { focus } = useContext(MessageInnerContext);
-	const { closeEmojiSearchbar } = keyboard;
-	const closeAndFocus = useCallback(() => {
-		closeEmojiSearchbar();
-		focus();
-	}, [closeEmojiSearchbar, focus]);
-	return useMemo(() => ({ ...keyboard, closeEmojiSearchbar: closeAndFocus }), [keyboard, closeAndFocus]);
+	return useMemo(() => {
+		function closeEmojiSearchbar(): void {
+			controls.closeEmojiSearchbar();
+			focus();
+		}
+		return { ...controls, closeEmojiSearchbar };
+	}, [controls, focus]);
 }

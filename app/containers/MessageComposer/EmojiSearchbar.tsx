@@ -15,13 +15,13 @@ import { type EmojiValue, emojiKey } from '@/services/emojis/emojiValue';
 import { addFrequentlyUsed } from '@/services/emojis/frequentlyUsed';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useEmojiKeyboard } from './EmojiKeyboard';
+import { useEmojiKeyboardControls } from './EmojiKeyboard';
 import { MessageInnerContext } from './MessageInnerContext';
 
 /** Stands in the toolbar's place while the user looks for an emoji to write. */
 export function EmojiSearchbar() {
 	const { colors } = useTheme();
-	const { closeEmojiSearchbar } = useEmojiKeyboard();
+	const { closeEmojiSearchbar } = useEmojiKeyboardControls();
 	const { onEmojiSelected } = useContext(MessageInnerContext);
 	const { frequentlyUsed, loaded } = useFrequentlyUsedEmoji(true);
 	const { searchText, found, search } = useEmojiSearch();

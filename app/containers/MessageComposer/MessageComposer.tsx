@@ -1,5 +1,4 @@
 import {
-	Activity,
 	type ReactNode,
 	type Ref,
 	useEffect,
@@ -14,10 +13,11 @@ import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanima
 import { useSafeAreaFrame } from 'react-native-safe-area-context';
 import { EmojiPicker } from '@/containers/EmojiPicker';
 import log from '@/lib/log';
+import { DrawnAhead } from '@/platform/elements/DrawnAhead';
 import { onBackPress } from '@/platform/input/backButton';
 import { isKeyboardInUse } from '@/platform/input/externalKeyboard';
 import { dismissKeyboard } from '@/platform/input/keyboard';
-import { hairlineWidth } from '@/platform/window/windowMetrics';
+import { hairlineWidth, useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageAction } from '../room/messageActionStore';
 import { Left } from './ActionsButton';
@@ -25,9 +25,10 @@ import { FileReceiver } from './attachments/FileReceiver';
 import { ComposerInput, type ComposerInputHandle } from './ComposerInput';
 import { useFocused, useRecordingAudio } from './composerStore';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID, MIN_HEIGHT } from './constants';
-import { useEmojiKeyboard } from './EmojiKeyboard';
+import { useEmojiKeyboard, useEmojiKeyboardControls } from './EmojiKeyboard';
 import { EmojiSearchbar } from './EmojiSearchbar';
 import type { Selection } from './entry';
+import { emojiKeyboardHeight } from './keyboardArea';
 import {
 	type CloseEmojiKeyboardAndAction,
 	MessageInnerContext,
@@ -67,9 +68,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 	const handleEmojiEvent = useEmojiEvents(input);
 	const operations = useOperations(input, field, handleEmojiEvent);
 	const { closeEmojiKeyboardAndAction, focus } = operations;
-	const { showEmojiSearchbar } = useEmojiKeyboard();
 	useFocusAfterRecording(isRecording, focus);
-	useCloseSearchOnBackPress();
 	useCloseKeyboardWhenOrientationChanges();
 
 	useImperativeHandle(
@@ -109,7 +108,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 						</View>
 						<Quotes />
 						<Toolbar />
-						{showEmojiSearchbar && <EmojiSearchbar />}
+						<OpenSearchbar />
 						<SendThreadToChannel />
 						{children}
 					</>
@@ -138,21 +137,37 @@ interface KeyboardAreaProps {
 
 /** Keeps the composer above the soft keyboard, and holds the emoji picker in the keyboard's place. */
 function KeyboardArea({ backgroundColor, onItemClicked }: KeyboardAreaProps) {
-	const { keyboardHeight, showEmojiKeyboard, showEmojiSearchbar } = useEmojiKeyboard();
+	const { keyboardHeight } = useEmojiKeyboardControls();
+	const { showEmojiKeyboard, showEmojiSearchbar } = useEmojiKeyboard();
 	const height = useAnimatedStyle(() => ({ height: keyboardHeight?.value ?? 0 }));
+	const pickerHeight = emojiKeyboardHeight(useWindowMetrics().height);
 	const isOpen = showEmojiKeyboard && !showEmojiSearchbar;
 	const [before, setBefore] = useState({ isOpen, closings: 0 });
 	if (before.isOpen !== isOpen) setBefore({ isOpen, closings: before.closings + (isOpen ? 0 : 1) });
 	return (
-		<Animated.View style={[{ backgroundColor }, height]}>
+		<Animated.View style={[styles.clipped, { backgroundColor }, height]}>
 			{(isOpen || before.closings > 0) && (
 				// Who has opened it once will do so again: the next one is drawn in advance, when there is time.
-				<Activity mode={isOpen ? 'visible' : 'hidden'}>
-					<EmojiPicker key={before.closings} onItemClicked={onItemClicked} isEmojiKeyboard />
-				</Activity>
+				<DrawnAhead key={before.closings} isShown={isOpen} height={pickerHeight}>
+					<EmojiPicker onItemClicked={onItemClicked} isEmojiKeyboard />
+				</DrawnAhead>
 			)}
 		</Animated.View>
 	);
+}
+
+/** Back leads out of the search before it leads out of the room. */
+function OpenSearchbar() {
+	const { showEmojiSearchbar } = useEmojiKeyboard();
+	const { resetKeyboard } = useEmojiKeyboardControls();
+	useEffect(() => {
+		if (!showEmojiSearchbar) return;
+		return onBackPress(() => {
+			resetKeyboard();
+			return true;
+		});
+	}, [showEmojiSearchbar, resetKeyboard]);
+	return showEmojiSearchbar && <EmojiSearchbar />;
 }
 
 /** They stay the same for the composer's life, so that no button is drawn again because of them. */
@@ -161,7 +176,7 @@ function useOperations(
 	field: { readonly current: TextInput | null },
 	handleEmojiEvent: EmojiEventHandler
 ): MessageInnerContextValue {
-	const { resetKeyboard } = useEmojiKeyboard();
+	const { resetKeyboard } = useEmojiKeyboardControls();
 	const focused = useFocused();
 	const handleSendMessage = useSendMessage(input);
 
@@ -198,17 +213,6 @@ function useFocusAfterRecording(isRecording: boolean, focus: () => void): void {
 	}, [isRecording, focus]);
 }
 
-function useCloseSearchOnBackPress(): void {
-	const { showEmojiSearchbar, resetKeyboard } = useEmojiKeyboard();
-	useEffect(() => {
-		if (!showEmojiSearchbar) return;
-		return onBackPress(() => {
-			resetKeyboard();
-			return true;
-		});
-	}, [showEmojiSearchbar, resetKeyboard]);
-}
-
 function useCloseKeyboardWhenOrientationChanges(): void {
 	const { width, height } = useSafeAreaFrame();
 	const isPortrait = width < height;
@@ -222,5 +226,6 @@ function useCloseKeyboardWhenOrientationChanges(): void {
 
 const styles = StyleSheet.create({
 	content: { minHeight: MIN_HEIGHT, paddingHorizontal: 16, borderTopWidth: hairlineWidth },
-	row: { flexDirection: 'row', alignItems: 'flex-end' }
+	row: { flexDirection: 'row', alignItems: 'flex-end' },
+	clipped: { overflow: 'hidden' }
 });

@@ -11,7 +11,7 @@ import { BaseButton } from './BaseButton';
 import { CancelEdit, MicOrSendButton } from './buttons';
 import { useFocused, useMessageComposerApi, useShowMarkdownToolbar } from './composerStore';
 import type { MarkdownStyle } from './constants';
-import { useEmojiKeyboard } from './EmojiKeyboard';
+import { useEmojiKeyboard, useEmojiKeyboardControls } from './EmojiKeyboard';
 import { MessageInnerContext } from './MessageInnerContext';
 
 const styleButtons: { style: MarkdownStyle; icon: IconName; accessibilityLabel: MessageKey }[] = [
@@ -47,7 +47,7 @@ export function Toolbar() {
 
 function Default() {
 	const { setMarkdownToolbar } = useMessageComposerApi();
-	const { openEmojiKeyboard } = useEmojiKeyboard();
+	const { openEmojiKeyboard } = useEmojiKeyboardControls();
 	return (
 		<>
 			<BaseButton
@@ -99,7 +99,7 @@ function Markdown() {
 }
 
 function EmojiKeyboard() {
-	const { closeEmojiKeyboard } = useEmojiKeyboard();
+	const { closeEmojiKeyboard } = useEmojiKeyboardControls();
 	const { focus } = useContext(MessageInnerContext);
 	return (
 		<BaseButton

@@ -1,6 +1,6 @@
 /**
  * The strip below the composer that keeps it clear of the soft keyboard and holds the emoji picker in the keyboard's
- * place. Both functions also run on the thread that draws.
+ * place. Its functions also run on the thread that draws.
  */
 
 /** Of the picker when it opens without a soft keyboard. */
@@ -28,6 +28,11 @@ export type KeyboardAreaChange =
 export const CLOSED: KeyboardArea = { keyboard: 0, isPickerOpen: false, isSearchOpen: false, kept: null };
 
 // First of all, since a function for that thread sees only what stands above it.
+export function emojiKeyboardHeight(windowHeight: number): number {
+	'worklet';
+	return Math.min(EMOJI_KEYBOARD_FIXED_HEIGHT, windowHeight * EMOJI_KEYBOARD_SHARE);
+}
+
 function softKeyboard(height: number): number | null {
 	'worklet';
 	return height < IPAD_TOOLTIP_HEIGHT_OR_HW_KEYBOARD ? null : height;
@@ -58,6 +63,6 @@ export function keyboardAreaHeight(
 ): number {
 	'worklet';
 	if (kept !== null) return kept;
-	if (isPickerOpen && !isSearchOpen) return Math.min(EMOJI_KEYBOARD_FIXED_HEIGHT, height * EMOJI_KEYBOARD_SHARE);
+	if (isPickerOpen && !isSearchOpen) return emojiKeyboardHeight(height);
 	return keyboard || inset;
 }

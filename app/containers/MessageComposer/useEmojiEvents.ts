@@ -3,13 +3,13 @@ import type { EmojiEvent } from '@/containers/EmojiPicker';
 import { useShortnameToUnicode } from '@/helpers/useShortnameToUnicode';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
 import type { ComposerInputHandle } from './ComposerInput';
-import { useEmojiKeyboard } from './EmojiKeyboard';
+import { useEmojiKeyboardControls } from './EmojiKeyboard';
 import { deleteBeforeCursor, insertEmojiAtCursor } from './entry';
 
 /** What the keys of the emoji keyboard do. */
 export function useEmojiEvents(input: RefObject<ComposerInputHandle | null>) {
 	const { formatShortnameToUnicode } = useShortnameToUnicode();
-	const { openEmojiSearchbar } = useEmojiKeyboard();
+	const { openEmojiSearchbar } = useEmojiKeyboardControls();
 
 	return useCallback(
 		(event: EmojiEvent, emoji: EmojiValue = '') => {

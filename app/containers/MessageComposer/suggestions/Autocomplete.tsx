@@ -14,7 +14,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import { useRoomContext } from '../../room/RoomContext';
 import { type AutocompleteEntry, isStillMeant, NO_AUTOCOMPLETE, NO_CANNED_RESPONSES } from '../autocomplete';
 import { useAutocompleteParams, useMessageComposerApi } from '../composerStore';
-import { useEmojiKeyboard } from '../EmojiKeyboard';
+import { useEmojiKeyboardControls } from '../EmojiKeyboard';
 import type { Entry } from '../entry';
 import { AutocompleteItem, ROW_HEIGHT } from './AutocompleteItem';
 import { AutocompletePreview } from './AutocompletePreview';
@@ -38,7 +38,7 @@ interface AutocompleteProps {
  * composer: outside the bounds of what it belongs to, Android doesn't let a list scroll.
  */
 export function Autocomplete({ ref, field, composerHeight, onPress }: AutocompleteProps) {
-	const { keyboardHeight } = useEmojiKeyboard();
+	const { keyboardHeight } = useEmojiKeyboardControls();
 	const place = useAnimatedStyle(() => ({
 		bottom: (keyboardHeight?.value ?? 0) + composerHeight.value - OVERLAP
 	}));
