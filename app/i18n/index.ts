@@ -39,7 +39,14 @@ export function onLanguageSwitch(follow: () => void): () => void {
 	return () => void followers.delete(follow);
 }
 
+interface Fetch {
+	readonly texts: Promise<void>;
+	/** Ends with them, or when whoever is to see screens has waited long enough. */
+	readonly wait: Promise<void>;
+}
+
 const loaded = new Map<string, Catalogue>([['en', english]]);
+const fetches = new Map<string, Fetch>();
 let catalogue: Catalogue = english;
 /** The language chosen last, whose texts may still be on their way. */
 let wanted = ENGLISH;
@@ -72,15 +79,16 @@ function lookUp(texts: Catalogue, key: string): string | undefined {
  */
 export function setLanguage(code: string | null | undefined): void {
 	if (!code) return;
-	speak(languageOf(code), keepLayoutDirection);
+	speak(languageOf(code));
+	keepLayoutDirection();
 }
 
 /** Gets the texts of a language, so that `setLanguage` switches at once. Rejects when a browser can't fetch them. */
 export async function loadLanguage(code: string): Promise<void> {
-	await load(languageOf(code));
+	await load(languageOf(code))?.texts;
 }
 
-/** Nobody waits longer than this for texts before they see screens. */
+/** Nobody waits longer than this for texts before they see screens: the start, the workspace and the login taken together. */
 const PATIENCE = 5000;
 
 /**
@@ -88,28 +96,20 @@ const PATIENCE = 5000;
  * the screens come in the language so far.
  */
 export async function languageReady(code?: string | null): Promise<void> {
-	await withLimit(loadLanguage(code || wanted.value), PATIENCE).catch(log);
+	await load(languageOf(code || wanted.value))?.wait;
 }
 
-/** From the next start on the layout has the direction of the language that the app speaks now. */
+/** From the next start on the layout has the direction of the language chosen last, whose texts may still be on their way. */
 export function keepLayoutDirection(): void {
-	forceRTL(isRTL(i18n.locale));
+	forceRTL(isRTL(wanted.value));
 }
 
 const languageOf = (code: string): Language =>
 	LANGUAGES.find(({ value }) => value.toLowerCase() === code.toLowerCase()) ?? ENGLISH;
 
-function speak(language: Language, onSwitched?: () => void): void {
+function speak(language: Language): void {
 	wanted = language;
-	const loading = load(language);
-	const switchOver = () => {
-		// Another one may have been chosen meanwhile.
-		if (wanted !== language) return;
-		use(language);
-		onSwitched?.();
-	};
-	if (loading) loading.then(switchOver).catch(log);
-	else switchOver();
+	if (!load(language)) use(language);
 }
 
 function use({ value }: Language): void {
@@ -122,12 +122,26 @@ function use({ value }: Language): void {
 }
 
 /** Answers only when it has to wait for the texts. */
-function load({ value, file }: Language): Promise<void> | undefined {
+function load(language: Language): Fetch | undefined {
+	const { value, file } = language;
 	if (loaded.has(value)) return undefined;
-	const texts = file();
-	if (texts instanceof Promise) return texts.then(fetched => void loaded.set(value, fetched));
-	loaded.set(value, texts);
-	return undefined;
+	const known = fetches.get(value);
+	if (known) return known;
+	const content = file();
+	if (!(content instanceof Promise)) {
+		loaded.set(value, content);
+		return undefined;
+	}
+	const texts = content
+		.then(fetched => {
+			loaded.set(value, fetched);
+			// Another one may have been chosen meanwhile.
+			if (wanted === language) use(language);
+		})
+		.finally(() => fetches.delete(value));
+	const coming = { texts, wait: withLimit(texts, PATIENCE).catch(log) };
+	fetches.set(value, coming);
+	return coming;
 }
 
 const RTL_LOCALES = ['ar', 'ckb', 'fa', 'he', 'ks', 'lrc', 'mzn', 'ps', 'ug', 'ur', 'yi'];

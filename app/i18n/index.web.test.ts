@@ -83,6 +83,34 @@ test('the language so far stays until the texts of the next one have come; the l
 	expect([i18n.locale, document.documentElement.lang]).toEqual(['de', 'de']);
 });
 
+test('texts that stay away are waited for once, however many ask, and are used when they come at last', async () => {
+	const { i18n, LANGUAGES, setLanguage, languageReady, onLanguageSwitch } = await launch('en');
+	const arabic = LANGUAGES.find(({ value }) => value === 'ar');
+	if (!arabic) throw new Error('Arabic is missing');
+	const fetching = jest.spyOn(arabic, 'file').mockRejectedValueOnce(new Error('Offline'));
+	setLanguage('ar');
+	await languageReady();
+	expect([i18n.locale, nextDirection()]).toEqual(['en', 'rtl']);
+
+	jest.useFakeTimers();
+	let arrive = (_texts: Record<string, string>) => {};
+	fetching.mockReturnValueOnce(
+		new Promise(resolve => {
+			arrive = resolve;
+		})
+	);
+	const first = languageReady();
+	await jest.advanceTimersByTimeAsync(5000);
+	await first;
+	await languageReady('ar');
+	jest.useRealTimers();
+	await new Promise<void>(resolve => {
+		onLanguageSwitch(resolve);
+		arrive({ Add_Server: 'إضافة' });
+	});
+	expect([i18n.locale, i18n.t('Add_Server')]).toEqual(['ar', 'إضافة']);
+});
+
 test('placeholders take the values as they are', async () => {
 	const { t } = (await launch('en')).i18n;
 	expect(t('and_N_more', { count: 2 })).toBe('and 2 more');
