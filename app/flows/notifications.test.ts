@@ -79,13 +79,33 @@ test.each([
 		shorten({ 10000: 10 });
 		const told = jest.spyOn(alerts, 'alert').mockImplementation();
 		left.records.sessions.endAll(left.records.people.named('alice')?._id ?? '');
-		if (token) store.dispatch(foreground());
-		else await left.pause().then(left.resume);
+		if (token) {
+			const { now } = Date;
+			jest.spyOn(Date, 'now').mockImplementation(() => now() + 60_000);
+			store.dispatch(foreground());
+		} else await left.pause().then(left.resume);
 		await waitFor(async () => expect([isSignedInTo(left.url), await stored()]).toEqual([false, 0]));
 		await waitFor(() => expect(told.mock.calls.flat().join()).toMatch(/logged out by the workspace/));
-		expect(isIn(current)(store.getState())).toBe(true);
+		await until(isIn(current));
 	}
 );
+
+test('whoever comes back to the app again and again has the other workspaces asked for their sessions once a minute', async () => {
+	setTestDouble('pushService', { getDeviceToken: () => 'device' });
+	const [other, current] = [await openWorkspace(), await openWorkspace()];
+	await signInTo(other);
+	const questions = () => other.traffic.named('login').filter(({ given }) => 'resume' in (given as object)).length;
+	const before = questions();
+	await signInTo(current);
+	await until(() => questions() > before);
+	const { now } = Date;
+	for (const minutes of [0, 1]) {
+		jest.spyOn(Date, 'now').mockImplementation(() => now() + minutes * 60_000);
+		for (let returns = 0; returns < 3; returns++) store.dispatch(foreground());
+		await new Promise(resolve => setTimeout(resolve, 100));
+	}
+	expect(questions()).toBe(before + 2);
+});
 
 test('messages elsewhere are told of also while the workspace in use is out of reach', async () => {
 	const first = await openWorkspace();

@@ -25,8 +25,11 @@ const REOPEN_DELAY = 10_000;
 
 const connections = new Map<string, CorvaneChatClient>();
 
-/** Since the user has come to the app. Without an answer the next selection tries again. */
-let haveSessionsBeenChecked = false;
+/** Each question is a login, of which workspaces take only so many, and some people come back to the app all the time. */
+const QUESTION_INTERVAL = 60_000;
+
+/** When a workspace was asked last whether the user is still signed in there. */
+const asked = new Map<string, number>();
 
 const notificationEvents: StreamEvents<string> = {
 	stream: 'stream-notify-user',
@@ -49,7 +52,7 @@ export async function listenToOtherWorkspaces(): Promise<void> {
 	const elsewhere = signedIn.filter(({ id }) => id !== store.getState().server.server);
 	const isReached = !!getDeviceToken();
 	if (isReached) for (const server of elsewhere) void registerPushTokenAside(server);
-	if (!haveSessionsBeenChecked) checkOtherSessions().catch(log);
+	checkOtherSessions().catch(log);
 	const others = isReached ? [] : elsewhere.map(({ id }) => id);
 	for (const server of connections.keys()) if (!others.includes(server)) stopListeningTo(server);
 	for (const server of others) if (!connections.has(server)) listenTo(server);
@@ -86,23 +89,21 @@ function listenTo(server: string): void {
  */
 export async function checkOtherSessions(): Promise<void> {
 	if (!getDeviceToken()) return;
-	haveSessionsBeenChecked = true;
 	for (const { id } of await getSignedInServers())
 		if (id !== store.getState().server.server) checkSession(id).catch(log);
 }
 
 async function checkSession(server: string): Promise<void> {
 	const { token } = getStoredLogin(server);
-	if (!token) return;
+	const now = Date.now();
+	if (!token || Math.abs(now - (asked.get(server) ?? 0)) < QUESTION_INTERVAL) return;
+	asked.set(server, now);
 	try {
 		// Without a realtime connection, which would show the user as online there.
 		await createClient(server).post('login', { resume: token }, false);
 	} catch (error) {
 		const reason = endOfSession(error);
-		if (!reason) {
-			haveSessionsBeenChecked = false;
-			throw error;
-		}
+		if (!reason) throw error;
 		// The user may have left or signed in anew meanwhile.
 		if (getStoredLogin(server).token === token) await forgetWorkspace(server, reason);
 	}
