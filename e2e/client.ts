@@ -19,7 +19,7 @@ interface Offered {
 		removeItem(key: string): void;
 	};
 	setLanguage(code: string): void;
-	navigation: { setParams(params: object): void };
+	navigation: { setParams(params: object): void; navigate(name: string, params?: object): void };
 	calls: Pick<typeof import('../app/media-signaling/mediaSession'), 'mediaSessionInstance'> &
 		Pick<typeof import('../app/media-signaling/callStore'), 'useCallStore'> &
 		Pick<typeof import('../app/media-signaling/ringingCalls'), 'useRingingCalls'>;
@@ -57,6 +57,10 @@ export async function showRoot(page: Page, root: RootEnum, text?: string): Promi
 	await page.waitForFunction('globalThis.appForTests?.offered.store?.getState().app.root');
 	await inClient(page, ({ store }, fields) => store.dispatch({ type: 'APP_START', ...fields }), { root, text });
 }
+
+/** Opens a screen by its name, or the stack that holds it. */
+export const showScreen = (page: Page, name: string, params?: object) =>
+	inClient(page, ({ navigation }, [screen, given]) => navigation.navigate(screen, given), [name, params] as const);
 
 /** A room in the rooms list. */
 export const roomRow = (page: Page | Locator, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);

@@ -1,9 +1,10 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import type { Page } from '@playwright/test';
 import german from '../app/i18n/catalogues/de.json';
 import english from '../app/i18n/catalogues/en.json';
 import swedish from '../app/i18n/catalogues/sv.json';
-import { openClient, openSettings, signInTo } from './client';
+import { inClient, openClient, openSettings, showScreen, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 test.describe('in a German browser', () => {
@@ -111,3 +112,42 @@ test('a language whose texts cannot be fetched is not taken; the next try shows 
 	await openSettings(page);
 	await expect(page.getByTestId('settings-view')).toContainText(swedish.Language);
 });
+
+test('a language that comes from elsewhere reaches all that is open', async ({ client: page }) => {
+	await signInTo(page, await openWorkspace(), 'alice');
+	const room = { rid: 'GENERAL', t: 'c', name: 'general' };
+	for (const [screen, params] of [
+		['RoomView', room],
+		['RoomActionsView', room],
+		['StatusView'],
+		['ProfileStackNavigator'],
+		['NewMessageStackNavigator', { screen: 'NewMessageView' }],
+		['NewMessageStackNavigator', { screen: 'CreateDiscussionView' }]
+	] as const) {
+		await inClient(page, ({ setLanguage }) => setLanguage('en'));
+		await showScreen(page, screen, params);
+		await expect.poll(() => englishTexts(page), screen).not.toEqual([]);
+		await inClient(page, ({ setLanguage }) => setLanguage('de'));
+		await expect.poll(() => englishTexts(page), screen).toEqual([]);
+	}
+});
+
+const germanTexts = new Set(Object.values<string>(german));
+/** Each English text that German has another one for, whatever stands in its gaps. */
+const inEnglish = Object.entries<string>(english)
+	.filter(([key, text]) => ![undefined, text].includes((german as Record<string, string>)[key]))
+	.map(([, text]) => new RegExp(`^${text.replace(/[^\w\s{}]/g, '\\$&').replace(/{{\w+}}/g, '.+')}$`));
+
+/** What is seen or heard, is one of our texts, and would read otherwise in German. */
+async function englishTexts(page: Page): Promise<string[]> {
+	const texts = await page.evaluate(() =>
+		[...document.querySelectorAll('[aria-label], [placeholder], [dir=auto]')]
+			.filter(element => element.checkVisibility())
+			.flatMap(element => [
+				element.getAttribute('aria-label') ?? '',
+				element.getAttribute('placeholder') ?? '',
+				element.matches('[dir=auto]') ? element.textContent.trim() : ''
+			])
+	);
+	return [...new Set(texts)].filter(text => !germanTexts.has(text) && inEnglish.some(pattern => pattern.test(text)));
+}

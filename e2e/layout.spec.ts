@@ -1,19 +1,8 @@
 /** Everything stays readable in windows and with letters of any size, and a window that changes takes nothing away. */
 import type { Page } from '@playwright/test';
 import { DEMO_ROOMS } from '../workspace/records/demo';
-import { inClient, openClient, roomRow, signInTo } from './client';
+import { inClient, openClient, roomRow, showScreen, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
-
-/** Opens a screen by its name, or the stack that holds it. */
-const show = (page: Page, name: string, params?: object) =>
-	inClient(
-		page,
-		({ navigation }, [screen, given]) => {
-			const { navigate } = navigation as unknown as { navigate(name: string, params?: object): void };
-			navigate(screen, given);
-		},
-		[name, params] as const
-	);
 
 /** The texts and buttons that lie outside the window, and the texts so narrow that nobody can read them. */
 const unreadable = (page: Page) =>
@@ -109,13 +98,13 @@ test.describe('on a phone', () => {
 				await signInTo(page, workspace, 'alice');
 				await expect(roomRow(page, NAME)).toBeVisible();
 				await expect.poll(() => unreadable(page)).toEqual([]);
-				await show(page, ...ROOM);
+				await showScreen(page, ...ROOM);
 				await page.getByTestId('message-composer-input').filter({ visible: true }).click();
 				await page.getByTestId('message-composer-open-markdown').click();
 				await expect(page.getByTestId('message-composer-code-block')).toBeVisible();
 				expect(await unreadable(page)).toEqual([]);
 				for (const [name, params] of SCREENS) {
-					await show(page, name, params);
+					await showScreen(page, name, params);
 					await page.waitForTimeout(300);
 					await expect.poll(() => unreadable(page), name).toEqual([]);
 				}
@@ -139,7 +128,7 @@ test('a window that gets narrow or wide keeps the open room, and what is typed i
 	await resize(590);
 	await expect(roomRow(page, 'general')).toBeHidden();
 	await expect(title).toBeVisible();
-	await show(page, 'StatusView');
+	await showScreen(page, 'StatusView');
 	const status = page.getByTestId('status-view-input');
 	await status.fill('In the workshop');
 

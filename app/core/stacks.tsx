@@ -1,6 +1,7 @@
 /** Makes the navigators' screens of the table. */
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType, ReactElement } from 'react';
+import { useLanguage } from '@/i18n/useLanguage';
 import type { ScreenName } from '@/lib/navigation/screens';
 import { createStack } from '@/platform/navigation/stack';
 import { useTheme } from '@/theme/ThemeContext';
@@ -18,7 +19,17 @@ interface AnyScreen {
 	readonly options?: NativeStackNavigationOptions;
 }
 
-const table = Object.entries(screens) as [ScreenName, AnyScreen][];
+/** The navigator holds back whatever is drawn above a screen, a new language too. */
+const inLanguage = (Screen: ComponentType): ComponentType =>
+	function ScreenInLanguage(props) {
+		useLanguage();
+		return <Screen {...props} />;
+	};
+
+const table = (Object.entries(screens) as [ScreenName, AnyScreen][]).map(([name, screen]): [ScreenName, AnyScreen] => [
+	name,
+	{ ...screen, component: inLanguage(screen.component) }
+]);
 
 export const screensIn = (place: Place): [ScreenName, AnyScreen][] =>
 	table.filter(([, screen]) => screen.in.includes(place));

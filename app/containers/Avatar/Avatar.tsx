@@ -8,6 +8,7 @@ import { Box } from '@/platform/elements/Box';
 import { Pressable } from '@/platform/elements/Pressable';
 import { SmallPicture } from '@/platform/elements/SmallPicture';
 import { requestHeaders } from '@/server/sdk/settings';
+import { useTheme } from '@/theme/ThemeContext';
 
 export interface AvatarProps extends AvatarSource {
 	/** The name of an emoji that stands for the picture. */
@@ -27,6 +28,8 @@ export interface AvatarProps extends AvatarSource {
 export const Avatar = memo((props: AvatarProps) => {
 	const { emoji, onPress, accessibilityLabel, accessible = true, style, children, ...picture } = props;
 	const { server, text, avatar, rid, size = 25, borderRadius = 4 } = picture;
+	// It comes anew with each language, which the label follows.
+	useTheme();
 	if (!server || !(text || avatar || emoji || rid)) return null;
 
 	const label = accessibilityLabel ?? i18n.t('Avatar_Photo', { username: text });

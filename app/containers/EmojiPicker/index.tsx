@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { TabView } from '@/containers/TabView';
 import i18n from '@/i18n';
+import { useLanguage } from '@/i18n/useLanguage';
 import { keepsFocus } from '@/platform/input/keepFocus';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { addFrequentlyUsed } from '@/services/emojis/frequentlyUsed';
@@ -35,6 +36,7 @@ export const EmojiPicker = memo(function EmojiPicker({
 	bottomSheet = false
 }: EmojiPickerProps) {
 	const { bottom } = useSafeAreaInsets();
+	useLanguage();
 	const [parentWidth, setParentWidth] = useState(lastWidth);
 	const latest = useRef(onItemClicked);
 	useLayoutEffect(() => {

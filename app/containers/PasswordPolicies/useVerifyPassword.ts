@@ -1,4 +1,3 @@
-import { useMemo } from 'react';
 import i18n from '@/i18n';
 import { useSetting } from '@/store/useSetting';
 
@@ -42,44 +41,42 @@ function usePasswordPolicies(): readonly PasswordPolicy[] | null {
 	const most = useSetting('Accounts_Password_Policy_MaxLength');
 	const least = useSetting('Accounts_Password_Policy_MinLength');
 
-	return useMemo(() => {
-		if (!isEnabled) return null;
-		const rules: (PasswordPolicy | false)[] = [
-			!!needsLowercase && {
-				name: 'AtLeastOneLowercase',
-				label: i18n.t('At_Least_1_Lowercase_Letter'),
-				regex: /[a-z]/
+	if (!isEnabled) return null;
+	const rules: (PasswordPolicy | false)[] = [
+		!!needsLowercase && {
+			name: 'AtLeastOneLowercase',
+			label: i18n.t('At_Least_1_Lowercase_Letter'),
+			regex: /[a-z]/
+		},
+		!!needsUppercase && {
+			name: 'AtLeastOneUppercase',
+			label: i18n.t('At_Least_1_Uppercase_Letter'),
+			regex: /[A-Z]/
+		},
+		!!needsNumber && { name: 'AtLeastOneNumber', label: i18n.t('At_Least_1_Number'), regex: /[0-9]/ },
+		!!needsSymbol && {
+			name: 'AtLeastOneSpecialCharacter',
+			label: i18n.t('At_Least_1_Symbol'),
+			regex: /[^A-Za-z0-9 ]/
+		},
+		!!forbidsRepeating &&
+			isCount(repeated) && {
+				name: 'ForbidRepeatingCharacters',
+				label: i18n.t('Max_Repeating_Characters', { quantity: repeated }),
+				regex: new RegExp(`(.)\\1{${repeated},}`)
 			},
-			!!needsUppercase && {
-				name: 'AtLeastOneUppercase',
-				label: i18n.t('At_Least_1_Uppercase_Letter'),
-				regex: /[A-Z]/
-			},
-			!!needsNumber && { name: 'AtLeastOneNumber', label: i18n.t('At_Least_1_Number'), regex: /[0-9]/ },
-			!!needsSymbol && {
-				name: 'AtLeastOneSpecialCharacter',
-				label: i18n.t('At_Least_1_Symbol'),
-				regex: /[^A-Za-z0-9 ]/
-			},
-			!!forbidsRepeating &&
-				isCount(repeated) && {
-					name: 'ForbidRepeatingCharacters',
-					label: i18n.t('Max_Repeating_Characters', { quantity: repeated }),
-					regex: new RegExp(`(.)\\1{${repeated},}`)
-				},
-			isCount(most) && {
-				name: 'MaxLength',
-				label: i18n.t('At_Most_Characters', { quantity: most }),
-				regex: new RegExp(`^.{1,${most}}$`)
-			},
-			isCount(least) && {
-				name: 'MinLength',
-				label: i18n.t('At_Least_Characters', { quantity: least }),
-				regex: new RegExp(`.{${least},}`)
-			}
-		];
-		return rules.filter(rule => rule !== false);
-	}, [isEnabled, needsLowercase, needsUppercase, needsNumber, needsSymbol, forbidsRepeating, repeated, most, least]);
+		isCount(most) && {
+			name: 'MaxLength',
+			label: i18n.t('At_Most_Characters', { quantity: most }),
+			regex: new RegExp(`^.{1,${most}}$`)
+		},
+		isCount(least) && {
+			name: 'MinLength',
+			label: i18n.t('At_Least_Characters', { quantity: least }),
+			regex: new RegExp(`.{${least},}`)
+		}
+	];
+	return rules.filter(rule => rule !== false);
 }
 
 /** A workspace turns a rule off by 0 or -1. */

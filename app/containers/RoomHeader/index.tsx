@@ -2,6 +2,7 @@ import { type ComponentProps, memo } from 'react';
 import { shallowEqual } from 'react-redux';
 import type { Visitor } from '@/database/models/values';
 import i18n from '@/i18n';
+import { useLanguage } from '@/i18n/useLanguage';
 import { STATUS_I18N_KEYS } from '@/lib/statuses';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { SubscriptionType } from '@/store/enums';
@@ -18,6 +19,7 @@ interface RoomHeaderContainerProps
 export const RoomHeaderContainer = memo(({ visitor, subtitle, ...rest }: RoomHeaderContainerProps) => {
 	const { type, roomUserId } = rest;
 	const { width, height } = useWindowMetrics();
+	useLanguage();
 	const isConnecting = useAppSelector(
 		({ meteor, server, login }) => meteor.connecting || server.loading || (login.failure && meteor.connected)
 	);

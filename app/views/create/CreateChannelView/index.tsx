@@ -1,15 +1,16 @@
-import { useLayoutEffect, useState } from 'react';
+import { useState } from 'react';
 import { useForm } from 'react-hook-form';
 import { StyleSheet, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
+import { useTitle } from '@/containers/Header/useTitle';
 import { ControlledFormTextInput } from '@/containers/TextInput';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { Review } from '@/helpers/review';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
 import { useLoadingOverlay } from '@/lib/loadingOverlay';
-import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { useAppRoute } from '@/lib/navigation/navigationService';
 import { createChannelRequest } from '@/store/actions/createChannel';
 import { removeUser } from '@/store/actions/selectedUsers';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -22,7 +23,6 @@ import { useRoomSettings } from './useRoomSettings';
 export function CreateChannelView() {
 	const { isTeam = false, teamId } = useAppRoute<'CreateChannelView'>().params ?? {};
 	const dispatch = useDispatch();
-	const navigation = useAppNavigation();
 	const users = useAppSelector(state => state.selectedUsers.users);
 	const { isFetching, failure } = useAppSelector(state => state.createChannel);
 	const [isSent, setSent] = useState(false);
@@ -37,7 +37,7 @@ export function CreateChannelView() {
 	useLeaveGuard(formState.isDirty && (!isSent || failure));
 
 	const title = i18n.t(isTeam ? 'Create_Team' : 'Create_Channel');
-	useLayoutEffect(() => navigation.setOptions({ title }), [navigation, title]);
+	useTitle(title);
 
 	const submit = handleSubmit(({ channelName }) => {
 		if (isFetching) return;

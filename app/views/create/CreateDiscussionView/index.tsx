@@ -1,9 +1,9 @@
-import { useLayoutEffect, useState } from 'react';
+import { useState } from 'react';
 import { useForm } from 'react-hook-form';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
-import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { SwitchRow } from '@/containers/SwitchRow';
 import { ControlledFormTextInput } from '@/containers/TextInput';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
@@ -11,7 +11,7 @@ import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE, E2E_ROOM_TYPES } from '@/lib/e2eConstants';
 import { events, logEvent } from '@/lib/log';
-import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { useAppRoute } from '@/lib/navigation/navigationService';
 import type { Found } from '@/services/rooms/search';
 import { createDiscussionRequest } from '@/store/actions/createDiscussion';
 import { store } from '@/store/holder';
@@ -41,7 +41,7 @@ export function CreateDiscussionView() {
 	});
 	useA11yErrorAnnouncement({ errors: formState.errors, inputValues: watch() });
 	useLeaveGuard(formState.isDirty && (!isSent || failure));
-	useHeader(showCloseModal);
+	useSheetHeader({ title: i18n.t('Create_Discussion'), closes: showCloseModal });
 
 	function selectParent(room: Found): void {
 		logEvent(events.CD_SELECT_CHANNEL);
@@ -106,16 +106,6 @@ export function CreateDiscussionView() {
 			</View>
 		</FormFrame>
 	);
-}
-
-function useHeader(showCloseModal: boolean): void {
-	const navigation = useAppNavigation();
-	useLayoutEffect(() => {
-		navigation.setOptions({
-			title: i18n.t('Create_Discussion'),
-			...(showCloseModal && { headerLeft: () => <HeaderButton.CloseModal /> })
-		});
-	}, [navigation, showCloseModal]);
 }
 
 const styles = StyleSheet.create({

@@ -31,9 +31,10 @@ function useHeader(canSend: boolean, onSend: () => void): void {
 	const navigation = useAppNavigation();
 	const { colors } = useTheme();
 	const { send } = useStableHandlers({ send: onSend });
+	const title = i18n.t('Forward_message');
 	useLayoutEffect(() => {
 		navigation.setOptions({
-			title: i18n.t('Forward_message'),
+			title,
 			headerLeft: () => <HeaderButton.CloseModal />,
 			headerRight: () => (
 				<HeaderButton.Container>
@@ -47,7 +48,7 @@ function useHeader(canSend: boolean, onSend: () => void): void {
 				</HeaderButton.Container>
 			)
 		});
-	}, [navigation, canSend, colors, send]);
+	}, [navigation, title, canSend, colors, send]);
 }
 
 /** Nothing in it can be pressed. */

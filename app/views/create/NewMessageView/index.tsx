@@ -1,6 +1,6 @@
 import { Q } from '@nozbe/watermelondb';
-import { useEffect, useLayoutEffect, useState } from 'react';
-import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { useEffect, useState } from 'react';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
@@ -22,13 +22,7 @@ export function NewMessageView() {
 	const navigation = useAppNavigation();
 	const recent = useRecentDirectMessages();
 	const { search, isSearching, found } = usePeopleSearch();
-
-	useLayoutEffect(() => {
-		navigation.setOptions({
-			title: i18n.t('Create_New'),
-			headerLeft: () => <HeaderButton.CloseModal testID='new-message-view-close' />
-		});
-	}, [navigation]);
+	useSheetHeader({ title: i18n.t('Create_New'), closes: true, closeTestID: 'new-message-view-close' });
 
 	function openConversation(item: Found): void {
 		logEvent(events.NEW_MSG_CHAT_WITH_USER);

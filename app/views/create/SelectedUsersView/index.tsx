@@ -60,7 +60,14 @@ const isBusy = ({ selectedUsers, createChannel }: RootState) => selectedUsers.lo
 
 function useHeader(params: SelectedUsersViewParams, picked: number): void {
 	const navigation = useAppNavigation();
-	const { title, buttonText, nextAction, maxUsers, showButton = false, showSkipText = true } = params;
+	const {
+		title = i18n.t('Select_Members'),
+		buttonText,
+		nextAction,
+		maxUsers,
+		showButton = false,
+		showSkipText = true
+	} = params;
 	const skip = showSkipText ? i18n.t('Skip') : '';
 	const label = picked > 0 ? buttonText || i18n.t('Next') : skip;
 	// The user is one of the group's members.
@@ -71,7 +78,7 @@ function useHeader(params: SelectedUsersViewParams, picked: number): void {
 		// A second press comes before the cover.
 		const goOn = () => !isBusy(store.getState()) && nextAction?.();
 		navigation.setOptions({
-			title: title ?? i18n.t('Select_Members'),
+			title,
 			headerRight: () =>
 				isShown && (
 					<HeaderButton.Container>

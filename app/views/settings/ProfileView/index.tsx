@@ -64,9 +64,10 @@ export function ProfileView() {
 function useHeader(): void {
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
+	const title = i18n.t('Profile');
 	useLayoutEffect(() => {
 		navigation.setOptions({
-			title: i18n.t('Profile'),
+			title,
 			headerLeft: isMasterDetail
 				? undefined
 				: () => (
@@ -84,7 +85,7 @@ function useHeader(): void {
 				/>
 			)
 		});
-	}, [navigation, isMasterDetail]);
+	}, [navigation, isMasterDetail, title]);
 }
 
 function OwnAvatar() {

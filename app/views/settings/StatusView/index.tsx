@@ -1,7 +1,7 @@
-import { Fragment, useLayoutEffect } from 'react';
+import { Fragment } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/containers/Button';
-import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { Status } from '@/containers/Status';
@@ -11,7 +11,6 @@ import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { events, logEvent } from '@/lib/log';
-import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
 import { ClearAfterPicker } from './ClearAfterPicker';
@@ -33,7 +32,7 @@ export function StatusView() {
 	const form = useStatusForm(supportsStatusExpiry);
 	const { status, statusText, error } = form;
 	useA11yErrorAnnouncement({ errors: { statusText: { message: error } }, inputValues: { statusText } });
-	useHeader();
+	useSheetHeader({ title: i18n.t('Edit_Status'), closes: !useMasterDetail() });
 
 	return (
 		<SafeAreaContainer testID='status-view'>
@@ -73,17 +72,6 @@ export function StatusView() {
 			</List.Container>
 		</SafeAreaContainer>
 	);
-}
-
-function useHeader(): void {
-	const navigation = useAppNavigation();
-	const isMasterDetail = useMasterDetail();
-	useLayoutEffect(() => {
-		navigation.setOptions({
-			title: i18n.t('Edit_Status'),
-			headerLeft: isMasterDetail ? undefined : () => <HeaderButton.CloseModal />
-		});
-	}, [navigation, isMasterDetail]);
 }
 
 interface FooterComponentProps {

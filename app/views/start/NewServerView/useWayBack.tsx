@@ -29,14 +29,15 @@ export function useWayBack(): void {
 		dispatch(selectServerRequest(server.id, server.version ?? ''));
 	}, [dispatch, previousServer]);
 
+	const title = i18n.t('Add_Server');
 	useLayoutEffect(() => {
 		navigation.setOptions({
 			headerShown: !!previousServer,
 			header: props => <Header {...props} />,
-			title: i18n.t('Add_Server'),
+			title,
 			headerLeft: () => !connecting && <HeaderButton.CloseModal testID='new-server-view-close' onPress={close} />
 		});
-	}, [navigation, previousServer, connecting, close]);
+	}, [navigation, title, previousServer, connecting, close]);
 
 	useFocusEffect(
 		useCallback(
