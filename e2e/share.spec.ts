@@ -172,6 +172,30 @@ test('whoever has to sign in again first still has what they wanted to share', a
 	await expect(page.getByTestId('share-view-text')).toHaveValue('Still here');
 });
 
+test('what is written to files outlasts a room that takes nothing for a moment, and a session that ends', async ({
+	client: page
+}) => {
+	const workspace = await enter(page);
+	await share(page, { text: 'Look', files: ['night-ride.jpg', 'wheel.gif'] });
+	await into(page, 'garden');
+	await expect(written(page)).toHaveValue('Look');
+	await written(page).fill('Look at the night');
+	const { rooms } = workspace.records;
+	const garden = rooms.named('garden');
+	if (!garden) throw new Error('There is a garden');
+	rooms.update(garden, { archived: true });
+	await expect(page.getByText('This room is read only')).toBeVisible();
+	rooms.update(garden, { archived: false });
+	await expect(written(page)).toHaveValue('Look at the night');
+
+	workspace.forceLogout('alice');
+	await page.getByRole('button', { name: 'OK' }).click();
+	await page.getByTestId('workspace-view-login').click();
+	await signIn(page, 'alice', 'alice-demo');
+	await into(page, 'garden');
+	await expect(written(page)).toHaveValue('Look at the night');
+});
+
 test('whoever loses the room that they share into can copy what they have written, and choose another', async ({
 	client: page
 }) => {

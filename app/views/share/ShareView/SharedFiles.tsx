@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useLayoutEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
 import { MessageComposerContainer } from '@/containers/MessageComposer';
@@ -15,12 +15,13 @@ import type { Sharing } from './useSharing';
 
 /** The composer holds the words for the file that is shown. */
 export function SharedFiles({ room, tmid, files, selected, ...sharing }: Sharing & { room: KnownRoom }) {
-	const { composer, quotes, send, select, remove, update } = sharing;
+	const { composer, quotes, send, select, remove, update, keepCaption } = sharing;
 	const { showActionSheet } = useActionSheet();
 	const handlers = useStableHandlers({
 		onSendMessage: send,
 		onRemoveQuoteMessage: (messageId: string) => quotes.getState().actions.removeQuote(messageId)
 	});
+	useLayoutEffect(() => keepCaption, [keepCaption]);
 
 	function open(file: ComposerAttachment): void {
 		select(file.path);

@@ -16,6 +16,9 @@ import { forgetFile } from '@/platform/files/files';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { useWorkspace } from '@/server/useWorkspace';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
+import { shareSetParams } from '@/store/actions/share';
+import { RootEnum } from '@/store/enums';
+import { store } from '@/store/holder';
 import type { KnownRoom } from '@/views/roomInfo/params';
 import { ShareHeader } from './ShareHeader';
 import { useSend } from './useSend';
@@ -32,6 +35,7 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 	const composer = useRef<MessageComposerHandle>(null);
 	const isSent = useRef(false);
 	const [begun] = useState(() => startShareView?.() ?? { text: shared, selectedMessages: [] });
+	const [given] = useState(() => store.getState().share.params);
 	const [quotes] = useState(() => createMessageActionStore(null));
 	const [text, setText] = useState(begun.text);
 	// The text would stay behind with a file that can't be sent.
@@ -53,6 +57,9 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 			? files
 			: files.map(file => (file.path === shownPath ? { ...file, description } : file));
 	}
+
+	const words = () =>
+		(files.length ? withCaption().map(({ description }) => description) : [text]).filter(Boolean).join('\n\n');
 
 	function show(list: readonly ComposerAttachment[], path?: string): void {
 		setFiles(list);
@@ -112,10 +119,20 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 		/** A room of the app tells of it by itself, and has the text. */
 		losesRoom(rid: string) {
 			if (rid !== room.rid || isSent.current || finishShareView) return;
-			const written = withCaption().map(({ description }) => description);
-			tellUnsentText((files.length ? written : [text]).filter(Boolean).join('\n\n'), i18n.t('Room_not_found'));
+			tellUnsentText(words(), i18n.t('Room_not_found'));
+		},
+		/** Nobody can write in the room at the moment, and the composer goes. */
+		keepCaption: () => setFiles(withCaption()),
+		/** Who has to sign in again finds their words with what they share. */
+		keepWords() {
+			const { app, share } = store.getState();
+			const isTakenAway = share.params === given && app.root !== RootEnum.ROOT_SHARE_EXTENSION;
+			if (isTakenAway && !isSent.current && !finishShareView)
+				store.dispatch(shareSetParams({ ...given, text: words() }));
 		}
 	});
+	// As long as the composer still has its text.
+	useLayoutEffect(() => stable.keepWords, [stable]);
 	useEffect(() => navigation.addListener('beforeRemove', stable.leave), [navigation, stable]);
 	useEffect(() => onRoomGone(stable.losesRoom), [stable]);
 
@@ -151,6 +168,7 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 		update: (path: string, changes: Partial<ComposerAttachment>) =>
 			setFiles(known => known.map(file => (file.path === path ? { ...file, ...changes } : file))),
 		send: stable.send,
+		keepCaption: stable.keepCaption,
 		fillComposer() {
 			composer.current?.setInput(captionOf(files, shownPath));
 			if (begun.selectedMessages.length) quotes.getState().actions.setQuoteMessageIds(begun.selectedMessages);
