@@ -137,10 +137,8 @@ export interface RoomFile extends Checked<typeof roomFile> {}
 
 const filesReply = replyWith({ files: v.optional(v.array(roomFile)), total: v.optional(v.number()) });
 
-const readReceipt = v.looseObject({ _id: v.string(), ts: time, user: v.partial(person) });
-
-/** That somebody has read a message, and when. */
-export type ReadReceipt = Checked<typeof readReceipt>;
+/** That somebody has read a message, and when. Of those who have been deleted since nothing else is told. */
+const readReceipt = v.looseObject({ ts: time, user: v.optional(v.partial(person)) });
 
 const receiptsReply = replyWith({ receipts: v.optional(v.array(readReceipt)) });
 

@@ -11,7 +11,7 @@ import { dateLib } from '@/i18n/dateLib';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { usePages } from '@/lib/usePages';
 import { RefreshControl } from '@/platform/lists/RefreshControl';
-import { getReadReceipts, type ReadReceipt } from '@/server/messages';
+import { getReadReceipts } from '@/server/messages';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -54,22 +54,27 @@ function useReceipts(messageId: string) {
 	const load = useCallback(async () => {
 		const { success, receipts = [] } = await getReadReceipts(messageId);
 		if (!success) throw new Error('The receipts did not come');
-		return { items: receipts.filter(({ user }) => user.username), isLast: true };
+		const items = receipts.flatMap(({ user, ts }) => {
+			const username = user?.username;
+			return username ? [{ _id: username, username, name: user.name, ts }] : [];
+		});
+		return { items, isLast: true };
 	}, [messageId]);
-	return usePages<ReadReceipt>(load, 1);
+	return usePages(load, 1);
 }
 
-function Reader({ receipt: { user, ts } }: { receipt: ReadReceipt }) {
+type Receipt = ReturnType<typeof useReceipts>['items'][number];
+
+function Reader({ receipt: { username, name, ts } }: { receipt: Receipt }) {
 	const { colors } = useTheme();
 	const format = useSetting('Message_TimeAndDateFormat');
-	const username = user.username ?? '';
 	return (
 		<View accessible style={[styles.reader, { backgroundColor: colors.surfaceRoom }]}>
 			<Avatar text={username} size={40} accessible={false} />
 			<View style={styles.texts}>
 				<View style={styles.line}>
 					<Text numberOfLines={1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
-						{user.name || username}
+						{name || username}
 					</Text>
 					<Text style={[styles.time, { color: colors.fontSecondaryInfo }]}>{dateLib(ts).format(format)}</Text>
 				</View>

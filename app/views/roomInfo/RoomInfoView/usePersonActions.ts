@@ -5,6 +5,7 @@ import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
+import { useOneAtATime } from '@/lib/useOneAtATime';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { toggleBlockUser } from '@/server/members';
 import { createDirectMessage, emitErrorCreateDirectMessage } from '@/services/rooms/directMessages';
@@ -28,6 +29,7 @@ export function usePersonActions(subject: Subject): PersonActions {
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
 	const openReport = useOpenScreen('ReportUserView');
+	const { run } = useOneAtATime();
 	/** What the user does to a person counts in the room in which they met. */
 	const place = roomFromRid ?? room;
 
@@ -63,7 +65,7 @@ export function usePersonActions(subject: Subject): PersonActions {
 	}
 
 	return {
-		handleCreateDirectMessage: message,
+		handleCreateDirectMessage: () => void run(message),
 		handleIgnoreUser: ignore,
 		handleBlockUser: block,
 		handleReportUser: openReport && report
