@@ -31,6 +31,7 @@ export function TeamChannelsView() {
 				list={isSearching ? rooms.found : rooms.all}
 				emptyText={isSearching && !searchText ? '' : i18n.t('No_channels_in_team')}
 				onLongPress={onLongPress}
+				onRefused={rooms.readAgain}
 			/>
 		</SafeAreaContainer>
 	);
@@ -40,11 +41,12 @@ interface RoomsProps {
 	list: ReturnType<typeof useTeamRooms>['all'];
 	emptyText: string;
 	onLongPress: (room: ListedTeamRoom) => void;
+	onRefused: () => void;
 }
 
-function Rooms({ list, emptyText, onLongPress }: RoomsProps) {
+function Rooms({ list, emptyText, onLongPress, onRefused }: RoomsProps) {
 	const { items, isComplete, hasFailed } = list;
-	const renderItem = useRenderRoom(onLongPress);
+	const renderItem = useRenderRoom(onLongPress, onRefused);
 	const getItemLayout = useGetItemLayout();
 	if (!items.length && !hasFailed) return <BackgroundContainer loading={!isComplete} text={emptyText} />;
 	return (
@@ -59,10 +61,10 @@ function Rooms({ list, emptyText, onLongPress }: RoomsProps) {
 	);
 }
 
-function useRenderRoom(onLongPress: (room: ListedTeamRoom) => void) {
+function useRenderRoom(onLongPress: RoomsProps['onLongPress'], onRefused: () => void) {
 	const look = useRowLook();
 	const width = useRowWidth();
-	const handlers = useStableHandlers({ onPress: useOpenRoom(), onLongPress });
+	const handlers = useStableHandlers({ onPress: useOpenRoom(onRefused), onLongPress });
 	return useCallback(
 		({ item }: { item: ListedTeamRoom }) => (
 			<RoomItemContainer

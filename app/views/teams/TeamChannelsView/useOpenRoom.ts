@@ -15,7 +15,7 @@ import type { ListedTeamRoom } from './useTeamRooms';
 const TAP_PAUSE = 1000;
 
 /** Opens a room as the workspace has it now: the user may not belong to it. */
-export function useOpenRoom(): (room: ListedTeamRoom) => void {
+export function useOpenRoom(onRefused: () => void): (room: ListedTeamRoom) => void {
 	const workspace = useWorkspace();
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
@@ -32,6 +32,7 @@ export function useOpenRoom(): (room: ListedTeamRoom) => void {
 			const item = { rid: _id, name: getRoomTitle(room), t, teamId: teamId ?? undefined, joinCodeRequired };
 			await goRoom({ item, isMasterDetail });
 		} catch (error) {
+			onRefused();
 			if (toCallFailure(error).data?.error === 'not-allowed') {
 				log(error);
 				showErrorAlert(i18n.t('error-not-allowed'));

@@ -33,6 +33,7 @@ export function useRoomMenu(team: KnownRoom | undefined, rooms: ReturnType<typeo
 			}
 		} catch (error) {
 			logEvent(events.TC_TOGGLE_AUTOJOIN_F);
+			rooms.readAgain();
 			tellFailure(error);
 		}
 	}
@@ -43,6 +44,7 @@ export function useRoomMenu(team: KnownRoom | undefined, rooms: ReturnType<typeo
 			if (wasDone(await removeTeamRoom({ roomId: _id, teamId: team?.teamId ?? '' }))) rooms.remove(_id);
 		} catch (error) {
 			logEvent(events.TC_DELETE_ROOM_F);
+			rooms.readAgain();
 			tellFailure(error);
 		}
 	}

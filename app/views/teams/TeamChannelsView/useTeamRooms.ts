@@ -1,8 +1,10 @@
-import { useCallback } from 'react';
+import { useCallback, useEffect } from 'react';
 import type { ListedRoom } from '@/containers/RoomItem';
 import { usePages } from '@/lib/usePages';
+import { useStableHandlers } from '@/lib/useStableHandlers';
 import { getTeamListRoom, type TeamRoom } from '@/server/teams';
 import { useWorkspace } from '@/server/useWorkspace';
+import { onRoomGone } from '@/services/rooms/announceRemoval';
 
 const PAGE_SIZE = 25;
 
@@ -18,9 +20,17 @@ export function useTeamRooms(teamId: string, text: string) {
 	const all = usePages(useLoad(teamId), PAGE_SIZE);
 	const found = usePages(useLoad(teamId, text), PAGE_SIZE);
 	const both = [all.pages, found.pages];
+	const { readAgain } = useStableHandlers({
+		readAgain() {
+			for (const pages of both) pages.rowsMoved();
+		}
+	});
+	useEffect(() => onRoomGone(readAgain), [readAgain]);
 	return {
 		all,
 		found,
+		/** For when the workspace refuses something: somebody else may have changed the list. */
+		readAgain,
 		update(id: string, changes: Partial<ListedTeamRoom>): void {
 			for (const pages of both) pages.update(id, changes);
 		},
