@@ -129,3 +129,44 @@ test('who is removed from a room is led out of it from whatever lies above, and 
 	await expect(page.getByRole('button', { name: 'Copy my text' })).toBeVisible();
 	release();
 });
+
+test('what was being changed about a room goes with it, and a report about somebody there goes on', async ({
+	client: page
+}) => {
+	const workspace = await open();
+	const { people, rooms } = workspace.records;
+	const loseRoom = (rid: string) => {
+		const alice = people.named('alice');
+		const room = rooms.find(rid);
+		if (alice && room) rooms.leave(room, alice);
+	};
+	const ok = page.getByRole('button', { name: 'OK' });
+	const answer = (name: string) =>
+		page.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name }).click();
+	workspace.say('bob', 'garden', 'Weeds!');
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'kitchen').click();
+	await title(page, 'kitchen').click();
+	await page.getByTestId('room-actions-info').click();
+	await page.getByTestId('room-info-view-edit-button').click();
+	await page.getByTestId('room-info-edit-view-topic').fill('Soups');
+	loseRoom('kitchen');
+	await ok.click();
+	await expect(page.getByTestId('room-info-edit-view')).toBeHidden();
+	await expect(page.getByTestId('room-view')).toBeHidden();
+
+	await roomRow(page, 'garden').click();
+	await page.getByTestId('username-header-bob').click();
+	await page.getByTestId('room-info-view').getByRole('button', { name: 'Report' }).click();
+	const report = page.getByTestId('report-user-view-input');
+	await report.fill('Shouts');
+	loseRoom('garden');
+	await answer('Cancel');
+	await ok.click();
+	await expect(report).toHaveValue('Shouts');
+	await page.goBack();
+	await answer('Discard');
+	await expect(report).toBeHidden();
+	await expect(page.getByTestId('room-info-view')).toBeHidden();
+	await expect(page.getByTestId('room-view')).toBeHidden();
+});

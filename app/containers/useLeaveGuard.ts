@@ -1,5 +1,7 @@
 import type { NavigationAction, NavigationProp, ParamListBase } from '@react-navigation/native';
 import { useEffect, useRef, useState } from 'react';
+import { loadedRow } from '@/database/lookups/loadedRow';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { askToDiscard } from '@/helpers/unsavedForms';
 import { guardForm, holdBack, holdsBack, leaveForms } from '@/lib/navigation/leaveGuard';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
@@ -17,10 +19,11 @@ function holderOf(
 
 /**
  * Asks before the screen closes with something unsaved, whatever closes it. A screen whose fields keep their texts to
- * themselves gives a function that looks. The returned function lets it go from now on: what was written has been saved, or
+ * themselves gives a function that looks. What concerns a room can't be saved any more once the user has lost it, and nobody
+ * is asked then. The returned function lets it go from now on: what was written has been saved, or
  * the user has said that they don't want it.
  */
-export function useLeaveGuard(isUnsaved: boolean | (() => boolean)): () => void {
+export function useLeaveGuard(isUnsaved: boolean | (() => boolean), rid?: string): () => void {
 	const navigation = useAppNavigation();
 	const [workspace] = useState(currentWorkspace);
 	const holds = useRef(isUnsaved);
@@ -28,10 +31,13 @@ export function useLeaveGuard(isUnsaved: boolean | (() => boolean)): () => void 
 
 	useEffect(() => {
 		let isOpen = true;
+		const isLost = () => !!rid && !!workspace && !loadedRow(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
 		const form = {
 			// Whoever signs out is asked nothing.
 			isUnsaved: () =>
-				currentWorkspace() === workspace && (typeof holds.current === 'function' ? holds.current() : holds.current),
+				currentWorkspace() === workspace &&
+				!isLost() &&
+				(typeof holds.current === 'function' ? holds.current() : holds.current),
 			letGo: () => {
 				holds.current = false;
 			}
@@ -55,7 +61,7 @@ export function useLeaveGuard(isUnsaved: boolean | (() => boolean)): () => void 
 			forget();
 			stop();
 		};
-	}, [navigation, workspace]);
+	}, [navigation, workspace, rid]);
 	return () => {
 		holds.current = false;
 	};

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect } from 'react';
+import { type RefObject, useEffect, useRef } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
 import { readQuoteDraft } from '@/containers/MessageComposer/useAutoSaveDraft';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
@@ -7,7 +7,13 @@ import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
 import { copyButton } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import { leaveThen } from '@/lib/navigation/leaveGuard';
-import { NavigationService, ROOM, resetStack, useAppNavigation } from '@/lib/navigation/navigationService';
+import {
+	NavigationService,
+	onScreenLeft,
+	ROOM,
+	resetStack,
+	useAppNavigation
+} from '@/lib/navigation/navigationService';
 import { alert } from '@/platform/window/alert';
 import { useWorkspace } from '@/server/useWorkspace';
 import { loadDraftMessage } from '@/services/messages/drafts';
@@ -45,6 +51,8 @@ export function useLeaveWhenRemoved(
 	const { database } = useWorkspace();
 	const isMasterDetail = useMasterDetail();
 	const navigation = useAppNavigation();
+	const stopWaiting = useRef(() => {});
+	useEffect(() => () => stopWaiting.current(), []);
 	useEffect(() => {
 		if (tmid) {
 			const thread = { rid: room.rid, tmid, composer };
@@ -55,11 +63,16 @@ export function useLeaveWhenRemoved(
 			const stack = navigation.getState();
 			resetStack(stack, isMasterDetail ? [{ name: ROOM }] : stack.routes.slice(0, 1));
 		};
+		const leave = () => {
+			// The user may not want to lose a form that lies above it. Then the room closes with that.
+			stopWaiting.current = onScreenLeft(leave);
+			leaveThen(NavigationService.closeForms, close);
+		};
 		return onRoomGone((rid, isOwnWish) => {
 			if (rid !== room.rid) return;
 			const places = [{ rid, composer }, ...[...openThreads].filter(thread => thread.rid === rid)];
 			const writing = Promise.all([unsentTexts(rid, database), ...places.map(place => textOf(place, database))]);
-			leaveThen(NavigationService.closeForms, close);
+			leave();
 			// Who has turned down an invitation knows.
 			if (isOwnWish || isInviteSubscription(room)) return;
 			const name = getRoomTitle(room);

@@ -35,7 +35,7 @@ export function useRoomForm(room: KnownRoom) {
 
 	const isChanged = Object.keys(settingsToSave(filled, values, room)).length > 0;
 	const isBeingRemoved = useAppSelector(state => state.room.isDeleting && state.room.rid === room.rid);
-	useLeaveGuard(isChanged && !isBeingRemoved);
+	useLeaveGuard(isChanged && !isBeingRemoved, room.rid);
 
 	function fill(next: RoomValues): void {
 		setFilled(next);
