@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
 import i18n from '@/i18n';
+import { useLanguage } from '@/i18n/useLanguage';
 import logo from '@/static/images/splash_logo.png';
 import { themes } from '@/theme/colors';
 import { getTheme, initialTheme } from '@/theme/preferences';
@@ -10,6 +11,7 @@ import sharedStyles from '@/theme/sharedStyles';
 export function OtherTabView({ onTakeOver }: { onTakeOver: () => void }) {
 	const [isMoving, setMoving] = useState(false);
 	const colors = themes[getTheme(initialTheme())];
+	useLanguage();
 	return (
 		<View style={[styles.container, { backgroundColor: colors.surfaceRoom }]}>
 			<Image source={logo} style={styles.logo} accessibilityIgnoresInvertColors />
