@@ -54,7 +54,7 @@ interface ComposerInputProps {
 
 export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 	const room = useRoomContext();
-	const { setFocused, setMicOrSend, setAutocompleteParams } = useMessageComposerApi();
+	const { setFocused, setMicOrSend, setAutocompleteParams, leaveField } = useMessageComposerApi();
 	const isCompleting = useAutocompleteType() !== null;
 	const { showEmojiKeyboard } = useEmojiKeyboard();
 	const [text] = useState(() => new ComposerText(inputRef, isFilled => setMicOrSend(isFilled ? 'send' : 'mic')));
@@ -66,6 +66,7 @@ export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 		offerFocus: () => !isWriting() && focus()
 	});
 
+	useEffect(() => leaveField, [leaveField]);
 	const { detectTrigger, closeBesideWord } = useTriggerDetection(text);
 	const saveMessageDraft = useAutoSaveDraft(text);
 	const onAutocompleteItemSelected = useAutocompletePick(text, focus);

@@ -7,9 +7,10 @@ import { createStore, type StoreApi, useStore } from 'zustand';
 import type { UploadFault } from '@/lib/canUploadFile';
 import log from '@/lib/log';
 import { keepLayout } from '@/lib/navigation/layouts';
-import { forgetFile } from '@/platform/files/files';
+import { deleteFile, forgetFile } from '@/platform/files/files';
 import type { PickedFile } from '@/platform/files/pickerTypes';
-import type { AutocompleteParams } from './autocomplete';
+import type { Recording } from '@/platform/sound/soundTypes';
+import { type AutocompleteParams, NO_AUTOCOMPLETE } from './autocomplete';
 
 /** A file that was picked and waits to be sent. Its path tells it from the others. */
 export interface ComposerAttachment extends PickedFile {
@@ -27,6 +28,8 @@ interface ComposerState {
 	showMarkdownToolbar: boolean;
 	alsoSendThreadToChannel: boolean;
 	recordingAudio: boolean;
+	/** What has been said, once the microphone is off; a promise while the recorder still writes it down. */
+	recording: Recording | Promise<Recording> | null;
 	autocompleteParams: AutocompleteParams;
 	attachments: readonly ComposerAttachment[];
 	isMounted: boolean;
@@ -37,8 +40,15 @@ interface ComposerState {
 		setMarkdownToolbar(showMarkdownToolbar: boolean): void;
 		setAlsoSendThreadToChannel(alsoSendThreadToChannel: boolean): void;
 		setRecordingAudio(recordingAudio: boolean): void;
-		/** Not in the place of a message that has been begun while the microphone was asked for. */
-		startRecording(): void;
+		/**
+		 * Opens the recorder, with what has been said already if it is given. Not in the place of a message that has been begun
+		 * meanwhile, as while the microphone was asked for.
+		 */
+		startRecording(recording?: Recording): void;
+		/** Keeps what the recorder writes, for as long as the user wants to record. Rejects when it writes nothing. */
+		keepRecording(recording: Promise<Recording>): Promise<void>;
+		/** Closes the recorder; what was recorded is the caller's now. */
+		takeRecording(): void;
 		setAutocompleteParams(autocompleteParams: AutocompleteParams): void;
 		/** A file that is there already doesn't come a second time. */
 		addAttachments(added: readonly ComposerAttachment[]): void;
@@ -48,6 +58,8 @@ interface ComposerState {
 		clearAttachments(): void;
 		/** Files may still come in after its end, as from a camera that was open. */
 		setMounted(isMounted: boolean): void;
+		/** The field has gone, and with it what belonged to its text. All else waits for the next one. */
+		leaveField(): void;
 	};
 }
 
@@ -58,6 +70,7 @@ export const createComposerStore = () =>
 		showMarkdownToolbar: false,
 		alsoSendThreadToChannel: false,
 		recordingAudio: false,
+		recording: null,
 		autocompleteParams: { text: '', type: null },
 		attachments: [],
 		isMounted: true,
@@ -67,8 +80,18 @@ export const createComposerStore = () =>
 			setMarkdownToolbar: showMarkdownToolbar => set({ showMarkdownToolbar }),
 			setAlsoSendThreadToChannel: alsoSendThreadToChannel => set({ alsoSendThreadToChannel }),
 			setRecordingAudio: recordingAudio => set({ recordingAudio }),
-			startRecording: () =>
-				set(({ micOrSend, attachments }) => ({ recordingAudio: micOrSend === 'mic' && attachments.length === 0 })),
+			startRecording: (recording?: Recording) => {
+				const { isMounted, micOrSend, attachments, recordingAudio } = get();
+				const isFree = isMounted && micOrSend === 'mic' && attachments.length === 0;
+				if (isFree && !recordingAudio) set({ recordingAudio: true, recording: recording ?? null });
+			},
+			keepRecording: async writing => {
+				set({ recording: writing });
+				const recording = await writing;
+				if (get().recording === writing) set({ recording });
+				else await deleteFile(recording.uri);
+			},
+			takeRecording: () => set({ recordingAudio: false, recording: null }),
 			setAutocompleteParams: autocompleteParams => set({ autocompleteParams }),
 			addAttachments: added => {
 				const { attachments, isMounted } = get();
@@ -90,9 +113,13 @@ export const createComposerStore = () =>
 				set({ attachments: [] });
 			},
 			setMounted: isMounted => {
-				if (!isMounted) giveBack(get().attachments);
-				set({ isMounted, ...(!isMounted && { attachments: [] }) });
-			}
+				if (isMounted) return set({ isMounted });
+				const { attachments, recording } = get();
+				giveBack(attachments);
+				if (recording && 'uri' in recording) deleteFile(recording.uri).catch(log);
+				set({ isMounted, attachments: [], recordingAudio: false, recording: null });
+			},
+			leaveField: () => set({ focused: false, micOrSend: 'mic', autocompleteParams: NO_AUTOCOMPLETE })
 		}
 	}));
 
@@ -103,8 +130,16 @@ function giveBack(files: readonly ComposerAttachment[]): void {
 
 const ComposerStoreContext = createContext<StoreApi<ComposerState> | null>(null);
 
-/** Gives a composer a store of its own for as long as it is mounted. */
+/**
+ * Gives a composer its store, unless the screen around it has one. A screen keeps files and recordings also while nobody may
+ * write there for a moment.
+ */
 export function MessageComposerProvider({ children }: { children: ReactNode }) {
+	const isProvided = useContext(ComposerStoreContext) !== null;
+	return isProvided ? children : <OwnStore>{children}</OwnStore>;
+}
+
+function OwnStore({ children }: { children: ReactNode }) {
 	const [store] = useState(createComposerStore);
 	useEffect(() => {
 		const { setMounted } = store.getState().actions;
@@ -129,10 +164,19 @@ export function MessageComposerProvider({ children }: { children: ReactNode }) {
 	return <ComposerStoreContext value={store}>{children}</ComposerStoreContext>;
 }
 
+const NO_PROVIDER = 'MessageComposer hooks must be used within a MessageComposerProvider';
+
 function useComposerStore<Value>(select: (state: ComposerState) => Value): Value {
 	const store = useContext(ComposerStoreContext);
-	if (!store) throw new Error('MessageComposer hooks must be used within a MessageComposerProvider');
+	if (!store) throw new Error(NO_PROVIDER);
 	return useStore(store, select);
+}
+
+/** For what has to know how things stand after a wait. */
+export function useComposerState(): () => ComposerState {
+	const store = useContext(ComposerStoreContext);
+	if (!store) throw new Error(NO_PROVIDER);
+	return store.getState;
 }
 
 export const useMessageComposerApi = () => useComposerStore(state => state.actions);
@@ -141,6 +185,7 @@ export const useMicOrSend = () => useComposerStore(state => state.micOrSend);
 export const useShowMarkdownToolbar = () => useComposerStore(state => state.showMarkdownToolbar);
 export const useAlsoSendThreadToChannel = () => useComposerStore(state => state.alsoSendThreadToChannel);
 export const useRecordingAudio = () => useComposerStore(state => state.recordingAudio);
+export const useKeptRecording = () => useComposerStore(state => state.recording);
 export const useAutocompleteParams = () => useComposerStore(state => state.autocompleteParams);
 export const useAutocompleteType = () => useComposerStore(state => state.autocompleteParams.type);
 export const useComposerAttachments = () => useComposerStore(state => state.attachments);

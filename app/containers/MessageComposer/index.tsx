@@ -16,7 +16,7 @@ interface MessageComposerContainerProps {
 	children?: ReactNode;
 }
 
-/** Where messages are written. Each composer has a state of its own, which goes with it. */
+/** Where messages are written. */
 export function MessageComposerContainer({ ref, children }: MessageComposerContainerProps) {
 	// People open a room to read. Its first picture has the messages, and an empty bar of the composer's height.
 	if (!useAfterPicture()) return <EmptyBar />;

@@ -9,6 +9,8 @@ import { store } from '@/store/holder';
 import { createMessageActionStore } from '../room/messageActionStore';
 import { RoomProviders } from '../room/RoomContext';
 import { MessageComposerContainer, type MessageComposerHandle } from '.';
+import { ComposerAttachments } from './attachments/ComposerAttachments';
+import { MessageComposerProvider } from './composerStore';
 
 export const rid = 'GENERAL';
 export const room = { rid, t: 'c', name: 'general' };
@@ -48,9 +50,13 @@ export function showComposer(quoted: readonly string[] = [], tmid?: string) {
 									handle.current?.setInput(text);
 								}}
 							>
-								<Hideable ref={hiding}>
-									<MessageComposerContainer ref={handle} />
-								</Hideable>
+								<MessageComposerProvider>
+									<Hideable ref={hiding}>
+										<MessageComposerContainer ref={handle}>
+											<ComposerAttachments />
+										</MessageComposerContainer>
+									</Hideable>
+								</MessageComposerProvider>
 							</RoomProviders>
 						)}
 					</Stack.Screen>

@@ -92,6 +92,20 @@ test('who has gone on to another screen before the microphone is allowed is not 
 	expect(recorders).toEqual([]);
 });
 
+test("what has been said waits while the room can't be written in for a moment", async () => {
+	const { hide, unmount } = showComposer();
+	await press('Record audio message');
+	await waitFor(() => expect(recorders).toHaveLength(1));
+	await act(async () => hide(true));
+	expect(screen.queryByRole('button')).toBeNull();
+	await act(async () => hide(false));
+	await screen.findByRole('button', { name: 'Send audio message' });
+	expect(recorders).toHaveLength(1);
+	expect((await getFileInfo(file)).exists).toBe(true);
+	unmount();
+	await waitFor(async () => expect((await getFileInfo(file)).exists).toBe(false));
+});
+
 test('recording stops when another screen comes to the front, and waits there to be listened to', async () => {
 	showComposer();
 	await press('Record audio message');

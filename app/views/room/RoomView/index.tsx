@@ -1,4 +1,5 @@
 import { useMemo } from 'react';
+import { MessageComposerProvider } from '@/containers/MessageComposer/composerStore';
 import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { RoomProviders } from '@/containers/room/RoomContext';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -50,7 +51,12 @@ import { useSilenceAfterwards } from './useSilenceAfterwards';
 /** A room or one of its threads; beside the rooms list also the empty pane before a room is chosen. */
 export function RoomView() {
 	const { params } = useAppRoute<'RoomView'>();
-	return params?.rid ? <OpenRoom params={{ ...params, rid: params.rid }} /> : <NoRoom />;
+	if (!params?.rid) return <NoRoom />;
+	return (
+		<MessageComposerProvider>
+			<OpenRoom params={{ ...params, rid: params.rid }} />
+		</MessageComposerProvider>
+	);
 }
 
 function NoRoom() {
