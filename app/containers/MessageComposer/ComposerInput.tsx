@@ -1,4 +1,4 @@
-import { type Ref, type RefObject, useEffect, useImperativeHandle, useState } from 'react';
+import { type Ref, type RefObject, useEffect, useImperativeHandle, useLayoutEffect, useState } from 'react';
 import { StyleSheet, type TextInput as TextInputHandle } from 'react-native';
 import { TextInput } from '@/containers/TextInput/TextInput';
 import { getRoomTitle } from '@/helpers/rooms';
@@ -17,7 +17,7 @@ import { useMessageAction } from '../room/messageActionStore';
 import { type RoomContextValue, useRoomContext } from '../room/RoomContext';
 import { type AutocompleteEntry, NO_AUTOCOMPLETE } from './autocomplete';
 import { ComposerText } from './ComposerText';
-import { useAutocompleteType, useMessageComposerApi } from './composerStore';
+import { useAutocompleteType, useComposerState, useMessageComposerApi } from './composerStore';
 import { COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH, MAX_HEIGHT, MIN_HEIGHT } from './constants';
 import { useEmojiKeyboard } from './EmojiKeyboard';
 import type { Entry, Selection } from './entry';
@@ -66,14 +66,19 @@ export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 		offerFocus: () => !isWriting() && focus()
 	});
 
-	useEffect(() => leaveField, [leaveField]);
+	const left = useLeftText(text);
 	const { detectTrigger, closeBesideWord } = useTriggerDetection(text);
-	const saveMessageDraft = useAutoSaveDraft(text);
+	const { saveMessageDraft, isRead } = useAutoSaveDraft(text, left !== null);
 	const onAutocompleteItemSelected = useAutocompletePick(text, focus);
 	useEditedMessage(text, offerFocus);
 	useToolbarEvents(text);
 	useFocusOnQuote(offerFocus);
 	useCannedResponse(text);
+	// After an edit has given back what was there before.
+	useEffect(() => {
+		if (left?.hadFocus) offerFocus();
+		return () => leaveField(isRead() ? text.entry : null);
+	}, [left, leaveField, isRead, offerFocus, text]);
 
 	useImperativeHandle(
 		ref,
@@ -137,6 +142,16 @@ export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 			testID={`message-composer-input${suffixOf(room)}`}
 		/>
 	);
+}
+
+/** Whoever was writing when the field went away for a moment goes on there. */
+function useLeftText(text: ComposerText) {
+	const getState = useComposerState();
+	const [left] = useState(() => getState().left);
+	useLayoutEffect(() => {
+		if (left) text.set(left.text, left.selection);
+	}, [left, text]);
+	return left;
 }
 
 function placeholderOf({ tmid, room }: RoomContextValue): string {

@@ -36,6 +36,11 @@ export class ComposerText {
 		return this.#entry.text.trim();
 	}
 
+	/** Whether the field is still there to take a text back. */
+	get isShown(): boolean {
+		return this.#field.current !== null;
+	}
+
 	/** The user has changed the text. */
 	typed(text: string): void {
 		this.#stopSelecting();

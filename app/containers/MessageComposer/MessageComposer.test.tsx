@@ -145,15 +145,36 @@ test('what was typed last before a switch stays a draft of its own workspace', a
 	database.setActiveDB(workspace.url);
 });
 
-test("an edit waits while the room can't be written in for a moment", async () => {
+test("all that was begun waits while the room can't be written in for a moment", async () => {
 	const { startEditing, hide } = showComposer();
+	const flicker = async () => {
+		act(() => hide(true));
+		expect(screen.queryByRole('textbox')).toBeNull();
+		await act(async () => hide(false));
+	};
+	await act(() => new Promise(resolve => setTimeout(resolve, 50)));
+	const items = [{ getAsFile: () => new File(['seed'], 'seed.txt', { type: 'text/plain' }) }];
+	fireEvent.paste(input(), { clipboardData: { types: ['Files'], items } });
+	await screen.findByRole('button', { name: /^seed.txt/ });
+	await userEvent.type(input(), 'mind the ');
+	await flicker();
+	await userEvent.keyboard('step');
+	expect(input().value).toBe('mind the step');
 	act(() => startEditing('m1'));
 	await waitFor(() => expect(input().value).toBe('text of m1'));
 	await userEvent.type(input(), ', corrected');
-	act(() => hide(true));
-	expect(screen.queryByRole('textbox')).toBeNull();
-	act(() => hide(false));
-	await waitFor(() => expect(input().value).toBe('text of m1, corrected'));
+	await flicker();
+	expect(input().value).toBe('text of m1, corrected');
+	await press('Cancel editing');
+	expect(input().value).toBe('mind the step');
+	expect(screen.getByRole('button', { name: /^seed.txt/ })).toBeTruthy();
+});
+
+test('a draft comes before what somebody is quick to write', async () => {
+	await saveDraftMessage(rid, undefined, 'Yesterday', activeDatabase());
+	showComposer();
+	fireEvent.change(input(), { target: { value: 'Today' } });
+	await waitFor(() => expect(input().value).toBe('Yesterday\nToday'));
 });
 
 test('a quote goes with its message', async () => {
@@ -182,7 +203,7 @@ test('keeps a draft with its quotes until the room is open again', async () => {
 	await waitFor(() => expect(document.activeElement).toBe(input()));
 	await press('Send message');
 	const link = (id: string) => `[ ](${workspace.url}/channel/general?msg=${id}) \n`;
-	await waitFor(() => expect(sent.mock.calls).toEqual([[`${link('m1')}${link('m2')}unsent yet`]]));
+	await waitFor(() => expect(sent.mock.calls).toEqual([[`${link('m1')}${link('m2')}unsent yet`, false]]));
 	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toBe(''));
 });
 
@@ -213,6 +234,16 @@ test('runs commands, and gives the text of a failed one back', async () => {
 	await press('Send message');
 	await waitFor(() => expect(input().value).toBe('/shrug again'));
 	await press('OK');
+
+	// Who has gone on, here or elsewhere, can copy it.
+	const release = workspace.traffic.holdNext('commands.run');
+	workspace.traffic.refuseNext('commands.run', new Refusal('error-not-allowed', 'Not now'));
+	await press('Send message');
+	await userEvent.type(input(), 'And then');
+	release();
+	expect((await screen.findByRole('alertdialog')).textContent).toContain('/shrug again');
+	await press('OK');
+	expect(input().value).toBe('And then');
 
 	await userEvent.clear(input());
 	await userEvent.type(input(), '/shru g');

@@ -23,7 +23,7 @@ import { useMessageAction } from '../room/messageActionStore';
 import { Left } from './ActionsButton';
 import { FileReceiver } from './attachments/FileReceiver';
 import { ComposerInput, type ComposerInputHandle } from './ComposerInput';
-import { useFocused, useRecordingAudio } from './composerStore';
+import { useComposerState, useFocused, useMessageComposerApi, useRecordingAudio } from './composerStore';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID, MIN_HEIGHT } from './constants';
 import { useEmojiKeyboard, useEmojiKeyboardControls } from './EmojiKeyboard';
 import { EmojiSearchbar } from './EmojiSearchbar';
@@ -61,6 +61,8 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 	const { colors } = useTheme();
 	const isEditing = useMessageAction()?.kind === 'edit';
 	const isRecording = useRecordingAudio();
+	const getState = useComposerState();
+	const { leaveText } = useMessageComposerApi();
 	const field = useRef<TextInput>(null);
 	const input = useRef<ComposerInputHandle>(null);
 	const suggestions = useRef<AutocompleteHandle>(null);
@@ -75,11 +77,14 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 		ref,
 		() => ({
 			closeEmojiKeyboardAndAction,
-			getText: () => input.current?.getText() ?? '',
-			setInput: (...given) => input.current?.setInput(...given),
+			getText: () => input.current?.getText() ?? getState().left?.text.trim() ?? '',
+			setInput: (...given) => {
+				if (input.current) input.current.setInput(...given);
+				else leaveText(given[0]);
+			},
 			focus
 		}),
-		[closeEmojiKeyboardAndAction, focus]
+		[closeEmojiKeyboardAndAction, focus, getState, leaveText]
 	);
 
 	const backgroundColor = isEditing ? colors.statusBackgroundWarning2 : colors.surfaceLight;

@@ -13,7 +13,7 @@ import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { useRoomContext } from '../room/RoomContext';
-import { useAlsoSendThreadToChannel, useMessageComposerApi } from './composerStore';
+import { useAlsoSendThreadToChannel, useComposerState, useMessageComposerApi } from './composerStore';
 import { useEmojiKeyboard } from './EmojiKeyboard';
 
 /** Lets a reply in a thread show among the room's messages as well. */
@@ -29,7 +29,7 @@ export function SendThreadToChannel() {
 	return (
 		<Pressable
 			{...keepsFocus}
-			onPress={() => setAlsoSendThreadToChannel(!isChecked)}
+			onPress={() => setAlsoSendThreadToChannel(!isChecked, true)}
 			accessibilityRole='checkbox'
 			accessibilityLabel={i18n.t('Message_composer_Send_to_channel')}
 			aria-checked={isChecked}
@@ -66,18 +66,22 @@ function useDefault(): void {
 	const { tmid } = useRoomContext();
 	const { database } = useWorkspace();
 	const { setAlsoSendThreadToChannel } = useMessageComposerApi();
+	const getState = useComposerState();
 	const preference = usePreference();
 
 	useEffect(() => {
 		if (!tmid) return;
-		if (preference === 'always' || preference === 'never') setAlsoSendThreadToChannel(preference === 'always');
+		const set = (isUsual: boolean) => {
+			if (!getState().hasChosenChannel) setAlsoSendThreadToChannel(isUsual);
+		};
+		if (preference === 'always' || preference === 'never') set(preference === 'always');
 		if (preference !== 'default') return;
 		// The reply that begins a thread tells the room of it.
 		// Not throttled: the library's throttle drops the last change.
 		const threads = database.get(THREADS_TABLE).query(Q.where('id', tmid)).observeCount(false);
-		const observed = threads.subscribe(count => setAlsoSendThreadToChannel(count === 0));
+		const observed = threads.subscribe(count => set(count === 0));
 		return () => observed.unsubscribe();
-	}, [database, preference, setAlsoSendThreadToChannel, tmid]);
+	}, [database, getState, preference, setAlsoSendThreadToChannel, tmid]);
 }
 
 const styles = StyleSheet.create({

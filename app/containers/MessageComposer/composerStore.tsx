@@ -11,6 +11,7 @@ import { deleteFile, forgetFile } from '@/platform/files/files';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import type { Recording } from '@/platform/sound/soundTypes';
 import { type AutocompleteParams, NO_AUTOCOMPLETE } from './autocomplete';
+import { cursorAt, type Entry } from './entry';
 
 /** A file that was picked and waits to be sent. Its path tells it from the others. */
 export interface ComposerAttachment extends PickedFile {
@@ -27,18 +28,22 @@ interface ComposerState {
 	micOrSend: 'mic' | 'send';
 	showMarkdownToolbar: boolean;
 	alsoSendThreadToChannel: boolean;
+	/** The user has said so for the reply being written. What is usual doesn't count then. */
+	hasChosenChannel: boolean;
 	recordingAudio: boolean;
 	/** What has been said, once the microphone is off; a promise while the recorder still writes it down. */
 	recording: Recording | Promise<Recording> | null;
 	autocompleteParams: AutocompleteParams;
 	attachments: readonly ComposerAttachment[];
 	isMounted: boolean;
+	/** What stood in the field that has gone, for the next one; nothing before there was a first. */
+	left: (Entry & { readonly hadFocus?: boolean }) | null;
 	/** Never replaced, so that a component that only writes is never drawn again. */
 	readonly actions: {
 		setFocused(focused: boolean): void;
 		setMicOrSend(micOrSend: 'mic' | 'send'): void;
 		setMarkdownToolbar(showMarkdownToolbar: boolean): void;
-		setAlsoSendThreadToChannel(alsoSendThreadToChannel: boolean): void;
+		setAlsoSendThreadToChannel(alsoSendThreadToChannel: boolean, hasChosenChannel?: boolean): void;
 		setRecordingAudio(recordingAudio: boolean): void;
 		/**
 		 * Opens the recorder, with what has been said already if it is given. Not in the place of a message that has been begun
@@ -58,8 +63,10 @@ interface ComposerState {
 		clearAttachments(): void;
 		/** Files may still come in after its end, as from a camera that was open. */
 		setMounted(isMounted: boolean): void;
-		/** The field has gone, and with it what belonged to its text. All else waits for the next one. */
-		leaveField(): void;
+		/** The field goes, as when nobody may write here for a moment. Without an entry, the next one begins anew. */
+		leaveField(entry: Entry | null): void;
+		/** A text for the next field, while there is none. */
+		leaveText(text: string): void;
 	};
 }
 
@@ -69,16 +76,19 @@ export const createComposerStore = () =>
 		micOrSend: 'mic',
 		showMarkdownToolbar: false,
 		alsoSendThreadToChannel: false,
+		hasChosenChannel: false,
 		recordingAudio: false,
 		recording: null,
 		autocompleteParams: { text: '', type: null },
 		attachments: [],
 		isMounted: true,
+		left: null,
 		actions: {
 			setFocused: focused => set({ focused }),
 			setMicOrSend: micOrSend => set({ micOrSend }),
 			setMarkdownToolbar: showMarkdownToolbar => set({ showMarkdownToolbar }),
-			setAlsoSendThreadToChannel: alsoSendThreadToChannel => set({ alsoSendThreadToChannel }),
+			setAlsoSendThreadToChannel: (alsoSendThreadToChannel, hasChosenChannel = false) =>
+				set({ alsoSendThreadToChannel, hasChosenChannel }),
 			setRecordingAudio: recordingAudio => set({ recordingAudio }),
 			startRecording: (recording?: Recording) => {
 				const { isMounted, micOrSend, attachments, recordingAudio } = get();
@@ -119,7 +129,12 @@ export const createComposerStore = () =>
 				if (recording && 'uri' in recording) deleteFile(recording.uri).catch(log);
 				set({ isMounted, attachments: [], recordingAudio: false, recording: null });
 			},
-			leaveField: () => set({ focused: false, micOrSend: 'mic', autocompleteParams: NO_AUTOCOMPLETE })
+			leaveField: entry => {
+				const { focused, recordingAudio } = get();
+				const left = entry && { ...entry, hadFocus: focused && !recordingAudio };
+				set({ left, focused: false, micOrSend: 'mic', autocompleteParams: NO_AUTOCOMPLETE });
+			},
+			leaveText: text => set({ left: { text, selection: cursorAt(text.length) } })
 		}
 	}));
 

@@ -13,33 +13,34 @@ const SAVE_INTERVAL = 3000;
 
 /**
  * Puts back what was left unsent, and keeps what is being written. A text that is being edited is no draft: what was
- * written before stays stored meanwhile. The returned function saves at once.
+ * written before stays stored meanwhile. `isFilled` when the field has its text already.
  */
-export function useAutoSaveDraft(text: ComposerText): () => void {
+export function useAutoSaveDraft(text: ComposerText, isFilled: boolean) {
 	const { rid, tmid, sharing, setQuotesAndText } = useRoomContext();
 	const { database } = useWorkspace();
 	const actions = useMessageActionStore();
 	const action = useMessageAction();
 	const focused = useFocused();
 	const isEditing = action?.kind === 'edit';
-	/** The draft as it is stored; nothing until it has been read, so that an empty field doesn't overwrite it. */
-	const stored = useRef<string>(undefined);
+	/** The draft as it is stored, or null where any may be; nothing until it has been read, so that it isn't overwritten. */
+	const stored = useRef<string | null>(isFilled ? null : undefined);
 
 	useEffect(() => {
 		// What was begun in the room is no caption of a file.
 		if (sharing || isEditing || stored.current !== undefined) return;
 		let isWanted = true;
-		const { changes } = text;
 		void loadDraftMessage(rid, tmid, database).then(draft => {
 			if (!isWanted) return;
 			stored.current = draft;
-			if (!draft || text.changes !== changes) return;
+			if (!draft) return;
+			// What the user was quick to write comes behind it.
+			const withDraft = (before: string) => [before, text.entry.text].filter(Boolean).join('\n');
 			const quoting = readQuoteDraft(draft);
-			if (!quoting) return text.set(draft);
+			if (!quoting) return text.set(withDraft(draft));
 			// The screen may have been opened to answer yet another message.
 			const current = actions.getState().action;
 			const quotes = new Set([...quoting.quotes, ...(current?.kind === 'quote' ? current.messageIds : [])]);
-			setQuotesAndText?.(quoting.msg, [...quotes]);
+			setQuotesAndText?.(withDraft(quoting.msg), [...quotes]);
 		});
 		return () => {
 			isWanted = false;
@@ -67,7 +68,8 @@ export function useAutoSaveDraft(text: ComposerText): () => void {
 		};
 	}, [focused, save]);
 
-	return save;
+	/** `saveMessageDraft` saves at once. Until a draft `isRead`, the field doesn't hold all that was written here. */
+	return { saveMessageDraft: save, isRead: useCallback(() => stored.current !== undefined, []) };
 }
 
 /** A draft with quotes is the JSON of both; any other is the text itself, even if it looks like JSON. */

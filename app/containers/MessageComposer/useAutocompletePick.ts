@@ -1,5 +1,7 @@
-import { tellFailure } from '@/helpers/alerts';
+import { failureText, tellFailure } from '@/helpers/alerts';
+import { tellUnsentText } from '@/helpers/unsentText';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
+import log from '@/lib/log';
 import { executeCommandPreview } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { generateTriggerId } from '@/ui-kit/interactions';
@@ -27,8 +29,13 @@ export function useAutocompletePick(text: ComposerText, focus: () => void): (pic
 				await executeCommandPreview(command, params, rid, preview, triggerId, tmid, workspace);
 			};
 			execute().catch(error => {
-				tellFailure(error);
-				if (!text.trimmed) text.set(typed);
+				if (text.trimmed || !text.isShown) {
+					log(error);
+					tellUnsentText(typed, failureText(error));
+				} else {
+					tellFailure(error);
+					text.set(typed);
+				}
 			});
 			text.set('');
 		} else if (picked.id === NO_CANNED_RESPONSES) {

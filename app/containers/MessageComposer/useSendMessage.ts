@@ -1,6 +1,6 @@
 import { type RefObject, useRef } from 'react';
 import { confirmOpenWriting, isEncryptionOff } from '@/encryption/openWriting';
-import { failureText, showErrorAlert, tellFailure } from '@/helpers/alerts';
+import { failureText, showErrorAlert } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import log from '@/lib/log';
@@ -31,7 +31,7 @@ import { findQuoted } from './useMessage';
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
 	const { rid, tmid, sharing, editRequest, onSendMessage, setQuotesAndText } = useRoomContext();
-	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments } =
+	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments, leaveText } =
 		useMessageComposerApi();
 	const attachments = useComposerAttachments();
 	const altTextSupported = useAltTextSupported();
@@ -47,30 +47,38 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		// The second press is meant for the edit, not for the text that has just come back.
 		const isDoublePress = action?.kind !== 'edit' && performance.now() - editedAt.current < DOUBLE_PRESS;
 		if (!rid || isDeciding.current || isDoublePress) return;
-		setAlsoSendThreadToChannel(alwaysSendsToChannel);
 		setAutocompleteParams(NO_AUTOCOMPLETE);
 		if (sharing) {
 			onSendMessage?.();
 			return;
 		}
 
+		const written = input.current?.getText() ?? '';
+		// The field keeps a text until that is on its way: the page may close at any moment.
+		const takeText = () => {
+			// It held for this reply alone.
+			setAlsoSendThreadToChannel(alwaysSendsToChannel);
+			if (input.current) return input.current.getTextAndClear();
+			// Whoever leaves the room right after the press has sent it nevertheless.
+			leaveText('');
+			void saveDraftMessage(rid, tmid, '', workspace.database);
+			return written;
+		};
 		if (isEncryptionOff(workspace) && !(await decide(confirmOpenWriting(rid, workspace)))) return;
 
-		// The field keeps a text until that is on its way: the page may close at any moment.
-		const takeText = () => input.current?.getTextAndClear() ?? '';
 		if (action?.kind === 'edit') {
 			editedAt.current = performance.now();
-			await requestEdit({ id: action.messageId, msg: takeText(), rid });
+			await requestEdit({ id: action.messageId, msg: input.current?.getTextAndClear() ?? written, rid });
 		} else if (attachments.some(({ canUpload }) => canUpload)) {
-			await sendFiles(rid, action?.kind === 'quote' ? action.messageIds : []);
+			await sendFiles(rid, takeText, action?.kind === 'quote' ? action.messageIds : []);
 		} else if (attachments.length && !input.current?.getText()) {
 			tellRefused(attachments);
 		} else if (action?.kind === 'quote') {
 			const links = await decide(prepareQuoteMessage(workspace, { text: '', messageIds: action.messageIds, tmid }));
 			const quote = links + takeText();
-			if (quote) onSendMessage?.(quote);
+			if (quote) onSendMessage?.(quote, alsoSendThreadToChannel);
 		} else {
-			const [, name, parameters = ''] = /^\/(\S+)([\s\S]*)/.exec(input.current?.getText() ?? '') ?? [];
+			const [, name, parameters = ''] = /^\/(\S+)([\s\S]*)/.exec(input.current?.getText() ?? written) ?? [];
 			const command = name && (await decide(findCommand(name, workspace.database)));
 			if (command && !(await decide(mayRunCommand(parameters.trim(), rid, workspace)))) return;
 			const text = takeText();
@@ -88,7 +96,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	}
 
 	/** From here on the room lists the files, with their text. What couldn't even be begun comes back into the composer. */
-	async function sendFiles(room: string, messageIds: readonly string[]): Promise<void> {
+	async function sendFiles(room: string, takeText: () => string, messageIds: readonly string[]): Promise<void> {
 		const sent = attachments.filter(({ canUpload }) => canUpload);
 		const releaseLayout = keepLayout();
 		// Whoever leaves the room from here on doesn't take them back.
@@ -99,7 +107,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			releaseLayout();
 			throw error;
 		});
-		const text = input.current?.getTextAndClear() ?? '';
+		const text = takeText();
 		releaseLayout();
 		const msg = links + text;
 		const sending = sendAttachments({ attachments: sent, rid: room, tmid, workspace, altTextSupported, msg });
@@ -119,7 +127,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			log(error);
 			// The room may be open again, and wouldn't notice another draft.
 			if (!workspace.isCurrent() && !hasReturned(workspace)) {
-				await keepAsDraft(edit);
+				await keepAsDraft(edit.msg);
 				return;
 			}
 			const isGone = await isRemoved(edit.id, isAnswer(error));
@@ -140,7 +148,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	}
 
 	/** Where the user finds it when they are back, behind what they had begun to write there. */
-	async function keepAsDraft({ msg }: EditRequest): Promise<void> {
+	async function keepAsDraft(msg: string): Promise<void> {
 		const draft = await loadDraftMessage(rid, tmid, workspace.database);
 		const quoting = readQuoteDraft(draft);
 		const join = (text: string) => [text, msg].filter(Boolean).join('\n');
@@ -153,8 +161,14 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		try {
 			await runSlashCommand(name, room, parameters, generateTriggerId(appId ?? undefined), tmid, workspace);
 		} catch (error) {
-			tellFailure(error);
-			if (!input.current?.getText()) input.current?.setInput(text);
+			log(error);
+			const isElsewhere = !workspace.isCurrent() && !hasReturned(workspace);
+			const isFree = input.current && !input.current.getText() && !actionStore.getState().action;
+			if (isElsewhere) await keepAsDraft(text);
+			else if (isFree) {
+				showErrorAlert(failureText(error), i18n.t('Oops'));
+				input.current?.setInput(text);
+			} else tellUnsentText(text, failureText(error));
 		}
 	}
 }

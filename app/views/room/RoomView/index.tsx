@@ -1,5 +1,9 @@
 import { useMemo } from 'react';
-import { MessageComposerProvider } from '@/containers/MessageComposer/composerStore';
+import {
+	MessageComposerProvider,
+	useComposerState,
+	useMessageComposerApi
+} from '@/containers/MessageComposer/composerStore';
 import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { RoomProviders } from '@/containers/room/RoomContext';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -73,6 +77,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	const { rid, tmid } = params;
 	const { colors } = useTheme();
 	const { screen, room, joined, setJoined, loading, lastSeen, isInvitation } = useRoomScreen(params);
+	const getComposerState = useComposerState();
+	const { leaveText } = useMessageComposerApi();
 	const { isAutocompleteVisible, updateAutocompleteVisible } = useAutocompleteNotice();
 	const omnichannelPermissions = useOmnichannelPermissions(room);
 	const subjects = {
@@ -114,7 +120,8 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	/** The text of a file that isn't sent after all. */
 	function giveBack(text: string): void {
 		const { current: composer } = screen.composer;
-		composer?.setInput([composer.getText(), text].filter(Boolean).join('\n'));
+		if (composer) composer.setInput([composer.getText(), text].filter(Boolean).join('\n'));
+		else leaveText([getComposerState().left?.text, text].filter(Boolean).join('\n'));
 	}
 
 	if (isInvitation) return <RoomInvitation room={room} />;
