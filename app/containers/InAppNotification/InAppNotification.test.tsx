@@ -66,14 +66,15 @@ test('a message elsewhere is shown, spoken, and leads to itself', async () => {
 	fireEvent.click(covered);
 	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen(link));
 
-	// While another workspace is being added, the rooms of this one have to be opened first.
-	act(() => {
-		store.dispatch(selectServerRequest('https://this.example', '8.4.0'));
-		store.dispatch(appStart({ root: RootEnum.ROOT_OUTSIDE }));
-	});
-	await tell(message);
-	fireEvent.click(await screen.findByRole('button', { name: 'bob: Hi there' }));
-	expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen({ ...link, host: 'https://this.example' }));
+	// While another workspace is being added, or something shared, the rooms of this one have to be opened first.
+	store.dispatch(selectServerRequest('https://this.example', '8.4.0'));
+	for (const root of [RootEnum.ROOT_OUTSIDE, RootEnum.ROOT_SHARE_EXTENSION]) {
+		dispatch.mockClear();
+		act(() => void store.dispatch(appStart({ root })));
+		await tell(message);
+		fireEvent.click(await screen.findByRole('button', { name: 'bob: Hi there' }));
+		expect(dispatch).toHaveBeenLastCalledWith(deepLinkingOpen({ ...link, host: 'https://this.example' }));
+	}
 });
 
 test('what is encrypted is spoken as it reads', async () => {

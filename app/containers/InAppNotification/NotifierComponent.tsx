@@ -88,12 +88,14 @@ function nameOf({ payload }: InAppNotificationEvent): string {
 	return name ?? '';
 }
 
+/** The rooms of the workspace in use aren't there either while the user adds another one, or shares something. */
+const ROOMLESS: readonly RootEnum[] = [RootEnum.ROOT_OUTSIDE, RootEnum.ROOT_SHARE_EXTENSION];
+
 function openMessage({ server, payload }: InAppNotificationEvent, name: string, isMasterDetail: boolean): void {
 	if (!payload) return;
 	const { _id: messageId, rid, type: t, prid } = payload;
 	const { app, server: current } = store.getState();
-	// The rooms of the workspace in use aren't there either while the user is adding another one.
-	const host = server ?? (app.root === RootEnum.ROOT_OUTSIDE ? current.server : undefined);
+	const host = server ?? (app.root && ROOMLESS.includes(app.root) ? current.server : undefined);
 	if (host) {
 		const link = linkToMessage({ ...payload, host, messageId });
 		if (link) store.dispatch(deepLinkingOpen(link));
