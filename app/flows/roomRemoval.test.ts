@@ -3,10 +3,11 @@ import { LISTENER } from '@/lib/toast';
 import { alert } from '@/platform/window/alert';
 import { announceRemoval, onRoomGone } from '@/services/rooms/announceRemoval';
 import { deleteRoom, forwardRoom, leaveRoom } from '@/store/actions/room';
+import { ROOM } from '@/store/actionTypes';
 import { ERoomType } from '@/store/enums';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
+import { dispatched, endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 jest.mock('@/platform/window/alert');
 
@@ -91,4 +92,21 @@ test.each([
 	expect(isSettled()).toBe(false);
 	await until(isSettled);
 	expect(alert).toHaveBeenLastCalledWith('Oops!', text, expect.anything(), expect.anything());
+});
+
+test('nobody hears that they could not leave a room which they have lost meanwhile', async () => {
+	const { records, traffic } = workspace;
+	const [sea, alice] = [records.rooms.find('sea'), records.people.named('alice')];
+	if (!sea || !alice) throw new Error('They are missing');
+	const release = traffic.holdNext('channels.leave');
+	store.dispatch(leaveRoom(ERoomType.c, { rid: 'sea', t: 'c' }));
+	await until(() => traffic.named('channels.leave').length);
+	const gone = new Promise<void>(resolve => onRoomGone(() => resolve()));
+	records.rooms.leave(sea, alice);
+	await gone;
+	jest.mocked(alert).mockClear();
+	release();
+	await until(() => dispatched.filter(type => type === ROOM.REMOVED).length === 2);
+	await new Promise(resolve => setTimeout(resolve, 50));
+	expect(alert).not.toHaveBeenCalled();
 });

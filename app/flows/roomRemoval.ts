@@ -9,11 +9,13 @@ import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { forwardLivechat } from '@/server/livechat';
 import type { Reply } from '@/server/reply';
 import { deleteRoom, leaveRoom } from '@/server/rooms';
 import { deleteTeam, leaveTeam } from '@/server/teams';
 import { setGoingAlong } from '@/services/rooms/announceRemoval';
+import { tellUnlessGone } from '@/services/rooms/tellUnlessGone';
 import {
 	type deleteRoom as deleteRoomAction,
 	type forwardRoom,
@@ -101,7 +103,10 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 		yield put(removedRoom());
 		const action = i18n.t(removal.doing[kind]);
 		const duty = removal === LEAVING ? ownerDuty(error) : undefined;
-		tellFailure(error, duty ?? i18n.t('There_was_an_error_while_action', { action }));
+		const words = duty ?? i18n.t('There_was_an_error_while_action', { action });
+		// Also rooms that the user isn't in can be deleted.
+		if (removal === LEAVING) yield* run(tellUnlessGone, error, room.rid, connectedWorkspace().database, words);
+		else tellFailure(error, words);
 		return;
 	}
 
@@ -118,7 +123,7 @@ function ownerDuty(error: unknown): string | undefined {
 	return data?.error === 'last-owner-can-not-be-removed' ? i18n.t(data.error) : undefined;
 }
 
-function* handleForwardRoom({ transferData }: ReturnType<typeof forwardRoom>): SagaIterator {
+function* handleForwardRoom({ rid, transferData }: ReturnType<typeof forwardRoom>): SagaIterator {
 	const screen = screenInFront();
 	try {
 		const isForwarded = yield* run(forwardLivechat, transferData);
@@ -128,7 +133,7 @@ function* handleForwardRoom({ transferData }: ReturnType<typeof forwardRoom>): S
 		}
 		showErrorAlert(i18n.t('No_available_agents_to_transfer'), i18n.t('Oops'));
 	} catch (error) {
-		tellFailure(error);
+		yield* run(tellUnlessGone, error, rid, connectedWorkspace().database);
 	}
 	yield put(removedRoom());
 }

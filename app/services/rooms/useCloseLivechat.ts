@@ -1,14 +1,15 @@
 /** The agent ends a customer's chat. */
 import type { RoomFields } from '@/database/models/workspace/Subscription';
-import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/server/livechat';
 import { wasDone } from '@/server/reply';
 import { useSetting } from '@/store/useSetting';
+import { tellUnlessGone } from './tellUnlessGone';
 
 interface Closing {
 	readonly rid: string;
@@ -32,12 +33,13 @@ declare module '@/lib/navigation/screens' {
 
 /** Leaves the closed chat's screen, or says why the chat goes on. Never rejects. */
 export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Closing): Promise<void> {
+	const { database } = connectedWorkspace();
 	const screen = screenInFront();
 	try {
 		if (!wasDone(await askToClose(rid, comment, tags)) || !screen.isFocused()) return;
 		NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
 	} catch (error) {
-		tellFailure(error);
+		await tellUnlessGone(error, rid, database);
 	}
 }
 

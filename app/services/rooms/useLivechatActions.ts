@@ -1,24 +1,36 @@
 /** What an agent does with a customer's chat, besides answering and closing it. */
 import type { RoomFields } from '@/database/models/workspace/Subscription';
-import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
+import { showConfirmationAlert } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { onHoldLivechat, returnLivechat } from '@/server/livechat';
 import { wasDone } from '@/server/reply';
+import { tellUnlessGone } from './tellUnlessGone';
 
 /** Both ask first, and say so when they fail. */
 export function useLivechatActions({ rid, departmentId }: RoomFields<'departmentId'> & { readonly rid: string }) {
 	const isMasterDetail = useMasterDetail();
 
 	async function hold(): Promise<void> {
+		const { database } = connectedWorkspace();
 		const screen = screenInFront();
 		try {
 			if (wasDone(await onHoldLivechat(rid)) && screen.isFocused()) {
 				NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
 			}
 		} catch (error) {
-			tellFailure(error);
+			await tellUnlessGone(error, rid, database);
+		}
+	}
+
+	async function giveBack(): Promise<void> {
+		const { database } = connectedWorkspace();
+		try {
+			await returnLivechat(rid, departmentId ?? undefined);
+		} catch (error) {
+			await tellUnlessGone(error, rid, database);
 		}
 	}
 
@@ -33,7 +45,7 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 			showConfirmationAlert({
 				message: i18n.t('Would_you_like_to_return_the_inquiry'),
 				confirmationText: i18n.t('Yes'),
-				onPress: () => returnLivechat(rid, departmentId ?? undefined).catch(tellFailure)
+				onPress: giveBack
 			})
 	};
 }

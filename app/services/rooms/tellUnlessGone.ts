@@ -1,0 +1,19 @@
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { tellFailure } from '@/helpers/alerts';
+import log from '@/lib/log';
+
+/**
+ * For somebody who wanted to part with a room: they leave it, or close a customer's chat. Somebody else may have been
+ * quicker, and then there is nothing left to do.
+ */
+export async function tellUnlessGone(
+	error: unknown,
+	rid: string,
+	database: WorkspaceDatabase,
+	words?: string
+): Promise<void> {
+	const room = await getSubscriptionByRoomId(rid, database).catch(() => null);
+	if (room) tellFailure(error, words);
+	else log(error);
+}
