@@ -59,10 +59,12 @@ const List = ({ entries }: { entries: readonly RoomsListEntry[] }) => (
 /** Of other results what fits on the screen is there first, and the rest once that can be seen. */
 function SearchResults({ results, searching }: { results: readonly FoundRoom[]; searching: boolean }) {
 	const list = useRef<FlatList<RoomsListEntry>>(null);
+	const hasScrolled = useRef(false);
 	const [drawn, setDrawn] = useState(results);
 	const areOther = drawn.some((room, index) => room !== results[index]);
 	useLayoutEffect(() => {
-		if (areOther) list.current?.scrollToOffset({ offset: 0, animated: false });
+		// Scrolling takes a layout of its own.
+		if (areOther && hasScrolled.current) list.current?.scrollToOffset({ offset: 0, animated: false });
 	}, [areOther]);
 	useEffect(() => {
 		let isLatest = true;
@@ -75,6 +77,9 @@ function SearchResults({ results, searching }: { results: readonly FoundRoom[]; 
 		<FlatList
 			{...useListProps(areOther ? results.slice(0, INITIAL_ROWS) : results, searching)}
 			ref={list}
+			onScroll={({ nativeEvent }) => {
+				hasScrolled.current = nativeEvent.contentOffset.y !== 0;
+			}}
 			ListFooterComponent={searching ? <VQActivityIndicator /> : null}
 		/>
 	);
