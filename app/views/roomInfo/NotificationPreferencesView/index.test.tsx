@@ -45,6 +45,11 @@ test('each choice shows at once and is saved by itself', async () => {
 	);
 	expect(isOn('Receive notification')).toBe(false);
 	expect(row('sound').textContent).toBe('SoundBeep');
+	await changeRow({ disableNotifications: true });
+	expect(isOn('Receive notification')).toBe(false);
+	// On another device.
+	await changeRow({ disableNotifications: false });
+	expect(isOn('Receive notification')).toBe(true);
 
 	expect(screen.queryByText('Show badge for mentions')).toBeNull();
 	await changeRow({ hideUnreadStatus: true });

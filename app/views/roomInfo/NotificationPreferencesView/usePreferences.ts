@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
 import { wasDone } from '@/server/reply';
@@ -8,23 +8,35 @@ import { type ListPreference, OPTIONS, type SwitchPreference } from './options';
 
 type Preference = SwitchPreference | ListPreference;
 
+interface Choice {
+	readonly value?: string;
+	/** The latest that the workspace has taken. */
+	readonly taken?: string;
+}
+
 /**
  * What the room notifies the user about. A choice shows at once and is saved by itself; one that the workspace doesn't take
- * is put back.
+ * is put back. It counts until the room's row says something new, as it also does after a change on another device.
  */
 export function usePreferences(room: KnownRoom) {
-	const [chosen, setChosen] = useState<Partial<Record<Preference, string>>>({});
-	/** What the workspace has taken since the screen was opened. */
-	const taken = useRef<typeof chosen>({});
+	const [choices, setChoices] = useState<Partial<Record<Preference, Choice>>>({});
+	const [seen, setSeen] = useState(room);
+	if (seen !== room) {
+		const isUnchanged = ([name]: [string, Choice]) => seen[name as Preference] === room[name as Preference];
+		setSeen(room);
+		setChoices(known => Object.fromEntries(Object.entries(known).filter(isUnchanged)));
+	}
 
 	async function save(preference: Preference, value: string): Promise<void> {
-		const putBack = () =>
-			// The user may have gone on to another value meanwhile.
-			setChosen(now => (now[preference] === value ? { ...now, [preference]: taken.current[preference] } : now));
+		const change = (next: (known: Choice) => Choice) =>
+			setChoices(({ [preference]: known, ...others }) => (known ? { ...others, [preference]: next(known) } : others));
+		// The user may have gone on to another value meanwhile.
+		const putBack = () => change(known => (known.value === value ? { ...known, value: known.taken } : known));
 		logPreference(preference);
-		setChosen(now => ({ ...now, [preference]: value }));
+		setChoices(known => ({ ...known, [preference]: { ...known[preference], value } }));
 		try {
-			if (wasDone(await saveNotificationSettings(room.rid, { [preference]: value }))) taken.current[preference] = value;
+			if (wasDone(await saveNotificationSettings(room.rid, { [preference]: value })))
+				change(known => ({ ...known, taken: value }));
 			else putBack();
 		} catch (error) {
 			logPreference(preference, '_F');
@@ -35,11 +47,13 @@ export function usePreferences(room: KnownRoom) {
 
 	return {
 		/** The workspace keeps what is off, the screen shows what is on. */
-		isOn: (preference: SwitchPreference): boolean =>
-			chosen[preference] ? chosen[preference] === '0' : !room[preference],
+		isOn: (preference: SwitchPreference): boolean => {
+			const value = choices[preference]?.value;
+			return value ? value === '0' : !room[preference];
+		},
 		toggle: (preference: SwitchPreference, isOn: boolean) => save(preference, isOn ? '0' : '1'),
 		chosenValue: (preference: ListPreference): string =>
-			chosen[preference] ?? (room[preference] || OPTIONS[preference][0]?.[1] || ''),
+			choices[preference]?.value ?? (room[preference] || OPTIONS[preference][0]?.[1] || ''),
 		choose: save
 	};
 }
