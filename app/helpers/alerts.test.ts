@@ -19,6 +19,10 @@ beforeEach(() => {
 test.each([
 	[{ data: { error: 'error-invalid-password' } }, 'Invalid password'],
 	[{ data: { error: 'The moon is full [error-moon]' } }, 'The moon is full'],
+	[
+		{ data: { error: 'No "roomId" [error-room-not-found]', errorType: 'error-room-not-found' } },
+		'The room does not exist or you may not have access permission'
+	],
 	[new Error('Network request failed'), 'Network request failed'],
 	[new TypeError('Failed to fetch'), "The workspace can't be reached. Check the URL and your connection."],
 	[

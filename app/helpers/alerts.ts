@@ -5,7 +5,7 @@ import { type AskingScreen, screenInFront } from '@/lib/navigation/navigationSer
 import { UnexpectedValue } from '@/lib/schema';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import { alert } from '@/platform/window/alert';
-import { toCallFailure } from '@/store/callFailure';
+import { codeOf, toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 
 export function showErrorAlert(message: string, title = '', onPress?: () => void): void {
@@ -22,6 +22,8 @@ export function showErrorAlertWithEMessage(error: unknown, title?: string, words
 
 /** The same in words that can stand anywhere. */
 export function failureText(error: unknown): string {
+	// The workspace's own words are about the parameters of the call.
+	if (codeOf(error) === 'error-room-not-found') return i18n.t('The_room_does_not_exist');
 	const text = serverTextOf(error);
 	// Servers put a code behind their words, which is of no use to the user.
 	const words = text.replace(/ \[[\w-]+\]$/, '');

@@ -1,6 +1,6 @@
+import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { useDebounce } from '@/lib/debounce';
-import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getRoomInfo } from '@/services/messages/lookups';
 import { goRoom } from '@/services/rooms/goRoom';
@@ -27,7 +27,7 @@ export function useNavToRoom() {
 export function useDiscussions(): RoomHandlers {
 	const navToRoom = useNavToRoom();
 	const onDiscussionPress = useDebounce(
-		(discussionId: string) => navToRoom(discussionId).catch(log),
+		(discussionId: string) => navToRoom(discussionId).catch(tellFailure),
 		DOUBLE_TAP,
 		FIRST_TAP_ONLY
 	);
