@@ -80,8 +80,12 @@ test('creates channels, groups, conversations and discussions', async () => {
 
 	const given = { prid: rid, t_name: 'Which pot?', users: ['alice'], reply: '' };
 	const discussion = (await bob.ask('POST', 'rooms.createDiscussion', given)).body.discussion as { _id: string };
-	workspace.say('alice', discussion._id, 'The blue one');
+	const { _id: pmid } = workspace.say('alice', discussion._id, 'The blue one');
 	expect(last(rid)).toMatchObject({ t: 'discussion-created', drid: discussion._id, msg: 'Which pot?', dcount: 1 });
+	// What begins with a message in a discussion stands beside it.
+	expect(await bob.ask('POST', 'rooms.createDiscussion', { prid: rid, pmid, t_name: 'Blue' })).toMatchObject({
+		status: 200
+	});
 });
 
 test('joins with the code, and keeps a last owner', async () => {

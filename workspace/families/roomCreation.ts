@@ -98,7 +98,11 @@ function createDiscussion(records: Records, person: Person, given: Given): Room 
 	const parent = visibleRoom(records, person, text(given, 'prid'));
 	const id = optionalText(given, 'pmid');
 	const begun = id ? findMessage(records, person, id).message : undefined;
-	if (begun && begun.rid !== parent._id) throw new Refusal('error-invalid-message', 'The message is from another room');
+	// What begins within a discussion belongs to the room of that discussion.
+	const place = begun && records.rooms.find(begun.rid);
+	if (place && (place.prid ?? place._id) !== parent._id) {
+		throw new Refusal('error-invalid-message', 'The message is from another room');
+	}
 	const isOwn = !begun || begun.u._id === person._id;
 	if (!may(records, person, parent, isOwn ? 'start-discussion' : 'start-discussion-other-user')) {
 		throw new Refusal('error-action-not-allowed', 'You are not allowed to create a discussion');
