@@ -2,7 +2,7 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, delay, put } from 'redux-saga/effects';
 import { Encryption } from '@/encryption/Encryption';
-import { showErrorAlertWithEMessage } from '@/helpers/alerts';
+import { failureText, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
@@ -121,5 +121,5 @@ function explainFailure(thrown: unknown, concernsTeam: boolean): string {
 	if (typeof reason === 'string' && reason) return reason;
 	const code = knownCode(data?.error);
 	if (code) return i18n.t(code);
-	return typeof data?.error === 'string' && data.error ? data.error : general;
+	return typeof data?.error === 'string' && data.error ? failureText(data.error) : general;
 }

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { showErrorAlertWithEMessage } from '@/helpers/alerts';
+import { failureText, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
@@ -37,5 +37,5 @@ export function useDiscussionResult(): { isFetching: boolean; failure: boolean }
 function explainFailure({ reason, data, error }: CallFailure): string {
 	const text = [reason, data?.error, error].find(one => typeof one === 'string' && one);
 	const action = i18n.t('creating_discussion');
-	return typeof text === 'string' ? text : i18n.t('There_was_an_error_while_action', { action });
+	return typeof text === 'string' ? failureText(text) : i18n.t('There_was_an_error_while_action', { action });
 }

@@ -36,7 +36,7 @@ export function MessagesView() {
 	const { colors } = useTheme();
 	const list = useMessageList(name, rid, t);
 	const open = useOpenMessage(rid, t);
-	const showMenu = useRowMenu(name, rid, list.pages.remove);
+	const showMenu = useRowMenu(name, rid, list.pages);
 	useTitle(i18n.t(name));
 	const isEmpty = !list.items.length && !list.isLoading && list.isComplete;
 	return (
@@ -85,7 +85,7 @@ const PINNING = ['pin-message'] as const;
 function useRowMenu(
 	name: MessageListName,
 	rid: string,
-	remove: (id: string) => void
+	pages: ReturnType<typeof useMessageList>['pages']
 ): ((row: ListedRow) => void) | undefined {
 	const workspace = useWorkspace();
 	const [mayPin] = usePermissions(PINNING, rid);
@@ -93,8 +93,12 @@ function useRowMenu(
 	function menuOf({ id, starred, pinned }: ListedRow): ActionSheetItem {
 		const removeAfter = (call: ReturnType<typeof toggleStarMessage>) =>
 			void carriedOut(call)
-				.then(isDone => isDone && remove(id))
-				.catch(tellFailure);
+				.then(isDone => isDone && pages.remove(id))
+				.catch(error => {
+					tellFailure(error);
+					// Somebody else may have deleted it.
+					pages.reload();
+				});
 		return name === 'Starred'
 			? {
 					title: i18n.t('Unstar'),

@@ -1,12 +1,13 @@
 import { CommonActions } from '@react-navigation/native';
 import { useEffect, useRef } from 'react';
-import { showErrorAlert } from '@/helpers/alerts';
+import { failureText, showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { parseAddress } from '@/lib/addresses';
 import log from '@/lib/log';
 import { ROOM, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { useStableHandlers } from '@/lib/useStableHandlers';
+import { isNetworkLost } from '@/platform/lostNetwork';
 import { whenIdle } from '@/platform/whenIdle';
 import { loadSurroundingMessages } from '@/services/messages/chunks';
 import type { MessageInfo } from '@/services/messages/lookups';
@@ -45,7 +46,10 @@ export function useJump(screen: RoomScreen): RoomHandlers {
 			if (signal.aborted) return;
 			if (isFromReply && toCallFailure(error).data?.errorType === 'error-not-allowed') {
 				showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
-			} else log(error);
+			} else {
+				log(error);
+				showToast(isNetworkLost(error) ? failureText(error) : i18n.t('Message_not_found'));
+			}
 			cancelJumpToMessage();
 		}
 	}
