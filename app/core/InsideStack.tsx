@@ -23,9 +23,9 @@ const NewMessage = () => <ScreenStack place='newMessage' first='NewMessageView' 
 const SavePassword = () => <ScreenStack place='savePassword' first='E2ESaveYourPasswordView' />;
 const EnterPassword = () => <ScreenStack place='enterPassword' first='E2EEnterYourPasswordView' />;
 
-for (const [name] of screensIn('newMessage')) formScreens.NewMessageStackNavigator.add(name);
-for (const [name] of screensIn('savePassword')) formScreens.E2ESaveYourPasswordStackNavigator.add(name);
-for (const [name] of screensIn('enterPassword')) formScreens.E2EEnterYourPasswordStackNavigator.add(name);
+for (const { name } of screensIn('newMessage')) formScreens.NewMessageStackNavigator.add(name);
+for (const { name } of screensIn('savePassword')) formScreens.E2ESaveYourPasswordStackNavigator.add(name);
+for (const { name } of screensIn('enterPassword')) formScreens.E2EEnterYourPasswordStackNavigator.add(name);
 
 /**
  * All that a signed-in person reaches on a phone. Forms and other modal screens open above the drawer. A stack comes

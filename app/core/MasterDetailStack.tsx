@@ -14,7 +14,7 @@ const Drawer = createDrawerNavigator();
 const Chats = () => <ScreenStack place='besideList' first='RoomView' />;
 const sheet = routesIn('sheet');
 
-for (const [name] of screensIn('sheet')) formScreens.ModalStackNavigator.add(name);
+for (const { name } of screensIn('sheet')) formScreens.ModalStackNavigator.add(name);
 
 /** All that a signed-in person reaches on a wide tablet: the rooms list stays beside the open room. */
 export function MasterDetailStack() {

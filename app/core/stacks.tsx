@@ -14,29 +14,32 @@ export const Stack = createStack();
 
 /** Which parameters a screen takes is of no interest here. */
 interface AnyScreen {
-	readonly component: ComponentType;
+	readonly getComponent: () => ComponentType;
 	readonly in: readonly Place[];
 	readonly options?: NativeStackNavigationOptions;
 }
 
 /** The navigator holds back whatever is drawn above a screen, a new language too. */
-const inLanguage = (Screen: ComponentType): ComponentType =>
-	function ScreenInLanguage(props) {
-		useLanguage();
-		return <Screen {...props} />;
-	};
+function ScreenInLanguage({ getComponent, ...props }: Pick<AnyScreen, 'getComponent'>) {
+	useLanguage();
+	const Screen = getComponent();
+	return <Screen {...props} />;
+}
 
-const table = (Object.entries(screens) as [ScreenName, AnyScreen][]).map(([name, screen]): [ScreenName, AnyScreen] => [
+// A screen is drawn anew whenever it gets another function here, so each has one for good.
+const table = (Object.entries(screens) as [ScreenName, AnyScreen][]).map(([name, screen]) => ({
 	name,
-	{ ...screen, component: inLanguage(screen.component) }
-]);
+	...screen,
+	draw: (props: object) => <ScreenInLanguage getComponent={screen.getComponent} {...props} />
+}));
 
-export const screensIn = (place: Place): [ScreenName, AnyScreen][] =>
-	table.filter(([, screen]) => screen.in.includes(place));
+export const screensIn = (place: Place) => table.filter(screen => screen.in.includes(place));
 
 export const routesIn = (place: Place) =>
-	screensIn(place).map(([name, { component, options }]) => (
-		<Stack.Screen key={name} name={name} component={component} options={options} />
+	screensIn(place).map(({ name, draw, options }) => (
+		<Stack.Screen key={name} name={name} options={options}>
+			{draw}
+		</Stack.Screen>
 	));
 
 /** The stack of a place, which begins with `first`. */

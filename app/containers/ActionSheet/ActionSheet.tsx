@@ -33,14 +33,21 @@ export interface ActionSheetHandle {
 }
 
 export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
-	const { options: request, phase, focusBefore, show, hide, dismiss } = usePresentation();
+	const { phase, show, hide, ...presentation } = usePresentation();
 	useImperativeHandle(ref, () => ({ showActionSheet: show, hideActionSheet: hide }), [show, hide]);
+	// The start of the app doesn't wait for what moves a sheet: each one brings it.
+	return phase !== 'closed' && <Sheet isOpen={phase === 'open'} hide={hide} {...presentation} />;
+}
 
-	const isVisible = phase !== 'closed';
+interface SheetProps extends Pick<ReturnType<typeof usePresentation>, 'options' | 'focusBefore' | 'hide' | 'dismiss'> {
+	/** On its way out a sheet has been answered. Whoever presses twice must not do twice what it offers. */
+	isOpen: boolean;
+}
+
+function Sheet({ options: request, isOpen, focusBefore, hide, dismiss }: SheetProps) {
 	const overlay = useRef<View>(null);
 	const handle = useRef<View>(null);
 	useEffect(() => {
-		if (!isVisible) return;
 		const releaseFocus = holdFocus(overlay.current, handle.current, focusBefore.current);
 		// The sheet goes with the screen that has opened it, and a call that is being placed with the sheet.
 		const releaseLayout = keepLayout();
@@ -54,10 +61,8 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 			releaseLayout();
 			stopListening();
 		};
-	}, [isVisible, focusBefore, hide]);
+	}, [focusBefore, hide]);
 
-	// On its way out a sheet has been answered. Whoever presses twice must not do twice what it offers.
-	const isOpen = phase === 'open';
 	const sheet = useRef<View>(null);
 	useLayoutEffect(() => setReachable(sheet.current, isOpen), [isOpen]);
 
@@ -75,7 +80,6 @@ export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
 	});
 	const { height: keyboardHeight } = useKeyboardState();
 
-	if (!isVisible) return null;
 	return (
 		<View
 			{...closesWhileTyping}

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import Animated, { FadeIn } from 'react-native-reanimated';
+import Animated, { css } from 'react-native-reanimated';
 import { Button } from '@/containers/Button';
 import { FormContainer } from '@/containers/FormContainer';
 import { LinearGradient } from '@/containers/LinearGradient';
@@ -32,12 +32,7 @@ export function NewServerView() {
 		>
 			<LinearGradient colors={gradients[theme]} style={[StyleSheet.absoluteFill, styles.gradient]} />
 			<View style={[sharedStyles.containerScrollView, styles.content]}>
-				<Animated.Image
-					entering={FadeIn.duration(100)}
-					source={theme === 'light' ? logo : logoDark}
-					resizeMode='contain'
-					style={styles.logo}
-				/>
+				<Animated.Image source={theme === 'light' ? logo : logoDark} resizeMode='contain' style={logoStyles.logo} />
 				<View style={[styles.card, { backgroundColor: colors.surfaceRoom }, isTablet && styles.column]}>
 					<ServerInput
 						control={form.control}
@@ -80,8 +75,17 @@ const styles = StyleSheet.create({
 	ground: { flexGrow: 1 },
 	gradient: { pointerEvents: 'none' },
 	content: { flexGrow: 1, gap: 24, paddingTop: 5 },
-	logo: { width: 200, height: 140, alignSelf: 'center' },
 	card: { padding: 16, borderRadius: 8 },
 	column: { ...StyleSheet.flatten(sharedStyles.tabletScreenContent), alignSelf: 'center', alignItems: 'stretch' },
 	connect: { marginTop: 8, marginBottom: 0 }
+});
+
+const logoStyles = css.create({
+	logo: {
+		width: 200,
+		height: 140,
+		alignSelf: 'center',
+		animationName: { from: { opacity: 0 } },
+		animationDuration: 100
+	}
 });
