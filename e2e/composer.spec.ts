@@ -48,3 +48,61 @@ test('a room and its thread keep a draft each, with its quotes, over a reload', 
 	await page.getByRole('button', { name: 'View thread' }).click();
 	await expect(reply).toHaveValue('for the thread');
 });
+
+test('what was picked, changed or said waits in its room, and what is sent goes whole when its room is left at once', async ({
+	client: page
+}) => {
+	const workspace = await openWorkspace({
+		rooms: ['garden', 'kitchen', 'cellar'].map(name => ({
+			_id: name,
+			name,
+			members: ['bob', 'alice'],
+			messages: [{ _id: `in ${name}`, from: 'alice', text: 'I do', minutesAgo: 8 }]
+		}))
+	});
+	const field = input(page).filter({ visible: true });
+	const press = (name: string) => page.getByRole('button', { name }).filter({ visible: true }).click();
+	const isWide = (page.viewportSize()?.width ?? 0) > 700;
+	async function goTo(room: string): Promise<void> {
+		if (!isWide) await press('Back');
+		await roomRow(page, room).click();
+		await expect(page.getByTestId(`room-view-title-${room}`).filter({ visible: true })).toBeVisible();
+	}
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').click();
+	await field.fill('Look');
+	const choosing = page.waitForEvent('filechooser');
+	await page.getByTestId('message-composer-actions').click();
+	await page.getByText('Choose file').click();
+	await (await choosing).setFiles({ name: 'seed.txt', mimeType: 'text/plain', buffer: Buffer.from('seed') });
+	const file = page.getByRole('button', { name: /^seed.txt/ });
+	await expect(file).toBeVisible();
+
+	await goTo('kitchen');
+	await expect(file).toBeHidden();
+	await page.getByText('I do', { exact: true }).filter({ visible: true }).click({ button: 'right' });
+	await page.getByTestId('message-actions-edit').click();
+	await page.keyboard.type(' it');
+
+	await goTo('cellar');
+	await press('Record audio message');
+	await page.waitForTimeout(1000);
+	await goTo('kitchen');
+	await expect(field).toHaveValue('I do it');
+	await goTo('cellar');
+	await press('Send audio message');
+	await expect.poll(() => workspace.records.messages.of('cellar').at(-1)?.file).toBeTruthy();
+
+	await goTo('garden');
+	await expect(file).toBeVisible();
+	await page.getByTestId('message-composer-send').evaluate((send: HTMLElement) => {
+		const seen = [...document.querySelectorAll<HTMLElement>('[aria-label="Back"]')].filter(one =>
+			one.checkVisibility()
+		);
+		const other = document.querySelector<HTMLElement>('[data-testid="rooms-list-view-item-kitchen"]');
+		send.click();
+		(seen.at(-1) ?? other)?.click();
+	});
+	const last = () => workspace.records.messages.of('garden').at(-1);
+	await expect.poll(() => [last()?.msg, last()?.file?.name]).toEqual(['Look', 'seed.txt']);
+});

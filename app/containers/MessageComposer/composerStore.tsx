@@ -10,6 +10,8 @@ import { keepLayout } from '@/lib/navigation/layouts';
 import { deleteFile, forgetFile } from '@/platform/files/files';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import type { Recording } from '@/platform/sound/soundTypes';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { useWorkspace } from '@/server/useWorkspace';
 import { type AutocompleteParams, NO_AUTOCOMPLETE } from './autocomplete';
 import { cursorAt, type Entry } from './entry';
 
@@ -36,6 +38,10 @@ interface ComposerState {
 	autocompleteParams: AutocompleteParams;
 	attachments: readonly ComposerAttachment[];
 	isMounted: boolean;
+	/** Nobody will come back for what is still here. */
+	hasEnded: boolean;
+	/** The message that is being edited, when the composer goes away meanwhile, and what the user has made of it. */
+	edit: { readonly messageId: string; readonly text?: string } | null;
 	/** What stood in the field that has gone, for the next one; nothing before there was a first. */
 	left: (Entry & { readonly hadFocus?: boolean }) | null;
 	/** Never replaced, so that a component that only writes is never drawn again. */
@@ -61,8 +67,10 @@ interface ComposerState {
 		removeAttachment(path: string): void;
 		/** For the room's uploads. Those that can't be uploaded go. */
 		clearAttachments(): void;
-		/** Files may still come in after its end, as from a camera that was open. */
 		setMounted(isMounted: boolean): void;
+		/** Files may still come in afterwards, as from a camera that was open. */
+		end(): void;
+		keepEdit(edit: ComposerState['edit']): void;
 		/** The field goes, as when nobody may write here for a moment. Without an entry, the next one begins anew. */
 		leaveField(entry: Entry | null): void;
 		/** A text for the next field, while there is none. */
@@ -70,7 +78,8 @@ interface ComposerState {
 	};
 }
 
-export const createComposerStore = () =>
+/** `isLasting` when it waits for the next composer once its own has gone. */
+export const createComposerStore = (isLasting = false) =>
 	createStore<ComposerState>((set, get) => ({
 		focused: false,
 		micOrSend: 'mic',
@@ -81,7 +90,9 @@ export const createComposerStore = () =>
 		recording: null,
 		autocompleteParams: { text: '', type: null },
 		attachments: [],
-		isMounted: true,
+		isMounted: false,
+		hasEnded: false,
+		edit: null,
 		left: null,
 		actions: {
 			setFocused: focused => set({ focused }),
@@ -91,8 +102,8 @@ export const createComposerStore = () =>
 				set({ alsoSendThreadToChannel, hasChosenChannel }),
 			setRecordingAudio: recordingAudio => set({ recordingAudio }),
 			startRecording: (recording?: Recording) => {
-				const { isMounted, micOrSend, attachments, recordingAudio } = get();
-				const isFree = isMounted && micOrSend === 'mic' && attachments.length === 0;
+				const { hasEnded, micOrSend, attachments, recordingAudio } = get();
+				const isFree = !hasEnded && micOrSend === 'mic' && attachments.length === 0;
 				if (isFree && !recordingAudio) set({ recordingAudio: true, recording: recording ?? null });
 			},
 			keepRecording: async writing => {
@@ -104,10 +115,10 @@ export const createComposerStore = () =>
 			takeRecording: () => set({ recordingAudio: false, recording: null }),
 			setAutocompleteParams: autocompleteParams => set({ autocompleteParams }),
 			addAttachments: added => {
-				const { attachments, isMounted } = get();
+				const { attachments, hasEnded } = get();
 				const others = added.filter(({ path }) => !attachments.some(file => file.path === path));
-				if (isMounted) set({ attachments: [...attachments, ...others] });
-				else giveBack(others);
+				if (hasEnded) giveBack(others);
+				else set({ attachments: [...attachments, ...others] });
 			},
 			updateAttachment: (path, changes) =>
 				set(({ attachments }) => ({
@@ -123,12 +134,17 @@ export const createComposerStore = () =>
 				set({ attachments: [] });
 			},
 			setMounted: isMounted => {
-				if (isMounted) return set({ isMounted });
+				set({ isMounted });
+				if (isMounted) set({ hasEnded: false });
+				else if (!isLasting) get().actions.end();
+			},
+			end: () => {
 				const { attachments, recording } = get();
 				giveBack(attachments);
 				if (recording && 'uri' in recording) deleteFile(recording.uri).catch(log);
-				set({ isMounted, attachments: [], recordingAudio: false, recording: null });
+				set({ hasEnded: true, attachments: [], recordingAudio: false, recording: null, edit: null });
 			},
+			keepEdit: edit => set({ edit }),
 			leaveField: entry => {
 				const { focused, recordingAudio } = get();
 				const left = entry && { ...entry, hadFocus: focused && !recordingAudio };
@@ -145,10 +161,7 @@ function giveBack(files: readonly ComposerAttachment[]): void {
 
 const ComposerStoreContext = createContext<StoreApi<ComposerState> | null>(null);
 
-/**
- * Gives a composer its store, unless the screen around it has one. A screen keeps files and recordings also while nobody may
- * write there for a moment.
- */
+/** Gives a composer its store, unless the screen around it has one, which lasts longer. */
 export function MessageComposerProvider({ children }: { children: ReactNode }) {
 	const isProvided = useContext(ComposerStoreContext) !== null;
 	return isProvided ? children : <OwnStore>{children}</OwnStore>;
@@ -156,6 +169,40 @@ export function MessageComposerProvider({ children }: { children: ReactNode }) {
 
 function OwnStore({ children }: { children: ReactNode }) {
 	const [store] = useState(createComposerStore);
+	return <OpenStore store={store}>{children}</OpenStore>;
+}
+
+/**
+ * For a room or a thread. What drafts don't hold, such as files, a recording and an edit, waits there as well until the user
+ * is back, or leaves the workspace.
+ */
+export function RoomComposerProvider({ rid, tmid, children }: { rid: string; tmid?: string; children: ReactNode }) {
+	const workspace = useWorkspace();
+	const [store] = useState(() => storeOf(workspace, `${rid} ${tmid ?? ''}`));
+	return <OpenStore store={store}>{children}</OpenStore>;
+}
+
+const stores = new WeakMap<ConnectedWorkspace, Map<string, StoreApi<ComposerState>>>();
+
+function storeOf(workspace: ConnectedWorkspace, place: string): StoreApi<ComposerState> {
+	const known = stores.get(workspace) ?? new Map<string, StoreApi<ComposerState>>();
+	if (!stores.has(workspace)) {
+		stores.set(workspace, known);
+		workspace.onLeave(() => {
+			for (const store of known.values()) store.getState().actions.end();
+		});
+	}
+	const before = known.get(place);
+	// The same room may be open twice, one above the other.
+	if (before?.getState().isMounted) return createComposerStore();
+	const store = before ?? createComposerStore(true);
+	// The text comes back as a draft.
+	store.setState({ left: null, showMarkdownToolbar: false });
+	known.set(place, store);
+	return store;
+}
+
+function OpenStore({ store, children }: { store: StoreApi<ComposerState>; children: ReactNode }) {
 	useEffect(() => {
 		const { setMounted } = store.getState().actions;
 		setMounted(true);

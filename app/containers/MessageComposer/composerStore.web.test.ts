@@ -16,7 +16,7 @@ test('gives back what is taken out, what is left with the room and what comes la
 	actions.removeAttachment(out.path);
 	actions.clearAttachments();
 	actions.addAttachments([left]);
-	actions.setMounted(false);
+	actions.end();
 	actions.addAttachments([late]);
 	const kept = await Promise.all(
 		[out, sent, refused, left, late].map(async ({ path }) => (await getFileInfo(path)).exists)

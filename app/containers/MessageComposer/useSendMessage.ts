@@ -31,7 +31,7 @@ import { findQuoted } from './useMessage';
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
 	const { rid, tmid, sharing, editRequest, onSendMessage, setQuotesAndText } = useRoomContext();
-	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments, leaveText } =
+	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments, keepEdit, leaveText } =
 		useMessageComposerApi();
 	const attachments = useComposerAttachments();
 	const altTextSupported = useAltTextSupported();
@@ -68,6 +68,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 
 		if (action?.kind === 'edit') {
 			editedAt.current = performance.now();
+			keepEdit(null);
 			await requestEdit({ id: action.messageId, msg: input.current?.getTextAndClear() ?? written, rid });
 		} else if (attachments.some(({ canUpload }) => canUpload)) {
 			await sendFiles(rid, takeText, action?.kind === 'quote' ? action.messageIds : []);

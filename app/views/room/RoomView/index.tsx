@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import {
-	MessageComposerProvider,
+	RoomComposerProvider,
 	useComposerState,
 	useMessageComposerApi
 } from '@/containers/MessageComposer/composerStore';
@@ -57,9 +57,9 @@ export function RoomView() {
 	const { params } = useAppRoute<'RoomView'>();
 	if (!params?.rid) return <NoRoom />;
 	return (
-		<MessageComposerProvider>
+		<RoomComposerProvider rid={params.rid} tmid={params.tmid}>
 			<OpenRoom params={{ ...params, rid: params.rid }} />
-		</MessageComposerProvider>
+		</RoomComposerProvider>
 	);
 }
 

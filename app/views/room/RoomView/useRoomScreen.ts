@@ -1,5 +1,6 @@
 import { type RefObject, useRef, useState } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
+import { useComposerState } from '@/containers/MessageComposer/composerStore';
 import { createMessageActionStore, type MessageActionStore } from '@/containers/room/messageActionStore';
 import { isInviteSubscription } from '@/helpers/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -33,9 +34,12 @@ export function useRoomScreen(params: OpenRoomParams) {
 	const workspace = useWorkspace();
 	const list = useRef<MessageListHandle>(null);
 	const composer = useRef<MessageComposerHandle>(null);
-	const [actionStore] = useState(() =>
-		createMessageActionStore(messageId ? { kind: 'quote', messageIds: [messageId] } : null)
-	);
+	const getComposerState = useComposerState();
+	const [actionStore] = useState(() => {
+		const { edit } = getComposerState();
+		const before = edit && { kind: 'edit' as const, ...edit };
+		return createMessageActionStore(messageId ? { kind: 'quote', messageIds: [messageId] } : before);
+	});
 	const cover = useJumpCover();
 	const { room, joined, setJoined } = useRoom(params);
 	const isInvitation = isInviteSubscription(room);
