@@ -33,6 +33,7 @@ async function askAs(
 const message = (page: Page, text: string | RegExp) => page.getByTestId('room-view-messages').getByText(text);
 
 async function look(page: Page, name: string, question: string): Promise<void> {
+	await expect(queue(page).getByTestId(/^unread-badge/)).toBeVisible();
 	await queue(page).click();
 	const row = page.getByTestId('queue-list-view').getByTestId(`rooms-list-view-item-${name}`);
 	await expect(row).toContainText(question);
@@ -78,9 +79,17 @@ test('a customer is helped by two agents, from the queue to the end', async ({ c
 	await nora.getByTestId('room-header').click();
 	await nora.getByTestId('room-actions-info').click();
 	await nora.getByTestId('room-info-view-edit-button').click();
-	await nora.getByTestId('livechat-edit-view-visitorFields-city').fill('Ghent');
-	await nora.getByTestId('livechat-edit-view-submit').click();
-	await expect(nora.getByTestId('room-info-view')).toContainText('Ghent');
+	const city = nora.getByTestId('livechat-edit-view-visitorFields-city');
+	const save = nora.getByTestId('livechat-edit-view-submit');
+	await city.fill('Ghent');
+	const release = workspace.traffic.holdNextAnswer('livechat/room.saveInfo');
+	await save.click();
+	await expect.poll(() => workspace.traffic.named('livechat/room.saveInfo').length).toBe(1);
+	await city.fill('Ghent, Belgium');
+	release();
+	await expect(nora.getByText('Saved')).toBeVisible();
+	await save.click();
+	await expect(nora.getByTestId('room-info-view')).toContainText('Ghent, Belgium');
 
 	await nora.keyboard.press('Escape');
 	await nora.getByText('Forward', { exact: true }).click();
@@ -131,22 +140,38 @@ test('of two agents who take the same chat one gets it, and the other is told', 
 	await expect(composer(loser)).toHaveCount(0);
 });
 
-test('an agent whose customer leaves can copy the answer that they were writing', async ({
+test('an agent whose customer leaves hears of it, and can copy what they were writing', async ({
 	client: nora,
 	workspace
 }) => {
 	await signInTo(nora, workspace, 'nora');
 	await goOnDuty(nora);
 	const { records } = workspace;
-	const { person, rid } = openChat(records, { name: 'Ida', text: 'My lamp flickers' });
-	await look(nora, 'Ida', 'My lamp flickers');
-	await take(nora);
+	const meet = async (name: string) => {
+		const { person, rid } = openChat(records, { name, text: 'My lamp flickers' });
+		await look(nora, name, 'My lamp flickers');
+		await take(nora);
+		await expect(composer(nora)).toBeVisible();
+		const chat = records.rooms.find(rid);
+		return () => chat && close(records, chat, person, 'It works again');
+	};
+	const alert = (name: string) => nora.getByRole('alertdialog', { name });
+
+	const loseIda = await meet('Ida');
 	await composer(nora).fill('Please switch it off and');
-	const chat = records.rooms.find(rid);
-	if (chat) close(records, chat, person, 'It works again');
-	const alert = nora.getByRole('alertdialog', { name: 'Ida' });
-	await expect(alert).toContainText('Conversation closed');
-	await expect(alert.getByRole('button', { name: 'Copy my text' })).toBeVisible();
+	loseIda();
+	await expect(alert('Ida')).toContainText('Conversation closed');
+	await expect(alert('Ida').getByRole('button', { name: 'Copy my text' })).toBeVisible();
+	await alert('Ida').getByRole('button', { name: 'OK' }).click();
+
+	const loseMax = await meet('Max');
+	await openMenu(nora, 'Close');
+	await nora.getByTestId('close-livechat-view-comment').fill('Contacts cleaned');
+	loseMax();
+	await alert('Discard changes?').getByRole('button', { name: 'Cancel' }).click();
+	await expect(alert('Max')).toContainText('Conversation closed');
+	await alert('Max').getByRole('button', { name: 'OK' }).click();
+	await expect(nora.getByTestId('close-livechat-view-comment')).toHaveValue('Contacts cleaned');
 });
 
 test('a chat waits on hold for the customer, and goes back to the queue', async ({ client: nora, browser }) => {

@@ -29,6 +29,8 @@ export function LivechatEditView() {
 	const [mayEditContact, mayEditChat] = usePermissions(PERMISSIONS, room.rid);
 	const form = useChatForm(room, visitor);
 	const letGo = useLeaveGuard(form.isChanged);
+	const edits = useRef(form.edits);
+	edits.current = form.edits;
 	const offeredTags = useTags(room.tags ?? []);
 	const customFields = useCustomFields();
 	const { isBusy, run } = useOneAtATime();
@@ -38,8 +40,10 @@ export function LivechatEditView() {
 		void run(async () => {
 			try {
 				if (!(await carriedOut(editLivechat(form.guestData, form.roomData)))) return;
-				letGo();
 				showToast(i18n.t('Saved'));
+				// Who has gone on typing meanwhile isn't done yet.
+				if (edits.current !== form.edits) return;
+				letGo();
 				if (navigation.isFocused()) navigation.goBack();
 			} catch (error) {
 				tellFailure(error);

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import type { CustomFields } from '@/database/models/values';
 import type { getVisitorInfo, LivechatRoomData } from '@/server/livechat';
 import type { LivechatRoom } from '../params';
@@ -39,6 +39,8 @@ export function useChatForm(room: LivechatRoom, visitor: Visitor) {
 		}),
 		tags,
 		setTags,
+		/** Another object after each change. */
+		edits: useMemo(() => ({ typed, tags }), [typed, tags]),
 		isChanged: tags !== initialTags || Object.values(typed).some(texts => Object.keys(texts).length),
 		guestData: {
 			_id: visitor._id ?? '',

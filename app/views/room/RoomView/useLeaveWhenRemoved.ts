@@ -6,7 +6,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
 import { copyButton } from '@/helpers/unsentText';
 import i18n from '@/i18n';
-import { leaveThen } from '@/lib/navigation/leaveGuard';
+import { leaveThen, unsavedForms } from '@/lib/navigation/leaveGuard';
 import {
 	NavigationService,
 	onScreenLeft,
@@ -72,6 +72,7 @@ export function useLeaveWhenRemoved(
 			if (rid !== room.rid) return;
 			const places = [{ rid, composer }, ...[...openThreads].filter(thread => thread.rid === rid)];
 			const writing = Promise.all([unsentTexts(rid, database), ...places.map(place => textOf(place, database))]);
+			const isInForm = unsavedForms().length > 0;
 			leave();
 			// Who has turned down an invitation knows.
 			if (isOwnWish || isInviteSubscription(room)) return;
@@ -84,10 +85,10 @@ export function useLeaveWhenRemoved(
 					.join('\n\n');
 				const buttons = [{ text: 'OK' }, ...(text ? [copyButton(text)] : [])];
 				const options = { cancelable: true };
-				// Customers' chats come and go, which is news only for somebody who is answering.
+				// Customers' chats come and go, which is news only for somebody who is busy with one.
 				if (!isChat)
 					alert(i18n.t('Oops'), i18n.t('You_were_removed_from_channel', { channel: name }), buttons, options);
-				else if (text) alert(name, i18n.t('Conversation_closed'), buttons, options);
+				else if (text || isInForm) alert(name, i18n.t('Conversation_closed'), buttons, options);
 			});
 		});
 	}, [room, composer, tmid, database, isMasterDetail, navigation]);
