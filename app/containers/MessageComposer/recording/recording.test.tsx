@@ -11,7 +11,7 @@ import { setPermissions } from '@/store/actions/permissions';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { press, showComposer } from '../testComposer';
+import { input, press, showComposer } from '../testComposer';
 
 jest.mock('@/platform/sound/recording');
 jest.mock('@/platform/sound/playback');
@@ -114,4 +114,14 @@ test('recording stops when another screen comes to the front, and waits there to
 	await act(async () => NavigationService.back());
 	expect(await screen.findByRole('button', { name: 'Delete recording' })).toBeTruthy();
 	expect((await getFileInfo(file)).exists).toBe(true);
+});
+
+test('who works with the keyboard writes on as soon as a recording is deleted', async () => {
+	showComposer();
+	await press('Record audio message');
+	await waitFor(() => expect(recorders).toHaveLength(1));
+	await userEvent.tab();
+	act(() => screen.getByRole('button', { name: 'Cancel and delete recording' }).focus());
+	await userEvent.keyboard('{Enter}At once');
+	expect(input().value).toBe('At once');
 });

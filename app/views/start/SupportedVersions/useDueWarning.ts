@@ -1,8 +1,11 @@
 import { useEffect } from 'react';
 import log from '@/lib/log';
+import { isWriting } from '@/platform/input/moveFocus';
 import { takeWarning } from '@/services/session/supportedVersions/takeWarning';
 import { useAppSelector } from '@/store/useAppSelector';
 import { openSupportedVersionsWarning } from './SupportedVersionsWarning';
+
+const LOOK_AGAIN_AFTER = 1000;
 
 /** Warns whoever has signed in to a workspace that will soon be too old for the app, twice a day at most. */
 export function useDueWarning(): void {
@@ -11,11 +14,21 @@ export function useDueWarning(): void {
 	useEffect(() => {
 		if (!isDue) return undefined;
 		let hasLeft = false;
-		takeWarning(server).then(isTaken => {
-			if (isTaken && !hasLeft) openSupportedVersionsWarning({ showCloseButton: true });
-		}, log);
+		let timer: ReturnType<typeof setTimeout> | undefined;
+		function warn(): void {
+			// It would cover what is being written, and take the next words.
+			if (isWriting()) {
+				timer = setTimeout(warn, LOOK_AGAIN_AFTER);
+				return;
+			}
+			takeWarning(server).then(isTaken => {
+				if (isTaken && !hasLeft) openSupportedVersionsWarning({ showCloseButton: true });
+			}, log);
+		}
+		warn();
 		return () => {
 			hasLeft = true;
+			clearTimeout(timer);
 		};
 	}, [server, isDue]);
 }

@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { screenInFront } from '@/lib/navigation/navigationService';
 
 interface HeaderCallButtonProps {
 	rid: string;
@@ -39,9 +40,10 @@ function useTaps(once: () => void, twice: () => void): () => void {
 			waiting.current = undefined;
 			return twice();
 		}
+		const screen = screenInFront();
 		waiting.current = setTimeout(() => {
 			waiting.current = undefined;
-			once();
+			if (screen.isFocused()) once();
 		}, DOUBLE_TAP);
 	};
 }

@@ -29,7 +29,7 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 		logEvent(events.ROOM_MSG_ACTION_REACTION);
 		hideActionSheetRef();
 		if (emoji) others.onReactionPress?.(emoji, id);
-		else workspace.later(ACTION_SHEET_ANIMATION_DURATION, () => others.reactionInit?.(id));
+		else workspace.later(ACTION_SHEET_ANIMATION_DURATION, () => navigation.isFocused() && others.reactionInit?.(id));
 	}
 
 	async function show({ id }: MessageItem): Promise<void> {
