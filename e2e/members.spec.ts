@@ -91,6 +91,13 @@ test('the rooms of a team', async ({ client, workspace }) => {
 	await client.getByTestId('team-channels-view-create').click();
 	await client.getByTestId('add-channel-team-view-add-existing').click();
 	await client.getByTestId('add-existing-channel-view-item-design').click();
+	const guide = client.getByTestId('add-existing-channel-view-item-writing-guide');
+	await guide.click();
+	const { rooms: all } = workspace.records;
+	const deleted = all.named('writing-guide');
+	// What is gone doesn't hold the others back.
+	if (deleted) all.remove(deleted);
+	await expect(guide).toBeHidden();
 	await client.getByTestId('add-existing-channel-view-submit').click();
 	await expect(client.getByTestId('add-existing-channel-view')).toBeHidden();
 	await client.getByTestId('room-view-title-workshop').click();

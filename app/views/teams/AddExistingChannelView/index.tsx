@@ -15,11 +15,14 @@ import { textInputDebounceTime } from '@/lib/inputTimes';
 import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log, { events, logEvent } from '@/lib/log';
 import { NavigationService, screenInFront, useAppRoute } from '@/lib/navigation/navigationService';
+import { useStableHandlers } from '@/lib/useStableHandlers';
 import { wasDone } from '@/server/reply';
 import { addRoomsToTeam } from '@/server/teams';
 import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
-import { useMovableRooms } from './useMovableRooms';
+import { isNamed, useMovableRooms } from './useMovableRooms';
+
+const MOST_ROOMS = 50;
 
 /** Moves rooms of the user into a team. */
 export function AddExistingChannelView() {
@@ -28,15 +31,17 @@ export function AddExistingChannelView() {
 	const { bottom } = useSafeAreaInsets();
 	const [text, setText] = useState('');
 	/** The ids of the ticked rooms, also of those that a later search doesn't show. */
-	const [rooms, setRooms] = useState<readonly string[]>([]);
-	const data = useMovableRooms(text);
+	const [ticked, setTicked] = useState<readonly string[]>([]);
+	const movable = useMovableRooms();
+	const data = movable?.filter(room => isNamed(room, text)).slice(0, MOST_ROOMS);
+	const rooms = ticked.filter(id => movable?.some(({ rid }) => rid === id));
 	const search = useDebounce(setText, textInputDebounceTime);
 	useSubmitButton(teamId, rooms);
 
 	function toggleChannel(rid: string): void {
 		const isTicked = rooms.includes(rid);
 		logEvent(isTicked ? events.AEC_REMOVE_CHANNEL : events.AEC_ADD_CHANNEL);
-		setRooms(isTicked ? rooms.filter(id => id !== rid) : [...rooms, rid]);
+		setTicked(isTicked ? rooms.filter(id => id !== rid) : [...rooms, rid]);
 	}
 
 	return (
@@ -74,7 +79,7 @@ export function AddExistingChannelView() {
 }
 
 function useSubmitButton(teamId: string, rooms: readonly string[]): void {
-	const submit = useCallback(() => void addRooms(teamId, rooms), [teamId, rooms]);
+	const { submit } = useStableHandlers({ submit: () => void addRooms(teamId, rooms) });
 	const right = useCallback(
 		() =>
 			rooms.length > 0 ? (
