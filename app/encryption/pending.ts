@@ -30,9 +30,11 @@ export async function decryptPendingMessages(
 	keyringOf: KeyringOf,
 	rids?: readonly string[]
 ): Promise<void> {
-	await decryptInParts(database, keyringOf, await findPending(database, rids));
+	// They needn't wait until all that there is has come from the database.
+	await decryptInParts(database, keyringOf, await findPending(database, { rids, most: PART }));
+	await decryptInParts(database, keyringOf, await findPending(database, { rids }));
 	// What was being stored meanwhile may have missed its key by a moment.
-	await decryptInParts(database, keyringOf, await database.read(() => findPending(database, rids)));
+	await decryptInParts(database, keyringOf, await database.read(() => findPending(database, { rids })));
 }
 
 async function decryptInParts(
@@ -57,7 +59,7 @@ async function decryptRows(
 	if (!readable.length) return;
 	await writeChanges(database, async () => {
 		const ids = readable.map(({ row }) => row.id);
-		const left = new Set<Model>(await findPending(database, undefined, ids));
+		const left = new Set<Model>(await findPending(database, { ids }));
 		return changes => {
 			for (const { row, locked, fields } of readable) {
 				if (left.has(row) && (row.content ?? row.msg) === locked)
@@ -67,15 +69,19 @@ async function decryptRows(
 	});
 }
 
-async function findPending(
-	database: WorkspaceDatabase,
-	rids?: readonly string[],
-	ids?: readonly string[]
-): Promise<PendingMessage[]> {
+interface Pending {
+	readonly rids?: readonly string[];
+	readonly ids?: readonly string[];
+	/** So many of each kind, the newest. */
+	readonly most?: number;
+}
+
+async function findPending(database: WorkspaceDatabase, { rids, ids, most }: Pending): Promise<PendingMessage[]> {
 	const isPending = [
 		...(ids ? [Q.where('id', Q.oneOf([...ids]))] : []),
 		Q.where('t', E2E_MESSAGE_TYPE),
-		Q.or(Q.where('e2e', null), Q.where('e2e', E2E_STATUS.PENDING))
+		Q.or(Q.where('e2e', null), Q.where('e2e', E2E_STATUS.PENDING)),
+		...(most ? [Q.sortBy('ts', Q.desc), Q.take(most)] : [])
 	] as const;
 	const isInRoom = (column: 'rid' | 'subscription_id') => (rids ? [Q.where(column, Q.oneOf([...rids]))] : []);
 	const rows = await Promise.all([
