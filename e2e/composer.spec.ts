@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { roomRow, signInTo } from './client';
+import { followLink, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const input = (page: Page) => page.getByTestId('message-composer-input');
@@ -94,6 +94,12 @@ test('what was picked, changed or said waits in its room, and what is sent goes 
 	await expect.poll(() => workspace.records.messages.of('cellar').at(-1)?.file).toBeTruthy();
 
 	await goTo('garden');
+	await expect(file).toBeVisible();
+	// The room's own screen is replaced by another one of the same room.
+	await page.getByTestId('room-view-title-garden').filter({ visible: true }).click();
+	await expect(page.getByTestId('room-actions-members')).toBeVisible();
+	await followLink(page, `room?${new URLSearchParams({ host: workspace.url, path: 'channel/garden' })}`);
+	await expect(page.getByTestId('room-actions-members')).toBeHidden();
 	await expect(file).toBeVisible();
 	await page.getByTestId('message-composer-send').evaluate((send: HTMLElement) => {
 		const seen = [...document.querySelectorAll<HTMLElement>('[aria-label="Back"]')].filter(one =>

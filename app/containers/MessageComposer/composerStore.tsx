@@ -37,7 +37,6 @@ interface ComposerState {
 	recording: Recording | Promise<Recording> | null;
 	autocompleteParams: AutocompleteParams;
 	attachments: readonly ComposerAttachment[];
-	isMounted: boolean;
 	/** Nobody will come back for what is still here. */
 	hasEnded: boolean;
 	/** The message that is being edited, when the composer goes away meanwhile, and what the user has made of it. */
@@ -67,7 +66,8 @@ interface ComposerState {
 		removeAttachment(path: string): void;
 		/** For the room's uploads. Those that can't be uploaded go. */
 		clearAttachments(): void;
-		setMounted(isMounted: boolean): void;
+		/** A screen opens, and finds the text among the drafts, with its quotes. */
+		begin(): void;
 		/** Files may still come in afterwards, as from a camera that was open. */
 		end(): void;
 		keepEdit(edit: ComposerState['edit']): void;
@@ -78,8 +78,7 @@ interface ComposerState {
 	};
 }
 
-/** `isLasting` when it waits for the next composer once its own has gone. */
-export const createComposerStore = (isLasting = false) =>
+export const createComposerStore = () =>
 	createStore<ComposerState>((set, get) => ({
 		focused: false,
 		micOrSend: 'mic',
@@ -90,7 +89,6 @@ export const createComposerStore = (isLasting = false) =>
 		recording: null,
 		autocompleteParams: { text: '', type: null },
 		attachments: [],
-		isMounted: false,
 		hasEnded: false,
 		edit: null,
 		left: null,
@@ -133,11 +131,7 @@ export const createComposerStore = (isLasting = false) =>
 				giveBack(get().attachments.filter(({ canUpload }) => !canUpload));
 				set({ attachments: [] });
 			},
-			setMounted: isMounted => {
-				set({ isMounted });
-				if (isMounted) set({ hasEnded: false });
-				else if (!isLasting) get().actions.end();
-			},
+			begin: () => set({ hasEnded: false, left: null, showMarkdownToolbar: false }),
 			end: () => {
 				const { attachments, recording } = get();
 				giveBack(attachments);
@@ -169,7 +163,12 @@ export function MessageComposerProvider({ children }: { children: ReactNode }) {
 
 function OwnStore({ children }: { children: ReactNode }) {
 	const [store] = useState(createComposerStore);
-	return <OpenStore store={store}>{children}</OpenStore>;
+	const { end } = store.getState().actions;
+	return (
+		<OpenStore store={store} onClose={end}>
+			{children}
+		</OpenStore>
+	);
 }
 
 /**
@@ -192,20 +191,22 @@ function storeOf(workspace: ConnectedWorkspace, place: string): StoreApi<Compose
 			for (const store of known.values()) store.getState().actions.end();
 		});
 	}
-	const before = known.get(place);
-	// The same room may be open twice, one above the other.
-	if (before?.getState().isMounted) return createComposerStore();
-	const store = before ?? createComposerStore(true);
-	// The text comes back as a draft.
-	store.setState({ left: null, showMarkdownToolbar: false });
+	const store = known.get(place) ?? createComposerStore();
+	store.getState().actions.begin();
 	known.set(place, store);
 	return store;
 }
 
-function OpenStore({ store, children }: { store: StoreApi<ComposerState>; children: ReactNode }) {
+interface OpenStoreProps {
+	store: StoreApi<ComposerState>;
+	onClose?: () => void;
+	children: ReactNode;
+}
+
+function OpenStore({ store, onClose, children }: OpenStoreProps) {
 	useEffect(() => {
-		const { setMounted } = store.getState().actions;
-		setMounted(true);
+		// Once more: a screen that had the store until now has just left its text there.
+		store.getState().actions.begin();
 		// Neither is saved with the draft.
 		let release: (() => void) | undefined;
 		const stop = store.subscribe(({ recordingAudio, attachments }) => {
@@ -220,9 +221,9 @@ function OpenStore({ store, children }: { store: StoreApi<ComposerState>; childr
 		return () => {
 			stop();
 			release?.();
-			setMounted(false);
+			onClose?.();
 		};
-	}, [store]);
+	}, [store, onClose]);
 	return <ComposerStoreContext value={store}>{children}</ComposerStoreContext>;
 }
 

@@ -1,4 +1,4 @@
-import { type RefObject, useRef, useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
 import { useComposerState } from '@/containers/MessageComposer/composerStore';
 import { createMessageActionStore, type MessageActionStore } from '@/containers/room/messageActionStore';
@@ -34,12 +34,10 @@ export function useRoomScreen(params: OpenRoomParams) {
 	const workspace = useWorkspace();
 	const list = useRef<MessageListHandle>(null);
 	const composer = useRef<MessageComposerHandle>(null);
-	const getComposerState = useComposerState();
-	const [actionStore] = useState(() => {
-		const { edit } = getComposerState();
-		const before = edit && { kind: 'edit' as const, ...edit };
-		return createMessageActionStore(messageId ? { kind: 'quote', messageIds: [messageId] } : before);
-	});
+	const [actionStore] = useState(() =>
+		createMessageActionStore(messageId ? { kind: 'quote', messageIds: [messageId] } : null)
+	);
+	useEditFromBefore(actionStore);
 	const cover = useJumpCover();
 	const { room, joined, setJoined } = useRoom(params);
 	const isInvitation = isInviteSubscription(room);
@@ -61,4 +59,14 @@ export function useRoomScreen(params: OpenRoomParams) {
 		}
 	};
 	return { screen, room, joined, setJoined, loading, lastSeen, isInvitation };
+}
+
+/** Not at once: the screen that this one takes the place of may have been the one with the edit. */
+function useEditFromBefore(actionStore: MessageActionStore): void {
+	const getComposerState = useComposerState();
+	useEffect(() => {
+		const { edit } = getComposerState();
+		const { action, actions } = actionStore.getState();
+		if (edit && !action) actions.startEditing(edit.messageId, edit.text);
+	}, [actionStore, getComposerState]);
 }
