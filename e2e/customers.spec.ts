@@ -168,7 +168,6 @@ test('an agent whose customer leaves hears of it, and can copy what they were wr
 	await openMenu(nora, 'Close');
 	await nora.getByTestId('close-livechat-view-comment').fill('Contacts cleaned');
 	loseMax();
-	await alert('Discard changes?').getByRole('button', { name: 'Cancel' }).click();
 	await expect(alert('Max')).toContainText('Conversation closed');
 	await alert('Max').getByRole('button', { name: 'OK' }).click();
 	await expect(nora.getByTestId('close-livechat-view-comment')).toHaveValue('Contacts cleaned');

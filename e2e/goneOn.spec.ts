@@ -141,8 +141,6 @@ test('what was being changed about a room goes with it, and a report about someb
 		if (alice && room) rooms.leave(room, alice);
 	};
 	const ok = page.getByRole('button', { name: 'OK' });
-	const answer = (name: string) =>
-		page.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name }).click();
 	workspace.say('bob', 'garden', 'Weeds!');
 	await signInTo(page, workspace, 'alice');
 	await roomRow(page, 'kitchen').click();
@@ -161,11 +159,10 @@ test('what was being changed about a room goes with it, and a report about someb
 	const report = page.getByTestId('report-user-view-input');
 	await report.fill('Shouts');
 	loseRoom('garden');
-	await answer('Cancel');
 	await ok.click();
 	await expect(report).toHaveValue('Shouts');
 	await page.goBack();
-	await answer('Discard');
+	await page.getByRole('button', { name: 'Discard' }).click();
 	await expect(report).toBeHidden();
 	await expect(page.getByTestId('room-info-view')).toBeHidden();
 	await expect(page.getByTestId('room-view')).toBeHidden();

@@ -47,6 +47,7 @@ export function useLeaveGuard(isUnsaved: boolean | (() => boolean), rid?: string
 			if (!holdsBack(form)) return;
 			event.preventDefault();
 			const question = holdBack();
+			if (!question) return;
 			const leave = () => {
 				// It is on the screen for a moment yet, and nobody is to ask about it again.
 				form.letGo();

@@ -15,6 +15,7 @@ interface Question {
 const forms = new Set<UnsavedForm>();
 let asked: Question | null = null;
 let isAgreed = false;
+let isQuiet = false;
 
 /** Until the returned function is called, the form is asked whether anything would be lost with it. */
 export function guardForm(form: UnsavedForm): () => void {
@@ -28,10 +29,22 @@ export const unsavedForms = (): UnsavedForm[] => [...forms].filter(form => form.
 /** For the form that would close: nothing while the user has agreed already, or has nothing to lose. */
 export const holdsBack = (form: UnsavedForm): boolean => !isAgreed && form.isUnsaved();
 
-/** For the form: call `goOn` of what this gives back once the user has agreed and the form has closed. */
-export function holdBack(): Question {
+/** For the form: call `goOn` of what this gives back once the user has agreed and the form has closed. Without it, don't ask. */
+export function holdBack(): Question | null {
 	asked = {};
-	return asked;
+	return isQuiet ? null : asked;
+}
+
+/** For what the user hasn't wished for: false when a form has held it back, which asks nothing then. */
+export function leaveUnlessHeld(leave: () => void): boolean {
+	asked = null;
+	isQuiet = true;
+	try {
+		leave();
+	} finally {
+		isQuiet = false;
+	}
+	return asked === null;
 }
 
 /** The user has agreed once, for all forms that lie on this way. */

@@ -6,7 +6,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
 import { copyButton } from '@/helpers/unsentText';
 import i18n from '@/i18n';
-import { leaveThen, unsavedForms } from '@/lib/navigation/leaveGuard';
+import { leaveUnlessHeld, unsavedForms } from '@/lib/navigation/leaveGuard';
 import {
 	NavigationService,
 	onScreenLeft,
@@ -64,9 +64,9 @@ export function useLeaveWhenRemoved(
 			resetStack(stack, isMasterDetail ? [{ name: ROOM }] : stack.routes.slice(0, 1));
 		};
 		const leave = () => {
-			// The user may not want to lose a form that lies above it. Then the room closes with that.
+			// What is being written in a form above the room isn't lost with it. The room closes after the form, then.
 			stopWaiting.current = onScreenLeft(leave);
-			leaveThen(NavigationService.closeForms, close);
+			if (leaveUnlessHeld(NavigationService.closeForms)) leaveUnlessHeld(close);
 		};
 		return onRoomGone((rid, isOwnWish) => {
 			if (rid !== room.rid) return;
