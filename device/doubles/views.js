@@ -12,6 +12,12 @@ jest.mock('react-native-device-info', () => ({
 	getReadableVersion: () => '1.0.0.1',
 	getSystemVersion: () => '12'
 }));
+// The library's double of a field lacks what puts the cursor somewhere.
+jest.mock('react-native/Libraries/Components/TextInput/TextInput', () => {
+	const double = jest.requireActual('@react-native/jest-preset/jest/mocks/TextInput');
+	double.default.prototype.setSelection = () => {};
+	return double;
+});
 const screen = { width: 390, height: 844, scale: 1, fontScale: 1 };
 Object.assign(NativeModules, {
 	DeviceInfo: { getConstants: () => ({ Dimensions: { window: screen, screen } }) },
