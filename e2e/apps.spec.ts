@@ -126,4 +126,16 @@ test('a form that comes late covers nothing that its user has gone on to, and wa
 	await expect(composer).toHaveValue('Good morning');
 	await lead('design');
 	await expect(page.getByTestId('input-name')).toBeVisible();
+
+	// A sheet may hold a text that is being written, or a call that is being placed.
+	await page.getByTestId('close-modal-uikit').click();
+	const releaseNext = workspace.traffic.holdNextAnswer(APP);
+	await page.getByRole('button', { name: 'Book a repair' }).click();
+	await page.getByTestId('message-composer-actions').filter({ visible: true }).click();
+	await expect(page.getByTestId('action-sheet')).toBeVisible();
+	releaseNext();
+	await page.waitForTimeout(700);
+	await expect(page.getByTestId('action-sheet')).toBeVisible();
+	await page.keyboard.press('Escape');
+	await expect(page.getByTestId('input-name')).toBeVisible();
 });

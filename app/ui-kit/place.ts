@@ -1,4 +1,6 @@
+import { emitter } from '@/lib/emitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
+import { isSheetOpen } from '@/lib/navigation/openSheet';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 
 const { navigationRef } = NavigationService;
@@ -20,17 +22,24 @@ export function placeInFront(): string {
 	return place;
 }
 
-/** At once for who is there still. Who has gone on writes or talks elsewhere, and isn't disturbed before they come back. */
+/**
+ * At once for who is there still. Who has gone on writes or talks elsewhere, or in a sheet that would close, and isn't
+ * disturbed before they come back.
+ */
 export function whenBackAt(place: string, then: () => void): void {
-	if (placeInFront() === place) {
+	const isBack = () => placeInFront() === place && !isSheetOpen();
+	if (isBack()) {
 		then();
 		return;
 	}
 	const workspace = currentWorkspace();
-	const stop = navigationRef.current?.addListener('state', () => {
-		const isElsewhere = currentWorkspace() !== workspace;
-		const isBack = placeInFront() === place;
-		if (isElsewhere || isBack) stop?.();
-		if (isBack && !isElsewhere) then();
-	});
+	const look = () => {
+		const isStillHere = currentWorkspace() === workspace;
+		if (isStillHere && !isBack()) return;
+		stop?.();
+		emitter.off('sheetClosed', look);
+		if (isStillHere) then();
+	};
+	const stop = navigationRef.current?.addListener('state', look);
+	emitter.on('sheetClosed', look);
 }

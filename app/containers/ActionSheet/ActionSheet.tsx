@@ -14,6 +14,7 @@ import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import i18n from '@/i18n';
 import { keepLayout } from '@/lib/navigation/layouts';
+import { noteSheet } from '@/lib/navigation/openSheet';
 import { closesWhileTyping, onBackPress } from '@/platform/input/backButton';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { holdFocus, setReachable } from '@/platform/input/pageFocus';
@@ -51,6 +52,7 @@ function Sheet({ options: request, isOpen, focusBefore, hide, dismiss }: SheetPr
 		const releaseFocus = holdFocus(overlay.current, handle.current, focusBefore.current);
 		// The sheet goes with the screen that has opened it, and a call that is being placed with the sheet.
 		const releaseLayout = keepLayout();
+		const tellClosed = noteSheet();
 		// Asked from now on, before the handlers of the screen below.
 		const stopListening = onBackPress(() => {
 			hide();
@@ -60,6 +62,7 @@ function Sheet({ options: request, isOpen, focusBefore, hide, dismiss }: SheetPr
 			releaseFocus();
 			releaseLayout();
 			stopListening();
+			tellClosed();
 		};
 	}, [focusBefore, hide]);
 
