@@ -30,6 +30,24 @@ export async function withLoadingOverlay<Result>(work: Promise<Result>): Promise
 	}
 }
 
+/** From then on somebody wonders whether they have pressed at all, in milliseconds. */
+const PATIENCE = 300;
+
+/** Covers the app while something the user wants to see is on its way, unless that comes at once. */
+export async function coverWhenLate<Result>(work: Promise<Result>): Promise<Result> {
+	let isCovered = false;
+	const timer = setTimeout(() => {
+		isCovered = true;
+		sendLoadingEvent({ visible: true });
+	}, PATIENCE);
+	try {
+		return await work;
+	} finally {
+		clearTimeout(timer);
+		if (isCovered) sendLoadingEvent({ visible: false });
+	}
+}
+
 /** Covers the app for as long as `visible` holds and the screen that asks is there. */
 export function useLoadingOverlay(visible: boolean): void {
 	useEffect(() => {

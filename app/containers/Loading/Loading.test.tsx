@@ -1,5 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import { coverWhenLate, sendLoadingEvent } from '@/lib/loadingOverlay';
 import { showToast } from '@/lib/toast';
 import { LOADING_BUTTON_TEST_ID, LOADING_TEST_ID, Loading } from '.';
 
@@ -31,6 +31,23 @@ test('only a wait with a way out ends by a press, and the way out is used once',
 	press();
 	expect(isShown()).toBe(true);
 	expect(first).not.toHaveBeenCalled();
+});
+
+test('an answer that comes at once shows no cover, and a late one ends it', async () => {
+	jest.useFakeTimers();
+	render(<Loading />);
+	const wait = async (time: number) => {
+		const answer = coverWhenLate(new Promise<void>(resolve => setTimeout(resolve, time)));
+		await act(() => jest.advanceTimersByTimeAsync(time - 1));
+		const wasShown = isShown();
+		await act(() => jest.advanceTimersByTimeAsync(1));
+		await answer;
+		return wasShown;
+	};
+	expect(await wait(250)).toBe(false);
+	expect(await wait(2000)).toBe(true);
+	expect(isShown()).toBe(false);
+	jest.useRealTimers();
 });
 
 test('a wait without a way out ends by itself, and only its own time counts', () => {

@@ -2,6 +2,7 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
+import { coverWhenLate } from '@/lib/loadingOverlay';
 import { leaveThen } from '@/lib/navigation/leaveGuard';
 import {
 	getFocusedStack,
@@ -75,7 +76,7 @@ export async function goRoom({ item, ...rest }: RoomToOpen): Promise<void> {
 
 async function requestConversation(username: string): Promise<string | undefined> {
 	try {
-		const { success, room } = await createDirectMessage(username);
+		const { success, room } = await coverWhenLate(createDirectMessage(username));
 		return success ? room?._id : undefined;
 	} catch (error) {
 		emitErrorCreateDirectMessage(toCallFailure(error).data ?? error);

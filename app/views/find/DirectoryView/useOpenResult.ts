@@ -2,6 +2,7 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { useDebounce } from '@/lib/debounce';
+import { coverWhenLate } from '@/lib/loadingOverlay';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { type DirectoryEntry, getRoomByTypeAndName, getRoomInfo } from '@/server/rooms';
@@ -19,7 +20,7 @@ export function useOpenResult(type: DirectoryType): (entry: DirectoryEntry) => v
 	const navigation = useAppNavigation();
 	async function open(entry: DirectoryEntry): Promise<void> {
 		try {
-			const item = type === 'users' ? personToWriteTo(entry) : await roomToOpen(entry, workspace);
+			const item = type === 'users' ? personToWriteTo(entry) : await coverWhenLate(roomToOpen(entry, workspace));
 			// The user may have gone elsewhere meanwhile.
 			if (!workspace.isCurrent() || !navigation.isFocused()) return;
 			await goRoom({ item, isMasterDetail: getIsMasterDetail() });

@@ -3,6 +3,7 @@ import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
+import { coverWhenLate } from '@/lib/loadingOverlay';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
@@ -78,7 +79,7 @@ async function conversationWith(username = '') {
 		const workspace = connectedWorkspace();
 		const stored = await getDMSubscriptionByUsername(username);
 		if (stored) return stored;
-		const { success, room } = await createDirectMessage(username, workspace);
+		const { success, room } = await coverWhenLate(createDirectMessage(username, workspace));
 		return success && room ? { rid: room._id, name: username, fname: room.fname } : undefined;
 	} catch (error) {
 		emitErrorCreateDirectMessage(toCallFailure(error).data ?? error);

@@ -3,6 +3,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
+import { coverWhenLate } from '@/lib/loadingOverlay';
 import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getRoomInfo } from '@/server/rooms';
@@ -23,7 +24,7 @@ export function useOpenRoom(onRefused: () => void): (room: ListedTeamRoom) => vo
 	async function open({ _id }: ListedTeamRoom): Promise<void> {
 		logEvent(events.TC_GO_ROOM);
 		try {
-			const reply = await getRoomInfo(_id, workspace);
+			const reply = await coverWhenLate(getRoomInfo(_id, workspace));
 			const { room } = reply;
 			// The user may have gone elsewhere meanwhile.
 			if (!workspace.isCurrent() || !navigation.isFocused()) return;

@@ -4,6 +4,7 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
+import { coverWhenLate } from '@/lib/loadingOverlay';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, ROOM, useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
@@ -42,7 +43,7 @@ export function useMessageActions(
 
 	async function writeToAuthor({ id, u }: MessageRow): Promise<void> {
 		if (!u?.username) return;
-		const { success, room: created } = await createDirectMessage(u.username);
+		const { success, room: created } = await coverWhenLate(createDirectMessage(u.username));
 		if (!success || !created?._id) throw new Error(i18n.t('Room_not_found'));
 		const { _id: rid } = created;
 		const conversation = (await getSubscriptionByRoomId(rid, workspace.database)) ?? { ...created, rid };

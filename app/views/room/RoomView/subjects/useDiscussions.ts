@@ -1,6 +1,7 @@
 import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { useDebounce } from '@/lib/debounce';
+import { coverWhenLate } from '@/lib/loadingOverlay';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getRoomInfo } from '@/services/messages/lookups';
 import { goRoom } from '@/services/rooms/goRoom';
@@ -27,7 +28,7 @@ export function useNavToRoom() {
 export function useDiscussions(): RoomHandlers {
 	const navToRoom = useNavToRoom();
 	const onDiscussionPress = useDebounce(
-		(discussionId: string) => navToRoom(discussionId).catch(tellFailure),
+		(discussionId: string) => coverWhenLate(navToRoom(discussionId)).catch(tellFailure),
 		DOUBLE_TAP,
 		FIRST_TAP_ONLY
 	);
