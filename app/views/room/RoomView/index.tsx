@@ -168,6 +168,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 							t={room.t ?? ''}
 							tmid={tmid}
 							lastSeen={lastSeen}
+							isComplete={screen.isComplete}
 							renderRow={renderRow}
 							hideSystemMessages={hideSystemMessages}
 							showMessageInMainThread={user.showMessageInMainThread ?? false}

@@ -7,6 +7,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import { useDebounce } from '@/lib/debounce';
 import log from '@/lib/log';
 import { InvertedList, type InvertedListHandle } from '@/platform/lists/InvertedList';
+import { Awaited } from './Awaited';
 import { EmptyRoom } from './EmptyRoom';
 import { NavBottomFAB } from './NavBottomFAB';
 import { useAutoLoad } from './useAutoLoad';
@@ -16,6 +17,8 @@ import { useScroll } from './useScroll';
 /** From this distance on there is a button that leads back to the newest message. */
 const SCROLL_LIMIT = 200;
 const PAGING_DELAY = 300;
+/** The newest message comes with the list of rooms, and a thread begins with one of its room. */
+const KNOWN_AT_ONCE = 1;
 const LINE_HEIGHT = 20;
 const LEAST_PICTURE_WIDTH = 200;
 
@@ -33,12 +36,14 @@ interface MessageListProps extends MessagesQuery {
 	t: string;
 	/** From here on the user has not seen the room yet. The list opens there. */
 	lastSeen: Date | null;
+	/** All that can be had for now is there. */
+	isComplete: boolean;
 	/** Gets the next older message, too. */
 	renderRow: (item: MessageRow, previousItem: MessageRow | undefined, highlightedId?: string) => ReactElement;
 }
 
 /** The messages of a room or of one thread, with the newest at the bottom. */
-export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageListProps) {
+export function MessageList({ ref, t, lastSeen, isComplete, renderRow, ...query }: MessageListProps) {
 	const { isAutocompleteVisible, room } = useRoomContext();
 	const list = useRef<InvertedListHandle>(null);
 	const isReading = useRef(false);
@@ -77,6 +82,7 @@ export function MessageList({ ref, t, lastSeen, renderRow, ...query }: MessageLi
 	return (
 		<View style={styles.container}>
 			{isEmpty && <EmptyRoom />}
+			{!isComplete && messages.length <= KNOWN_AT_ONCE && <Awaited />}
 			<InvertedList
 				ref={list}
 				rows={messages}
