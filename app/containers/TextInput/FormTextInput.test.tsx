@@ -1,7 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { useForm } from 'react-hook-form';
-import { ControlledFormTextInput, FormTextInput, type FormTextInputProps } from '.';
+import { ControlledFormTextInput, FormTextInput, type FormTextInputProps, focusField } from '.';
 
 const field = () => screen.getByTestId('field');
 
@@ -42,21 +42,31 @@ test('the clear button takes the place of the right icon while there is text', a
 	expect(onClearInput).toHaveBeenCalledTimes(1);
 });
 
-test('a controlled field keeps its text in the form', async () => {
+test('the fields of a form keep their texts there, and what follows the Enter key at once belongs to the next one', async () => {
 	const onSubmit = jest.fn();
 	render(<Form onSubmit={onSubmit} />);
-	await userEvent.type(field(), 'ice{Enter}');
-	expect(onSubmit.mock.calls[0]?.[0]).toEqual({ user: 'alice' });
+	await userEvent.setup({ delay: null }).type(field(), 'ice{Enter}');
+	expect(document.activeElement).toBe(screen.getByTestId('next'));
+	await userEvent.keyboard('secret{Enter}');
+	expect(onSubmit.mock.calls[0]?.[0]).toEqual({ user: 'alice', password: 'secret' });
 });
 
-function Form({ onSubmit }: { onSubmit: (values: { user: string }) => void }) {
-	const { control, handleSubmit } = useForm({ defaultValues: { user: 'al' } });
+function Form({ onSubmit }: { onSubmit: (values: { user: string; password: string }) => void }) {
+	const { control, handleSubmit } = useForm({ defaultValues: { user: 'al', password: '' } });
 	return (
-		<ControlledFormTextInput
-			control={control}
-			name='user'
-			testID='field'
-			onSubmitEditing={() => void handleSubmit(onSubmit)()}
-		/>
+		<>
+			<ControlledFormTextInput
+				control={control}
+				name='user'
+				testID='field'
+				onSubmitEditing={() => focusField(control, 'password')}
+			/>
+			<ControlledFormTextInput
+				control={control}
+				name='password'
+				testID='next'
+				onSubmitEditing={() => void handleSubmit(onSubmit)()}
+			/>
+		</>
 	);
 }

@@ -1,4 +1,4 @@
-import { ControlledFormTextInput, type ControlledFormTextInputProps } from '@/containers/TextInput';
+import { ControlledFormTextInput, type ControlledFormTextInputProps, focusField } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { type RoomValues, typedOver } from './roomValues';
 import type { RoomForm } from './useRoomForm';
@@ -10,12 +10,12 @@ const PLAIN_FIELDS = [
 ] as const;
 
 /** What the room is called and says about itself, and the code that it asks for. Enter leads from one to the next. */
-export function TextFields({ control, nameError, filled, values, set, setFocus }: RoomForm) {
+export function TextFields({ control, nameError, filled, values, set }: RoomForm) {
 	const hasStandIn = values.joinCode === filled.joinCode;
 	const goTo = (name: keyof RoomValues) => ({
 		returnKeyType: 'next' as const,
 		submitBehavior: 'submit' as const,
-		onSubmitEditing: () => setFocus(name)
+		onSubmitEditing: () => focusField(control, name)
 	});
 	return (
 		<>

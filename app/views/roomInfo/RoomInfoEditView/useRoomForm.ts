@@ -76,7 +76,6 @@ export function useRoomForm(room: KnownRoom) {
 		nameError: formState.errors.name?.message,
 		values,
 		set: setValue,
-		setFocus,
 		/** What the form was filled with. */
 		filled,
 		timesFilled,

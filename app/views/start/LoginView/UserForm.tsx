@@ -2,7 +2,7 @@ import { useForm } from 'react-hook-form';
 import { StyleSheet, Text, View } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
-import { ControlledFormTextInput } from '@/containers/TextInput';
+import { ControlledFormTextInput, focusField } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
@@ -26,7 +26,7 @@ export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 	// A moment passes between the login and the first screen behind it.
 	const isSigningIn = useAppSelector(({ login }) => login.isFetching || login.isAuthenticated);
 	const isRegistrationOpen = useAppSelector(getIsRegistrationOpen);
-	const { control, formState, getValues, handleSubmit, setFocus } = useForm({
+	const { control, formState, getValues, handleSubmit } = useForm({
 		mode: 'onChange',
 		defaultValues: { user: initialUser, password: '' }
 	});
@@ -55,7 +55,7 @@ export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 				autoComplete='username'
 				returnKeyType='next'
 				submitBehavior='submit'
-				onSubmitEditing={() => setFocus('password')}
+				onSubmitEditing={() => focusField(control, 'password')}
 				testID='login-view-email'
 			/>
 			<ControlledFormTextInput

@@ -9,7 +9,7 @@ import {
 	useParsedCustomFields
 } from '@/containers/CustomFields';
 import { PasswordPolicies, useVerifyPassword } from '@/containers/PasswordPolicies';
-import { ControlledFormTextInput } from '@/containers/TextInput';
+import { ControlledFormTextInput, focusField } from '@/containers/TextInput';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n, { type MessageKey } from '@/i18n';
@@ -29,7 +29,7 @@ export function RegisterForm() {
 	const customInputs = useRef<CustomFieldInputs>(new Map());
 
 	const form = useForm({ mode: 'onChange', defaultValues: EMPTY });
-	const { control, getValues, setFocus } = form;
+	const { control, getValues } = form;
 	const { errors, isValid } = form.formState;
 	const values = form.watch();
 	const { password, confirmPassword } = values;
@@ -75,14 +75,14 @@ export function RegisterForm() {
 					{...field('name', 'Full_name')}
 					textContentType='name'
 					autoComplete='name'
-					onSubmitEditing={() => setFocus('username')}
+					onSubmitEditing={() => focusField(control, 'username')}
 					testID='register-view-name'
 				/>
 				<ControlledFormTextInput
 					{...username}
 					textContentType='username'
 					autoComplete='username'
-					onSubmitEditing={() => setFocus('email')}
+					onSubmitEditing={() => focusField(control, 'email')}
 					testID='register-view-username'
 				/>
 				<ControlledFormTextInput
@@ -94,7 +94,7 @@ export function RegisterForm() {
 					keyboardType='email-address'
 					textContentType='emailAddress'
 					autoComplete='email'
-					onSubmitEditing={() => setFocus('password')}
+					onSubmitEditing={() => focusField(control, 'password')}
 					testID='register-view-email'
 				/>
 				<ControlledFormTextInput
@@ -107,7 +107,7 @@ export function RegisterForm() {
 					}}
 					error={errors.confirmPassword?.message ?? errors.password?.message}
 					showErrorMessage={false}
-					onSubmitEditing={() => setFocus('confirmPassword')}
+					onSubmitEditing={() => focusField(control, 'confirmPassword')}
 					testID='register-view-password'
 				/>
 				<ControlledFormTextInput
