@@ -17,6 +17,40 @@ test('an address leads to the workspace that lives there, and on to its login', 
 	await expect(page.getByTestId('login-view')).toBeVisible();
 });
 
+test('whoever sits at a keyboard corrects a wrong address and a wrong password on the spot', async ({
+	client: page,
+	workspace
+}) => {
+	const correct = async (text: string) => {
+		await page.keyboard.press('ControlOrMeta+a');
+		await page.keyboard.type(`${text}\n`);
+	};
+	await page.getByTestId('new-server-view-input').focus();
+	await page.keyboard.press('Shift+Tab');
+	await page.keyboard.press('Tab');
+	await page.keyboard.type('http://localhost:1\n');
+	await expect(page.getByTestId('new-server-view')).toContainText("The workspace can't be reached.");
+	workspace.traffic.holdNext('settings.public')();
+	const tellName = workspace.traffic.holdNext('settings.public');
+	await correct(workspace.url);
+
+	// The name comes later than the buttons, and leaves them where they are.
+	const login = page.getByTestId('workspace-view-login');
+	await expect(login).toBeInViewport();
+	const place = await login.boundingBox();
+	await expect(page.getByText('Demo workspace')).toHaveCount(0);
+	tellName();
+	await expect(page.getByText('Demo workspace')).toBeVisible();
+	expect(await login.boundingBox()).toEqual(place);
+
+	await login.press('Enter');
+	await page.getByTestId('login-view-email').focus();
+	await page.keyboard.type('alice\nwrong\n');
+	await page.getByRole('button', { name: 'OK' }).click();
+	await correct('alice-demo');
+	await expect(roomRow(page, 'general')).toBeVisible();
+});
+
 test('a workspace behind a password of its own is reached with what the address carries', async ({ client: page }) => {
 	const { port, say } = await openWorkspace({ door: 'Ann:p@ß:w' });
 	await page.getByTestId('new-server-view-input').fill(`Http://Ann:p%40ß:w@localhost:${port}`);

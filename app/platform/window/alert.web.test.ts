@@ -25,6 +25,17 @@ test('shows title, text and the buttons in their order, and gives the focus back
 	expect(document.activeElement).toBe(field);
 });
 
+test('the answer to a form leads back to the field that was sent', async () => {
+	const field = document.body.appendChild(document.createElement('input'));
+	await userEvent.tab();
+	field.focus();
+	await userEvent.keyboard('wrong{Enter}');
+	field.blur();
+	alert('Oops!', 'Wrong password');
+	await userEvent.click(screen.getByRole('button', { name: 'OK' }));
+	expect(document.activeElement).toBe(field);
+});
+
 test('waits until the alert before it is closed, one opened by a button included', async () => {
 	alert('First', '', [{ text: 'OK', onPress: () => alert('Third') }]);
 	alert('Second');

@@ -2,6 +2,8 @@
  * Alerts for a page. `window.alert` would stop the whole page and knows no buttons, so this is a dialog of our
  * own. A modal `<dialog>` lies in the browser's top layer, above every other overlay, and keeps the focus.
  */
+
+import { isExternalKeyboardConnected } from '../input/externalKeyboard';
 import { alertStyle } from './alertStyle.web';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
 import { readingSide } from './readingSide';
@@ -94,7 +96,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 	}
 	dialog.append(row);
 
-	const focusedBefore = document.activeElement;
+	const focusedBefore = focusToReturnTo();
 	const isInterruption = isWritten(focusedBefore) && focusedBefore !== sentField;
 	document.body.append(dialog);
 	shown = dialog;
@@ -142,6 +144,13 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 	});
 	// A browser may close a dialog against our will when its user insists.
 	dialog.addEventListener('close', () => showAgain(dialog));
+}
+
+/** A field lets go of the focus once it is sent. Whoever reads what was wrong with it wants to write there again. */
+function focusToReturnTo(): EventTarget | null {
+	const { activeElement } = document;
+	// Elsewhere the on-screen keyboard would come up again.
+	return activeElement === document.body && isExternalKeyboardConnected() ? sentField : activeElement;
 }
 
 function createDialog(title: string, message: string): HTMLDialogElement {

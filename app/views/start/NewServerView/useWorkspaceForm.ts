@@ -6,6 +6,8 @@ import { OPEN_WORKSPACE_URL } from '@/lib/buildSettings';
 import { events, logEvent } from '@/lib/log';
 import { onNewServerRequest } from '@/lib/newServerRequest';
 import { announce } from '@/platform/accessibility';
+import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
+import { isFocusFree } from '@/platform/input/pageFocus';
 import { basicAuth, completeUrl } from '@/services/session/typedAddress';
 import { serverRequest } from '@/store/actions/server';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -25,7 +27,7 @@ export function useWorkspaceForm() {
 	const connected = useAppSelector(state => state.server.connected);
 	const [hasAskedForOpen, setHasAskedForOpen] = useState(false);
 
-	const { control, watch, setValue, setError, clearErrors, formState } = useForm<WorkspaceForm>({
+	const { control, watch, setValue, setError, clearErrors, setFocus, formState } = useForm<WorkspaceForm>({
 		defaultValues: { workspaceUrl: '' }
 	});
 	const workspaceUrl = watch('workspaceUrl');
@@ -68,6 +70,8 @@ export function useWorkspaceForm() {
 	useEffect(() => onNewServerRequest(server => handleNewServerEvent(server)), []);
 
 	const showFailure = useEffectEvent((message: string) => {
+		// Who sits at a keyboard corrects the address at once.
+		if (isExternalKeyboardConnected() && isFocusFree()) setFocus('workspaceUrl');
 		// The same answer to the same address needn't be read out again.
 		if (message === error) return;
 		announce(message);

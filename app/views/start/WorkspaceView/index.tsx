@@ -14,6 +14,9 @@ import { useTheme } from '@/theme/ThemeContext';
 import { RegisterDisabledComponent } from './RegisterDisabledComponent';
 import { ServerAvatar } from './ServerAvatar';
 
+/** The name may come a moment later, and mustn't push the buttons from under a finger. */
+const EMPTY_LINE = '\u00a0';
+
 /** Where a workspace introduces itself and offers the ways in that it allows. */
 export function WorkspaceView() {
 	const { colors } = useTheme();
@@ -45,7 +48,7 @@ export function WorkspaceView() {
 			<FormContainerInner>
 				<View>
 					<ServerAvatar url={server} image={icon} />
-					<Text style={[styles.name, { color: colors.fontTitlesLabels }]}>{name}</Text>
+					<Text style={[styles.name, { color: colors.fontTitlesLabels }]}>{name || EMPTY_LINE}</Text>
 					<Text style={[styles.address, { color: colors.fontSecondaryInfo }]}>{address}</Text>
 				</View>
 				{showLoginButton && <Button title={i18n.t('Login')} onPress={login} testID='workspace-view-login' />}
