@@ -149,7 +149,7 @@ function useLeftText(text: ComposerText) {
 	const getState = useComposerState();
 	const [left] = useState(() => getState().left);
 	useLayoutEffect(() => {
-		if (left) text.set(left.text, left.selection);
+		if (left?.text) text.set(left.text, left.selection);
 	}, [left, text]);
 	return left;
 }
