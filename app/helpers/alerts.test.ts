@@ -24,10 +24,10 @@ test.each([
 		'The room does not exist or you may not have access permission'
 	],
 	[new Error('Network request failed'), 'Network request failed'],
-	[new TypeError('Failed to fetch'), "The workspace can't be reached. Check the URL and your connection."],
+	[new TypeError('Failed to fetch'), "The workspace can't be reached. Check your connection."],
 	[
 		new Error('fetch failed: Unable to resolve host "team.example"'),
-		"The workspace can't be reached. Check the URL and your connection."
+		"The workspace can't be reached. Check your connection."
 	],
 	[new SyntaxError('JSON Parse error: Unexpected end of input'), 'That didn’t work. Please try again.'],
 	[new UnexpectedValue('rooms.get: not what was expected'), 'That didn’t work. Please try again.'],

@@ -45,7 +45,7 @@ export function tooManyRequests(text: string): string | null {
 
 /** A refusal has its code in `data`, a failed method its reason; any other failure has only its message. */
 function serverTextOf(error: unknown): string {
-	if (isNetworkLost(error)) return 'Workspace_unreachable';
+	if (isNetworkLost(error)) return 'Workspace_out_of_reach';
 	// A page in place of an answer, or an answer that broke off, is unreadable.
 	if (error instanceof UnexpectedValue || error instanceof SyntaxError) return 'Request_failed';
 	const { data, reason, message } = toCallFailure(error);

@@ -29,7 +29,7 @@ export function useLoginFailure(getUser: () => string): void {
 		if (code === 'error-invalid-email' && canConfirm)
 			navigation.navigate('SendEmailConfirmationView', { user: getUser() });
 		else
-			showErrorAlert(isUnanswered(error) ? i18n.t('Workspace_unreachable') : handleLoginErrors(code), i18n.t('Oops'));
+			showErrorAlert(isUnanswered(error) ? i18n.t('Workspace_out_of_reach') : handleLoginErrors(code), i18n.t('Oops'));
 	});
 	useEffect(() => {
 		if (failure && error !== earlierError) report();
