@@ -26,3 +26,18 @@ test('the Tab key goes round inside the overlay, and the focus goes back to wher
 	release();
 	expect(getFocus()).toBe(element('below'));
 });
+
+test('what a press has opened shows no ring around its first part until somebody reaches for the keyboard', () => {
+	document.body.innerHTML = "<div id='cover'><button id='first'></button></div>";
+	const ring = () => element('first').style.outline;
+	window.dispatchEvent(new Event('pointerdown'));
+	const release = holdFocus(element('cover'), element('first'), null);
+	expect(ring()).toBe('none');
+	pressTab();
+	expect(ring()).toBe('');
+	release();
+
+	element('first').blur();
+	holdFocus(element('cover'), element('first'), null)();
+	expect(ring()).toBe('');
+});

@@ -2,6 +2,8 @@
  * A page lets the keyboard reach what lies under an overlay. `holdFocus` keeps it inside the overlay. It looks
  * only at the Tab key, so that another overlay on top can hold the focus in its turn.
  */
+import { focusQuietly } from './focusQuietly.web';
+
 const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]';
 
 /** What `holdFocus` gives the focus back to; to be asked before the overlay or anything else takes the focus. */
@@ -18,9 +20,9 @@ export const isFocusFree = (): boolean => !document.activeElement || document.ac
  */
 export function lendFocus(cover: unknown, first: unknown, before: unknown): () => void {
 	if (!(cover instanceof HTMLElement)) return () => {};
-	if (first instanceof HTMLElement && !cover.contains(document.activeElement)) first.focus({ preventScroll: true });
+	if (first instanceof HTMLElement && !cover.contains(document.activeElement)) focusQuietly(first);
 	return () => {
-		if (before instanceof HTMLElement && isFree(cover)) before.focus({ preventScroll: true });
+		if (before instanceof HTMLElement && isFree(cover)) focusQuietly(before);
 	};
 }
 

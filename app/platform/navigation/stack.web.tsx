@@ -24,6 +24,7 @@ import type {
 	NativeStackNavigatorProps
 } from '@react-navigation/native-stack';
 import { memo, type ReactNode, type RefObject, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { focusQuietly } from '../input/focusQuietly.web';
 import { getFocus, isFocusFree } from '../input/pageFocus';
 
 /** Makes a stack of screens, of which the page shows the uppermost one. */
@@ -124,7 +125,7 @@ function useFocusBack(): void {
 	const [before] = useState(getFocus);
 	useEffect(
 		() => () => {
-			if (before instanceof HTMLElement && isFocusFree()) before.focus({ preventScroll: true });
+			if (before instanceof HTMLElement && isFocusFree()) focusQuietly(before);
 		},
 		[before]
 	);
