@@ -3,6 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, fork, put, spawn } from 'redux-saga/effects';
 import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
+import { retryMissingPictures } from '@/platform/elements/missingPictures';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { getUsersRoles, setUserPresenceAway } from '@/server/users';
@@ -56,6 +57,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		if (!(yield* isStored(workspace.server, user))) return yield put(logout(true, 'Storage_full'));
 		if (yield* hasLeft(workspace)) return;
 		EventEmitter.emit('connected');
+		retryMissingPictures();
 		// Each reconnect brings a login, and most find the user busy elsewhere.
 		const staysAway = (yield* appSelector(isSharing)) || (yield* appSelector(isAddingBeside(workspace.server)));
 		if (!staysAway) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));

@@ -1,18 +1,23 @@
-import { type CSSProperties, useEffect } from 'react';
+import { type CSSProperties, useEffect, useReducer } from 'react';
 import { keepPicture } from './keptPictures.web';
 import type { SmallPictureProps } from './smallPictureTypes';
 
 /**
  * A background, and no image element: a list of rows opens with many of them, and React sets the address of each twice and
- * hears when each has come. One that can't be loaded leaves its place empty, too.
+ * hears when each has come. Its place, too, stays empty until the picture can be loaded.
  */
 export function SmallPicture({ uri, style }: SmallPictureProps) {
+	const [attempt, retry] = useReducer(countUp, 0);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt asks for the picture again.
 	useEffect(() => {
-		if (uri) keepPicture(uri);
-	}, [uri]);
+		if (uri) keepPicture(uri, retry);
+	}, [uri, attempt]);
 	const { width, height, borderRadius } = style as CSSProperties;
-	return <div style={{ ...filled, width, height, borderRadius, backgroundImage: uri && `url("${quotable(uri)}")` }} />;
+	const backgroundImage = uri && `url("${quotable(uri)}")`;
+	return <div key={attempt} style={{ ...filled, width, height, borderRadius, backgroundImage }} />;
 }
+
+const countUp = (count: number) => count + 1;
 
 const filled: CSSProperties = { backgroundSize: 'cover', backgroundPosition: 'center' };
 

@@ -1,3 +1,5 @@
+import { tryAgainLater } from './missingPictures';
+
 const MOST = 200;
 
 /** In dots. Up to here a picture takes a few kilobytes. */
@@ -15,13 +17,16 @@ const kept = new Map<string, KeptPicture>();
 
 /**
  * A browser forgets a picture as soon as no element shows it, and then asks for it again. The newest ones stay at hand, so
- * that the people of a room are there at once when it opens again.
+ * that the people of a room are there at once when it opens again. `retry` is called when one that doesn't come is worth
+ * another attempt.
  */
-export function keepPicture(address: string): void {
+export function keepPicture(address: string, retry: () => void): void {
 	const before = kept.get(address);
 	kept.delete(address);
 	if (before && Date.now() - before.since > LONGEST) return;
-	kept.set(address, before ?? { image: load(address), since: Date.now() });
+	const picture = before ?? { image: load(address), since: Date.now() };
+	picture.image.addEventListener('error', () => tryAgainLater(retry));
+	kept.set(address, picture);
 	const [oldest] = kept.keys();
 	if (kept.size > MOST && oldest) kept.delete(oldest);
 }
@@ -33,6 +38,7 @@ function load(address: string): HTMLImageElement {
 	image.onload = () => {
 		if (image.naturalWidth * image.naturalHeight > LARGEST) kept.delete(address);
 	};
+	image.onerror = () => kept.delete(address);
 	image.src = address;
 	return image;
 }
