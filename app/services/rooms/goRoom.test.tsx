@@ -64,7 +64,9 @@ describe('on a phone', () => {
 		await open('A');
 		await act(async () => NavigationService.push('RoomView', { rid: 'A', tmid: 'head', t: 'thread' }));
 		await open('A', { jumpToMessageId: 'reply', jumpToThreadId: 'head' });
-		expect(NavigationService.getCurrentRoute()?.params).toMatchObject({ t: 'thread', jumpToMessageId: 'reply' });
+		// It would open the thread once more, above itself.
+		const params = { t: 'thread', jumpToMessageId: 'reply', jumpToThreadId: undefined };
+		expect(NavigationService.getCurrentRoute()?.params).toMatchObject(params);
 		await open('A');
 		expect(shown()).toBe('RoomsListView, RoomView A');
 	});

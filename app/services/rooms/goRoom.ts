@@ -99,7 +99,9 @@ export function navigateToRoom({ item, isMasterDetail = false, ...further }: Roo
 	};
 	const thread = shownThread(item.rid);
 	if (thread === null) NavigationService.setParams(params);
-	else if (thread && thread === further.jumpToThreadId) NavigationService.setParams(further);
+	// It is open already.
+	else if (thread && thread === further.jumpToThreadId)
+		NavigationService.setParams({ ...further, jumpToThreadId: undefined });
 	else replaceShownRoom(params, isMasterDetail);
 }
 

@@ -1,4 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native';
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -22,6 +22,7 @@ import { startPatiently } from './startPatiently';
  */
 export function useRecording(rid: string) {
 	const { tmid } = useRoomContext();
+	const screen = useNavigation();
 	const workspace = useWorkspace();
 	const canUpload = useCanUploadFile(rid);
 	const getState = useComposerState();
@@ -56,7 +57,8 @@ export function useRecording(rid: string) {
 	}, [setFocused]);
 
 	useEffect(() => {
-		if (getState().recording) return;
+		// The same thread may be open twice, and shows this in both screens.
+		if (getState().recording || !screen.isFocused()) return;
 		const closing = new AbortController();
 		const { signal } = closing;
 		// It would be heard in the recording.
@@ -67,7 +69,7 @@ export function useRecording(rid: string) {
 			if (getState().recordingAudio) stop();
 			else closing.abort();
 		};
-	}, [getState, giveUp, stop]);
+	}, [getState, giveUp, screen, stop]);
 
 	useEffect(() => {
 		if (!recording) return;
