@@ -1,5 +1,6 @@
-import { type CSSProperties, useEffect, useReducer } from 'react';
+import { type CSSProperties, useEffect } from 'react';
 import { keepPicture } from './keptPictures.web';
+import { useAttempts } from './missingPictures';
 import type { SmallPictureProps } from './smallPictureTypes';
 
 /**
@@ -7,17 +8,13 @@ import type { SmallPictureProps } from './smallPictureTypes';
  * hears when each has come. Its place, too, stays empty until the picture can be loaded.
  */
 export function SmallPicture({ uri, style }: SmallPictureProps) {
-	const [attempt, retry] = useReducer(countUp, 0);
+	const { attempt, tryAgainLater } = useAttempts();
 	// biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt asks for the picture again.
-	useEffect(() => {
-		if (uri) keepPicture(uri, retry);
-	}, [uri, attempt]);
+	useEffect(() => (uri ? keepPicture(uri, tryAgainLater) : undefined), [uri, attempt]);
 	const { width, height, borderRadius } = style as CSSProperties;
 	const backgroundImage = uri && `url("${quotable(uri)}")`;
 	return <div key={attempt} style={{ ...filled, width, height, borderRadius, backgroundImage }} />;
 }
-
-const countUp = (count: number) => count + 1;
 
 const filled: CSSProperties = { backgroundSize: 'cover', backgroundPosition: 'center' };
 

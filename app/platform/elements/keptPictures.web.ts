@@ -1,5 +1,3 @@
-import { tryAgainLater } from './missingPictures';
-
 const MOST = 200;
 
 /** In dots. Up to here a picture takes a few kilobytes. */
@@ -17,18 +15,19 @@ const kept = new Map<string, KeptPicture>();
 
 /**
  * A browser forgets a picture as soon as no element shows it, and then asks for it again. The newest ones stay at hand, so
- * that the people of a room are there at once when it opens again. `retry` is called when one that doesn't come is worth
- * another attempt.
+ * that the people of a room are there at once when it opens again. `onError` hears when the picture doesn't
+ * come, until the returned function is called.
  */
-export function keepPicture(address: string, retry: () => void): void {
+export function keepPicture(address: string, onError: () => void): (() => void) | undefined {
 	const before = kept.get(address);
 	kept.delete(address);
-	if (before && Date.now() - before.since > LONGEST) return;
+	if (before && Date.now() - before.since > LONGEST) return undefined;
 	const picture = before ?? { image: load(address), since: Date.now() };
-	picture.image.addEventListener('error', () => tryAgainLater(retry));
+	picture.image.addEventListener('error', onError);
 	kept.set(address, picture);
 	const [oldest] = kept.keys();
 	if (kept.size > MOST && oldest) kept.delete(oldest);
+	return () => picture.image.removeEventListener('error', onError);
 }
 
 export const forgetPictures = (): void => kept.clear();

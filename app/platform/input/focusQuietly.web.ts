@@ -9,7 +9,10 @@ export function focusQuietly(element: HTMLElement): void {
 	// A field shows by it where the text goes.
 	if (isKeyboardInUse() || element.matches('input, textarea')) return;
 	element.style.outline = 'none';
-	const showRing = () => element.style.removeProperty('outline');
+	const showRing = () => {
+		element.style.removeProperty('outline');
+		window.removeEventListener('keydown', showRing, true);
+	};
 	element.addEventListener('blur', showRing, { once: true });
-	window.addEventListener('keydown', showRing, { once: true, capture: true });
+	window.addEventListener('keydown', showRing, true);
 }
