@@ -89,6 +89,7 @@ function* removeWithSelected(removal: Removal, action: RoomRemoval): SagaIterato
 
 /** `leaveRoom` and `deleteRoom` mark the room, so that the user isn't told of a removal that they asked for. */
 function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval): SagaIterator {
+	const { database } = connectedWorkspace();
 	const kind = roomType === ERoomType.t ? 'team' : 'room';
 	const screen = screenInFront();
 	logEvent(removal.started);
@@ -105,7 +106,7 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 		const duty = removal === LEAVING ? ownerDuty(error) : undefined;
 		const words = duty ?? i18n.t('There_was_an_error_while_action', { action });
 		// Also rooms that the user isn't in can be deleted.
-		if (removal === LEAVING) yield* run(tellUnlessGone, error, room.rid, connectedWorkspace().database, words);
+		if (removal === LEAVING) yield* run(tellUnlessGone, error, room.rid, database, words);
 		else tellFailure(error, words);
 		return;
 	}
@@ -124,6 +125,7 @@ function ownerDuty(error: unknown): string | undefined {
 }
 
 function* handleForwardRoom({ rid, transferData }: ReturnType<typeof forwardRoom>): SagaIterator {
+	const { database } = connectedWorkspace();
 	const screen = screenInFront();
 	try {
 		const isForwarded = yield* run(forwardLivechat, transferData);
@@ -133,7 +135,7 @@ function* handleForwardRoom({ rid, transferData }: ReturnType<typeof forwardRoom
 		}
 		showErrorAlert(i18n.t('No_available_agents_to_transfer'), i18n.t('Oops'));
 	} catch (error) {
-		yield* run(tellUnlessGone, error, rid, connectedWorkspace().database);
+		yield* run(tellUnlessGone, error, rid, database);
 	}
 	yield put(removedRoom());
 }

@@ -4,6 +4,7 @@
  */
 
 import { isExternalKeyboardConnected } from '../input/externalKeyboard';
+import { isWriting } from '../input/moveFocus';
 import { alertStyle } from './alertStyle.web';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
 import { readingSide } from './readingSide';
@@ -28,7 +29,6 @@ let typedAt = Number.NEGATIVE_INFINITY;
 let sentField: EventTarget | null = null;
 
 const isField = (element: unknown): boolean => element instanceof Element && element.matches('input, textarea');
-const isWritten = (element: unknown): boolean => isField(element) && !(element as Element).matches('[type="checkbox"]');
 
 /**
  * Somebody who is typing while an alert comes up means the field, and would press the alert's button unread, also after a
@@ -97,7 +97,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 	dialog.append(row);
 
 	const focusedBefore = focusToReturnTo();
-	const isInterruption = isWritten(focusedBefore) && focusedBefore !== sentField;
+	const isInterruption = isWriting() && focusedBefore !== sentField;
 	document.body.append(dialog);
 	shown = dialog;
 	dialog.showModal();

@@ -13,7 +13,6 @@ export async function tellUnlessGone(
 	database: WorkspaceDatabase,
 	words?: string
 ): Promise<void> {
-	const room = await getSubscriptionByRoomId(rid, database).catch(() => null);
-	if (room) tellFailure(error, words);
+	if (await getSubscriptionByRoomId(rid, database)) tellFailure(error, words);
 	else log(error);
 }

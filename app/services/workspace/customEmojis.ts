@@ -28,9 +28,8 @@ const emojiChanges = v.looseObject({
 });
 
 /** Fetches what has changed since the last time. */
-export async function getCustomEmojis(followed?: ConnectedWorkspace): Promise<void> {
+export async function getCustomEmojis(workspace = connectedWorkspace()): Promise<void> {
 	try {
-		const workspace = followed ?? connectedWorkspace();
 		const changes = await fetchChanges(workspace);
 		const isNews = await storeChanges(workspace.database.get(CUSTOM_EMOJIS_TABLE), changes);
 		if (isNews) await setCustomEmojis(workspace);
