@@ -194,6 +194,10 @@ test('what is written to files outlasts a room that takes nothing for a moment, 
 	await signIn(page, 'alice', 'alice-demo');
 	await into(page, 'garden');
 	await expect(written(page)).toHaveValue('Look at the night');
+
+	// Who takes out the files one after the other goes on with the text.
+	for (const index of [1, 0]) await page.getByTestId(`share-view-remove-file-${index}`).click();
+	await expect(page.getByTestId('share-view-text')).toHaveValue('Look at the night');
 });
 
 test('whoever loses the room that they share into can copy what they have written, and choose another', async ({

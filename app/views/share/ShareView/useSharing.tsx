@@ -58,6 +58,9 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 			: files.map(file => (file.path === shownPath ? { ...file, description } : file));
 	}
 
+	const update = (path: string | undefined, changes: Partial<ComposerAttachment>) =>
+		setFiles(known => known.map(file => (file.path === path ? { ...file, ...changes } : file)));
+
 	const words = () =>
 		(files.length ? withCaption().map(({ description }) => description) : [text]).filter(Boolean).join('\n\n');
 
@@ -121,8 +124,8 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 			if (rid !== room.rid || isSent.current || finishShareView) return;
 			tellUnsentText(words(), i18n.t('Room_not_found'));
 		},
-		/** Nobody can write in the room at the moment, and the composer goes. */
-		keepCaption: () => setFiles(withCaption()),
+		/** The composer goes: nobody can write in the room at the moment, or the user has just taken out the last file. */
+		keepCaption: () => update(shownPath, { description: captionOf(withCaption(), shownPath) }),
 		/** Who has to sign in again finds their words with what they share. */
 		keepWords() {
 			const { app, share } = store.getState();
@@ -165,8 +168,7 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 		selected: checked.find(({ path }) => path === shownPath),
 		select: (path: string) => show(withCaption(), path),
 		remove,
-		update: (path: string, changes: Partial<ComposerAttachment>) =>
-			setFiles(known => known.map(file => (file.path === path ? { ...file, ...changes } : file))),
+		update,
 		send: stable.send,
 		keepCaption: stable.keepCaption,
 		fillComposer() {
