@@ -33,7 +33,7 @@ export function AddExistingChannelView() {
 	/** The ids of the ticked rooms, also of those that a later search doesn't show. */
 	const [ticked, setTicked] = useState<readonly string[]>([]);
 	const movable = useMovableRooms();
-	const data = movable?.filter(room => isNamed(room, text)).slice(0, MOST_ROOMS);
+	const data = movable?.filter(isNamed(text)).slice(0, MOST_ROOMS);
 	const rooms = ticked.filter(id => movable?.some(({ rid }) => rid === id));
 	const search = useDebounce(setText, textInputDebounceTime);
 	useSubmitButton(teamId, rooms);

@@ -21,15 +21,14 @@ export function useMovableRooms(): readonly Subscription[] | undefined {
 		const holders = permissions[isServerAtLeast('7.0.0') ? 'move-room-to-team' : 'add-team-channel'];
 		const observed = database
 			.get(SUBSCRIPTIONS_TABLE)
-			.query(
-				Q.where('team_id', ''),
-				Q.where('t', Q.oneOf([SubscriptionType.CHANNEL, SubscriptionType.GROUP])),
-				Q.sortBy('room_updated_at', Q.desc)
-			)
+			// Sorted only below: otherwise each new message would move the rows, from under a finger.
+			.query(Q.where('team_id', ''), Q.where('t', Q.oneOf([SubscriptionType.CHANNEL, SubscriptionType.GROUP])))
 			.observeWithColumns(['name', 'roles'])
 			.subscribe({
-				next: rows =>
-					setRooms(rows.filter(({ prid, roles }) => !prid && isPermitted(holders, login.user.roles, roles))),
+				next(rows) {
+					const movable = rows.filter(({ prid, roles }) => !prid && isPermitted(holders, login.user.roles, roles));
+					setRooms(movable.sort((one, other) => Number(other.roomUpdatedAt) - Number(one.roomUpdatedAt)));
+				},
 				error: log
 			});
 		return () => observed.unsubscribe();
@@ -38,6 +37,7 @@ export function useMovableRooms(): readonly Subscription[] | undefined {
 }
 
 /** Whatever stands between the words: "test bench" finds "test-bench". */
-export function isNamed({ name }: Subscription, text: string): boolean {
-	return new RegExp(text.replace(/[^\p{L}\p{Nd}]/gu, '.'), 'iu').test(name ?? '');
+export function isNamed(text: string): (room: Subscription) => boolean {
+	const pattern = new RegExp(text.replace(/[^\p{L}\p{Nd}]/gu, '.'), 'iu');
+	return ({ name }) => pattern.test(name ?? '');
 }

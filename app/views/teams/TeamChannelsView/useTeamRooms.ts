@@ -22,7 +22,7 @@ export function useTeamRooms(teamId: string, text: string) {
 	const both = [all.pages, found.pages];
 	const { readAgain } = useStableHandlers({
 		readAgain() {
-			for (const pages of both) pages.rowsMoved();
+			for (const pages of both) pages.reload();
 		}
 	});
 	useEffect(() => onRoomGone(readAgain), [readAgain]);
