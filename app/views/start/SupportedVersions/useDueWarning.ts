@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import log from '@/lib/log';
+import { isSheetOpen } from '@/lib/navigation/openSheet';
 import { isWriting } from '@/platform/input/moveFocus';
 import { takeWarning } from '@/services/session/supportedVersions/takeWarning';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -16,8 +17,8 @@ export function useDueWarning(): void {
 		let hasLeft = false;
 		let timer: ReturnType<typeof setTimeout> | undefined;
 		function warn(): void {
-			// It would cover what is being written, and take the next words.
-			if (isWriting()) {
+			// It would cover what is being written and take the next words, or take the place of an open sheet.
+			if (isWriting() || isSheetOpen()) {
 				timer = setTimeout(warn, LOOK_AGAIN_AFTER);
 				return;
 			}
