@@ -48,6 +48,7 @@ export function useNewPassword() {
 		enterManually(): void {
 			setIsManual(true);
 			setPassword('');
+			if (isManual) moveFocus(() => input.current);
 		},
 
 		async generateNewPassword(): Promise<void> {
