@@ -8,7 +8,11 @@ const members = ['alice', 'bob'];
 const people = members.map(username => ({ username, password: `${username}-demo`, roles: ['user'] }));
 const rooms = [
 	{
-		...{ _id: 'garden', name: 'garden', type: 'p' as const, members, encrypted: true },
+		_id: 'garden',
+		name: 'garden',
+		type: 'p' as const,
+		members,
+		encrypted: true,
 		messages: [{ from: 'bob', text: 'Paprika season', t: 'discussion-created', drid: 'season' }]
 	},
 	{ _id: 'letters', type: 'd' as const, members, encrypted: true },
