@@ -1,5 +1,5 @@
-import { type Ref, type RefObject, useEffect, useImperativeHandle, useLayoutEffect, useState } from 'react';
-import { StyleSheet, type TextInput as TextInputHandle } from 'react-native';
+import { type Ref, useEffect, useImperativeHandle, useLayoutEffect } from 'react';
+import { StyleSheet } from 'react-native';
 import { TextInput } from '@/containers/TextInput/TextInput';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
@@ -16,8 +16,8 @@ import sharedStyles from '@/theme/sharedStyles';
 import { useMessageAction } from '../room/messageActionStore';
 import { type RoomContextValue, useRoomContext } from '../room/RoomContext';
 import { type AutocompleteEntry, NO_AUTOCOMPLETE } from './autocomplete';
-import { ComposerText } from './ComposerText';
-import { useAutocompleteType, useComposerState, useMessageComposerApi } from './composerStore';
+import type { ComposerText } from './ComposerText';
+import { useAutocompleteType, useComposerState, useComposerText, useMessageComposerApi } from './composerStore';
 import { COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH, MAX_HEIGHT, MIN_HEIGHT } from './constants';
 import { useEmojiKeyboard } from './EmojiKeyboard';
 import type { Entry, Selection } from './entry';
@@ -46,39 +46,42 @@ export interface ComposerInputHandle {
 
 interface ComposerInputProps {
 	ref: Ref<ComposerInputHandle>;
-	/** The native field, which the composer also needs. */
-	inputRef: RefObject<TextInputHandle | null>;
 	/** Is asked first about each key. True when the key was meant for the list of completions. */
 	takeKey: (key: string, typed: Entry) => boolean;
 }
 
-export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
+export function ComposerInput({ ref, takeKey }: ComposerInputProps) {
 	const room = useRoomContext();
-	const { setFocused, setMicOrSend, setAutocompleteParams, leaveField } = useMessageComposerApi();
+	const text = useComposerText();
+	const getState = useComposerState();
+	const { setFocused, setAutocompleteParams } = useMessageComposerApi();
 	const isCompleting = useAutocompleteType() !== null;
 	const { showEmojiKeyboard } = useEmojiKeyboard();
-	const [text] = useState(() => new ComposerText(inputRef, isFilled => setMicOrSend(isFilled ? 'send' : 'mic')));
 	const navigation = useAppNavigation();
 	const { focus, offerFocus } = useStableHandlers({
 		// A keyboard would come up over another screen that has been opened meanwhile.
-		focus: () => moveFocus(() => (navigation.isFocused() ? inputRef.current : null)),
+		focus: () => moveFocus(() => (navigation.isFocused() ? text.field.current : null)),
 		/** For what may also begin by itself, as a quote does with the draft that has it. */
 		offerFocus: () => !isWriting() && focus()
 	});
 
-	const left = useLeftText(text);
+	useLayoutEffect(() => text.show(), [text]);
 	const { detectTrigger, closeBesideWord } = useTriggerDetection(text);
-	const { saveMessageDraft, isRead } = useAutoSaveDraft(text, left !== null);
+	const saveMessageDraft = useAutoSaveDraft(text);
 	const onAutocompleteItemSelected = useAutocompletePick(text, focus);
 	useEditedMessage(text, offerFocus);
 	useToolbarEvents(text);
 	useFocusOnQuote(offerFocus);
 	useCannedResponse(text);
-	// After an edit has given back what was there before.
 	useEffect(() => {
-		if (left?.hadFocus) offerFocus();
-		return () => leaveField(isRead() ? text.entry : null);
-	}, [left, leaveField, isRead, offerFocus, text]);
+		if (text.hadFocus) offerFocus();
+		return () => {
+			const { focused, recordingAudio } = getState();
+			text.hadFocus = focused && !recordingAudio;
+			setFocused(false);
+			setAutocompleteParams(NO_AUTOCOMPLETE);
+		};
+	}, [getState, offerFocus, setAutocompleteParams, setFocused, text]);
 
 	useImperativeHandle(
 		ref,
@@ -108,7 +111,7 @@ export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 	const mostLetters = useLettersInLine();
 	return (
 		<TextInput
-			ref={inputRef}
+			ref={text.field}
 			multiline
 			// A browser's field is two lines high by itself.
 			numberOfLines={1}
@@ -137,21 +140,11 @@ export function ComposerInput({ ref, inputRef, takeKey }: ComposerInputProps) {
 				setFocused(false);
 				setAutocompleteParams(NO_AUTOCOMPLETE);
 			}}
-			onLayout={() => fitInputHeight(inputRef.current)}
+			onLayout={() => fitInputHeight(text.field.current)}
 			style={styles.input}
 			testID={`message-composer-input${suffixOf(room)}`}
 		/>
 	);
-}
-
-/** Whoever was writing when the field went away for a moment goes on there. */
-function useLeftText(text: ComposerText) {
-	const getState = useComposerState();
-	const [left] = useState(() => getState().left);
-	useLayoutEffect(() => {
-		if (left?.text) text.set(left.text, left.selection);
-	}, [left, text]);
-	return left;
 }
 
 function placeholderOf({ tmid, room }: RoomContextValue): string {

@@ -9,11 +9,22 @@ import {
 } from '@/platform/input/inputText';
 import { cursorAt, type Entry, type Selection } from './entry';
 
-/** The text of the composer's field. It is no state of a component, so that typing draws nothing again. */
+/**
+ * What is written in a composer. It is no state of a component, so that typing draws nothing again. The field may go for a
+ * while, as when somebody records or nobody may write here, and the next one goes on with the same text.
+ */
 export class ComposerText {
+	/** Empty while there is no field. */
+	readonly field: RefObject<TextInput | null> = { current: null };
+
+	/** The draft as it is stored; nothing until it has been read, so that it isn't overwritten. */
+	draft?: string;
+
+	/** The user was writing when the field went. */
+	hadFocus = false;
+
 	#entry: Entry = { text: '', selection: cursorAt(0) };
 	#stopSelecting = () => {};
-	readonly #field: RefObject<TextInput | null>;
 	readonly #onFilled: (isFilled: boolean) => void;
 
 	/** Counts the changes, so that a text that took time to load can tell whether the field has changed meanwhile. */
@@ -23,22 +34,23 @@ export class ComposerText {
 	ownChanges = 0;
 
 	/** `onFilled` hears with every change whether there is something to send. */
-	constructor(field: RefObject<TextInput | null>, onFilled: (isFilled: boolean) => void) {
-		this.#field = field;
+	constructor(onFilled: (isFilled: boolean) => void) {
 		this.#onFilled = onFilled;
 	}
 
 	get entry(): Entry {
-		return { ...this.#entry, selection: getInputSelection(this.#field.current) ?? this.#entry.selection };
+		return { ...this.#entry, selection: getInputSelection(this.field.current) ?? this.#entry.selection };
 	}
 
 	get trimmed(): string {
 		return this.#entry.text.trim();
 	}
 
-	/** Whether the field is still there to take a text back. */
-	get isShown(): boolean {
-		return this.#field.current !== null;
+	/** For a new field, which is empty. */
+	show(): void {
+		const { text, selection } = this.#entry;
+		if (text) this.set(text, selection);
+		else this.#onFilled(false);
 	}
 
 	/** The user has changed the text. */
@@ -54,12 +66,12 @@ export class ComposerText {
 
 	/** Without a selection the cursor stands behind the text. */
 	set(text: string, selection?: Selection): void {
-		setInputText(this.#field.current, text);
+		setInputText(this.field.current, text);
 		this.#take({ text, selection: selection ?? cursorAt(text.length) });
 		this.#stopSelecting();
 		if (!selection) return;
 		this.#stopSelecting = afterInputText(() => {
-			setInputSelection(this.#field.current, selection);
+			setInputSelection(this.field.current, selection);
 			this.selected(selection);
 		});
 	}
@@ -73,7 +85,7 @@ export class ComposerText {
 	#take(entry: Entry): void {
 		this.#entry = entry;
 		this.changes += 1;
-		fitInputHeight(this.#field.current);
+		fitInputHeight(this.field.current);
 		this.#onFilled(this.trimmed !== '');
 	}
 }

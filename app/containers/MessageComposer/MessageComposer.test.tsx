@@ -170,10 +170,12 @@ test("all that was begun waits while the room can't be written in for a moment",
 	expect(screen.getByRole('button', { name: /^seed.txt/ })).toBeTruthy();
 });
 
-test('a draft comes before what somebody is quick to write', async () => {
+test('a draft comes before what somebody is quick to write, also if the field goes for a moment', async () => {
 	await saveDraftMessage(rid, undefined, 'Yesterday', activeDatabase());
-	showComposer();
+	const { hide } = showComposer();
 	fireEvent.change(input(), { target: { value: 'Today' } });
+	act(() => hide(true));
+	act(() => hide(false));
 	await waitFor(() => expect(input().value).toBe('Yesterday\nToday'));
 });
 

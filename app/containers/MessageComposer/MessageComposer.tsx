@@ -23,7 +23,7 @@ import { useMessageAction } from '../room/messageActionStore';
 import { Left } from './ActionsButton';
 import { FileReceiver } from './attachments/FileReceiver';
 import { ComposerInput, type ComposerInputHandle } from './ComposerInput';
-import { useComposerState, useFocused, useMessageComposerApi, useRecordingAudio } from './composerStore';
+import { useComposerText, useFocused, useRecordingAudio } from './composerStore';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID, MIN_HEIGHT } from './constants';
 import { useEmojiKeyboard, useEmojiKeyboardControls } from './EmojiKeyboard';
 import { EmojiSearchbar } from './EmojiSearchbar';
@@ -61,9 +61,8 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 	const { colors } = useTheme();
 	const isEditing = useMessageAction()?.kind === 'edit';
 	const isRecording = useRecordingAudio();
-	const getState = useComposerState();
-	const { leaveText } = useMessageComposerApi();
-	const field = useRef<TextInput>(null);
+	const text = useComposerText();
+	const { field } = text;
 	const input = useRef<ComposerInputHandle>(null);
 	const suggestions = useRef<AutocompleteHandle>(null);
 	const height = useSharedValue(0);
@@ -77,14 +76,14 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 		ref,
 		() => ({
 			closeEmojiKeyboardAndAction,
-			getText: () => input.current?.getText() ?? getState().left?.text.trim() ?? '',
-			setInput: (...given) => {
-				if (input.current) input.current.setInput(...given);
-				else leaveText(given[0]);
+			getText: () => text.trimmed,
+			setInput(value, selection, clearDraft) {
+				if (input.current) input.current.setInput(value, selection, clearDraft);
+				else text.set(value, selection);
 			},
 			focus
 		}),
-		[closeEmojiKeyboardAndAction, focus, getState, leaveText]
+		[closeEmojiKeyboardAndAction, focus, text]
 	);
 
 	const backgroundColor = isEditing ? colors.statusBackgroundWarning2 : colors.surfaceLight;
@@ -104,11 +103,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 					<>
 						<View style={styles.row}>
 							<Left />
-							<ComposerInput
-								ref={input}
-								inputRef={field}
-								takeKey={(...pressed) => suggestions.current?.takeKey(...pressed) ?? false}
-							/>
+							<ComposerInput ref={input} takeKey={(...pressed) => suggestions.current?.takeKey(...pressed) ?? false} />
 							<Right />
 						</View>
 						<Quotes />

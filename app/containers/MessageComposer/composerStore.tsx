@@ -6,14 +6,13 @@ import { createContext, type ReactNode, useContext, useEffect, useState } from '
 import { createStore, type StoreApi, useStore } from 'zustand';
 import type { UploadFault } from '@/lib/canUploadFile';
 import log from '@/lib/log';
-import { keepLayout } from '@/lib/navigation/layouts';
 import { deleteFile, forgetFile } from '@/platform/files/files';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import type { Recording } from '@/platform/sound/soundTypes';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { useWorkspace } from '@/server/useWorkspace';
-import { type AutocompleteParams, NO_AUTOCOMPLETE } from './autocomplete';
-import { cursorAt, type Entry } from './entry';
+import type { AutocompleteParams } from './autocomplete';
+import { ComposerText } from './ComposerText';
 
 /** A file that was picked and waits to be sent. Its path tells it from the others. */
 export interface ComposerAttachment extends PickedFile {
@@ -41,14 +40,13 @@ interface ComposerState {
 	hasEnded: boolean;
 	/** The message that is being edited, when the composer goes away meanwhile, and what the user has made of it. */
 	edit: { readonly messageId: string; readonly text?: string } | null;
-	/** What stood in the field that has gone, for the next one; nothing before there was a first. */
-	left: (Entry & { readonly hadFocus?: boolean }) | null;
 	/** Never replaced, so that a component that only writes is never drawn again. */
 	readonly actions: {
 		setFocused(focused: boolean): void;
 		setMicOrSend(micOrSend: 'mic' | 'send'): void;
 		setMarkdownToolbar(showMarkdownToolbar: boolean): void;
 		setAlsoSendThreadToChannel(alsoSendThreadToChannel: boolean, hasChosenChannel?: boolean): void;
+		/** What was recorded until now is the caller's. */
 		setRecordingAudio(recordingAudio: boolean): void;
 		/**
 		 * Opens the recorder, with what has been said already if it is given. Not in the place of a message that has been begun
@@ -57,8 +55,6 @@ interface ComposerState {
 		startRecording(recording?: Recording): void;
 		/** Keeps what the recorder writes, for as long as the user wants to record. Rejects when it writes nothing. */
 		keepRecording(recording: Promise<Recording>): Promise<void>;
-		/** Closes the recorder; what was recorded is the caller's now. */
-		takeRecording(): void;
 		setAutocompleteParams(autocompleteParams: AutocompleteParams): void;
 		/** A file that is there already doesn't come a second time. */
 		addAttachments(added: readonly ComposerAttachment[]): void;
@@ -66,15 +62,9 @@ interface ComposerState {
 		removeAttachment(path: string): void;
 		/** For the room's uploads. Those that can't be uploaded go. */
 		clearAttachments(): void;
-		/** A screen opens, and finds the text among the drafts, with its quotes. */
-		begin(): void;
 		/** Files may still come in afterwards, as from a camera that was open. */
 		end(): void;
 		keepEdit(edit: ComposerState['edit']): void;
-		/** The field goes, as when nobody may write here for a moment. Without an entry, the next one begins anew. */
-		leaveField(entry: Entry | null): void;
-		/** A text for the next field, while there is none. */
-		leaveText(text: string): void;
 	};
 }
 
@@ -91,14 +81,13 @@ export const createComposerStore = () =>
 		attachments: [],
 		hasEnded: false,
 		edit: null,
-		left: null,
 		actions: {
 			setFocused: focused => set({ focused }),
 			setMicOrSend: micOrSend => set({ micOrSend }),
 			setMarkdownToolbar: showMarkdownToolbar => set({ showMarkdownToolbar }),
 			setAlsoSendThreadToChannel: (alsoSendThreadToChannel, hasChosenChannel = false) =>
 				set({ alsoSendThreadToChannel, hasChosenChannel }),
-			setRecordingAudio: recordingAudio => set({ recordingAudio }),
+			setRecordingAudio: recordingAudio => set({ recordingAudio, recording: null }),
 			startRecording: (recording?: Recording) => {
 				const { hasEnded, micOrSend, attachments, recordingAudio } = get();
 				const isFree = !hasEnded && micOrSend === 'mic' && attachments.length === 0;
@@ -110,7 +99,6 @@ export const createComposerStore = () =>
 				if (get().recording === writing) set({ recording });
 				else await deleteFile(recording.uri);
 			},
-			takeRecording: () => set({ recordingAudio: false, recording: null }),
 			setAutocompleteParams: autocompleteParams => set({ autocompleteParams }),
 			addAttachments: added => {
 				const { attachments, hasEnded } = get();
@@ -131,20 +119,13 @@ export const createComposerStore = () =>
 				giveBack(get().attachments.filter(({ canUpload }) => !canUpload));
 				set({ attachments: [] });
 			},
-			begin: () => set({ hasEnded: false, left: null, showMarkdownToolbar: false }),
 			end: () => {
 				const { attachments, recording } = get();
 				giveBack(attachments);
 				if (recording && 'uri' in recording) deleteFile(recording.uri).catch(log);
 				set({ hasEnded: true, attachments: [], recordingAudio: false, recording: null, edit: null });
 			},
-			keepEdit: edit => set({ edit }),
-			leaveField: entry => {
-				const { focused, recordingAudio } = get();
-				const left = entry && { ...entry, hadFocus: focused && !recordingAudio };
-				set({ left, focused: false, micOrSend: 'mic', autocompleteParams: NO_AUTOCOMPLETE });
-			},
-			leaveText: text => set({ left: { text, selection: cursorAt(text.length) } })
+			keepEdit: edit => set({ edit })
 		}
 	}));
 
@@ -153,22 +134,36 @@ function giveBack(files: readonly ComposerAttachment[]): void {
 	for (const { path } of files) forgetFile(path).catch(log);
 }
 
-const ComposerStoreContext = createContext<StoreApi<ComposerState> | null>(null);
+interface Composer {
+	readonly store: StoreApi<ComposerState>;
+	/** Of this screen alone. The next one finds it among the drafts, with its quotes. */
+	readonly text: ComposerText;
+}
+
+const ComposerContext = createContext<Composer | null>(null);
+
+function ComposerProvider({ store, children }: { store: StoreApi<ComposerState>; children: ReactNode }) {
+	const [composer] = useState(() => {
+		const { setMicOrSend } = store.getState().actions;
+		return { store, text: new ComposerText(isFilled => setMicOrSend(isFilled ? 'send' : 'mic')) };
+	});
+	return <ComposerContext value={composer}>{children}</ComposerContext>;
+}
 
 /** Gives a composer its store, unless the screen around it has one, which lasts longer. */
 export function MessageComposerProvider({ children }: { children: ReactNode }) {
-	const isProvided = useContext(ComposerStoreContext) !== null;
+	const isProvided = useContext(ComposerContext) !== null;
 	return isProvided ? children : <OwnStore>{children}</OwnStore>;
 }
 
 function OwnStore({ children }: { children: ReactNode }) {
 	const [store] = useState(createComposerStore);
-	const { end } = store.getState().actions;
-	return (
-		<OpenStore store={store} onClose={end}>
-			{children}
-		</OpenStore>
-	);
+	useEffect(() => {
+		// React may run this twice during development.
+		store.setState({ hasEnded: false });
+		return store.getState().actions.end;
+	}, [store]);
+	return <ComposerProvider store={store}>{children}</ComposerProvider>;
 }
 
 /**
@@ -178,7 +173,10 @@ function OwnStore({ children }: { children: ReactNode }) {
 export function RoomComposerProvider({ rid, tmid, children }: { rid: string; tmid?: string; children: ReactNode }) {
 	const workspace = useWorkspace();
 	const [store] = useState(() => storeOf(workspace, `${rid} ${tmid ?? ''}`));
-	return <OpenStore store={store}>{children}</OpenStore>;
+	const { setMarkdownToolbar } = store.getState().actions;
+	// Each visit begins with the usual toolbar.
+	useEffect(() => () => setMarkdownToolbar(false), [setMarkdownToolbar]);
+	return <ComposerProvider store={store}>{children}</ComposerProvider>;
 }
 
 const stores = new WeakMap<ConnectedWorkspace, Map<string, StoreApi<ComposerState>>>();
@@ -192,56 +190,23 @@ function storeOf(workspace: ConnectedWorkspace, place: string): StoreApi<Compose
 		});
 	}
 	const store = known.get(place) ?? createComposerStore();
-	store.getState().actions.begin();
 	known.set(place, store);
 	return store;
 }
 
-interface OpenStoreProps {
-	store: StoreApi<ComposerState>;
-	onClose?: () => void;
-	children: ReactNode;
+function useComposer(): Composer {
+	const composer = useContext(ComposerContext);
+	if (!composer) throw new Error('MessageComposer hooks must be used within a MessageComposerProvider');
+	return composer;
 }
 
-function OpenStore({ store, onClose, children }: OpenStoreProps) {
-	useEffect(() => {
-		// Once more: a screen that had the store until now has just left its text there.
-		store.getState().actions.begin();
-		// Neither is saved with the draft.
-		let release: (() => void) | undefined;
-		const stop = store.subscribe(({ recordingAudio, attachments }) => {
-			const isNeeded = recordingAudio || attachments.length > 0;
-			if (isNeeded) {
-				release ??= keepLayout();
-			} else {
-				release?.();
-				release = undefined;
-			}
-		});
-		return () => {
-			stop();
-			release?.();
-			onClose?.();
-		};
-	}, [store, onClose]);
-	return <ComposerStoreContext value={store}>{children}</ComposerStoreContext>;
-}
-
-const NO_PROVIDER = 'MessageComposer hooks must be used within a MessageComposerProvider';
-
-function useComposerStore<Value>(select: (state: ComposerState) => Value): Value {
-	const store = useContext(ComposerStoreContext);
-	if (!store) throw new Error(NO_PROVIDER);
-	return useStore(store, select);
-}
+const useComposerStore = <Value,>(select: (state: ComposerState) => Value): Value =>
+	useStore(useComposer().store, select);
 
 /** For what has to know how things stand after a wait. */
-export function useComposerState(): () => ComposerState {
-	const store = useContext(ComposerStoreContext);
-	if (!store) throw new Error(NO_PROVIDER);
-	return store.getState;
-}
+export const useComposerState = (): (() => ComposerState) => useComposer().store.getState;
 
+export const useComposerText = (): ComposerText => useComposer().text;
 export const useMessageComposerApi = () => useComposerStore(state => state.actions);
 export const useFocused = () => useComposerStore(state => state.focused);
 export const useMicOrSend = () => useComposerStore(state => state.micOrSend);

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef } from 'react';
+import { useCallback, useEffect } from 'react';
 import * as v from 'valibot';
 import { parseJson } from '@/lib/text';
 import { onAppStateChange } from '@/platform/window/appState';
@@ -13,25 +13,23 @@ const SAVE_INTERVAL = 3000;
 
 /**
  * Puts back what was left unsent, and keeps what is being written. A text that is being edited is no draft: what was
- * written before stays stored meanwhile. `isFilled` when the field has its text already.
+ * written before stays stored meanwhile. The returned function saves at once.
  */
-export function useAutoSaveDraft(text: ComposerText, isFilled: boolean) {
+export function useAutoSaveDraft(text: ComposerText): () => void {
 	const { rid, tmid, sharing, setQuotesAndText } = useRoomContext();
 	const { database } = useWorkspace();
 	const actions = useMessageActionStore();
 	const action = useMessageAction();
 	const focused = useFocused();
 	const isEditing = action?.kind === 'edit';
-	/** The draft as it is stored, or null where any may be; nothing until it has been read, so that it isn't overwritten. */
-	const stored = useRef<string | null>(isFilled ? null : undefined);
 
 	useEffect(() => {
 		// What was begun in the room is no caption of a file.
-		if (sharing || isEditing || stored.current !== undefined) return;
+		if (sharing || isEditing || text.draft !== undefined) return;
 		let isWanted = true;
 		void loadDraftMessage(rid, tmid, database).then(draft => {
 			if (!isWanted) return;
-			stored.current = draft;
+			text.draft = draft;
 			if (!draft) return;
 			// What the user was quick to write comes behind it.
 			const withDraft = (before: string) => [before, text.entry.text].filter(Boolean).join('\n');
@@ -48,11 +46,11 @@ export function useAutoSaveDraft(text: ComposerText, isFilled: boolean) {
 	}, [sharing, isEditing, rid, tmid, text, actions, setQuotesAndText, database]);
 
 	const save = useCallback(() => {
-		if (sharing || isEditing || stored.current === undefined) return;
+		if (sharing || isEditing || text.draft === undefined) return;
 		const msg = text.trimmed;
 		const draft = action?.kind === 'quote' ? JSON.stringify({ quotes: action.messageIds, msg }) : msg;
-		if (draft === stored.current) return;
-		stored.current = draft;
+		if (draft === text.draft) return;
+		text.draft = draft;
 		void saveDraftMessage(rid, tmid, draft, database);
 	}, [action, database, isEditing, rid, sharing, text, tmid]);
 
@@ -68,8 +66,7 @@ export function useAutoSaveDraft(text: ComposerText, isFilled: boolean) {
 		};
 	}, [focused, save]);
 
-	/** `saveMessageDraft` saves at once. Until a draft `isRead`, the field doesn't hold all that was written here. */
-	return { saveMessageDraft: save, isRead: useCallback(() => stored.current !== undefined, []) };
+	return save;
 }
 
 /** A draft with quotes is the JSON of both; any other is the text itself, even if it looks like JSON. */

@@ -29,7 +29,7 @@ export function useAutocompletePick(text: ComposerText, focus: () => void): (pic
 				await executeCommandPreview(command, params, rid, preview, triggerId, tmid, workspace);
 			};
 			execute().catch(error => {
-				if (text.trimmed || !text.isShown) {
+				if (text.trimmed || !text.field.current) {
 					log(error);
 					tellUnsentText(typed, failureText(error));
 				} else {

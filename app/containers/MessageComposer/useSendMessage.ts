@@ -19,7 +19,12 @@ import { sendAttachments } from './attachments/sendAttachments';
 import { tellRefused } from './attachments/useSelectedAttachments';
 import { NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerInputHandle } from './ComposerInput';
-import { useAlsoSendThreadToChannel, useComposerAttachments, useMessageComposerApi } from './composerStore';
+import {
+	useAlsoSendThreadToChannel,
+	useComposerAttachments,
+	useComposerText,
+	useMessageComposerApi
+} from './composerStore';
 import { DOUBLE_PRESS } from './constants';
 import { findCommand } from './findCommand';
 import { mayRunCommand } from './mayRunCommand';
@@ -31,8 +36,9 @@ import { findQuoted } from './useMessage';
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
 	const { rid, tmid, sharing, editRequest, onSendMessage, setQuotesAndText } = useRoomContext();
-	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments, keepEdit, leaveText } =
+	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments, keepEdit } =
 		useMessageComposerApi();
+	const composerText = useComposerText();
 	const attachments = useComposerAttachments();
 	const altTextSupported = useAltTextSupported();
 	const alsoSendThreadToChannel = useAlsoSendThreadToChannel();
@@ -60,7 +66,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			setAlsoSendThreadToChannel(alwaysSendsToChannel);
 			if (input.current) return input.current.getTextAndClear();
 			// Whoever leaves the room right after the press has sent it nevertheless.
-			leaveText('');
+			composerText.set('');
 			void saveDraftMessage(rid, tmid, '', workspace.database);
 			return written;
 		};

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { keepLayout } from '@/lib/navigation/layouts';
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import { deleteFile, getFileInfo } from '@/platform/files/files';
 import { keepAwake } from '@/platform/keepAwake';
@@ -26,7 +27,7 @@ export function useRecording(rid: string) {
 	const workspace = useWorkspace();
 	const canUpload = useCanUploadFile(rid);
 	const getState = useComposerState();
-	const { startRecording: openRecorder, keepRecording, takeRecording, setFocused } = useMessageComposerApi();
+	const { startRecording: openRecorder, keepRecording, setRecordingAudio, setFocused } = useMessageComposerApi();
 	const kept = useKeptRecording();
 	/** There once the user has stopped, to be listened to. */
 	const recording = kept && 'uri' in kept ? kept : undefined;
@@ -38,7 +39,7 @@ export function useRecording(rid: string) {
 			log(error);
 			if (!getState().recordingAudio) return;
 			showErrorAlert(i18n.t('Recording_failed'));
-			takeRecording();
+			setRecordingAudio(false);
 		},
 		stop(): void {
 			const { recordingAudio, recording: stopped } = getState();
@@ -49,8 +50,11 @@ export function useRecording(rid: string) {
 
 	useEffect(() => {
 		const letSleep = keepAwake();
+		// A tablet may be turned while somebody speaks.
+		const releaseLayout = keepLayout();
 		return () => {
 			letSleep();
+			releaseLayout();
 			// The buttons here had the focus, and nothing in the composer has it now.
 			setFocused(false);
 		};
@@ -85,7 +89,7 @@ export function useRecording(rid: string) {
 	}, [isLocked, stop]);
 
 	function cancelRecording(): void {
-		takeRecording();
+		setRecordingAudio(false);
 		if (recording) deleteFile(recording.uri).catch(log);
 	}
 
@@ -95,7 +99,7 @@ export function useRecording(rid: string) {
 			showErrorAlert(i18n.t('error-not-permission-to-upload-file'));
 			return;
 		}
-		takeRecording();
+		setRecordingAudio(false);
 		const { uri: path, type, extension } = recording;
 		try {
 			const { size } = await getFileInfo(path);

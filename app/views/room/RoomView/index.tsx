@@ -1,9 +1,5 @@
 import { useMemo } from 'react';
-import {
-	RoomComposerProvider,
-	useComposerState,
-	useMessageComposerApi
-} from '@/containers/MessageComposer/composerStore';
+import { RoomComposerProvider, useComposerText } from '@/containers/MessageComposer/composerStore';
 import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { RoomProviders } from '@/containers/room/RoomContext';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -77,8 +73,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	const { rid, tmid } = params;
 	const { colors } = useTheme();
 	const { screen, room, joined, setJoined, loading, lastSeen, isInvitation } = useRoomScreen(params);
-	const getComposerState = useComposerState();
-	const { leaveText } = useMessageComposerApi();
+	const composerText = useComposerText();
 	const { isAutocompleteVisible, updateAutocompleteVisible } = useAutocompleteNotice();
 	const omnichannelPermissions = useOmnichannelPermissions(room);
 	const subjects = {
@@ -119,9 +114,7 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 
 	/** The text of a file that isn't sent after all. */
 	function giveBack(text: string): void {
-		const { current: composer } = screen.composer;
-		if (composer) composer.setInput([composer.getText(), text].filter(Boolean).join('\n'));
-		else leaveText([getComposerState().left?.text, text].filter(Boolean).join('\n'));
+		composerText.set([composerText.trimmed, text].filter(Boolean).join('\n'));
 	}
 
 	if (isInvitation) return <RoomInvitation room={room} />;
