@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { followLink, roomRow, signInTo } from './client';
+import { roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const input = (page: Page) => page.getByTestId('message-composer-input');
@@ -49,58 +49,19 @@ test('a room and its thread keep a draft each, with its quotes, over a reload', 
 	await expect(reply).toHaveValue('for the thread');
 });
 
-test('what was picked, changed or said waits in its room, and what is sent goes whole when its room is left at once', async ({
-	client: page
-}) => {
+test('what is sent goes whole, though its sender leaves the room in the same moment', async ({ client: page }) => {
 	const workspace = await openWorkspace({
-		rooms: ['garden', 'kitchen', 'cellar'].map(name => ({
-			_id: name,
-			name,
-			members: ['bob', 'alice'],
-			messages: [{ _id: `in ${name}`, from: 'alice', text: 'I do', minutesAgo: 8 }]
-		}))
+		rooms: ['garden', 'kitchen'].map(name => ({ _id: name, name, members: ['bob', 'alice'] }))
 	});
-	const field = input(page).filter({ visible: true });
-	const press = (name: string) => page.getByRole('button', { name }).filter({ visible: true }).click();
-	const isWide = (page.viewportSize()?.width ?? 0) > 700;
-	async function goTo(room: string): Promise<void> {
-		if (!isWide) await press('Back');
-		await roomRow(page, room).click();
-		await expect(page.getByTestId(`room-view-title-${room}`).filter({ visible: true })).toBeVisible();
-	}
 	await signInTo(page, workspace, 'alice');
 	await roomRow(page, 'garden').click();
-	await field.fill('Look');
+	await input(page).fill('Look');
 	const choosing = page.waitForEvent('filechooser');
 	await page.getByTestId('message-composer-actions').click();
 	await page.getByText('Choose file').click();
 	await (await choosing).setFiles({ name: 'seed.txt', mimeType: 'text/plain', buffer: Buffer.from('seed') });
-	const file = page.getByRole('button', { name: /^seed.txt/ });
-	await expect(file).toBeVisible();
+	await expect(page.getByRole('button', { name: /^seed.txt/ })).toBeVisible();
 
-	await goTo('kitchen');
-	await expect(file).toBeHidden();
-	await page.getByText('I do', { exact: true }).filter({ visible: true }).click({ button: 'right' });
-	await page.getByTestId('message-actions-edit').click();
-	await page.keyboard.type(' it');
-
-	await goTo('cellar');
-	await press('Record audio message');
-	await page.waitForTimeout(1000);
-	await goTo('kitchen');
-	await expect(field).toHaveValue('I do it');
-	await goTo('cellar');
-	await press('Send audio message');
-	await expect.poll(() => workspace.records.messages.of('cellar').at(-1)?.file).toBeTruthy();
-
-	await goTo('garden');
-	await expect(file).toBeVisible();
-	// The room's own screen is replaced by another one of the same room.
-	await page.getByTestId('room-view-title-garden').filter({ visible: true }).click();
-	await expect(page.getByTestId('room-actions-members')).toBeVisible();
-	await followLink(page, `room?${new URLSearchParams({ host: workspace.url, path: 'channel/garden' })}`);
-	await expect(page.getByTestId('room-actions-members')).toBeHidden();
-	await expect(file).toBeVisible();
 	await page.getByTestId('message-composer-send').evaluate((send: HTMLElement) => {
 		const seen = [...document.querySelectorAll<HTMLElement>('[aria-label="Back"]')].filter(one =>
 			one.checkVisibility()

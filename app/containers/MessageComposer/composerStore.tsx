@@ -6,11 +6,10 @@ import { createContext, type ReactNode, useContext, useEffect, useState } from '
 import { createStore, type StoreApi, useStore } from 'zustand';
 import type { UploadFault } from '@/lib/canUploadFile';
 import log from '@/lib/log';
+import { keepLayout } from '@/lib/navigation/layouts';
 import { deleteFile, forgetFile } from '@/platform/files/files';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import type { Recording } from '@/platform/sound/soundTypes';
-import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { useWorkspace } from '@/server/useWorkspace';
 import type { AutocompleteParams } from './autocomplete';
 import { ComposerText } from './ComposerText';
 
@@ -38,8 +37,6 @@ interface ComposerState {
 	attachments: readonly ComposerAttachment[];
 	/** Nobody will come back for what is still here. */
 	hasEnded: boolean;
-	/** The message that is being edited, when the composer goes away meanwhile, and what the user has made of it. */
-	edit: { readonly messageId: string; readonly text?: string } | null;
 	/** Never replaced, so that a component that only writes is never drawn again. */
 	readonly actions: {
 		setFocused(focused: boolean): void;
@@ -64,7 +61,6 @@ interface ComposerState {
 		clearAttachments(): void;
 		/** Files may still come in afterwards, as from a camera that was open. */
 		end(): void;
-		keepEdit(edit: ComposerState['edit']): void;
 	};
 }
 
@@ -80,7 +76,6 @@ export const createComposerStore = () =>
 		autocompleteParams: { text: '', type: null },
 		attachments: [],
 		hasEnded: false,
-		edit: null,
 		actions: {
 			setFocused: focused => set({ focused }),
 			setMicOrSend: micOrSend => set({ micOrSend }),
@@ -123,9 +118,8 @@ export const createComposerStore = () =>
 				const { attachments, recording } = get();
 				giveBack(attachments);
 				if (recording && 'uri' in recording) deleteFile(recording.uri).catch(log);
-				set({ hasEnded: true, attachments: [], recordingAudio: false, recording: null, edit: null });
-			},
-			keepEdit: edit => set({ edit })
+				set({ hasEnded: true, attachments: [], recordingAudio: false, recording: null });
+			}
 		}
 	}));
 
@@ -136,62 +130,50 @@ function giveBack(files: readonly ComposerAttachment[]): void {
 
 interface Composer {
 	readonly store: StoreApi<ComposerState>;
-	/** Of this screen alone. The next one finds it among the drafts, with its quotes. */
 	readonly text: ComposerText;
+}
+
+function createComposer(): Composer {
+	const store = createComposerStore();
+	const { setMicOrSend } = store.getState().actions;
+	return { store, text: new ComposerText(isFilled => setMicOrSend(isFilled ? 'send' : 'mic')) };
 }
 
 const ComposerContext = createContext<Composer | null>(null);
 
-function ComposerProvider({ store, children }: { store: StoreApi<ComposerState>; children: ReactNode }) {
-	const [composer] = useState(() => {
-		const { setMicOrSend } = store.getState().actions;
-		return { store, text: new ComposerText(isFilled => setMicOrSend(isFilled ? 'send' : 'mic')) };
-	});
-	return <ComposerContext value={composer}>{children}</ComposerContext>;
-}
-
-/** Gives a composer its store, unless the screen around it has one, which lasts longer. */
+/**
+ * Gives a composer its state, unless the screen around it has one. A room's screen keeps words, files and recordings also
+ * while nobody may write there for a moment. The next screen finds only the words, among the drafts.
+ */
 export function MessageComposerProvider({ children }: { children: ReactNode }) {
 	const isProvided = useContext(ComposerContext) !== null;
-	return isProvided ? children : <OwnStore>{children}</OwnStore>;
+	return isProvided ? children : <OwnComposer>{children}</OwnComposer>;
 }
 
-function OwnStore({ children }: { children: ReactNode }) {
-	const [store] = useState(createComposerStore);
+function OwnComposer({ children }: { children: ReactNode }) {
+	const [composer] = useState(createComposer);
 	useEffect(() => {
+		const { store } = composer;
 		// React may run this twice during development.
 		store.setState({ hasEnded: false });
-		return store.getState().actions.end;
-	}, [store]);
-	return <ComposerProvider store={store}>{children}</ComposerProvider>;
-}
-
-/**
- * For a room or a thread. What drafts don't hold, such as files, a recording and an edit, waits there as well until the user
- * is back, or leaves the workspace.
- */
-export function RoomComposerProvider({ rid, tmid, children }: { rid: string; tmid?: string; children: ReactNode }) {
-	const workspace = useWorkspace();
-	const [store] = useState(() => storeOf(workspace, `${rid} ${tmid ?? ''}`));
-	const { setMarkdownToolbar } = store.getState().actions;
-	// Each visit begins with the usual toolbar.
-	useEffect(() => () => setMarkdownToolbar(false), [setMarkdownToolbar]);
-	return <ComposerProvider store={store}>{children}</ComposerProvider>;
-}
-
-const stores = new WeakMap<ConnectedWorkspace, Map<string, StoreApi<ComposerState>>>();
-
-function storeOf(workspace: ConnectedWorkspace, place: string): StoreApi<ComposerState> {
-	const known = stores.get(workspace) ?? new Map<string, StoreApi<ComposerState>>();
-	if (!stores.has(workspace)) {
-		stores.set(workspace, known);
-		workspace.onLeave(() => {
-			for (const store of known.values()) store.getState().actions.end();
+		let release: (() => void) | undefined;
+		const stop = store.subscribe(({ recordingAudio, attachments }) => {
+			const isNeeded = recordingAudio || attachments.length > 0;
+			// A tablet may be turned meanwhile.
+			if (isNeeded) {
+				release ??= keepLayout();
+			} else {
+				release?.();
+				release = undefined;
+			}
 		});
-	}
-	const store = known.get(place) ?? createComposerStore();
-	known.set(place, store);
-	return store;
+		return () => {
+			stop();
+			release?.();
+			store.getState().actions.end();
+		};
+	}, [composer]);
+	return <ComposerContext value={composer}>{children}</ComposerContext>;
 }
 
 function useComposer(): Composer {

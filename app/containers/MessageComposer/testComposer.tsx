@@ -2,8 +2,8 @@ import { NavigationContainer } from '@react-navigation/native';
 import { createNativeStackNavigator } from '@react-navigation/native-stack';
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { type ComponentType, createRef, type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
-import { Provider as StoreProvider } from 'react-redux';
+import { createRef, type ReactNode, type Ref, useImperativeHandle, useState } from 'react';
+import { Provider } from 'react-redux';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { store } from '@/store/holder';
 import { createMessageActionStore } from '../room/messageActionStore';
@@ -23,18 +23,14 @@ function Hideable({ ref, children }: { ref: Ref<(isHidden: boolean) => void>; ch
 }
 
 /** The composer in a room's screen, which records what is sent. */
-export function showComposer(
-	quoted: readonly string[] = [],
-	tmid?: string,
-	Provider: ComponentType<{ rid: string; children: ReactNode }> = MessageComposerProvider
-) {
+export function showComposer(quoted: readonly string[] = [], tmid?: string) {
 	const actions = createMessageActionStore(quoted.length ? { kind: 'quote', messageIds: quoted } : null);
 	const handle = createRef<MessageComposerHandle>();
 	const sent = jest.fn(() => actions.getState().actions.clear());
 	const edited = jest.fn(async () => actions.getState().actions.clear());
 	const hiding = createRef<(isHidden: boolean) => void>();
 	const { unmount } = render(
-		<StoreProvider store={store}>
+		<Provider store={store}>
 			<NavigationContainer ref={NavigationService.navigationRef}>
 				<Stack.Navigator>
 					<Stack.Screen name='RoomView'>
@@ -54,20 +50,20 @@ export function showComposer(
 									handle.current?.setInput(text);
 								}}
 							>
-								<Provider rid={rid}>
+								<MessageComposerProvider>
 									<Hideable ref={hiding}>
 										<MessageComposerContainer ref={handle}>
 											<ComposerAttachments />
 										</MessageComposerContainer>
 									</Hideable>
-								</Provider>
+								</MessageComposerProvider>
 							</RoomProviders>
 						)}
 					</Stack.Screen>
 					<Stack.Screen name='RoomInfoView'>{() => null}</Stack.Screen>
 				</Stack.Navigator>
 			</NavigationContainer>
-		</StoreProvider>
+		</Provider>
 	);
 	return {
 		...actions.getState().actions,

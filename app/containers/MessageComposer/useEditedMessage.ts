@@ -6,14 +6,12 @@ import { useMessageAction, useMessageActionStore } from '../room/messageActionSt
 import { useRoomContext } from '../room/RoomContext';
 import { ALT_TEXT_VERSION } from '../room/useAltTextSupported';
 import type { ComposerText } from './ComposerText';
-import { useMessageComposerApi } from './composerStore';
 
 /** While a message is edited its text stands in the field; afterwards what was there before comes back. */
 export function useEditedMessage(text: ComposerText, focus: () => void): void {
 	const { sharing, tmid } = useRoomContext();
 	const action = useMessageAction();
 	const store = useMessageActionStore();
-	const { keepEdit } = useMessageComposerApi();
 	const editedId = !sharing && action?.kind === 'edit' ? action.messageId : undefined;
 
 	useEffect(() => {
@@ -39,13 +37,11 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 			const { action: current, actions } = store.getState();
 			// The composer goes away for a moment, as when the room may not be written in: the edit waits for it.
 			const isGoingOn = current?.kind === 'edit' && current.messageId === editedId;
-			const edited = isFilled ? text.entry.text : undefined;
-			if (isGoingOn && isFilled) actions.startEditing(editedId, edited);
-			keepEdit(isGoingOn ? { messageId: editedId, text: edited } : null);
+			if (isGoingOn && isFilled) actions.startEditing(editedId, text.entry.text);
 			text.set(before.text, before.selection);
 			releaseLayout();
 		};
-	}, [editedId, focus, keepEdit, store, text, tmid]);
+	}, [editedId, focus, store, text, tmid]);
 }
 
 function describedFile(attachments?: readonly { description?: string }[] | null): string {

@@ -36,7 +36,7 @@ import { findQuoted } from './useMessage';
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
 	const { rid, tmid, sharing, editRequest, onSendMessage, setQuotesAndText } = useRoomContext();
-	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments, keepEdit } =
+	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments } =
 		useMessageComposerApi();
 	const composerText = useComposerText();
 	const attachments = useComposerAttachments();
@@ -70,14 +70,15 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			void saveDraftMessage(rid, tmid, '', workspace.database);
 			return written;
 		};
+		if (action?.kind !== 'edit' && attachments.some(({ canUpload }) => canUpload)) {
+			await sendFiles(rid, takeText, action?.kind === 'quote' ? action.messageIds : []);
+			return;
+		}
 		if (isEncryptionOff(workspace) && !(await decide(confirmOpenWriting(rid, workspace)))) return;
 
 		if (action?.kind === 'edit') {
 			editedAt.current = performance.now();
-			keepEdit(null);
 			await requestEdit({ id: action.messageId, msg: input.current?.getTextAndClear() ?? written, rid });
-		} else if (attachments.some(({ canUpload }) => canUpload)) {
-			await sendFiles(rid, takeText, action?.kind === 'quote' ? action.messageIds : []);
 		} else if (attachments.length && !input.current?.getText()) {
 			tellRefused(attachments);
 		} else if (action?.kind === 'quote') {
@@ -108,14 +109,19 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		const releaseLayout = keepLayout();
 		// Whoever leaves the room from here on doesn't take them back.
 		clearAttachments();
-		const quoting = prepareQuoteMessage(workspace, { text: '', messageIds, tmid });
-		const links = await decide(quoting).catch(error => {
-			addAttachments(sent);
+		const prepare = async () => {
+			if (isEncryptionOff(workspace) && !(await confirmOpenWriting(room, workspace))) return null;
+			return prepareQuoteMessage(workspace, { text: '', messageIds, tmid });
+		};
+		let links: string | null = null;
+		try {
+			links = await decide(prepare());
+		} finally {
+			if (links === null) addAttachments(sent);
 			releaseLayout();
-			throw error;
-		});
+		}
+		if (links === null) return;
 		const text = takeText();
-		releaseLayout();
 		const msg = links + text;
 		const sending = sendAttachments({ attachments: sent, rid: room, tmid, workspace, altTextSupported, msg });
 		if (messageIds.length) setQuotesAndText?.('', []);

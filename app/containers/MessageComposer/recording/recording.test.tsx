@@ -11,7 +11,6 @@ import { setPermissions } from '@/store/actions/permissions';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../../workspace/startWorkspace';
-import { RoomComposerProvider } from '../composerStore';
 import { input, press, showComposer } from '../testComposer';
 
 jest.mock('@/platform/sound/recording');
@@ -115,15 +114,6 @@ test('recording stops when another screen comes to the front, and waits there to
 	await act(async () => NavigationService.back());
 	expect(await screen.findByRole('button', { name: 'Delete recording' })).toBeTruthy();
 	expect((await getFileInfo(file)).exists).toBe(true);
-});
-
-test('of two screens of the same room only the one in front records', async () => {
-	showComposer([], undefined, RoomComposerProvider);
-	await act(async () => NavigationService.push('RoomView', { rid: 'GENERAL' }));
-	await press('Record audio message');
-	await press('Review message');
-	await press('Delete recording');
-	expect(recorders).toHaveLength(1);
 });
 
 test('who works with the keyboard writes on as soon as a recording is deleted', async () => {

@@ -1,9 +1,8 @@
-import { useFocusEffect, useNavigation } from '@react-navigation/native';
+import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { keepLayout } from '@/lib/navigation/layouts';
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import { deleteFile, getFileInfo } from '@/platform/files/files';
 import { keepAwake } from '@/platform/keepAwake';
@@ -23,7 +22,6 @@ import { startPatiently } from './startPatiently';
  */
 export function useRecording(rid: string) {
 	const { tmid } = useRoomContext();
-	const screen = useNavigation();
 	const workspace = useWorkspace();
 	const canUpload = useCanUploadFile(rid);
 	const getState = useComposerState();
@@ -50,19 +48,15 @@ export function useRecording(rid: string) {
 
 	useEffect(() => {
 		const letSleep = keepAwake();
-		// A tablet may be turned while somebody speaks.
-		const releaseLayout = keepLayout();
 		return () => {
 			letSleep();
-			releaseLayout();
 			// The buttons here had the focus, and nothing in the composer has it now.
 			setFocused(false);
 		};
 	}, [setFocused]);
 
 	useEffect(() => {
-		// The same thread may be open twice, and shows this in both screens.
-		if (getState().recording || !screen.isFocused()) return;
+		if (getState().recording) return;
 		const closing = new AbortController();
 		const { signal } = closing;
 		// It would be heard in the recording.
@@ -73,7 +67,7 @@ export function useRecording(rid: string) {
 			if (getState().recordingAudio) stop();
 			else closing.abort();
 		};
-	}, [getState, giveUp, screen, stop]);
+	}, [getState, giveUp, stop]);
 
 	useEffect(() => {
 		if (!recording) return;

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { RoomComposerProvider, useComposerText } from '@/containers/MessageComposer/composerStore';
+import { MessageComposerProvider, useComposerText } from '@/containers/MessageComposer/composerStore';
 import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { RoomProviders } from '@/containers/room/RoomContext';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -53,9 +53,9 @@ export function RoomView() {
 	const { params } = useAppRoute<'RoomView'>();
 	if (!params?.rid) return <NoRoom />;
 	return (
-		<RoomComposerProvider rid={params.rid} tmid={params.tmid}>
+		<MessageComposerProvider>
 			<OpenRoom params={{ ...params, rid: params.rid }} />
-		</RoomComposerProvider>
+		</MessageComposerProvider>
 	);
 }
 

@@ -1,6 +1,5 @@
-import { type RefObject, useEffect, useRef, useState } from 'react';
+import { type RefObject, useRef, useState } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
-import { useComposerState } from '@/containers/MessageComposer/composerStore';
 import { createMessageActionStore, type MessageActionStore } from '@/containers/room/messageActionStore';
 import { isInviteSubscription } from '@/helpers/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -37,7 +36,6 @@ export function useRoomScreen(params: OpenRoomParams) {
 	const [actionStore] = useState(() =>
 		createMessageActionStore(messageId ? { kind: 'quote', messageIds: [messageId] } : null)
 	);
-	useEditFromBefore(actionStore);
 	const cover = useJumpCover();
 	const { room, joined, setJoined } = useRoom(params);
 	const isInvitation = isInviteSubscription(room);
@@ -59,14 +57,4 @@ export function useRoomScreen(params: OpenRoomParams) {
 		}
 	};
 	return { screen, room, joined, setJoined, loading, lastSeen, isInvitation };
-}
-
-/** Not at once: the screen that this one takes the place of may have been the one with the edit. */
-function useEditFromBefore(actionStore: MessageActionStore): void {
-	const getComposerState = useComposerState();
-	useEffect(() => {
-		const { edit } = getComposerState();
-		const { action, actions } = actionStore.getState();
-		if (edit && !action) actions.startEditing(edit.messageId, edit.text);
-	}, [actionStore, getComposerState]);
 }
