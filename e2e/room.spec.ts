@@ -166,6 +166,8 @@ test('after a long time without a connection the open room is complete and in or
 	test.slow();
 	const workspace = await openRoom(page, { messages: longHistory(60, ['bob']) });
 	await expect(message(page, 60)).toBeInViewport();
+	// The connection already breaks under the request for older messages.
+	workspace.traffic.cutOffNext('channels.history');
 	await list(page).hover();
 	await page.mouse.wheel(0, -600);
 	await settled(page);

@@ -1,10 +1,11 @@
-import { memo, useEffect, useEffectEvent } from 'react';
+import { memo, useEffect, useEffectEvent, useRef } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { MessageSeparator } from '@/containers/message/MessageSeparator';
 import { Touch } from '@/containers/Touch';
 import i18n, { type MessageKey } from '@/i18n';
+import { retryDelay } from '@/lib/retryDelay';
 import { type LoaderType, MessageTypeLoad } from '@/services/messages/loaderRows';
 import { roomHistoryRequest } from '@/store/actions/room';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -37,10 +38,17 @@ export const LoadMore = memo(
 		const isLoading = useAppSelector(({ room }) => room.historyLoaders.includes(loaderId));
 		const request = () => dispatch(roomHistoryRequest({ rid, t, loaderId }));
 
-		const requestFirst = useEffectEvent(() => {
-			if (runOnRender && !isLoading) request();
-		});
-		useEffect(() => requestFirst(), []);
+		const isConnected = useAppSelector(({ meteor, login }) => meteor.connected && login.isAuthenticated);
+		const loadByItself = useEffectEvent(request);
+		const wait = useRef(0);
+		useEffect(() => {
+			if (!isConnected) wait.current = 0;
+			if (!runOnRender || !isConnected || isLoading) return;
+			const timer = setTimeout(loadByItself, wait.current);
+			// What has come takes this one's place: if it still stands here afterwards, the attempt has failed.
+			wait.current = retryDelay(wait.current);
+			return () => clearTimeout(timer);
+		}, [runOnRender, isConnected, isLoading]);
 
 		return (
 			<>
