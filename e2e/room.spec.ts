@@ -166,6 +166,8 @@ test('after a long time without a connection the open room is complete and in or
 	test.slow();
 	const workspace = await openRoom(page, { messages: longHistory(60, ['bob']) });
 	await expect(message(page, 60)).toBeInViewport();
+	// The newest message is known from the rooms list, before the others have come.
+	await expect(row(page, 45)).toBeAttached();
 	// The connection already breaks under the request for older messages.
 	workspace.traffic.cutOffNext('channels.history');
 	await list(page).hover();

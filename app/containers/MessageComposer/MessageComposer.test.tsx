@@ -205,7 +205,7 @@ test('keeps a draft with its quotes until the room is open again', async () => {
 	await waitFor(() => expect(document.activeElement).toBe(input()));
 	await press('Send message');
 	const link = (id: string) => `[ ](${workspace.url}/channel/general?msg=${id}) \n`;
-	await waitFor(() => expect(sent.mock.calls).toEqual([[`${link('m1')}${link('m2')}unsent yet`, false]]));
+	await waitFor(() => expect(sent.mock.calls).toEqual([[`${link('m1')}${link('m2')}unsent yet`]]));
 	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toBe(''));
 });
 

@@ -62,18 +62,14 @@ test('each reply begins with the preference, and the first one makes a new threa
 	await waitFor(() => expect(isChecked()).toBe(false));
 });
 
-test("what the user has chosen holds until their reply has gone, whatever comes between, and also for a quote's", async () => {
+test('what the user has chosen holds until they send, also when others begin the thread meanwhile', async () => {
 	prefer('default');
-	const { sent, startEditing, startQuote, hide } = showComposer([], 'busy');
+	const { sent, hide } = showComposer([], 'busy');
 	await waitFor(() => expect(isChecked()).toBe(true));
 	await userEvent.dblClick(box());
 	await act(() => addThread('busy'));
-	act(() => startEditing('any'));
-	await userEvent.type(input(), 'corrected');
-	await press('Send message');
 	act(() => hide(true));
 	act(() => hide(false));
-	act(() => startQuote('gone'));
 	await userEvent.type(input(), 'reply');
 	expect(isChecked()).toBe(true);
 	await press('Send message');

@@ -53,6 +53,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		// The second press is meant for the edit, not for the text that has just come back.
 		const isDoublePress = action?.kind !== 'edit' && performance.now() - editedAt.current < DOUBLE_PRESS;
 		if (!rid || isDeciding.current || isDoublePress) return;
+		setAlsoSendThreadToChannel(alwaysSendsToChannel);
 		setAutocompleteParams(NO_AUTOCOMPLETE);
 		if (sharing) {
 			onSendMessage?.();
@@ -62,8 +63,6 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		const written = input.current?.getText() ?? '';
 		// The field keeps a text until that is on its way: the page may close at any moment.
 		const takeText = () => {
-			// It held for this reply alone.
-			setAlsoSendThreadToChannel(alwaysSendsToChannel);
 			if (input.current) return input.current.getTextAndClear();
 			// Whoever leaves the room right after the press has sent it nevertheless.
 			composerText.set('');
@@ -84,7 +83,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		} else if (action?.kind === 'quote') {
 			const links = await decide(prepareQuoteMessage(workspace, { text: '', messageIds: action.messageIds, tmid }));
 			const quote = links + takeText();
-			if (quote) onSendMessage?.(quote, alsoSendThreadToChannel);
+			if (quote) onSendMessage?.(quote);
 		} else {
 			const [, name, parameters = ''] = /^\/(\S+)([\s\S]*)/.exec(input.current?.getText() ?? written) ?? [];
 			const command = name && (await decide(findCommand(name, workspace.database)));
