@@ -21,7 +21,7 @@ if (process.env.EXPO_PUBLIC_USE_STORYBOOK === 'true') {
 		})
 	);
 } else {
-	silenceConsole();
+	if (!__DEV__) silenceConsole();
 	LogBox.ignoreAllLogs();
 	registerRoot(
 		'SorvelChatRN',

@@ -1,4 +1,5 @@
 const { TestEnvironment } = require('jest-environment-jsdom');
+const tellCaughtErrors = require('./jest-caught');
 const XMLHttpRequest = require('./jest-request');
 
 /**
@@ -6,6 +7,8 @@ const XMLHttpRequest = require('./jest-request');
  * Node's `fetch` takes only Node's abort signals.
  */
 class PageEnvironment extends TestEnvironment {
+	handleTestEvent = tellCaughtErrors;
+
 	async setup() {
 		await super.setup();
 		const fromNode = {

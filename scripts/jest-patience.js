@@ -13,3 +13,9 @@ if (isFullRun) jest.retryTimes(1, { logErrorsBeforeRetry: true });
 
 // A busy machine, not a hanging test.
 jest.setTimeout(60_000);
+
+// Errors that the app catches say why a test fails. Beside a green one nobody wants to read them.
+const { error } = console;
+globalThis.__caughtErrors = [];
+console.error = (...parts) =>
+	parts.length === 1 && typeof parts[0] !== 'string' ? globalThis.__caughtErrors.push(parts[0]) : error(...parts);

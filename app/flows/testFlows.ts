@@ -21,7 +21,6 @@ let running: Task | undefined;
 /** Starts as a launch of the app does: with what the last one has stored. */
 export async function startFlows(): Promise<void> {
 	// Work that a switch or a logout calls off says so there.
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	await stopFlows();
 	const types: string[] = [];
 	const record: Middleware = () => next => action => {

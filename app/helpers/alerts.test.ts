@@ -39,7 +39,6 @@ test.each([
 });
 
 test('what has ended with its workspace is told to nobody, whatever the caller would say', () => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	tellFailure(new CalledOff());
 	tellFailure(new CalledOff(), 'There was an error while creating channel!');
 	showErrorAlertWithEMessage(new CalledOff());

@@ -10,7 +10,6 @@ const asks = () => screen.queryAllByText('Are you enjoying this app?').length;
 
 beforeEach(() => {
 	jest.useFakeTimers({ now, doNotFake: ['queueMicrotask', 'nextTick'] });
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	setTestDouble('appStore', {});
 	return removeItem('reviewKey');
 });

@@ -32,6 +32,5 @@ test.each([
 	'sorvel://room?host=%E0%A4%A',
 	'sorvel://shareextension?url=100%'
 ])('%p is no link of the app, or leads nowhere', url => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	expect(parseDeepLinking(url)).toBeNull();
 });

@@ -115,7 +115,6 @@ test('reading anew replaces the rows once the answer is there, and drops a late 
 
 test('a page that fails is asked for again only when somebody wants it', async () => {
 	const load = jest.fn().mockRejectedValueOnce(new Error('Aborted')).mockResolvedValue(rows('a'));
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	const pages = new Pages(load, 2);
 	pages.loadMore();
 	await settled();
@@ -129,7 +128,6 @@ test('a page that fails is asked for again only when somebody wants it', async (
 
 test('rows that could not be read anew stay, and are read anew once somebody wants it', async () => {
 	const load = jest.fn().mockResolvedValue(rows('a'));
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	const pages = new Pages(load, 2);
 	pages.loadMore();
 	await settled();

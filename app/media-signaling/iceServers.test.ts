@@ -34,7 +34,6 @@ test.each([
 	['stun:a example', false],
 	['me:secret@turn:b.example?transport=sctp', false]
 ])('of a list with the server "%s", a connection gets it: %s', (item, isUsable) => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	const [server, other] = parseStringToIceServers(`${item},stun:other.example`);
 	expect(usableIceServers([server, other] as IceServer[])).toEqual(isUsable ? [server, other] : [other]);
 });

@@ -41,7 +41,6 @@ const device = {
 
 beforeEach(async () => {
 	jest.clearAllMocks();
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	installPeers();
 	setTestDouble('telephony', device);
 	screens = ['RoomsListView'];

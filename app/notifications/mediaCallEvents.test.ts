@@ -18,7 +18,6 @@ const accepted = () => useCallStore.getState().nativeAcceptedCallId;
 let stop: () => void;
 beforeEach(() => {
 	jest.clearAllMocks();
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	initStore(createStore(rootReducer));
 	resetVoipState();
 	stop = setupMediaCallEvents(adapters);

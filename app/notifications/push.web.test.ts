@@ -24,7 +24,6 @@ let dispatch: jest.SpyInstance;
 beforeEach(() => {
 	initStore(legacy_createStore(rootReducer) as AppStore);
 	dispatch = jest.spyOn(store, 'dispatch');
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 });
 afterEach(() => {
 	for (const name of ['PushNotificationModule', 'VideoConfModule', 'pushService']) setTestDouble(name, undefined);

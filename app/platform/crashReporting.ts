@@ -1,6 +1,6 @@
 /**
  * Errors that somebody should look into. They go to the reporter that the build sets; without one they go
- * nowhere, and never to the console, where they could show what people wrote.
+ * nowhere. The console of a released app never shows them, as they could tell what people wrote.
  */
 type CrashReporter = (error: Error) => void;
 
@@ -17,5 +17,6 @@ export function setCrashReporting(on: boolean): void {
 }
 
 export function recordError(error: Error): void {
+	if (__DEV__) console.error(error);
 	if (isOn) reporter?.(error);
 }

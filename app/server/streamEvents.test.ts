@@ -18,7 +18,6 @@ test('a table brings its events, checked and once each, however often it is foll
 			old: streamEvent(given, heard, () => false)
 		}
 	};
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	await current.follow(table);
 	await current.follow(table);
 	expect(traffic.named('stream-notify-logged').map(({ given }) => (given as string[])[0])).toEqual(['department/one']);

@@ -2,6 +2,7 @@
 require('tsx/cjs');
 globalThis.WebSocket ??= require('ws');
 const { TestEnvironment } = require('jest-environment-node');
+const tellCaughtErrors = require('../../scripts/jest-caught');
 
 /** What Node has and a device's engine hasn't. React Native and Expo bring some of it, which then comes from them. */
 const NOT_ON_DEVICES = [
@@ -57,6 +58,7 @@ const NOT_IN_HERMES = `
 
 /** React Native's JavaScript with nothing of Node around it, except for the doubles of native modules (`__node`). */
 module.exports = class DeviceEnvironment extends TestEnvironment {
+	handleTestEvent = tellCaughtErrors;
 	customExportConditions = ['require', 'react-native'];
 
 	// Not in `setup`, which comes after the modules that set up the globals.

@@ -68,7 +68,6 @@ test('of searches that overtake each other the latest counts, and a failed one c
 	answers.get('g')?.(options.slice(0, 2));
 	await wait(0);
 	expect(offered()).toEqual(['Garden']);
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	type('fail');
 	await wait(textInputDebounceTime);
 	expect(offered()).toEqual(['Garden']);

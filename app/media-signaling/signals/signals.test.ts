@@ -74,6 +74,5 @@ test.each<[string, object | undefined, object]>([
 	['a kind of later workspaces', { type: 'constructor', callId: 'call' }, { type: 'constructor', callId: 'call' }],
 	['no kind', undefined, { callId: 'call' }]
 ])('%s from the workspace is read as it is meant', (_, read, signal) => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	expect(check(serverMediaSignal, signal, 'signal')).toEqual(read);
 });

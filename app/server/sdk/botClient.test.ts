@@ -7,7 +7,6 @@ let workspace: Workspace;
 let bot: BotClient;
 
 beforeEach(async () => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	workspace = await startWorkspace({
 		report: () => {},
 		people,

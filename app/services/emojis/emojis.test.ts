@@ -54,7 +54,6 @@ describe('in a workspace', () => {
 });
 
 test('without a workspace there are the usual emoji', async () => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	await expect(addFrequentlyUsed('joy')).resolves.toBeUndefined();
 	expect(await getFrequentlyUsedEmojis(true)).toEqual(DEFAULT_EMOJIS);
 	expect(await getFrequentlyUsedEmojis()).toEqual([]);

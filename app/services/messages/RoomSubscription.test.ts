@@ -26,7 +26,6 @@ const startTimer = window.setTimeout;
 let workspace: Workspace;
 let room: RoomSubscription;
 beforeEach(() => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	room = new RoomSubscription(RID);
 });
 afterEach(async () => {

@@ -19,9 +19,6 @@ import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 import { updateMessages } from './updateMessages';
 
 let workspace: Workspace;
-beforeEach(() => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
-});
 afterEach(() => endSession(workspace));
 
 const room = { rid: RID, t: 'c' };

@@ -14,7 +14,6 @@ import { getThreadName, loadThreadMessages } from './threads';
 
 let workspace: Workspace;
 beforeEach(async () => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	const replies = [{ _id: 'reply', from: 'bob', text: 'Watered' }];
 	workspace = await startInRoom([{ _id: 'thread', from: 'alice', text: 'Roses', minutesAgo: 2, replies }]);
 });

@@ -17,7 +17,6 @@ test.each([
 test('a group has no name, and a message that has lost its room no address', async () => {
 	expect(buildPermalinkMessage('https://x', true, { t: 'd', rid, name: 'a, b' }, 'm')).toBe('https://x/direct/r?msg=m');
 	const workspace = await startInRoom();
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	expect(await getPermalinkMessage({ id: 'm', subscription: { id: 'gone' } as never })).toBeNull();
 	await endSession(workspace);
 });

@@ -37,7 +37,6 @@ test('changes the room once the workspace has agreed', async () => {
 });
 
 test('leaves a room alone that the workspace refuses to change', async () => {
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	await toggleFav('elsewhere', false);
 	await toggleRead('elsewhere', false);
 	await hideRoom('elsewhere', 'c');

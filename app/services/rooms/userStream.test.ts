@@ -93,7 +93,6 @@ test('notifies by the name of the room, with the text of an encrypted message on
 		await waitFor(() => expect(shown).toHaveBeenCalled());
 		return shown.mock.lastCall?.[0];
 	};
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	expect(await notify('nowhere', {})).toMatchObject({ title: 'From afar', text: 'Sent' });
 	expect(shown.mock.lastCall?.[0]).not.toHaveProperty('customComponent');
 	expect(await notify('p', { t: 'e2e' })).toMatchObject({ title: 'cellar', avatar: 'cellar', text: 'Sent' });

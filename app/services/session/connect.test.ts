@@ -109,7 +109,6 @@ describe('the events of the workspace', () => {
 
 	test('frames without sense change nothing and stop nothing', async () => {
 		const [connection] = workspace.records.streams.connections;
-		jest.spyOn(console, 'error').mockImplementation(() => {});
 		for (const stream of [
 			'users',
 			'stream-notify-all',

@@ -32,7 +32,6 @@ beforeEach(async () => {
 	toasts = [];
 	EventEmitter.addEventListener(LISTENER, listen);
 	jest.mocked(alert).mockClear();
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	workspace = await startInRoom();
 	store.dispatch(updateSettings('E2E_Enable', true));
 });

@@ -9,7 +9,6 @@ import type { Workspace, WorkspaceOptions } from '../../../workspace/startWorksp
 
 export async function startAccount(options: WorkspaceOptions = {}, username = 'alice') {
 	// Refusals are logged, and these tests are full of them.
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	const workspace: Workspace = await startSession(options);
 	await signIn(username);
 	const { token } = store.getState().login.user;

@@ -17,7 +17,6 @@ afterEach(() => endSession(workspace));
 
 async function start(options: WorkspaceOptions = {}): Promise<void> {
 	// Refusals are logged.
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	workspace = await startSession(options);
 	const settings = workspace.records.settings.all().map(({ _id, value }) => [_id, value]);
 	store.dispatch(addSettings(Object.fromEntries(settings)));

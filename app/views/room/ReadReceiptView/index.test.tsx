@@ -35,7 +35,6 @@ test('says when nobody has read it, but only if the workspace says so', async ()
 		const own = rooms.subscription(member, RID);
 		if (own) rooms.updateSubscription(own, { ls: new Date(0) });
 	}
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 	workspace.traffic.refuseNext('chat.getMessageReadReceipts', new Refusal('error-busy', 'Busy', 500));
 	await showScreen('ReadReceiptsView', ReadReceiptView, { messageId: 'hello' });
 	const again = await screen.findByRole('button', { name: 'Try again' });

@@ -22,7 +22,6 @@ const toasts: string[] = [];
 beforeAll(async () => {
 	workspace = await startInRoom();
 	EventEmitter.addEventListener(LISTENER, ({ message }) => toasts.push(message));
-	jest.spyOn(console, 'error').mockImplementation(() => {});
 });
 beforeEach(() => {
 	toasts.length = 0;
