@@ -5,6 +5,7 @@ import { NavigationService } from '@/lib/navigation/navigationService';
 import { onNewServerRequest } from '@/lib/newServerRequest';
 import { endCall } from '@/platform/telephony';
 import { alert } from '@/platform/window/alert';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { goRoom, navigateToRoom } from '@/services/rooms/goRoom';
 import { issueExternalLoginToken } from '@/services/session/externalLoginToken';
 import { deepLinkingClickCallPush, deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
@@ -65,6 +66,33 @@ test('an external login goes on with the token with which it was begun, once', a
 	store.dispatch(deepLinkingOpen(link));
 	await until(isIn(workspace));
 	expect(workspace.traffic.named('login').filter(({ given }) => 'oauth' in (given as object))).toHaveLength(1);
+});
+
+test('what comes after somebody has signed in makes nobody else of them', async () => {
+	const workspace = await openWorkspace();
+	await add(workspace);
+	const begin = () => {
+		const credentialToken = issueExternalLoginToken(43, workspace.url);
+		workspace.records.externalLogins.set(credentialToken, 'bob');
+		return deepLinkingOpen({ kind: 'login', type: 'oauth', credentialToken, credentialSecret: 'secret' });
+	};
+	const late = begin();
+	// This one's answer is on its way, and so is a question.
+	const answer = workspace.traffic.holdNext('login');
+	store.dispatch(begin());
+	await until(() => workspace.traffic.named('login').length);
+	const { token } = await signInAs(workspace, 'bob');
+	store.dispatch(deepLinkingOpen({ kind: 'room', host: workspace.url, token }));
+	await until(() => told().length);
+	await signInTo(workspace);
+
+	answer();
+	jest.mocked(alert).mock.lastCall?.[2]?.[1]?.onPress?.();
+	store.dispatch(late);
+	await new Promise(resolve => setTimeout(resolve, 200));
+	expect(dispatched.filter(type => type === 'LOGIN_REQUEST')).toHaveLength(1);
+	expect(store.getState().login.user.username).toBe('alice');
+	expect(currentWorkspace()?.client.username).toBe('alice');
 });
 
 test('an external login also ends in an app that the system has closed meanwhile', async () => {

@@ -22,7 +22,7 @@ import { canOpenRoom, type LinkedRoom } from '@/services/rooms/canOpenRoom';
 import { goRoom, navigateToRoom, type RoomItem } from '@/services/rooms/goRoom';
 import { takeExternalLogin } from '@/services/session/externalLoginToken';
 import { loginOAuthOrSso } from '@/services/session/login';
-import { findNamedServer, isSignedInTo } from '@/services/session/storedSession';
+import { findNamedServer, isSignedInTo, signedInPerson } from '@/services/session/storedSession';
 import { forgetSharedFiles } from '@/services/uploads/sharedFiles';
 import type { deepLinkingClickCallPush, deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
 import { inviteLinksClear, inviteLinksRequest, inviteLinksSetToken } from '@/store/actions/inviteLinks';
@@ -87,7 +87,7 @@ function* handleShared({ content }: ReturnType<typeof shareRequest>): SagaIterat
 /** Says nothing of a login that isn't this app's or is done already: a device may deliver the same link twice. */
 function* finishExternalLogin({ type, credentialToken, credentialSecret }: LinkOf<'login'>): SagaIterator {
 	const host = takeExternalLogin(credentialToken);
-	if (!host) return yield* startUsually();
+	if (!host || isSignedInTo(host)) return yield* startUsually();
 	const { root } = yield* appSelector(({ app }) => app);
 	// The system may have ended the app while the browser was in front.
 	if (!root && !(yield* openLogin(host))) return;
@@ -157,13 +157,14 @@ function* askForRoom(room: LinkedRoom, host: string): SagaIterator<RoomItem | nu
  */
 function* isSignedIn(host: string): SagaIterator<boolean> {
 	const isReady = (state: RootState) => isInside(host)(state) && state.login.isAuthenticated && state.meteor.connected;
+	const person = signedInPerson(host);
 	const { isThere, left, late } = yield race({
-		isThere: call(stays, host, isReady),
+		isThere: call(stays, host, isReady, person),
 		left: take(LOGOUT),
 		late: delay(LOGIN_LIMIT, true)
 	});
 	if (late) showErrorAlert(i18n.t('Workspace_unreachable'), i18n.t('Oops'));
-	return left?.forcedByServer ? yield* stays(host, isReady) : Boolean(isThere);
+	return left?.forcedByServer ? yield* stays(host, isReady, person) : Boolean(isThere);
 }
 
 function* handleAcceptedCall({ call: accepted }: ReturnType<typeof deepLinkingOpenCall>): SagaIterator {

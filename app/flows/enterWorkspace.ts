@@ -13,7 +13,7 @@ import { currentWorkspace } from '@/server/connectedWorkspace';
 import { mayEndCall } from '@/services/calls/mayEndCall';
 import { loginOAuthOrSso } from '@/services/session/login';
 import { getServerInfo } from '@/services/session/serverInfo';
-import { isSignedInTo } from '@/services/session/storedSession';
+import { isSignedInTo, signedInPerson } from '@/services/session/storedSession';
 import { appInit, appReady, appStart } from '@/store/actions/app';
 import { serverInitAdd } from '@/store/actions/server';
 import { SERVER } from '@/store/actionTypes';
@@ -68,13 +68,18 @@ export function* startUsually(): SagaIterator {
 
 /**
  * Waits for the state. Ends with false when the user has gone to another workspace first. One whose login has expired is
- * signed out and asked to sign in again, which leads on.
+ * signed out and asked to sign in again, which leads on; but when somebody else signs in there, it ends with false, too:
+ * what this person wanted is nobody else's. Where nobody is signed in yet, it waits for anybody.
  */
-export function* stays(host: string, condition: (state: RootState) => boolean): SagaIterator<boolean> {
+export function* stays(
+	host: string,
+	condition: (state: RootState) => boolean,
+	person = signedInPerson(host)
+): SagaIterator<boolean> {
 	const leaves = ({ type, server }: { readonly type: string; readonly server?: string }) =>
 		(type === SERVER.REQUEST || type === SERVER.SELECT_REQUEST) && server !== host;
 	const { left } = yield race({ reached: call(until, condition), left: take(leaves) });
-	return !left;
+	return !left && (!person || signedInPerson(host) === person);
 }
 
 export function* until(condition: (state: RootState) => boolean): SagaIterator {

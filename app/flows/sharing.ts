@@ -7,7 +7,7 @@ import { joinTexts } from '@/i18n/joinTexts';
 import type { SharedContent } from '@/lib/deepLinks';
 import log from '@/lib/log';
 import { isLoginReady } from '@/server/loginReady';
-import { findLastServer } from '@/services/session/storedSession';
+import { findLastServer, signedInPerson } from '@/services/session/storedSession';
 import { forgetSharedFiles, readSharedFiles, sharedAddresses } from '@/services/uploads/sharedFiles';
 import { appInit, appReady, appStart } from '@/store/actions/app';
 import { type shareSelectServer, shareSetParams } from '@/store/actions/share';
@@ -81,6 +81,7 @@ function* leave(): SagaIterator {
  * they still want to share what they have come with.
  */
 function* nextWorkspace(server: string): SagaIterator<string | null> {
+	const person = signedInPerson(server);
 	const { picked, signedOut } = yield race({
 		picked: take(SHARE.SELECT_SERVER),
 		signedOut: take(LOGOUT),
@@ -89,7 +90,7 @@ function* nextWorkspace(server: string): SagaIterator<string | null> {
 	});
 	if (picked) return (picked as ReturnType<typeof shareSelectServer>).server;
 	if (!signedOut?.forcedByServer) return null;
-	const isBack = yield* stays(server, state => isInside(server)(state) && isLoginReady());
+	const isBack = yield* stays(server, state => isInside(server)(state) && isLoginReady(), person);
 	return isBack ? server : null;
 }
 

@@ -75,7 +75,7 @@ test('what is shared goes along into another workspace, and its file goes when n
 	expect([shared(), (await getFileInfo(file)).exists]).toEqual([{}, false]);
 });
 
-test('it waits for somebody who has to sign in again', async () => {
+test.each(['alice', 'bob'])('it waits for alice, who has to sign in again, when %s comes', async comer => {
 	const workspace = await openWorkspace();
 	await signInTo(workspace);
 	await startFlows();
@@ -87,7 +87,12 @@ test('it waits for somebody who has to sign in again', async () => {
 	share('text=Hello');
 	await until(() => dispatched.includes('LOGOUT'));
 	await until(({ server, meteor }) => server.connected && meteor.connected);
-	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
+	store.dispatch(loginRequest({ user: comer, password: `${comer}-demo` }));
+	if (comer === 'bob') {
+		await until(isIn(workspace));
+		expect(shared()).toEqual({});
+		return;
+	}
 	await sharesIn(workspace.url);
 	expect(shared().text).toBe('Hello');
 	store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));

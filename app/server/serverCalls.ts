@@ -55,7 +55,7 @@ export abstract class ServerCalls {
 
 		const body = { message: JSON.stringify({ msg: 'method', id: random(10), method, params: toEJSON(params) }) };
 		// Without a user the workspace's reply comes as it is, and its callers look at `success`.
-		if (!Object.keys(login.user).length) return this.post(`method.callAnon/${method}`, body);
+		if (!login.user.id) return this.post(`method.callAnon/${method}`, body);
 		const post = this.posting(`method.call/${method}`, body);
 		return withSecondFactor(async answer => resultOf(await post(answer)));
 	}

@@ -1,7 +1,7 @@
 /** Signing in to the connected workspace: with a stored token, a password or what an external login has brought. */
 import * as v from 'valibot';
-import { check } from '@/lib/schema';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { check, checkOrThrow } from '@/lib/schema';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { CorvaneChatClient } from '@/server/sdk/client';
 import type { RequestOptions, RestLogin } from '@/server/sdk/restClient';
@@ -23,14 +23,6 @@ interface LoginOptions {
 export const login = (credentials: LoginCredentials, signal?: AbortSignal): Promise<LoginUser> =>
 	loginTo(connectedWorkspace().client, credentials, { signal });
 
-/**
- * Asks for a code as often as the workspace wants one. Rejects without a reason when the user would rather not. It stays
- * with the workspace that is connected now: what the user has typed must not reach another one.
- */
-export function loginTOTP(credentials: LoginCredentials, options: LoginOptions = {}): Promise<LoginUser> {
-	return loginWithCode(connectedWorkspace().client, credentials, options);
-}
-
 export function loginWithPassword(
 	{ user, password }: { readonly user: string; readonly password: string },
 	signal?: AbortSignal
@@ -39,27 +31,43 @@ export function loginWithPassword(
 	let credentials: Credentials = { user, password };
 	if (isLdap) credentials = { username: user, ldapPass: password, ldap: true, ldapOptions: {} };
 	else if (isCrowd) credentials = { username: user, crowdPassword: password, crowd: true };
-	return loginTOTP(credentials, { isFromForm: true, signal });
+	const { client } = connectedWorkspace();
+	return withCode((...attempt) => loginTo(client, ...attempt), credentials, { isFromForm: true, signal });
 }
 
-/** Signs in with what an external login has brought. The login flow then does what follows every login. */
+/**
+ * Signs in with what an external login has brought, if it still finds nobody there. The login flow then does what follows
+ * every login.
+ */
 export async function loginOAuthOrSso(
 	credentials: Credentials,
 	workspace = connectedWorkspace(),
 	signal?: AbortSignal
 ): Promise<void> {
-	const { token } = await loginWithCode(workspace.client, credentials, { signal });
-	if (workspace.isCurrent() && !signal?.aborted) store.dispatch(loginRequest({ resume: token }, false));
+	if (!awaitsLogin(workspace)) return;
+	const token = await withCode((...attempt) => fetchToken(workspace.client, ...attempt), credentials, { signal });
+	if (awaitsLogin(workspace) && !signal?.aborted) store.dispatch(loginRequest({ resume: token }, false));
 }
 
-async function loginWithCode(
-	client: CorvaneChatClient,
+/**
+ * Whether nobody is signed in yet. A login over other pages, a registration or a question may be answered at any time, and
+ * whoever has signed in by then, perhaps as somebody else, stays who they are.
+ */
+export const awaitsLogin = (workspace: ConnectedWorkspace): boolean =>
+	workspace.isCurrent() && !workspace.user.id && !store.getState().login.isFetching;
+
+/**
+ * Asks for a code as often as the workspace wants one. Rejects without a reason when the user would rather not. Each attempt
+ * is for the workspace of the first: what the user has typed must not reach another one.
+ */
+async function withCode<Result>(
+	attempt: (credentials: Credentials, options: RequestOptions) => Promise<Result>,
 	credentials: Credentials,
 	options: LoginOptions,
 	answer?: TwoFactorAnswer
-): Promise<LoginUser> {
+): Promise<Result> {
 	try {
-		return await loginTo(client, credentials, {
+		return await attempt(credentials, {
 			signal: options.signal,
 			extraHeaders: answer && twoFactorHeaders(answer)
 		});
@@ -69,7 +77,7 @@ async function loginWithCode(
 		const given = await twoFactor({ ...question, method: question.method ?? 'totp', params: credentials });
 		const code = given.twoFactorCode;
 		const next = options.isFromForm ? formWithCode(credentials, code) : { totp: { login: credentials, code } };
-		return loginWithCode(client, next, options, given);
+		return withCode(attempt, next, options, given);
 	}
 }
 
@@ -90,6 +98,18 @@ async function loginTo(
 	// A logout in the meantime has taken it back.
 	if (!client.currentLogin) throw new Error('Aborted');
 	return toLoginUser(client.currentLogin);
+}
+
+const tokenReply = v.object({ data: v.object({ authToken: v.pipe(v.string(), v.nonEmpty()) }) });
+
+/** Leaves the session alone, which may be somebody's by the time of the answer. */
+async function fetchToken(
+	client: CorvaneChatClient,
+	credentials: Credentials,
+	options: RequestOptions
+): Promise<string> {
+	const answer = await client.post('login', credentials, false, undefined, options);
+	return checkOrThrow(tokenReply, answer, 'login').data.authToken;
 }
 
 /** The user's own record in the answer to a login. */

@@ -22,6 +22,10 @@ import type { LoginUser } from '@/store/types';
 export const isSignedInTo = (server: string): boolean =>
 	UserPreferences.contains(`${TOKEN_KEY}-${server}`) && !UserPreferences.contains(`${LEAVING_KEY}-${server}`);
 
+/** Who is signed in to the workspace, by their id there. */
+export const signedInPerson = (server: string): string | null =>
+	isSignedInTo(server) ? UserPreferences.getString(`${TOKEN_KEY}-${server}`) : null;
+
 /** The addresses of all workspaces where the user is signed in. */
 export function signedInAddresses(): string[] {
 	const prefix = `${TOKEN_KEY}-`;

@@ -94,6 +94,17 @@ describe('an account', () => {
 		}
 	);
 
+	test('leaves alone who has signed in before the answer', async () => {
+		await fillIn();
+		const answer = workspace.traffic.holdNext('users.register');
+		fireEvent.click(submit());
+		await waitFor(() => expect(workspace.traffic.named('users.register')).toHaveLength(1));
+		await act(() => signIn('alice'));
+		answer();
+		await act(() => new Promise(resolve => setTimeout(resolve, 100)));
+		expect(logins()).toEqual([]);
+	});
+
 	test('says which name is taken, and lets who has an impossible one choose another later', async () => {
 		await fillIn({}, { username: 'bob' });
 		fireEvent.click(submit());

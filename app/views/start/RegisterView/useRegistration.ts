@@ -6,9 +6,10 @@ import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
 import { announce } from '@/platform/accessibility';
 import { dismissKeyboard } from '@/platform/input/keyboard';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { carriedOut } from '@/server/reply';
 import { register } from '@/server/users';
+import { awaitsLogin } from '@/services/session/login';
 import { keepRegisteredFields } from '@/services/session/registeredFields';
 import { loginRequest } from '@/store/actions/login';
 import { toCallFailure } from '@/store/callFailure';
@@ -32,14 +33,15 @@ export function useRegistration(customFields: CustomFieldValues, onNameTaken: (m
 	// A moment passes between the login and the first screen behind it.
 	const isSigningIn = useAppSelector(({ login }) => login.isFetching || login.isAuthenticated);
 
-	function follow({ email, password }: NewAccount, hasUsername: boolean): void {
-		const { server, settings } = store.getState();
+	function follow({ email, password }: NewAccount, hasUsername: boolean, workspace: ConnectedWorkspace): void {
+		// They belong to the first login that succeeds, which this one may not be.
+		keepRegisteredFields(workspace.server, email, customFields);
+		if (!awaitsLogin(workspace)) return;
+		const { settings } = store.getState();
 		const credentials = { user: email, password };
 		const obstacle = settings.Accounts_EmailVerification
 			? 'Verify_email_desc'
 			: settings.Accounts_ManuallyApproveNewUsers && 'Wait_activation_warning';
-		// They belong to the first login that succeeds, which this one may not be.
-		keepRegisteredFields(server.server, email, customFields);
 		if (!obstacle) {
 			store.dispatch(hasUsername ? loginRequest(credentials, false, customFields) : loginRequest(credentials));
 			return;
@@ -48,10 +50,11 @@ export function useRegistration(customFields: CustomFieldValues, onNameTaken: (m
 		showErrorAlert(i18n.t(obstacle), i18n.t('Registration_Succeeded'));
 	}
 
-	function handleFailure(error: unknown, account: NewAccount): void {
+	function handleFailure(error: unknown, account: NewAccount, workspace: ConnectedWorkspace): void {
 		const { data } = toCallFailure(error);
 		// The account exists all the same. Its owner chooses another name after the login.
-		if (data?.errorType === 'username-invalid') follow(account, false);
+		if (data?.errorType === 'username-invalid') follow(account, false, workspace);
+		else if (!awaitsLogin(workspace)) return;
 		else if (data?.error === 'Username is already in use') {
 			const message = i18n.t('Username_is_already_in_use');
 			onNameTaken(message);
@@ -73,9 +76,9 @@ export function useRegistration(customFields: CustomFieldValues, onNameTaken: (m
 				const { name, email, password: pass, username } = account;
 				try {
 					const isDone = await carriedOut(register({ name, email, pass, username }));
-					if (isDone && workspace.isCurrent()) follow(account, true);
+					if (isDone) follow(account, true, workspace);
 				} catch (error) {
-					if (workspace.isCurrent()) handleFailure(error, account);
+					handleFailure(error, account, workspace);
 				}
 			})
 	};
