@@ -4,12 +4,12 @@ import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
+import { ErrorBoundary } from '@/lib/ErrorBoundary';
 import { appStart } from '@/store/actions/app';
 import { RootEnum } from '@/store/enums';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { BrokenScreen } from './BrokenScreen';
-import { ErrorBoundary } from './ErrorBoundary';
 
 jest.mock('@/lib/log');
 
@@ -22,7 +22,7 @@ function show() {
 		<Provider store={store}>
 			<SafeAreaProvider initialMetrics={{ frame: { x: 0, y: 0, width: 390, height: 844 }, insets }}>
 				<Text>Elsewhere</Text>
-				<ErrorBoundary fallback={BrokenScreen}>
+				<ErrorBoundary fallback={retry => <BrokenScreen onRetry={retry} />}>
 					<Avatar />
 				</ErrorBoundary>
 			</SafeAreaProvider>

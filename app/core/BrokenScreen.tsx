@@ -1,17 +1,24 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Button } from '@/containers/Button';
 import { CustomIcon } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
+import { useRetryWhenChanged } from '@/lib/ErrorBoundary';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { ServersList } from '@/views/rooms/RoomsListView/ServersList';
-import type { FallbackProps } from './ErrorBoundary';
+
+interface FallbackProps {
+	/** Draws what has failed once more. */
+	onRetry: () => void;
+}
 
 /** Stands in place of a screen that can't be drawn. What is wrong with it may concern this workspace alone. */
 export function BrokenScreen({ onRetry }: FallbackProps) {
-	useRetryElsewhere(onRetry);
+	// In another workspace, or once it is known whether somebody is signed in, all may be well.
+	const place = useAppSelector(({ app, server }) => `${app.root} ${server.server}`);
+	useRetryWhenChanged(place, onRetry);
 	return (
 		<Page text={i18n.t('Screen_failed_description')} onRetry={onRetry}>
 			<View style={styles.workspaces}>
@@ -46,15 +53,6 @@ function Page({ text, onRetry, children }: PageProps) {
 			{children}
 		</ScrollView>
 	);
-}
-
-/** In another workspace, or once it is known whether somebody is signed in, all may be well. */
-function useRetryElsewhere(onRetry: () => void): void {
-	const place = useAppSelector(({ app, server }) => `${app.root} ${server.server}`);
-	const [failedIn] = useState(place);
-	useEffect(() => {
-		if (place !== failedIn) onRetry();
-	}, [place, failedIn, onRetry]);
 }
 
 const styles = StyleSheet.create({

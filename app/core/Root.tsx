@@ -9,6 +9,7 @@ import { Loading } from '@/containers/Loading';
 import { Toast } from '@/containers/Toast';
 import { TwoFactor } from '@/containers/TwoFactor';
 import { useLanguage } from '@/i18n/useLanguage';
+import { ErrorBoundary } from '@/lib/ErrorBoundary';
 import { setupMediaCallEvents } from '@/notifications/mediaCallEvents';
 import { setupVideoConfActionListener } from '@/notifications/videoConfActions';
 import { KeyboardProvider } from '@/platform/input/keyboard';
@@ -22,7 +23,6 @@ import { AnimatedSplashScreen } from './AnimatedSplashScreen';
 import { AppContainer } from './AppContainer';
 import { appStore } from './appStore';
 import { BrokenApp, BrokenScreen } from './BrokenScreen';
-import { ErrorBoundary } from './ErrorBoundary';
 import { openLaterLinks } from './laterLinks';
 import { getMediaCallEventsAdapters, init, initCrashReport } from './startUp';
 import { useRootTheme } from './useRootTheme';
@@ -40,11 +40,11 @@ export function Root() {
 				<ThemeContextProvider theme={theme} language={language} themePreferences={themePreferences} setTheme={setTheme}>
 					<ResponsiveLayoutProvider>
 						<GestureHandlerRootView style={styles.root}>
-							<ErrorBoundary fallback={BrokenApp}>
+							<ErrorBoundary fallback={retry => <BrokenApp onRetry={retry} />}>
 								<KeyboardProvider>
 									<ActionSheetProvider>
 										<StatusBar />
-										<ErrorBoundary fallback={BrokenScreen}>
+										<ErrorBoundary fallback={retry => <BrokenScreen onRetry={retry} />}>
 											<AppContainer />
 										</ErrorBoundary>
 										<TwoFactor />

@@ -2,11 +2,11 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType, ReactElement } from 'react';
 import { useLanguage } from '@/i18n/useLanguage';
+import { ErrorBoundary } from '@/lib/ErrorBoundary';
 import type { ScreenName } from '@/lib/navigation/screens';
 import { createStack } from '@/platform/navigation/stack';
 import { useTheme } from '@/theme/ThemeContext';
 import { BrokenScreen } from './BrokenScreen';
-import { ErrorBoundary } from './ErrorBoundary';
 import { defaultHeader, themedHeader } from './navigationStyle';
 import { type Place, screens } from './screens';
 
@@ -58,5 +58,5 @@ export function ScreenStack({ place, first }: { place: Place; first: ScreenName 
 
 /** What a screen draws can come from outside. One that fails must not take the others with it. */
 export const Guarded = ({ children }: { children: ReactElement }) => (
-	<ErrorBoundary fallback={BrokenScreen}>{children}</ErrorBoundary>
+	<ErrorBoundary fallback={retry => <BrokenScreen onRetry={retry} />}>{children}</ErrorBoundary>
 );

@@ -1,6 +1,6 @@
 import { type ComponentType, createElement, type ReactElement } from 'react';
 import { BlockContext, LayoutBlockType, TextObjectType } from './kinds';
-import { type Block, type Item, type KitElement, type Piece, readBlock, type TextObject, type Words } from './pieces';
+import { type Block, type Item, isTextObject, type KitElement, type Piece, readBlock, type Words } from './pieces';
 
 export interface PieceProps<Drawn extends Piece = Piece> {
 	piece: Drawn;
@@ -63,10 +63,9 @@ export class SurfaceRenderer {
 	renderContext = (items: readonly Item[]) => this.drawAll(items, BlockContext.CONTEXT);
 	renderInputs = (element: KitElement) => this.draw(element, BlockContext.FORM);
 	text = (text: Words) =>
-		text
-			? this.draw(typeof text === 'string' ? { type: TextObjectType.PLAIN_TEXT, text } : text, BlockContext.BLOCK)
-			: null;
-	renderTexts = (texts: readonly TextObject[]) => this.drawAll(texts, BlockContext.BLOCK);
+		text ? this.renderTexts([typeof text === 'string' ? { type: TextObjectType.PLAIN_TEXT, text } : text]) : null;
+	/** A label may call itself whatever it likes, but here it would be drawn as that. */
+	renderTexts = (texts: readonly Words[]) => this.drawAll(texts.filter(isTextObject), BlockContext.BLOCK);
 
 	/** Nothing for what it doesn't know. */
 	draw(piece: Piece, context: BlockContext, key?: string): ReactElement | null {

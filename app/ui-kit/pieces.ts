@@ -7,7 +7,7 @@ import * as v from 'valibot';
 import { joinTexts } from '@/i18n/joinTexts';
 import { type Checked, check } from '@/lib/schema';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
-import { TextObjectType } from './kinds';
+import { LayoutBlockType, TextObjectType } from './kinds';
 
 const text = v.optional(v.string());
 const number = v.optional(v.number());
@@ -39,8 +39,14 @@ const options = v.optional(v.array(v.looseObject({ text: words, value })));
 const icon = v.looseObject({ icon: text, variant: text, framed: v.optional(v.boolean()) });
 export interface IconFields extends Checked<typeof icon> {}
 
+/** A picture may stand by itself or among elements; all other kinds have a place of their own. */
+const NO_ELEMENTS: readonly unknown[] = [
+	...Object.values(LayoutBlockType).filter(type => type !== LayoutBlockType.IMAGE),
+	...Object.values(TextObjectType)
+];
+
 const element = v.looseObject({
-	type: v.string(),
+	type: v.custom<string>(type => typeof type === 'string' && !NO_ELEMENTS.includes(type)),
 	appId: text,
 	blockId: text,
 	actionId: text,

@@ -2,6 +2,7 @@ import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-na
 import Avatar from '@/containers/Avatar';
 import { MarkdownPreview } from '@/containers/markdown';
 import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
+import { SafePart } from '@/containers/SafePart';
 import { Touch } from '@/containers/Touch';
 import { joinTexts } from '@/i18n/joinTexts';
 import { roundToPixel } from '@/platform/window/windowMetrics';
@@ -29,7 +30,13 @@ interface DirectoryItemProps {
 }
 
 /** A person, a room or a team in a list of all there are. */
-export function DirectoryItem(props: DirectoryItemProps) {
+export const DirectoryItem = (props: DirectoryItemProps) => (
+	<SafePart shown={props.title}>
+		<Row {...props} />
+	</SafePart>
+);
+
+function Row(props: DirectoryItemProps) {
 	const { title, description, avatar, rightLabel, type, rid, teamMain, onPress, style, testID } = props;
 	const { colors } = useTheme();
 	const { fontScale, isLargeFontScale } = useResponsiveLayout();

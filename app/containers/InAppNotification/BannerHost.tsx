@@ -4,6 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { ErrorBoundary } from '@/lib/ErrorBoundary';
 import { ignoreClickOfDrag } from '@/platform/input/dragClick';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { hideNotification, type ShownBanner, useBanner } from './banner';
@@ -65,7 +66,9 @@ function Banner({ banner }: { banner: ShownBanner }) {
 
 	return (
 		<GestureDetector gesture={Gesture.Exclusive(swipe, press)}>
-			<Animated.View style={style}>{content}</Animated.View>
+			<Animated.View style={style}>
+				<ErrorBoundary>{content}</ErrorBoundary>
+			</Animated.View>
 		</GestureDetector>
 	);
 }

@@ -1,4 +1,7 @@
-import { memo } from 'react';
+import { Model } from '@nozbe/watermelondb';
+import { memo, useEffect } from 'react';
+import i18n from '@/i18n';
+import { ErrorBoundary } from '@/lib/ErrorBoundary';
 import { isScreenReaderEnabled } from '@/platform/accessibility';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
 import { currentWorkspace } from '@/server/connectedWorkspace';
@@ -17,7 +20,26 @@ interface RoomItemContainerProps extends Reader, RoomItemLayout {
 }
 
 /** The row of a room, which follows the room as it is stored. */
-export const RoomItemContainer = memo((props: RoomItemContainerProps) => {
+export const RoomItemContainer = memo((props: RoomItemContainerProps) => (
+	<ErrorBoundary fallback={retry => <BrokenRoom {...props} onRetry={retry} />}>
+		<StoredRoom {...props} />
+	</ErrorBoundary>
+));
+RoomItemContainer.displayName = 'RoomItemContainer';
+
+/** A room that can't be drawn is still there to be opened. */
+function BrokenRoom({
+	item,
+	onPress,
+	onLongPress: _,
+	onRetry,
+	...layout
+}: RoomItemContainerProps & { onRetry: () => void }) {
+	useEffect(() => (item instanceof Model ? item.experimentalSubscribe(onRetry) : undefined), [item, onRetry]);
+	return <RoomItem {...layout} rid={item.rid} name={i18n.t('Part_failed')} onPress={() => onPress?.(item)} />;
+}
+
+function StoredRoom(props: RoomItemContainerProps) {
 	const { item, onPress, onLongPress, ...layout } = props;
 	const { username, useRealName, showLastMessage, swipeEnabled = true } = layout;
 	const room = useRoomRow(item, { username, useRealName, showLastMessage });
@@ -38,5 +60,4 @@ export const RoomItemContainer = memo((props: RoomItemContainerProps) => {
 			testID={`rooms-list-view-item-${room.name}`}
 		/>
 	);
-});
-RoomItemContainer.displayName = 'RoomItemContainer';
+}

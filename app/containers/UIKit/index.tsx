@@ -2,6 +2,7 @@
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ListSeparator } from '@/containers/List/ListSeparator';
+import { SafePart } from '@/containers/SafePart';
 import {
 	ConditionalBlockFiltersEngine,
 	type PieceProps,
@@ -94,7 +95,12 @@ interface UiKitComponentProps {
 }
 
 /** Places a surface as a component. */
-export const UiKitComponent = ({ render, blocks }: UiKitComponentProps) => render(blocks);
+export const UiKitComponent = ({ render, blocks }: UiKitComponentProps) =>
+	render(blocks).map(block => (
+		<SafePart key={block.key} shown={(block.props as PieceProps).piece}>
+			{block}
+		</SafePart>
+	));
 
 interface Surface {
 	readonly blocks: readonly unknown[];

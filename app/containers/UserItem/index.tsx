@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, Text, type ViewStyle } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
+import { SafePart } from '@/containers/SafePart';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
@@ -23,7 +24,13 @@ interface UserItemProps {
 }
 
 /** Somebody in a list of people. */
-export function UserItem(props: UserItemProps) {
+export const UserItem = (props: UserItemProps) => (
+	<SafePart shown={props.username}>
+		<Row {...props} />
+	</SafePart>
+);
+
+function Row(props: UserItemProps) {
 	const { name, username, onPress, onLongPress, icon, iconColor, isChecked, style, testID } = props;
 	const { colors } = useTheme();
 	const { fontScale } = useResponsiveLayout();

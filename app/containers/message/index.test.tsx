@@ -49,6 +49,39 @@ describe('what a row shows', () => {
 	});
 });
 
+describe('what can’t be drawn', () => {
+	// As an item of the database may be, when a field has come in that nobody has thought of.
+	const wrong: Partial<MessageItem> = { attachments: [{ image_url: '/x', altText: 5 as never }] };
+
+	it('is a line with a menu, until its message changes', async () => {
+		jest.spyOn(console, 'error').mockImplementation();
+		const { record, change } = recordOf(wrong);
+		const onLongPress = jest.fn();
+		showRoom([
+			<MessageContainer key='1' item={record} onLongPress={onLongPress} />,
+			<MessageContainer key='2' item={messageOf({ id: 'm2', msg: 'Another one' })} />
+		]);
+		screen.getByText('Another one');
+		await userEvent.click(screen.getByText("This can't be shown"));
+		expect(onLongPress).toHaveBeenCalledWith(record);
+		act(() => change({ attachments: [] }));
+		screen.getByText('Hello');
+	});
+
+	it.each([
+		['text', { type: 'section', text: { type: 'info_card', text: 'x', rows: 5 } }],
+		['fields', { type: 'section', fields: [{ type: 'static_select', text: 'x', options: 5 }] }],
+		['accessory', { type: 'section', accessory: { type: 'plain_text', text: { type: 'x', text: 'x' } } }],
+		['elements', { type: 'actions', elements: [{ type: 'section', fields: [null] }] }],
+		['elements of a line', { type: 'context', elements: [{ type: 'section', text: 'x', fields: null }] }]
+	])('is left out where it has no place: %s', (_, block) => {
+		const blocks = [block, { type: 'section', text: { type: 'plain_text', text: 'The end' } }];
+		showRoom(<MessageContainer item={messageOf({ msg: '', blocks })} />);
+		screen.getByText('The end');
+		expect(screen.queryByText("This can't be shown")).toBeNull();
+	});
+});
+
 it('names the thread of a reply when the room finds it out, and not one that was asked for before', async () => {
 	let answer = (_: string) => {};
 	const fetchThreadName = (id: string) =>

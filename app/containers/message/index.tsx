@@ -1,4 +1,6 @@
 import { memo } from 'react';
+import { ErrorBoundary } from '@/lib/ErrorBoundary';
+import { BrokenMessage } from './components/BrokenMessage';
 import { MessageTouchable } from './components/MessageTouchable';
 import { MessageProvider } from './MessageProvider';
 import { MessageSeparator } from './MessageSeparator';
@@ -29,7 +31,9 @@ export const MessageContainer = memo((props: MessageContainerProps) => {
 	return (
 		<MessageProvider {...fields}>
 			{!!(dateSeparator || showUnreadSeparator) && <MessageSeparator ts={dateSeparator} unread={showUnreadSeparator} />}
-			<MessageTouchable isPreview={isPreview} highlighted={highlighted} />
+			<ErrorBoundary fallback={retry => <BrokenMessage onRetry={retry} />}>
+				<MessageTouchable isPreview={isPreview} highlighted={highlighted} />
+			</ErrorBoundary>
 		</MessageProvider>
 	);
 });

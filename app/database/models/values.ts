@@ -47,7 +47,9 @@ const attachmentFields = {
 	actions: v.optional(v.array(v.looseObject({ type: text, text, msg: text, url: text }))),
 	e2e: v.optional(v.picklist(['pending', 'done'])),
 	encryption: v.optional(v.looseObject({ iv: v.string(), key: v.unknown() })),
-	hashes: v.optional(v.looseObject({ sha256: v.string() }))
+	hashes: v.optional(v.looseObject({ sha256: v.string() })),
+	/** Of its text, by language. */
+	translations: v.optional(v.record(v.string(), v.string()))
 };
 
 /** A file, a quoted message or a card that an integration has added. */

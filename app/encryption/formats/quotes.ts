@@ -119,7 +119,7 @@ export function createQuoteAttachment(
 	const { msg, t, u, alias, ts, attachments, translations } = message;
 	return {
 		text: msg ?? undefined,
-		...('translations' in message && { translations }),
+		...('translations' in message && { translations: translations as Attachment['translations'] }),
 		message_link: link,
 		author_name: alias || u?.username,
 		author_icon: getAvatarURL({

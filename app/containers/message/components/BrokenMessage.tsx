@@ -1,0 +1,17 @@
+import { BrokenText } from '@/containers/SafePart';
+import { Touch } from '@/containers/Touch';
+import i18n from '@/i18n';
+import { useRetryWhenChanged } from '@/lib/ErrorBoundary';
+import { useMessageStore } from '../messageStore';
+import { useMessageLongPress } from '../presses';
+
+/** Stands in place of a message that can't be drawn. Its menu opens all the same, so that somebody can delete it. */
+export function BrokenMessage({ onRetry }: { onRetry: () => void }) {
+	useRetryWhenChanged(useMessageStore(), onRetry);
+	const openActions = useMessageLongPress();
+	return (
+		<Touch onPress={openActions} onLongPress={openActions} accessibilityHint={i18n.t('Show_message_actions')}>
+			<BrokenText />
+		</Touch>
+	);
+}
