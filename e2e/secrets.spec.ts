@@ -116,6 +116,8 @@ test('nothing that people say in encrypted rooms can be read on its way, whateve
 		await choose(bob, 'Cardamom', 'reply-in-thread');
 		await write(bob, 'Turmeric');
 		await sees(bob, 'Turmeric');
+		// A thread bears the beginning of its first message, and browsers keep what the page is called.
+		await expect(bob).toHaveTitle(/^garden/);
 		await back(bob);
 	});
 

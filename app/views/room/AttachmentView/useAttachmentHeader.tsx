@@ -23,7 +23,9 @@ export function useAttachmentHeader(attachment: Attachment): boolean {
 			setSaving(false);
 		}
 		navigation.setOptions({
-			title: getAttachmentTitle(attachment),
+			// Browsers keep a screen's title in their history, where the names of people's files don't belong.
+			title: '',
+			headerTitle: getAttachmentTitle(attachment),
 			headerLeft: () => <HeaderButton.CloseModal testID='close-attachment-view' color={colors.fontDefault} />,
 			headerRight: canSave
 				? () => (

@@ -30,7 +30,8 @@ export function useRoomHeader(
 		const roomTitle = getRoomTitle(room);
 		const title = tmid ? (name ?? '') : roomTitle;
 		navigation.setOptions({
-			title,
+			// Browsers keep it in their history. A thread's name is what somebody has said.
+			title: roomTitle,
 			headerLeft: () => <LeftButtons room={room} tmid={tmid} goRoomActionsView={goRoomActionsView} />,
 			headerTitle: () => (
 				<RoomHeaderContainer
