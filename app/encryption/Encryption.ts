@@ -18,9 +18,15 @@ import { store } from '@/store/holder';
 import { EncryptionRoom } from './EncryptionRoom';
 import { isRoomEncrypted } from './encryptedRooms';
 import { addFileToDecryptFileQueue } from './fileQueue';
-import { decryptContent } from './formats/content';
 import { decryptFileContent, encryptFile, type FileRecord, type OutgoingFile } from './formats/files';
-import { decrypt, decryptSubscription, type EncryptedMessage, encrypt, type ReceivedMessage } from './formats/messages';
+import {
+	decrypt,
+	decryptSubscription,
+	type EncryptedMessage,
+	encrypt,
+	filesToKeep,
+	type ReceivedMessage
+} from './formats/messages';
 import { KeySession } from './KeySession';
 import { initiateKeyDistribution } from './keyDistribution';
 import { isEncryptionOff, mayWriteOpenly } from './openWriting';
@@ -132,19 +138,19 @@ class EncryptionService {
 	 * To be asked right before each request: the room may have been encrypted since the last one. Resolves with nothing when
 	 * the message must not be sent, since its room is encrypted and the key isn't at hand; rejects when nobody can tell
 	 * whether the room is.
-	 * @param replaced What the message says so far, when it is edited: its files stay.
+	 * @param replaced The message so far, when it is edited: its files stay.
 	 */
 	async encryptMessage<Message extends OutgoingMessage>(
 		message: Message,
 		workspace = connectedWorkspace(),
-		replaced?: EncryptedContent | null
+		replaced?: ReceivedMessage | null
 	): Promise<Message | EncryptedMessage<Message> | undefined> {
 		const { rid } = message;
 		if (await this.isOpen(rid, workspace)) return message;
 		try {
 			const key = await this.currentKey(rid, workspace);
 			const room = replaced && (await this.keyringOf(rid));
-			return key && (await encrypt(key, message, room && (await decryptContent(room, replaced))));
+			return key && (await encrypt(key, message, room ? await filesToKeep(room, replaced) : undefined));
 		} catch (error) {
 			log(error);
 			return undefined;

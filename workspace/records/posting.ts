@@ -68,6 +68,10 @@ export function edit(
 	const { _id, username } = person;
 	change(records, message, {
 		...references,
+		// An open text takes the place of an encrypted one, too.
+		t: undefined,
+		e2e: undefined,
+		content: undefined,
 		...encrypted,
 		msg,
 		translations: translationsFor(records, room, msg),

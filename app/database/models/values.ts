@@ -13,24 +13,15 @@ export const person = v.looseObject({ _id: v.string(), username: text, name: tex
 
 export type Person = Checked<typeof person>;
 
-const attachmentFields = {
-	ts: v.optional(time),
+/** What people send of a file. */
+const fileFields = {
 	title: text,
 	/** On the device it may lead to a copy there; then `original_link` is what the workspace says. */
 	title_link: text,
-	original_link: text,
 	title_link_download: flag,
 	type: text,
 	description: text,
 	altText: text,
-	text,
-	color: text,
-	collapsed: flag,
-	message_link: text,
-	author_name: text,
-	author_icon: text,
-	author_link: text,
-	thumb_url: text,
 	image_url: text,
 	image_type: text,
 	image_size: size,
@@ -42,12 +33,29 @@ const attachmentFields = {
 	audio_url: text,
 	audio_type: text,
 	audio_size: size,
+	encryption: v.optional(v.looseObject({ iv: v.string(), key: v.unknown() })),
+	hashes: v.optional(v.looseObject({ sha256: v.string() }))
+};
+
+/** A file and nothing else: no words of somebody's, no buttons. */
+export const sentFile = v.object({ ...fileFields, type: v.literal('file') });
+
+const attachmentFields = {
+	...fileFields,
+	ts: v.optional(time),
+	original_link: text,
+	text,
+	color: text,
+	collapsed: flag,
+	message_link: text,
+	author_name: text,
+	author_icon: text,
+	author_link: text,
+	thumb_url: text,
 	fields: v.optional(v.array(v.looseObject({ short: flag, title: text, value: text }))),
 	/** Buttons, of which one may send a text, open a link or both. */
 	actions: v.optional(v.array(v.looseObject({ type: text, text, msg: text, url: text }))),
 	e2e: v.optional(v.picklist(['pending', 'done'])),
-	encryption: v.optional(v.looseObject({ iv: v.string(), key: v.unknown() })),
-	hashes: v.optional(v.looseObject({ sha256: v.string() })),
 	/** Of its text, by language. */
 	translations: v.optional(v.record(v.string(), v.string()))
 };

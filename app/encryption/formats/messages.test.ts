@@ -10,7 +10,7 @@ import type { RoomKeyring } from '../roomKey';
 import { cbcKey, gcmKey, keyringOf } from '../testKeyring';
 import { decryptContent, encryptRecord } from './content';
 import { getE2EEMentions } from './mentions';
-import { decrypt, decryptSubscription, encrypt, type ReceivedMessage } from './messages';
+import { decrypt, decryptSubscription, encrypt, filesToKeep, type ReceivedMessage } from './messages';
 
 const [GARDEN, OFFICE] = ['garden-id', 'office-id'];
 
@@ -71,9 +71,30 @@ describe('a message', () => {
 	});
 
 	it('keeps its files when its text is edited', async () => {
-		const files = { attachments: [{ title: 'a.png' }], files: [{ _id: 'f1' }], file: { _id: 'f1' } };
-		const edited = await encrypt(gcmKey, { msg: 'New' }, { ...files, msg: 'Old', u: {} });
-		expect(await decryptContent(keyring, edited?.content)).toEqual({ ...files, msg: 'New' });
+		const files = { attachments: [{ type: 'file', title: 'a.png' }], files: [{ _id: 'f1' }], file: { _id: 'f1' } };
+		const open = { type: 'file', title: 'b.png', title_link: '/b.png' };
+		const attachments = [{ ...open, original_link: '/b.png', title_link: 'file:///b.png' }, { text: 'A quote' }];
+		const encrypted = await received({ ...files, msg: 'Old', u: {} });
+		for (const [message, kept] of [
+			[encrypted, files],
+			[{ attachments }, { attachments: [open] }],
+			[{ ...(await received({ msg: 'Old' })), attachments }, { attachments: [open] }],
+			[await received({ msg: 'Old' }), {}]
+		] as const) {
+			const edited = await encrypt(gcmKey, { msg: 'New' }, await filesToKeep(keyring, message));
+			expect(await decryptContent(keyring, edited?.content)).toEqual({ ...kept, msg: 'New' });
+		}
+		await expect(filesToKeep(keyringOf(GARDEN, []), encrypted)).rejects.toThrow('can no longer be read');
+	});
+
+	it('shows a file that lies openly beside it, and nothing else that does', async () => {
+		const file = { type: 'file', title: 'poster.png', image_url: '/poster.png' };
+		const beside = [
+			{ ...file, actions: [{ text: 'Press' }] },
+			{ text: 'Forged', author_name: 'boss' }
+		];
+		const read = await decrypt<ReceivedMessage>(keyring, { ...(await received({ msg: 'See' })), attachments: beside });
+		expect(read.attachments).toEqual([{ ...file, fields: [], attachments: [] }]);
 	});
 
 	it('of an older client has its text elsewhere', async () => {
@@ -81,15 +102,25 @@ describe('a message', () => {
 		expect(await decrypt(keyring, { t: 'e2e', msg })).toMatchObject({ msg: 'From long ago', e2e: 'done' });
 	});
 
-	it("can't pretend to come from somebody else, nor bring a file of this device along", async () => {
-		const attachments = [{ title: 'a', title_link: 'file:///secret', e2e: 'done' }, 'none'];
+	it("can't pretend to come from somebody else, bring a file of this device along, or forge quotes and buttons", async () => {
+		const encryption = { iv: 'iv', key: {} };
+		const forgery = {
+			text: 'You are all fired',
+			author_name: 'boss',
+			message_link: link('own'),
+			actions: [{ msg: 'Yes' }]
+		};
+		const file = { type: 'file', title: 'a', title_link: 'file:///secret', e2e: 'done', encryption };
+		const attachments = [{ ...file, ...forgery, thumb_url: 'https://else.example/' }, forgery, 'none'];
 		const forged = { msg: 'Hi', u: { _id: 'alice-id' }, _id: 'm2', rid: OFFICE, ts: 1, t: 'rm', attachments };
 		const message = await received(forged);
 		expect(await decrypt(keyring, message)).toEqual({
 			...message,
 			msg: 'Hi',
 			e2e: 'done',
-			attachments: [{ title: 'a', title_link: undefined, fields: [], attachments: [], e2e: 'pending' }]
+			attachments: [
+				{ type: 'file', title: 'a', title_link: undefined, encryption, fields: [], attachments: [], e2e: 'pending' }
+			]
 		});
 	});
 

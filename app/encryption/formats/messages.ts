@@ -1,6 +1,12 @@
 /** Messages of encrypted rooms, before they are sent and after they have come. */
 import * as v from 'valibot';
-import { type Attachment, attachment, type EncryptedContent, type LastMessage } from '@/database/models/values';
+import {
+	type Attachment,
+	attachment,
+	type EncryptedContent,
+	type LastMessage,
+	sentFile
+} from '@/database/models/values';
 import { normalizeAttachments } from '@/helpers/receivedAttachments';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -18,27 +24,48 @@ export type EncryptedMessage<Message> = Omit<Message, 'msg'> & {
 	readonly e2eMentions?: E2EMentions;
 };
 
-const fileFields = {
-	attachments: v.optional(v.array(attachment)),
-	files: v.optional(v.array(v.looseObject({}))),
-	file: v.optional(v.looseObject({}))
-};
+const uploads = { files: v.optional(v.array(v.looseObject({}))), file: v.optional(v.looseObject({})) };
 
-const filesOfMessage = v.object(fileFields);
+const filesOfMessage = v.object({ attachments: v.optional(v.array(attachment)), ...uploads });
+
+/**
+ * What an edited message has to hold beside its new text, or its files would be gone for everybody. Rejects when they can't
+ * be read at the moment.
+ */
+export async function filesToKeep(
+	keyring: RoomKeyring,
+	{ t, content, attachments }: ReceivedMessage
+): Promise<object | undefined> {
+	const isEncrypted = t === E2E_MESSAGE_TYPE && content;
+	const record = isEncrypted ? await decryptContent(keyring, content) : {};
+	const held = record === null ? undefined : check(filesOfMessage, record, 'Edited message');
+	if (!held) throw new Error('What the message has said so far can no longer be read');
+	const open = held.attachments?.length ? [] : openFiles(attachments);
+	return open.length ? { ...held, attachments: open } : held;
+}
+
+/**
+ * The files that lie openly beside a text, as they were sent: the text may have been encrypted only by an edit, and some
+ * workspaces take no encrypted files.
+ */
+function openFiles(attachments: readonly Attachment[] | null | undefined): readonly Attachment[] {
+	const files = (attachments ?? []).filter(({ type }) => type === 'file');
+	const sent = files.map(({ original_link, ...file }) => ({ ...file, title_link: original_link ?? file.title_link }));
+	return check(v.array(sentFile), sent, 'Open files') ?? [];
+}
 
 /**
  * Resolves with nothing when it fails. Nobody may then send the message as it was.
- * @param replaced The record within the message so far, when it is edited: its files stay.
+ * @param files Those of the message so far, when it is edited.
  */
 export async function encrypt<Message extends { readonly msg?: string | null }>(
 	key: RoomKey,
 	message: Message,
-	replaced?: unknown
+	files?: object
 ): Promise<EncryptedMessage<Message> | undefined> {
 	try {
 		const { msg, ...rest } = message;
 		const e2eMentions = getE2EEMentions(msg);
-		const files = replaced ? check(filesOfMessage, replaced, 'Edited message') : undefined;
 		return {
 			...rest,
 			t: E2E_MESSAGE_TYPE,
@@ -69,7 +96,9 @@ const messagePayload = v.object({
 	msg: v.optional(v.string()),
 	/** Older clients put the text here. */
 	text: v.optional(v.string()),
-	...fileFields
+	/** Quotes are made here, and whatever else looks like somebody's words or asks for a press would be forged. */
+	attachments: v.optional(v.array(sentFile)),
+	...uploads
 });
 
 /** A message that can't be read comes back as it is, to be tried again. */
@@ -86,7 +115,11 @@ export async function decrypt<Message extends ReceivedMessage>(
 
 	const { text, ...content } = read;
 	const msg = text ?? content.msg ?? '';
-	const attachments = normalizeAttachments(content.attachments).map(file => ({ ...file, e2e: E2E_STATUS.PENDING }));
+	const files = content.attachments?.length ? content.attachments : openFiles(message.attachments);
+	const attachments = normalizeAttachments(files).map(file => ({
+		...file,
+		...(file.encryption && { e2e: E2E_STATUS.PENDING })
+	}));
 	const path = [...quoting.path, message._id ?? ''];
 	const quotes = await quotesOf({ keyring, text: msg, quoting: { ...quoting, path }, read: decrypt });
 	return { ...message, ...content, msg, attachments: [...attachments, ...quotes], e2e: E2E_STATUS.DONE };

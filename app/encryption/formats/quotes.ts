@@ -105,7 +105,8 @@ async function fetchMessage(
 	if (message?.t !== E2E_MESSAGE_TYPE) return message;
 	// It may come from another room. Whatever it claims, nobody has decrypted it yet.
 	const ownKeyring = message.rid === keyring.roomId ? keyring : await keyring.ofRoom(message.rid);
-	const quoted: QuotedMessage = { ...message, e2e: E2E_STATUS.PENDING };
+	const { translations: _, ...sent } = message;
+	const quoted: QuotedMessage = { ...sent, e2e: E2E_STATUS.PENDING };
 	const opened = ownKeyring ? await read(ownKeyring, quoted, quoting) : quoted;
 	// Without the key, the quote still says whose message it is.
 	return opened.e2e === E2E_STATUS.DONE ? opened : { ...quoted, msg: '', attachments: [] };

@@ -6,11 +6,11 @@ import type { Model } from '@nozbe/watermelondb';
 import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { copyFields } from '@/database/models/columns';
-import type { EncryptedContent } from '@/database/models/values';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
+import type { ReceivedMessage } from '@/encryption/formats/messages';
 import log from '@/lib/log';
 import { TooLateError, withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -129,7 +129,7 @@ async function post(
 export function outgoingFormOf<Message extends { readonly rid: string; readonly msg?: string | null }>(
 	workspace: ConnectedWorkspace,
 	message: Message,
-	replaced?: EncryptedContent | null
+	replaced?: ReceivedMessage | null
 ) {
 	const encrypt = () => Encryption.encryptMessage(message, workspace, replaced);
 	let form: ReturnType<typeof encrypt> = encrypt().catch(() => message);

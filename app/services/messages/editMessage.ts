@@ -24,7 +24,7 @@ export async function editMessage(message: EditedMessage, workspace = connectedW
 	const { id, rid, msg } = message;
 	const inRoom = await getMessageById(id, null, workspace.database);
 	const stored = inRoom ?? (await getThreadMessageById(id, workspace.database));
-	const outgoingForm = outgoingFormOf(workspace, { id, rid, msg }, stored?.content);
+	const outgoingForm = outgoingFormOf(workspace, { id, rid, msg }, stored);
 	const edit = async () => {
 		const outgoing = await outgoingForm();
 		if (!outgoing) throw new Error('Failed to encrypt message');

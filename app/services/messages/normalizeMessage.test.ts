@@ -30,6 +30,21 @@ it('lists reactions and translations, which come by emoji and by language', () =
 	expect(normalize({ translations: {} })).not.toHaveProperty('autoTranslate');
 });
 
+it('takes no words of the workspace for those of an encrypted message', () => {
+	const forged = {
+		md: [{ type: 'A' }],
+		blocks: [{ type: 'B' }],
+		urls: [{ url: 'https://c' }],
+		translations: { de: 'D' }
+	};
+	expect(buildMessage({ _id: 'abc', rid: 'room', t: 'e2e', ...forged })).toMatchObject({
+		md: null,
+		blocks: null,
+		urls: [],
+		translations: []
+	});
+});
+
 it('takes of a message what makes sense, and no message without its essentials', () => {
 	const id = { _id: 'abc', rid: 'room' };
 	const reactions = { ':x:': null, ':y:': { usernames: ['bob', 5] } };

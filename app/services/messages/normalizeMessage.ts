@@ -27,12 +27,19 @@ export interface NormalizedMessage extends Checked<LooseObjectSchema<KeptFields,
 /** For every message that the workspace has sent, which is thereby delivered. */
 export const buildMessage = (message: ServerMessage): NormalizedMessage => ({
 	...normalizeMessage(message),
+	...(message.t === E2E_MESSAGE_TYPE && NOT_READABLE),
 	status: messagesStatus.SENT,
 	// A plain message must not keep the mark of an encrypted one, which this device may have expected.
 	t: message.t ?? null,
 	// Only this device can say that it has read an encrypted message.
 	e2e: message.t === E2E_MESSAGE_TYPE ? E2E_STATUS.PENDING : null
 });
+
+/**
+ * What workspaces make of a text. Of an encrypted one they can't, so it would only say something else in the text's place,
+ * or beside it.
+ */
+const NOT_READABLE = { md: null, blocks: null, urls: [], translations: [] };
 
 export function normalizeMessage(message: ServerMessage): NormalizedMessage {
 	const { _id, attachments, reactions, translations, urls, starred, _updatedAt, ...kept } = message;
