@@ -3,6 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, fork, put, spawn } from 'redux-saga/effects';
 import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
+import { withLimit } from '@/lib/withLimit';
 import { retryMissingPictures } from '@/platform/elements/missingPictures';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
@@ -32,6 +33,9 @@ import { isAddingBeside, isSharing } from './rootState';
 import { run } from './run';
 import { startVoipFork } from './voiceCalls';
 
+/** Those of the last time do until then. */
+const PERMISSIONS_LIMIT = 5000;
+
 export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 	try {
 		const workspace = connectedWorkspace();
@@ -39,7 +43,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		yield put(roomsRequest());
 		yield put(encryptionInit());
 		yield spawn(startVoipFork);
-		yield call(getPermissions);
+		yield call(withLimit, getPermissions(), PERMISSIONS_LIMIT);
 		if (yield* hasLeft(workspace)) return;
 
 		if (isOmnichannelStatusAvailable(user.statusLivechat)) yield put(inquiryRequest());

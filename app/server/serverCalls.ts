@@ -8,9 +8,17 @@ import { reply } from './reply';
 import type { CorvaneChatClient } from './sdk/client';
 import type { StreamHandle } from './sdk/driver';
 import type { Listener } from './sdk/emitter';
+import { BRIEF_PATIENCE, LONG_PATIENCE } from './sdk/pauses';
 import type { Params } from './sdk/restClient';
 import type { Subscription } from './sdk/socket';
 import { type TwoFactorAnswer, twoFactorHeaders, withSecondFactor } from './twoFactor';
+
+export interface PostOptions {
+	/** For each answer, in milliseconds. */
+	readonly limit?: number;
+	/** How long to wait, in milliseconds, until a workspace that has had too many calls takes this one. */
+	readonly patience?: number;
+}
 
 /** The ways to call a workspace. An answer is checked by the schema that the caller gives, and is of no known type else. */
 export abstract class ServerCalls {
@@ -22,21 +30,19 @@ export abstract class ServerCalls {
 		params?: Params,
 		schema?: Schema
 	): Promise<Checked<Schema>> => {
-		const answer = await this.clientOfNow().get(endpoint, params);
+		const client = this.clientOfNow();
+		const answer = await client.pauses.heed(endpoint, LONG_PATIENCE, () => client.get(endpoint, params));
 		return checkOrThrow(schema ?? unknown(), answer, endpoint) as Checked<Schema>;
 	};
 
-	/**
-	 * Asks the user for a code when the workspace wants one. A user who would rather not gets an empty answer. The limit, in
-	 * milliseconds, is for each answer.
-	 */
+	/** Asks the user for a code when the workspace wants one. A user who would rather not gets an empty answer. */
 	async post<Schema extends GenericSchema = typeof reply>(
 		endpoint: string,
 		body?: object,
 		schema?: Schema,
-		limit?: number
+		options?: PostOptions
 	): Promise<Checked<Schema>> {
-		const answer = await withSecondFactor(this.posting(endpoint, body, limit));
+		const answer = await withSecondFactor(this.posting(endpoint, body, options));
 		return checkOrThrow(schema ?? reply, answer, endpoint) as Checked<Schema>;
 	}
 
@@ -44,7 +50,10 @@ export abstract class ServerCalls {
 	async methodCall(method: string, ...params: unknown[]): Promise<unknown> {
 		const client = this.clientOfNow();
 		const encoded = params.map(toEJSON);
-		const call = (answer?: TwoFactorAnswer) => client.methodCall(method, ...encoded, ...(answer ? [answer] : []));
+		const call = (answer?: TwoFactorAnswer) =>
+			client.pauses.heed(method, BRIEF_PATIENCE, () =>
+				client.methodCall(method, ...encoded, ...(answer ? [answer] : []))
+			);
 		return fromEJSON(await withSecondFactor(call));
 	}
 
@@ -56,8 +65,9 @@ export abstract class ServerCalls {
 		const body = { message: JSON.stringify({ msg: 'method', id: random(10), method, params: toEJSON(params) }) };
 		// Without a user the workspace's reply comes as it is, and its callers look at `success`.
 		if (!login.user.id) return this.post(`method.callAnon/${method}`, body);
+		const { pauses } = this.clientOfNow();
 		const post = this.posting(`method.call/${method}`, body);
-		return withSecondFactor(async answer => resultOf(await post(answer)));
+		return withSecondFactor(answer => pauses.heed(method, BRIEF_PATIENCE, async () => resultOf(await post(answer))));
 	}
 
 	async subscribe(stream: string, key: string, ...args: unknown[]): Promise<Subscription | undefined> {
@@ -77,12 +87,16 @@ export abstract class ServerCalls {
 	}
 
 	/** Stays with the client of this moment: a code must not reach the workspace that the user has switched to. */
-	private posting(endpoint: string, body?: object, limit?: number): (answer?: TwoFactorAnswer) => Promise<unknown> {
+	private posting(
+		endpoint: string,
+		body?: object,
+		{ limit, patience = BRIEF_PATIENCE }: PostOptions = {}
+	): (answer?: TwoFactorAnswer) => Promise<unknown> {
 		const client = this.clientOfNow();
 		return answer => {
 			const post = (signal?: AbortSignal) =>
 				client.post(endpoint, body, true, undefined, { extraHeaders: answer && twoFactorHeaders(answer), signal });
-			return limit ? inTime(limit, post) : post();
+			return client.pauses.heed(endpoint, patience, () => (limit ? inTime(limit, post) : post()));
 		};
 	}
 }

@@ -10,7 +10,7 @@ import { TWO_FACTOR, type TwoFactorRequest } from './twoFactor';
 
 let workspace: Workspace;
 beforeEach(async () => {
-	workspace = await startSession();
+	workspace = await startSession({ rooms: [{ _id: 'tea', name: 'tea', members: ['bob'] }] });
 });
 afterEach(() => endSession(workspace));
 
@@ -78,6 +78,33 @@ describe('a method', () => {
 		store.dispatch(updateSettings('API_Use_REST_For_DDP_Calls', false));
 		await Sdk.methodCallWrapper('anything', new Date(5), { since: [new Date(6)] }).catch(() => {});
 		expect(workspace.traffic.named('anything')[0]?.given).toEqual([{ $date: 5 }, { since: [{ $date: 6 }] }]);
+	});
+});
+
+describe('a workspace that has had too many calls', () => {
+	const limit = (name: string, seconds: number) => {
+		workspace.traffic.rateLimits = { [name]: { calls: 1, seconds } };
+	};
+
+	test.each([
+		['me', () => Sdk.get('me')],
+		['chat.postMessage', () => Sdk.post('chat.postMessage', { roomId: 'tea', text: 'Green' })],
+		['loadNextMessages', () => Sdk.methodCall('loadNextMessages', 'tea', new Date(0), 50)]
+	])('takes the next one of %s after its pause, once', async (name, call) => {
+		await signIn('bob');
+		limit(name, 1);
+		const [first, second] = await Promise.all([call(), call()]);
+		expect(Object.keys(second as object)).toEqual(Object.keys(first as object));
+		expect(workspace.traffic.named(name)).toHaveLength(3);
+		expect(workspace.records.messages.of('tea')).toHaveLength(name === 'chat.postMessage' ? 2 : 0);
+	});
+
+	test('tells somebody who wants to change something how long that takes', async () => {
+		await signIn('bob');
+		limit('chat.postMessage', 40);
+		const say = () => Sdk.post('chat.postMessage', { roomId: 'tea', text: 'Green' });
+		await say();
+		await expect(say()).rejects.toMatchObject({ data: { error: expect.stringContaining('wait 40 seconds') } });
 	});
 });
 

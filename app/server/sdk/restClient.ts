@@ -5,6 +5,7 @@ import { watchAnswer } from '@/platform/watchAnswer';
 import { AnswerLimit } from './answerLimit';
 import { Emitter } from './emitter';
 import { defaultLogger, type Logger, reasonOf } from './logger';
+import { Pauses } from './pauses';
 import { type HeaderFields, requestHeaders } from './settings';
 
 export type Params = Readonly<Record<string, unknown>>;
@@ -13,6 +14,8 @@ export type Params = Readonly<Record<string, unknown>>;
 interface RestResult {
 	readonly status: number;
 	readonly data: unknown;
+	/** How many milliseconds to wait before the next request, as servers before the workspace put it. */
+	readonly retryAfter?: number;
 }
 
 export interface RequestOptions {
@@ -126,7 +129,7 @@ class Client {
 			});
 			if (watchAnswer) watchAnswer(response, () => limit.heard());
 			else limit.stretch(WHOLE_ANSWER);
-			return { status: response.status, data: await response.json() };
+			return await resultOf(response);
 		} catch (error) {
 			// Platforms word this differently.
 			throw limit.signal.aborted ? limit.signal.reason : error;
@@ -134,6 +137,14 @@ class Client {
 			limit.end();
 		}
 	}
+}
+
+async function resultOf(response: Response): Promise<RestResult> {
+	const { status, headers } = response;
+	if (status !== 429) return { status, data: await response.json() };
+	// Where requests are counted before they reach the workspace, a page may answer, and a header tells how long to wait.
+	const data: unknown = await response.json().catch(() => null);
+	return { status, data, retryAfter: 1000 * Number.parseInt(headers.get('Retry-After') ?? '0', 10) };
 }
 
 export interface ApiOptions {
@@ -146,6 +157,7 @@ export interface ApiOptions {
 export class Api extends Emitter {
 	readonly client: Client;
 	readonly controller = new AbortController();
+	readonly pauses = new Pauses(this.controller.signal);
 	userId = '';
 	currentLogin: RestLogin | null = null;
 

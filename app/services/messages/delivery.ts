@@ -17,6 +17,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { waitForLoginReady } from '@/server/loginReady';
 import { serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
+import { LONG_PATIENCE } from '@/server/sdk/pauses';
 import { toCallFailure } from '@/store/callFailure';
 import { goingOn, hasReturned, mayGoOn } from '../session/goingOn';
 import { messagesStatus } from './status';
@@ -36,6 +37,7 @@ const PATIENCE = 60_000;
 /** So much longer while the user is in another workspace, where no mark would tell them that it has failed. */
 const PATIENCE_AWAY = 240_000;
 const LOGIN_LIMIT = 30_000;
+const SENDING = 'chat.sendMessage';
 /** A request that the network has swallowed holds up the messages behind it. */
 export const ANSWER_LIMIT = 15_000;
 /**
@@ -63,7 +65,15 @@ export async function deliver(
 	const turn = inTurn(placeOf(workspace, message.rid), async () =>
 		(await isWanted) && !isLate ? post(workspace, outgoingForm, () => isLate) : undefined
 	);
-	const within = (limit: number) => withLimit(turn, limit).catch(log);
+	const end = turn.catch(log).then(sent => ({ sent }));
+	const within = async (limit: number) => {
+		const begun = performance.now();
+		// While the workspace takes no more messages, those that wait don't use up their time.
+		const left = () => Math.max(begun, workspace.client.pauses.endOf(SENDING)) + limit - performance.now();
+		let ended = await withLimit(end, limit);
+		while (!ended && left() > 0) ended = await withLimit(end, left());
+		return ended?.sent;
+	};
 	const sent = (await within(PATIENCE)) ?? (workspace.isCurrent() ? undefined : await within(PATIENCE_AWAY));
 	isLate = true;
 	if (!sent && !workspace.isCurrent()) return undefined;
@@ -107,7 +117,9 @@ async function post(
 	const ask = async () => {
 		const outgoing = await outgoingForm();
 		const message = { message: outgoing };
-		return outgoing && goingOn(workspace).post('chat.sendMessage', message, sentReply, ANSWER_LIMIT);
+		return (
+			outgoing && goingOn(workspace).post(SENDING, message, sentReply, { limit: ANSWER_LIMIT, patience: LONG_PATIENCE })
+		);
 	};
 	try {
 		const reply = await untilAnswered(workspace, ask, isLate);

@@ -28,7 +28,7 @@ export async function editMessage(message: EditedMessage, workspace = connectedW
 	const edit = async () => {
 		const outgoing = await outgoingForm();
 		if (!outgoing) throw new Error('Failed to encrypt message');
-		return carriedOut(updateMessage(outgoing, goingOn(workspace, ANSWER_LIMIT)));
+		return carriedOut(updateMessage(outgoing, goingOn(workspace, { limit: ANSWER_LIMIT })));
 	};
 	const isDone = await inTurn(`${workspace.server} ${rid} ${id}`, () => evenAfterwards(workspace, edit));
 	if (!isDone) throw new Error(i18n.t('Request_failed'));

@@ -50,7 +50,7 @@ it('fetches how a thread begins once, however many of its replies ask', async ()
 	expect(await getThreadName(RID, 'unknown', 'reply')).toBeUndefined();
 });
 
-it('catches up again with what a broken connection has left out', async () => {
+it('catches up with all that was missed, however few calls the workspace takes', async () => {
 	await loadMessagesForRoom({ rid: RID, t: 'c' });
 	const { records, traffic } = workspace;
 	const hasAsked = (times: number) => waitFor(() => expect(traffic.named('chat.syncMessages')).toHaveLength(times));
@@ -60,15 +60,13 @@ it('catches up again with what a broken connection has left out', async () => {
 	const before = room.lastOpen;
 	for (let count = 0; count < 60; count++) remove(records, garden, workspace.say('bob', RID, 'Deleted'));
 	workspace.say('bob', RID, 'Missed');
-	// The first page of both lists gets through, the second page of the deletions doesn't.
-	traffic.rateLimits = { 'chat.syncMessages': { calls: 2, seconds: 60 } };
+	// The first page of both lists gets through, the second page of the deletions has to wait.
+	traffic.rateLimits = { 'chat.syncMessages': { calls: 2, seconds: 1 } };
 	await loadMissedMessages({ rid: RID });
-	await hasAsked(5);
 	expect(await shown()).toContain('Missed');
 	expect(room.lastOpen).toEqual(before);
-	traffic.rateLimits = {};
-	await loadMissedMessages({ rid: RID });
-	await waitFor(() => expect(room.lastOpen).not.toEqual(before));
+	await waitFor(() => expect(room.lastOpen).not.toEqual(before), { timeout: 3000 });
+	await hasAsked(6);
 });
 
 it('knows a room up to now at most, also when the workspace does not tell its time', async () => {

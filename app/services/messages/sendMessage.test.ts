@@ -60,6 +60,14 @@ test('a message stands in its room at once, then the workspace confirms it', asy
 	expect(delivered()).toMatchObject([{ _id: row.id, ts: row.ts }]);
 });
 
+test('whoever writes more in a while than the workspace takes has all of it sent, in order', async () => {
+	workspace.traffic.rateLimits = { 'chat.sendMessage': { calls: 2, seconds: 1 } };
+	const texts = ['1', '2', '3', '4', '5'];
+	await Promise.all(texts.map(text => sendMessage('tea', text, undefined, alice)));
+	expect(delivered().map(({ msg }) => msg)).toEqual(texts);
+	for (const text of texts) expect(await inRoom(text)).toMatchObject({ status: SENT });
+});
+
 test('what is being written in a room stays there when another text is sent', async () => {
 	await sendMessage('tea', 'Yes', undefined, alice);
 	expect(await draft()).toBe('Hel');

@@ -6,7 +6,7 @@ import type { GenericSchema } from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { reply } from '@/server/reply';
-import type { ServerCalls } from '@/server/serverCalls';
+import type { PostOptions, ServerCalls } from '@/server/serverCalls';
 import { postAside } from '@/server/uploads';
 import { getStoredLogin, isSignedInTo } from './storedSession';
 
@@ -30,17 +30,16 @@ export function sessionOfNow(workspace: ConnectedWorkspace): ConnectedWorkspace 
 	return current?.server === workspace.server && current.user.id === workspace.user.id ? current : workspace;
 }
 
-/** The limit, in milliseconds, is for each answer, unless a call brings its own. */
-export const goingOn = (workspace: ConnectedWorkspace, usualLimit?: number): Pick<ServerCalls, 'post'> => ({
+export const goingOn = (workspace: ConnectedWorkspace, usual?: PostOptions): Pick<ServerCalls, 'post'> => ({
 	async post<Schema extends GenericSchema = typeof reply>(
 		endpoint: string,
 		body: object = {},
 		schema?: Schema,
-		limit = usualLimit
+		options = usual
 	): Promise<Checked<Schema>> {
-		if (workspace.isCurrent()) return workspace.post(endpoint, body, schema, limit);
+		if (workspace.isCurrent()) return workspace.post(endpoint, body, schema, options);
 		if (!mayGoOn(workspace)) throw new Error('The user has left');
-		const answer = await postAside(workspace, endpoint, body, limit);
+		const answer = await postAside(workspace, endpoint, body, options?.limit);
 		return checkOrThrow(schema ?? reply, answer, endpoint) as Checked<Schema>;
 	}
 });
