@@ -35,6 +35,31 @@ test('a session outlasts a reload and a lost connection, until the workspace end
 	await expect(page.getByTestId('workspace-view-login')).toBeVisible();
 });
 
+test('a workspace that ends the session or lacks a user name lets everybody go on in another one', async ({
+	client: page
+}) => {
+	const [good, bad] = [await open('Good'), await open('Bad')];
+	await signInTo(page, good, 'alice');
+	await expect.poll(() => session(page)).toBe('alice at Good');
+	const enterBad = async () => {
+		await showRoot(page, RootEnum.ROOT_OUTSIDE);
+		await signInTo(page, bad, 'alice');
+		await expect.poll(() => session(page)).toBe('alice at Bad');
+	};
+	await enterBad();
+	bad.forceLogout('alice');
+	await page.getByRole('button', { name: 'OK' }).click();
+	await page.getByTestId('header-back').click();
+	await page.getByTestId('new-server-view-close').click();
+	await expect.poll(() => session(page)).toBe('alice at Good');
+
+	await enterBad();
+	Object.assign(bad.records.people.named('alice') ?? {}, { username: undefined });
+	await page.reload();
+	await page.getByTestId('set-username-view-close').click();
+	await expect.poll(() => session(page)).toBe('alice at Good');
+});
+
 test('what hangs when the user goes on to another workspace arrives all the same', async ({ client: page }) => {
 	const second = await open('Second');
 	const messages = [{ _id: 'own', from: 'alice', text: 'Tee?' }];

@@ -12,7 +12,7 @@ import { serverInitAdd, serverRequest } from '@/store/actions/server';
 import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
+import { add, dispatched, endFlows, isIn, openWorkspace, signInTo, startFlows, until } from './testFlows';
 
 jest.mock('@/platform/window/alert');
 
@@ -52,6 +52,7 @@ test('a session that ends takes away the way back, and nothing else', async () =
 	const starts = count('APP_START');
 	await known.forceLogout('alice');
 	await until(({ server }) => server.previousServer === next.url);
+	await until(() => jest.mocked(alert).mock.lastCall);
 	expect(count('APP_START')).toBe(starts);
 	expect(jest.mocked(alert).mock.lastCall?.slice(0, 2)).toEqual(['localhost', expect.stringContaining('logged out')]);
 	expect(isSignedInTo(known.url)).toBe(false);
@@ -60,6 +61,18 @@ test('a session that ends takes away the way back, and nothing else', async () =
 	await startFlows();
 	store.dispatch(appInit());
 	await until(isIn(next));
+});
+
+test('a workspace that is removed while another is on its way is no way back', async () => {
+	const [next, known, added] = [await openWorkspace(), await openWorkspace(), await openWorkspace()];
+	await signInTo(next);
+	await signInTo(known);
+	beginToAdd(known);
+	await add(added);
+	await removeServer({ server: known.url });
+	expect(store.getState().server.previousServer).toBe(next.url);
+	await removeServer({ server: next.url });
+	expect(store.getState().server.previousServer).toBeNull();
 });
 
 test('a workspace that is being removed can be entered no more, however slow it is', async () => {

@@ -12,10 +12,12 @@ import {
 } from '@/services/session/localAuthentication';
 import { findRegisteredFields, keepRegisteredFields } from '@/services/session/registeredFields';
 import { isSignedInTo } from '@/services/session/storedSession';
+import { appStart } from '@/store/actions/app';
 import { foreground } from '@/store/actions/appState';
 import { inviteLinksSetToken } from '@/store/actions/inviteLinks';
 import { loginRequest } from '@/store/actions/login';
-import { selectServerRequest, serverRequest } from '@/store/actions/server';
+import { selectServerRequest, serverInitAdd, serverRequest } from '@/store/actions/server';
+import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
 import { Refusal } from '../../workspace/server/refusal';
 import { add, dispatched, endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
@@ -67,6 +69,22 @@ test('an account without a user name has to choose one, and is not stored before
 	await until(({ app }) => app.root === 'setUsername');
 	expect(store.getState().login.user.token).toBe(Sdk.current?.currentLogin?.authToken);
 	expect([dispatched.includes('LOGIN_SUCCESS'), isSignedInTo(workspace.url)]).toEqual([false, false]);
+});
+
+test('who is asked for a user name may go on adding another workspace', async () => {
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	Object.assign(workspace.records.people.named('alice') ?? {}, { username: undefined });
+	await Sdk.current?.ddp.reopenNow();
+	await until(({ app }) => app.root === 'setUsername');
+	store.dispatch(serverInitAdd(workspace.url));
+	store.dispatch(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+	const count = () => dispatched.filter(type => type === 'LOGIN_REQUEST').length;
+	const before = count();
+	await Sdk.current?.ddp.reopenNow();
+	await until(({ login }) => count() > before && login.user.id);
+	await new Promise(resolve => setTimeout(resolve, 100));
+	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, server: { previousServer: workspace.url } });
 });
 
 test('a reconnect locks nobody out who is using the app', async () => {

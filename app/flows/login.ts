@@ -23,6 +23,7 @@ import { RootEnum } from '@/store/enums';
 import type { LoginCredentials, LoginUser } from '@/store/types';
 import { handleLoginSuccess } from './loginSuccess';
 import { handleDeleteAccount, handleLogout } from './logout';
+import { isAddingBeside } from './rootState';
 import { run } from './run';
 import { takeLatest, takeLatestUntil } from './takeLatest';
 
@@ -123,8 +124,11 @@ function* enter(user: LoginUser, registerCustomFields: LoginRequest['registerCus
 
 /** A new account has none yet. The login comes again once it is chosen. */
 function* askForUsername(user: LoginUser): SagaIterator {
-	yield put(serverFinishAdd());
+	const { server } = yield* appSelector(state => state.server);
 	yield put(setUser(user));
+	// They may have left the question for another workspace, with this one still connected.
+	if (yield* appSelector(isAddingBeside(server))) return;
+	yield put(serverFinishAdd());
 	yield put(appStart({ root: RootEnum.ROOT_SET_USERNAME }));
 }
 

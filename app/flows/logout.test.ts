@@ -144,7 +144,9 @@ test.each([
 			return workspace.pause().then(workspace.resume);
 		}
 	]
-])('after a logout by %s the way leads back to the same login', async (_, message, end) => {
+])('after a logout by %s the way leads back to the same login, and to the next workspace', async (_, message, end) => {
+	const next = await openWorkspace();
+	await signInTo(next);
 	const workspace = await openWorkspace();
 	await signInTo(workspace);
 	setBasicAuth(workspace.url, 'dTpw');
@@ -159,7 +161,7 @@ test.each([
 	await until(({ meteor }) => !meteor.connected);
 	await Sdk.current?.ddp.reopenNow();
 	expect(await added).toBe(workspace.url);
-	expect(store.getState().app.root).toBe('outside');
+	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, server: { previousServer: next.url } });
 	expect(told.mock.calls.flat().join()).toMatch(message);
 	told.mockRestore();
 	expect(UserPreferences.getString(`BASIC_AUTH_KEY-${workspace.url}`)).toBe('dTpw');

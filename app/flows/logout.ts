@@ -12,11 +12,11 @@ import { abort, disconnect } from '@/services/session/connect';
 import { logout } from '@/services/session/logout';
 import { removeEverything } from '@/services/session/removeWorkspace';
 import { rememberUser } from '@/services/session/serversHistory';
-import { findSignedInServer } from '@/services/session/storedSession';
+import { findLastServer } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
 import { encryptionStop } from '@/store/actions/encryption';
 import { clearUser, type logout as logoutAction } from '@/store/actions/login';
-import { selectServerFailure, serverFinishAdd, serverInitAdd } from '@/store/actions/server';
+import { selectServerFailure, serverInitAdd } from '@/store/actions/server';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import { isAddingBeside } from './rootState';
@@ -31,6 +31,9 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 		yield call(logout, { server });
 		if (!forcedByServer) return yield* goOn();
 
+		// Beside the login there is a way to the workspaces that still know the user.
+		const next = yield* run(findLastServer);
+		if (next) yield put(serverInitAdd(next));
 		yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 		if (message) showErrorAlert(i18n.t(message), i18n.t('Oops'));
 		// The user is to sign in again, and the way there may stand behind a password of its own.
@@ -42,10 +45,7 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 /** Somebody who is adding another workspace goes on with that, and only the way back leads elsewhere from now on. */
 function* loseWayBack(server: string, message: MessageKey | ''): SagaIterator {
 	yield put(encryptionStop());
-	yield put(serverFinishAdd());
 	yield call(logout, { server });
-	const next = yield* run(findSignedInServer);
-	if (next) yield put(serverInitAdd(next.id));
 	if (message) showErrorAlert(i18n.t(message), extractHostname(server));
 }
 
@@ -78,7 +78,7 @@ function* leave(text: MessageKey, steps: (server: string) => SagaIterator): Saga
 }
 
 function* goOn(): SagaIterator {
-	const next = yield* run(findSignedInServer);
-	if (next) yield* unlockAndSelect(next.id);
+	const next = yield* run(findLastServer);
+	if (next) yield* unlockAndSelect(next);
 	else yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 }

@@ -6,16 +6,27 @@ import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
 import { CURRENT_SERVER, LEAVING_KEY, PUSH_TOKEN_KEY, SESSION_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
+import { serverFinishAdd, serverInitAdd } from '@/store/actions/server';
+import { store } from '@/store/holder';
 import { deleteMediaFiles } from '../media/mediaCache';
 import { abandonUploads } from '../uploads/sendFileMessage';
 import { forgetPasscode } from './localAuthentication';
-import { findSignedInServer, getStoredLogin, isSignedInElsewhere, removeEncryptionKeys } from './storedSession';
+import {
+	findSignedInServer,
+	getSignedInServers,
+	getStoredLogin,
+	isSignedInElsewhere,
+	removeEncryptionKeys
+} from './storedSession';
 
 export interface Address {
 	readonly server: string;
 }
 
-/** Until all of it is gone. The next launch goes on with what this one doesn't live to see. */
+/**
+ * Until all of it is gone. The next launch goes on with what this one doesn't live to see. Nothing leads back there from
+ * now on.
+ */
 export function noteLeaving(server: string): void {
 	try {
 		UserPreferences.setBool(`${LEAVING_KEY}-${server}`, true);
@@ -23,6 +34,15 @@ export function noteLeaving(server: string): void {
 		// The store may be full. Nobody has to stay for that.
 		log(error);
 	}
+	turnWayBack(server).catch(log);
+}
+
+/** Whoever is adding another workspace meanwhile goes back to the next one where they are signed in. */
+async function turnWayBack(server: string): Promise<void> {
+	const leadsThere = () => store?.getState().server.previousServer === server;
+	if (!leadsThere()) return;
+	const next = (await getSignedInServers()).find(({ id }) => id !== server);
+	if (leadsThere()) store.dispatch(next ? serverInitAdd(next.id) : serverFinishAdd());
 }
 
 /** All that this device has stored of the workspace and its user. */

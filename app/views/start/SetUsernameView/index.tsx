@@ -1,19 +1,27 @@
-import { useEffect, useLayoutEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { useFocusEffect } from '@react-navigation/native';
+import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
+import { StyleSheet, Text } from 'react-native';
 import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
+import { onBackPress } from '@/platform/input/backButton';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { carriedOut } from '@/server/reply';
 import { getUsernameSuggestion, saveUserProfile } from '@/server/users';
-import { loginRequest } from '@/store/actions/login';
+import { localAuthenticate } from '@/services/session/localAuthentication';
+import { getSignedInServers, isSignedInTo } from '@/services/session/storedSession';
+import { appStart } from '@/store/actions/app';
+import { loginRequest, logout } from '@/store/actions/login';
+import { selectServerRequest, serverInitAdd } from '@/store/actions/server';
 import { codeOf } from '@/store/callFailure';
+import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
@@ -93,11 +101,45 @@ export function SetUsernameView() {
 	);
 }
 
-/** Nothing lies behind this screen, so its header has no way back. */
 function useHeader(): void {
 	const navigation = useAppNavigation();
 	const title = useAppSelector(state => state.server.server);
-	useLayoutEffect(() => navigation.setOptions({ title, headerLeft: () => <View /> }), [navigation, title]);
+	useLayoutEffect(
+		() =>
+			navigation.setOptions({
+				title,
+				headerLeft: () => <HeaderButton.CloseModal testID='set-username-view-close' onPress={leaveWorkspace} />
+			}),
+		[navigation, title]
+	);
+	useFocusEffect(
+		useCallback(
+			() =>
+				onBackPress(() => {
+					void leaveWorkspace();
+					return true;
+				}),
+			[]
+		)
+	);
+}
+
+/** Nothing lies behind this screen, and a workspace that never takes a name must not hold the whole app. */
+async function leaveWorkspace(): Promise<void> {
+	const { server } = store.getState().server;
+	// A login that was never through ends here.
+	if (!isSignedInTo(server)) {
+		store.dispatch(logout());
+		return;
+	}
+	const other = (await getSignedInServers()).find(({ id }) => id !== server);
+	if (other) {
+		await localAuthenticate(other.id);
+		store.dispatch(selectServerRequest(other.id, other.version ?? '', true, true));
+	} else {
+		store.dispatch(serverInitAdd(server));
+		store.dispatch(appStart({ root: RootEnum.ROOT_OUTSIDE }));
+	}
 }
 
 /** A free name, which the workspace makes from what it knows of the user. */
