@@ -1,11 +1,14 @@
+import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { onNewServerRequest } from '@/lib/newServerRequest';
+import { TOKEN_KEY } from '@/lib/storageKeys';
 import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
 import { finishLeaving, removeServer } from '@/services/session/logout';
+import { removeEverything } from '@/services/session/removeWorkspace';
 import { getSlashCommands } from '@/services/workspace/slashCommands';
 import { deleteAccount, logout } from '@/store/actions/login';
 import { selectServerRequest } from '@/store/actions/server';
@@ -180,4 +183,21 @@ test('a workspace that is not in use can be removed, while the one in use goes o
 	expect(other.records.sessions.find(token ?? '')).toBeNull();
 	expect(isIn(current)(store.getState())).toBe(true);
 	expect(dispatched.slice(before).filter(type => /^(METEOR|LOGIN|LOGOUT)/.test(type))).toEqual([]);
+});
+
+test('an old address of a workspace can be removed while another one is in use', async () => {
+	const workspace = await openWorkspace({ rooms: [{ _id: 'tea', name: 'tea', members: ['alice'] }] });
+	await signInTo(workspace);
+	const { id = '' } = store.getState().login.user;
+	const rooms = () => getDatabase(workspace.url).get('subscriptions').query().fetchCount();
+	await waitFor(async () => expect(await rooms()).toBe(1));
+	const moved = workspace.url.replace('http:', 'https:');
+	UserPreferences.setString(`${TOKEN_KEY}-${moved}`, id);
+	await removeEverything({ server: workspace.url });
+	expect(await rooms()).toBe(1);
+
+	// Nothing is left for somebody else.
+	UserPreferences.setString(`${TOKEN_KEY}-${moved}`, `not ${id}`);
+	await removeEverything({ server: workspace.url });
+	expect(await rooms()).toBe(0);
 });

@@ -25,13 +25,16 @@ export function claimDatabase(server: string, userId: string): Promise<void> {
 
 async function handOver(server: string, userId: string): Promise<void> {
 	const database = getDatabase(server);
-	const owner = await database.localStorage.get<string>(OWNER_KEY);
+	const owner = await ownerOf(database);
 	if (owner === userId) return;
 	// A database from before owners were noted may be new, too.
 	const isOwn = owner === undefined && (getStoredLogin(server).id === userId || (await hasNoRooms(database)));
 	if (!isOwn) await empty(server, database);
 	await database.localStorage.set(OWNER_KEY, userId);
 }
+
+export const ownerOf = async (database: WorkspaceDatabase): Promise<string | undefined> =>
+	database.localStorage.get<string>(OWNER_KEY);
 
 async function empty(server: string, database: WorkspaceDatabase): Promise<void> {
 	removeEncryptionKeys(server);

@@ -13,7 +13,7 @@ import { stopListeningTo } from './otherWorkspaces';
 import { forgetPushToken, removePushToken } from './push';
 import { type Address, noteLeaving, removeEverything, removeRows } from './removeWorkspace';
 import { forgetServer } from './serversHistory';
-import { getStoredLogin } from './storedSession';
+import { getStoredLogin, isSignedInOtherwise } from './storedSession';
 
 /** How long the user waits for a workspace to hear that they leave. Then it hears it in the background, if at all. */
 const FAREWELL_LIMIT = 5000;
@@ -71,7 +71,7 @@ const signOutFrom = (server: string, login: ReturnType<typeof getStoredLogin>): 
 		server,
 		async client => {
 			const token = getDeviceToken();
-			if (token) await client.del('push.token', { token });
+			if (token && !isSignedInOtherwise(login.id, server)) await client.del('push.token', { token });
 			await client.logout();
 		},
 		login

@@ -10,12 +10,14 @@ import { serverFinishAdd, serverInitAdd } from '@/store/actions/server';
 import { store } from '@/store/holder';
 import { deleteMediaFiles } from '../media/mediaCache';
 import { abandonUploads } from '../uploads/sendFileMessage';
+import { ownerOf } from './databaseOwner';
 import { forgetPasscode } from './localAuthentication';
 import {
 	findSignedInServer,
 	getSignedInServers,
 	getStoredLogin,
 	isSignedInElsewhere,
+	isSignedInOtherwise,
 	removeEncryptionKeys
 } from './storedSession';
 
@@ -86,8 +88,10 @@ export function removeRows(server: string, userId: string | null = getStoredLogi
 export async function removeServerDatabase({ server }: Address): Promise<void> {
 	try {
 		const workspace = getDatabase(server);
-		await abandonUploads(server, workspace);
 		await deleteMediaFiles(server);
+		const owner = await ownerOf(workspace);
+		if (owner && isSignedInOtherwise(owner, server)) return;
+		await abandonUploads(server, workspace);
 		await workspace.write(() => workspace.unsafeResetDatabase());
 	} catch (error) {
 		log(error);

@@ -1,6 +1,6 @@
 /** What this device remembers of the workspaces where the user is signed in. */
 import { getLoggedUserById, getServerById } from '@/database/lookups/servers';
-import database from '@/database/manager';
+import database, { getDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import type { Server } from '@/database/models/servers/Server';
 import { storeRecords } from '@/database/storeRecords';
@@ -121,6 +121,12 @@ export async function storeSession(server: string, user: LoginUser): Promise<voi
 	UserPreferences.setString(CURRENT_SERVER, server);
 	await storeRecords(database.servers.get(LOGGED_USERS_TABLE), { records: [user], idOf: ({ id }) => id });
 }
+
+/** Whether they know the same workspace by another address, too, such as by "http:" and "https:". Both share a database. */
+export const isSignedInOtherwise = (userId: string | null, server: string): boolean =>
+	signedInAddresses().some(
+		other => other !== server && getDatabase(other) === getDatabase(server) && signedInPerson(other) === userId
+	);
 
 /** Those with which the last user has read encrypted rooms. */
 export function removeEncryptionKeys(server: string): void {
