@@ -4,7 +4,8 @@ import type { Page } from '@playwright/test';
 import german from '../app/i18n/catalogues/de.json';
 import english from '../app/i18n/catalogues/en.json';
 import swedish from '../app/i18n/catalogues/sv.json';
-import { inClient, openClient, openSettings, showScreen, signInTo } from './client';
+import { RootEnum } from '../app/store/enums';
+import { inClient, openClient, openSettings, showRoot, showScreen, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 test.describe('in a German browser', () => {
@@ -51,6 +52,34 @@ test.describe('in a German browser', () => {
 		await page.getByTestId('settings-view-language').click();
 		await expect(page.getByTestId('language-view-de')).toBeChecked();
 	});
+});
+
+test('the layout follows the language into a workspace, out of it and after signing out', async ({ client: page }) => {
+	const [arabic, plain] = [await openWorkspace(), await openWorkspace()];
+	Object.assign(arabic.records.people.named('alice') ?? {}, { language: 'ar' });
+	Object.assign(plain.records.people.named('alice') ?? {}, { language: 'en' });
+	const direction = page.locator('html');
+	const isInside = () =>
+		inClient(page, ({ store }) => `${store.getState().app.root} ${store.getState().login.isAuthenticated}`);
+	await signInTo(page, plain, 'alice');
+	await expect.poll(isInside).toBe('inside true');
+	await showRoot(page, RootEnum.ROOT_OUTSIDE);
+	await signInTo(page, arabic, 'alice');
+	await expect(direction).toHaveAttribute('dir', 'rtl');
+	await expect.poll(isInside).toBe('inside true');
+
+	for (const [workspace, side] of [
+		[plain, 'ltr'],
+		[arabic, 'rtl']
+	] as const) {
+		await page.getByTestId('rooms-list-header-servers-list-button').click();
+		await page.getByTestId(`server-item-${workspace.url}`).click();
+		await expect(direction).toHaveAttribute('dir', side);
+		await expect.poll(isInside).toBe('inside true');
+	}
+	await inClient(page, ({ store }) => store.dispatch({ type: 'LOGOUT' }));
+	await expect(direction).toHaveAttribute('dir', 'ltr');
+	await expect.poll(isInside).toBe('inside true');
 });
 
 test('who reads English downloads no other language', async ({ page, baseURL }) => {

@@ -49,7 +49,7 @@ test('a workspace that ends the session or lacks a user name lets everybody go o
 	await enterBad();
 	bad.forceLogout('alice');
 	await page.getByRole('button', { name: 'OK' }).click();
-	await page.getByTestId('header-back').click();
+	await page.getByRole('button', { name: 'Back' }).click();
 	await page.getByTestId('new-server-view-close').click();
 	await expect.poll(() => session(page)).toBe('alice at Good');
 

@@ -23,6 +23,7 @@ import { goRoom, navigateToRoom, type RoomItem } from '@/services/rooms/goRoom';
 import { takeExternalLogin } from '@/services/session/externalLoginToken';
 import { loginOAuthOrSso } from '@/services/session/login';
 import { findNamedServer, isSignedInTo, signedInPerson } from '@/services/session/storedSession';
+import { beginErrand } from '@/services/session/turnRound';
 import { forgetSharedFiles } from '@/services/uploads/sharedFiles';
 import type { deepLinkingClickCallPush, deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
 import { inviteLinksClear, inviteLinksRequest, inviteLinksSetToken } from '@/store/actions/inviteLinks';
@@ -41,12 +42,22 @@ import { tell } from './videoConf';
 const LOGIN_LIMIT = 15_000;
 
 export function* deepLinking(): SagaIterator {
-	yield takeLatestUntil(DEEP_LINKING.OPEN, [SHARE.REQUEST], handleOpen);
+	yield takeLatestUntil(DEEP_LINKING.OPEN, [SHARE.REQUEST], asErrand(handleOpen));
 	// On its own: a link that leads nowhere must not end it.
-	yield takeLatest(SHARE.REQUEST, handleShared);
-	yield takeLatest(DEEP_LINKING.OPEN_VIDEO_CONF, handleClickCallPush);
-	yield takeLatest(DEEP_LINKING.OPEN_CALL, handleAcceptedCall);
+	yield takeLatest(SHARE.REQUEST, asErrand(handleShared));
+	yield takeLatest(DEEP_LINKING.OPEN_VIDEO_CONF, asErrand(handleClickCallPush));
+	yield takeLatest(DEEP_LINKING.OPEN_CALL, asErrand(handleAcceptedCall));
 }
+
+const asErrand = <Taken>(handler: (action: Taken) => SagaIterator) =>
+	function* (action: Taken): SagaIterator {
+		const end = beginErrand();
+		try {
+			yield* handler(action);
+		} finally {
+			end();
+		}
+	};
 
 function* handleOpen({ link }: ReturnType<typeof deepLinkingOpen>): SagaIterator {
 	try {

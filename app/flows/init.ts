@@ -8,6 +8,7 @@ import { getItem, removeItem } from '@/platform/storage/plainKeyValue';
 import { hideBootSplash } from '@/platform/window/bootSplash';
 import { getSortPreferences } from '@/services/rooms/sortPreferences';
 import { findLastServer } from '@/services/session/storedSession';
+import { turnRound } from '@/services/session/turnRound';
 import { appReady, appStart } from '@/store/actions/app';
 import { deepLinkingClickCallPush } from '@/store/actions/deepLinking';
 import { setAllPreferences } from '@/store/actions/sortPreferences';
@@ -56,7 +57,10 @@ function* answerCall(): SagaIterator {
 function* start(): SagaIterator {
 	const { root } = yield* appSelector(state => state.app);
 	// Without a user the device's language holds, but an earlier user's may have left its direction behind.
-	if (root === RootEnum.ROOT_OUTSIDE) keepLayoutDirection();
+	if (root === RootEnum.ROOT_OUTSIDE) {
+		keepLayoutDirection();
+		if (turnRound()) return;
+	}
 	if (root !== RootEnum.ROOT_LOADING_SHARE_EXTENSION) yield call(hideBootSplash, { fade: false });
 }
 

@@ -12,6 +12,7 @@ import { takeUpMessages } from '@/services/messages/sendMessage';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { registerPushToken } from '@/services/session/push';
 import { isSignedInTo, storeSession } from '@/services/session/storedSession';
+import { turnRound } from '@/services/session/turnRound';
 import { emojiEvents, getCustomEmojis } from '@/services/workspace/customEmojis';
 import { getPermissions } from '@/services/workspace/permissions';
 import { getUserPresence, refreshDmUsersPresence, subscribeUsersPresence } from '@/services/workspace/presence';
@@ -64,6 +65,8 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		retryMissingPictures();
 		// Each reconnect brings a login, and most find the user busy elsewhere.
 		const staysAway = (yield* appSelector(isSharing)) || (yield* appSelector(isAddingBeside(workspace.server)));
+		const isEntering = (yield* appSelector(({ app }) => app.root)) !== RootEnum.ROOT_INSIDE;
+		if (!staysAway && isEntering && turnRound()) return;
 		if (!staysAway) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
 		const { token, server } = yield* appSelector(state => state.inviteLinks);
 		if (token && server === workspace.server) yield put(inviteLinksRequest(token));

@@ -14,6 +14,7 @@ import { connect, disconnect } from '@/services/session/connect';
 import { claimDatabase } from '@/services/session/databaseOwner';
 import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { getStoredUser } from '@/services/session/storedSession';
+import { turnRound } from '@/services/session/turnRound';
 import { setCustomEmojis } from '@/services/workspace/customEmojis';
 import { setPermissions } from '@/services/workspace/permissions';
 import { getSettings, setSettings } from '@/services/workspace/publicSettings';
@@ -159,7 +160,7 @@ function* takeUpSession(
 	if (changeServer || isForSharing) yield* waitForLogin();
 	// A login may have led somewhere else.
 	const root = yield* appSelector(rootAfterLoading);
-	if (root) yield put(appStart({ root }));
+	if (root && !turnRound()) yield put(appStart({ root }));
 }
 
 function* waitForLogin(): SagaIterator {

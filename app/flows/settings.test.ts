@@ -1,7 +1,7 @@
 /** What the settings do with a whole session: the flows bring the screens back. */
 import { waitFor } from '@testing-library/react';
 import database, { activeDatabase } from '@/database/manager';
-import i18n from '@/i18n';
+import i18n, { setLanguage } from '@/i18n';
 import { alert } from '@/platform/window/alert';
 import { restartApp } from '@/platform/window/restart';
 import { changeLanguage } from '@/services/session/changeLanguage';
@@ -17,6 +17,7 @@ jest.mock('@/platform/window/restart');
 
 beforeEach(async () => {
 	jest.clearAllMocks();
+	setLanguage('en');
 	await startFlows();
 });
 afterEach(endFlows);

@@ -150,8 +150,8 @@ export function isRTL(code: string | null | undefined): boolean {
 	return !!code && RTL_LOCALES.includes(code);
 }
 
-/** Whether the layout has another direction than the language that the app speaks now. Only a new start turns it. */
-export const mustTurnRound = (): boolean => isRTL(i18n.locale) !== isLayoutRTL();
+/** Whether the layout has another direction than the language chosen last. Only a new start turns it. */
+export const mustTurnRound = (): boolean => isRTL(wanted.value) !== isLayoutRTL();
 
 // The direction stays: whoever is signed in may have chosen another language, which isn't known before the lock is open.
 speak(languageOf(findBestLanguage(LANGUAGES.map(({ value }) => value)) ?? 'en'));

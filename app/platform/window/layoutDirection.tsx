@@ -11,6 +11,8 @@ export const firstColumnSide: 'left' | 'right' = isLayoutRTL() ? 'right' : 'left
 
 /** Takes effect at the next start. */
 export function forceRTL(rtl: boolean): void {
+	// Else the device's own language may turn round what isn't forced.
+	I18nManager.allowRTL(rtl);
 	I18nManager.forceRTL(rtl);
 	I18nManager.swapLeftAndRightInRTL(rtl);
 }

@@ -12,6 +12,8 @@ export function noteConference(): () => void {
 	return () => void conferences.delete(conference);
 }
 
+export const isInCall = (): boolean => useCallStore.getState().call !== null || conferences.size > 0;
+
 let question: Promise<boolean> | undefined;
 
 /**

@@ -90,6 +90,9 @@ export const textsUnderway = async (workspace: ConnectedWorkspace, rid: string):
 	await lastTurns.get(placeOf(workspace, rid));
 };
 
+/** In any workspace. */
+export const isSendingTexts = (): boolean => lastTurns.size > 0;
+
 export function inTurn<Result>(place: string, work: () => Promise<Result>): Promise<Result> {
 	const turn = (lastTurns.get(place) ?? Promise.resolve()).then(work);
 	const end: Promise<void> = turn

@@ -1,9 +1,8 @@
 import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
-import i18n, { loadLanguage, mustTurnRound } from '@/i18n';
+import i18n, { loadLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { inTime } from '@/lib/withLimit';
-import { restartApp } from '@/platform/window/restart';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { carriedOut } from '@/server/reply';
 import { saveUserPreferences } from '@/server/users';
@@ -12,6 +11,7 @@ import { setUser } from '@/store/actions/login';
 import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
 import { updateStoredUser } from './storedSession';
+import { turnRound } from './turnRound';
 
 /** A loading root that is there for less than this would only flash. */
 const SHORTEST_CHANGE = 300;
@@ -33,8 +33,7 @@ export async function changeLanguage(language: string): Promise<void> {
 	]);
 	// Whatever has led elsewhere meanwhile, as to another workspace or to what is shared, has brought its screens.
 	if (!workspace.isCurrent() || store.getState().app.root !== RootEnum.ROOT_LOADING) return;
-	if (isSaved && mustTurnRound()) restartApp();
-	else store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));
+	if (!isSaved || !turnRound()) store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));
 }
 
 /** Tells whether the app speaks the language now. Never rejects: the user gets the screens back in any case. */

@@ -64,6 +64,8 @@ function inTurn<Result>(server: string, { size = 0 }: FileToSend, work: () => Pr
 /** The running uploads of all workspaces, and those that wait for their turn. */
 const uploadQueue = new Map<string, AbortController>();
 
+export const isUploading = (): boolean => uploadQueue.size > 0;
+
 /** Nothing has been sent, and the room doesn't list the file either: it is still the caller's. */
 export class UploadNotStarted extends Error {}
 

@@ -1,0 +1,36 @@
+/**
+ * The layout turns round with the language only when the app starts anew. It does so by itself where other screens come
+ * anyway, unless that would cut something off: then the direction waits for the next such moment.
+ */
+import { mustTurnRound } from '@/i18n';
+import { unsavedForms } from '@/lib/navigation/leaveGuard';
+import { restartApp } from '@/platform/window/restart';
+import { store } from '@/store/holder';
+import { isInCall } from '../calls/mayEndCall';
+import { isSendingTexts } from '../messages/delivery';
+import { isUploading } from '../uploads/sendFileMessage';
+
+/** Tells whether the app starts anew. Then nothing more has to be shown. */
+export function turnRound(): boolean {
+	if (!mustTurnRound() || isBusy()) return false;
+	restartApp();
+	return true;
+}
+
+const isBusy = (): boolean =>
+	errands > 0 ||
+	Boolean(store.getState().inviteLinks.token) ||
+	isInCall() ||
+	isSendingTexts() ||
+	isUploading() ||
+	unsavedForms().length > 0;
+
+let errands = 0;
+
+/** For what the user has come with from outside the app, and what still needs the screens to come. The result ends it. */
+export function beginErrand(): () => void {
+	errands += 1;
+	return () => {
+		errands -= 1;
+	};
+}
