@@ -40,6 +40,9 @@ test('a release takes its version, its key and the push service from the environ
 	expect(gradle).toContain("apply plugin: 'com.google.gms.google-services'");
 	expect(gradle).toContain('signingConfig signingConfigs.release');
 	expect(read('app/google-services.json')).toBe('{}');
+	expect(read('gradle.properties').match(/^org\.gradle\.jvmargs=.*$/gm)).toEqual([
+		expect.stringContaining('-Xmx4096m')
+	]);
 });
 
 test('notifications have a small icon of their own, which the system colours', () => {
@@ -99,6 +102,10 @@ test('the library that tells the system of calls can be reached by the app', () 
 	expect(names).toContain('displayIncomingCall');
 	// React Native refuses a module that offers two methods of one name.
 	expect(names).toHaveLength(new Set(names).size);
+	// The system ends an app that asks for an account without the permission to read phone numbers, as when a call comes in.
+	const service = read(`../${library.replace('RNCallKeepModule', 'VoiceConnectionService')}`);
+	expect(service).toContain('PROPERTY_SELF_MANAGED');
+	expect(service).not.toContain('getPhoneAccount(');
 });
 
 test('the app stands in the share sheet for one file or text, and for several files', () => {

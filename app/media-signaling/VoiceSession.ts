@@ -79,7 +79,10 @@ export class VoiceSession {
 				},
 				// The device also tells of the ends that the app asks for, as of a call that the user has taken on another device.
 				onEnd: callId => !this.session.getCallData(callId)?.hidden && this.endCall(callId),
-				onHold: holdFromOutside()
+				onHold: holdFromOutside(),
+				onRoute(callId, isSpeakerOn) {
+					if (useCallStore.getState().callId === callId) useCallStore.setState({ isSpeakerOn });
+				}
 			})
 		);
 		await subscribeToEvents(client, signalEvents, this.userId);

@@ -18,7 +18,9 @@ export function setUpCallIntegration(): void {
 		foregroundService: {
 			channelId: getBundleId,
 			channelName: 'Sorvel',
-			notificationTitle: 'Voice call is running on background'
+			notificationTitle: 'Voice call is running on background',
+			// That of the app's other notifications.
+			notificationIcon: 'drawable/notification_icon'
 		},
 		selfManaged: true
 	})

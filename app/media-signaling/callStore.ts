@@ -138,8 +138,8 @@ export const useCallStore = create<CallStore>((set, get) => ({
 	},
 
 	toggleSpeaker() {
-		const { call, isSpeakerOn } = get();
-		if (call && attempt(() => setSpeaker(!isSpeakerOn))) set({ isSpeakerOn: !isSpeakerOn });
+		const { callId, isSpeakerOn } = get();
+		if (callId && attempt(() => setSpeaker(!isSpeakerOn, callId))) set({ isSpeakerOn: !isSpeakerOn });
 	},
 
 	setFocused: focused => set({ focused, controlsVisible: true }),

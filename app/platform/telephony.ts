@@ -39,11 +39,14 @@ export function endCall(callId: string): void {
 	}
 }
 
-export function listenToTelephony({ onAnswer, onEnd, onHold }: TelephonyListeners): () => void {
+export function listenToTelephony({ onAnswer, onEnd, onHold, onRoute }: TelephonyListeners): () => void {
 	const listeners = [
 		CallKeep.addEventListener('answerCall', ({ callUUID }) => onAnswer(callUUID)),
 		CallKeep.addEventListener('endCall', ({ callUUID }) => onEnd(callUUID)),
-		CallKeep.addEventListener('didToggleHoldCallAction', ({ callUUID, hold }) => onHold(callUUID, hold))
+		CallKeep.addEventListener('didToggleHoldCallAction', ({ callUUID, hold }) => onHold(callUUID, hold)),
+		CallKeep.addEventListener('didChangeAudioRoute', ({ callUUID = '', output }) =>
+			onRoute(callUUID, output === 'SPEAKER')
+		)
 	];
 	return () => {
 		for (const listener of listeners) listener.remove();

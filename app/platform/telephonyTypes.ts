@@ -9,6 +9,7 @@ export interface TelephonyOptions {
 		readonly channelId: string;
 		readonly channelName: string;
 		readonly notificationTitle: string;
+		readonly notificationIcon: string;
 	};
 	readonly selfManaged: boolean;
 }
@@ -18,4 +19,6 @@ export interface TelephonyListeners {
 	onAnswer(callId: string): void;
 	onEnd(callId: string): void;
 	onHold(callId: string, isHeld: boolean): void;
+	/** Where the call is heard now. */
+	onRoute(callId: string, isSpeaker: boolean): void;
 }

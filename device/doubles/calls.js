@@ -39,6 +39,14 @@ NativeModules.RNCallKeep = {
 	setCurrentCallActive: callId => known.has(callId) && Object.assign(known.get(callId), { state: 'active' }),
 	// Also when the app itself ends the call, it tells of that.
 	endCall: callId => known.has(callId) && setTimeout(() => calls.end(callId), 0),
+	// Of a call that it doesn't know, one never hears again.
+	setAudioRoute: (callId, route) =>
+		new Promise(resolve => {
+			if (!known.has(callId)) return;
+			const output = route.toUpperCase();
+			if (route !== 'Bluetooth') tell('RNCallKeepDidChangeAudioRoute', { callUUID: callId, output });
+			resolve(true);
+		}),
 	reportEndCallWithUUID: callId => void known.delete(callId),
 	addListener() {},
 	removeListeners() {}

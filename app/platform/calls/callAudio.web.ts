@@ -14,4 +14,4 @@ export const isCallAudioOn = (): boolean => false;
 
 export const startCallAudio = (): void => device()?.startCallAudio?.();
 export const stopCallAudio = (): void => device()?.stopCallAudio?.();
-export const setSpeaker = (on: boolean): void => device()?.setSpeaker?.(on);
+export const setSpeaker = (on: boolean, _callId: string): void => device()?.setSpeaker?.(on);

@@ -2,9 +2,12 @@
 import InCallManager from 'react-native-incall-manager';
 import { sharedTone } from './sharedTone';
 
+/** The system goes through it once, and no call rings longer than a minute. */
+const VIBRATION = [0, ...Array<number>(60).fill(1000)];
+
 /** Somebody calls. It rings until the returned function is called. */
 export const startRinging = sharedTone(() => {
-	InCallManager.startRingtone('_DEFAULT_', [0, 1000, 1000], 'default', 0);
+	InCallManager.startRingtone('_DEFAULT_', VIBRATION, 'default', 0);
 	return () => InCallManager.stopRingtone();
 });
 
