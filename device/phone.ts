@@ -61,6 +61,11 @@ interface Device {
 		answer(callId: string): void;
 		end(callId: string): void;
 	};
+	/** The players of sounds that haven't been released. */
+	readonly players: ReadonlySet<{
+		readonly playing: boolean;
+		tell(change: { playing?: boolean; didJustFinish?: boolean }): void;
+	}>;
 	/** Takes the app to the front, or away from there. */
 	show(isInFront: boolean): void;
 	/** Errors that the app caught and reported, with their stacks. */

@@ -3,6 +3,9 @@ import { AudioModule } from 'expo-audio';
 import { startCallAudio, stopCallAudio } from '@/platform/calls/callAudio';
 import { openSound } from '@/platform/sound/playback';
 import { startRecording } from '@/platform/sound/recording';
+import type { SoundStatus } from '@/platform/sound/soundTypes';
+import { startTone } from '@/platform/sound/tones';
+import { device } from './phone';
 
 jest.mock('react-native-incall-manager', () => ({ start() {}, stop() {} }));
 
@@ -28,4 +31,30 @@ test('a voice message that is played during a call leaves the voice of the call 
 	await sound.play();
 	expect(setMode).toHaveBeenCalledTimes(1);
 	sound.unload();
+});
+
+test('a room with more sounds than the system has players plays each of them, and nothing sounds on after its end', async () => {
+	const { players } = device;
+	const heard: SoundStatus[] = [];
+	const sounds = [];
+	for (let index = 0; index < 50; index += 1) {
+		sounds.push(await openSound('https://chat.example/song.mp3', status => heard.push(status)));
+	}
+	for (const sound of sounds) {
+		await sound.play();
+		expect([...players].map(({ playing }) => playing)).toEqual([true]);
+		sound.pause();
+	}
+	const [sound] = sounds;
+	sound?.seek(500);
+	await sound?.play();
+	expect(sound?.status()).toMatchObject({ isPlaying: true, positionMillis: 500 });
+	for (const player of players) player.tell({ playing: false, didJustFinish: true });
+	expect(heard.at(-1)).toEqual({ isPlaying: false, positionMillis: 0, durationMillis: 1000, didJustFinish: true });
+
+	const stop = startTone(1, { isLooping: true });
+	expect(players.size).toBe(1);
+	stop();
+	stop();
+	expect(players.size).toBe(0);
 });

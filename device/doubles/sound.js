@@ -38,19 +38,61 @@ class AudioRecorder extends SharedObject {
 	}
 }
 
+/** They hold the system's tracks, of which an app has forty, and sound until they are paused or released. */
+const players = new Set();
+global.__device.players = players;
+
 class AudioPlayer extends SharedObject {
 	constructor({ uri }) {
 		super();
 		const isBare = uri.startsWith('file:') && fs.readFileSync(fileURLToPath(uri))[0] === 0xff;
-		const duration = isBare ? 0 : 1;
-		this.currentStatus = { isLoaded: true, playing: false, currentTime: 0, duration, didJustFinish: false };
+		this.status = { isLoaded: true, playing: false, currentTime: 0, duration: isBare ? 0 : 1, didJustFinish: false };
+		if (players.size === 40) Object.assign(this.status, { isLoaded: false, error: 'AudioTrack init failed' });
+		players.add(this);
 	}
-	play() {}
-	pause() {}
-	replace() {}
-	remove() {}
-	setPlaybackRate() {}
-	async seekTo() {}
+	/** As the native side finds it. */
+	get own() {
+		if (!players.has(this)) throw new Error('Cannot use shared object that was already released');
+		return this;
+	}
+	get currentStatus() {
+		return { ...this.own.status };
+	}
+	get playing() {
+		return this.own.status.playing;
+	}
+	get currentTime() {
+		return this.own.status.currentTime;
+	}
+	set loop(isLooping) {
+		this.own.isLooping = isLooping;
+	}
+	set shouldCorrectPitch(_) {
+		this.own;
+	}
+	tell(change) {
+		Object.assign(this.own.status, change);
+		this.emit('playbackStatusUpdate', this.currentStatus);
+	}
+	play() {
+		this.tell({ playing: true });
+	}
+	pause() {
+		this.tell({ playing: false });
+	}
+	/** It only forgets the player, which goes on. */
+	remove() {
+		this.own;
+	}
+	setPlaybackRate() {
+		this.own;
+	}
+	async seekTo(currentTime) {
+		this.tell({ currentTime });
+	}
+	release() {
+		players.delete(this);
+	}
 }
 
 provide({

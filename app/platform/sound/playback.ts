@@ -1,73 +1,111 @@
-import { type AudioStatus, createAudioPlayer } from 'expo-audio';
+import type { AudioStatus } from 'expo-audio';
 import { deleteFile } from '../files/files';
 import { AUDIO_MODE, setAudioMode } from './audioModes';
+import { openPlayer } from './player';
 import { makeSeekableCopy } from './seekableCopy';
 import type { Sound, SoundStatus } from './soundTypes';
 
-/** In milliseconds. */
-const UPDATE_INTERVAL = 250;
-
-/** A sound that is loaded and silent. Rejects when the device can't play it. */
+/**
+ * A sound that is silent at first. Rejects when the device can't play it. A room may show hundreds of sounds, so each has a
+ * player only for the moment in which its length is read, and while it plays.
+ */
 export async function openSound(uri: string, onStatus: (status: SoundStatus) => void): Promise<Sound> {
 	// What can't be copied can still be heard.
 	const copy = await makeSeekableCopy(uri).catch(() => null);
-	const player = createAudioPlayer(copy ?? uri, { updateInterval: UPDATE_INTERVAL, keepAudioSessionActive: true });
-	const remove = () => {
-		player.remove();
+	const source = copy ?? uri;
+	const removeCopy = () => {
 		if (copy) void deleteFile(copy).catch(() => {});
 	};
-	try {
-		await new Promise<void>((resolve, reject) => {
-			const settle = ({ isLoaded, error }: AudioStatus) => {
-				if (error) reject(new Error(error));
-				else if (isLoaded) resolve();
-			};
-			player.addListener('playbackStatusUpdate', settle);
-			settle(player.currentStatus);
-		});
-	} catch (error) {
-		remove();
+	let durationMillis = await readDuration(source).catch(error => {
+		removeCopy();
 		throw error;
-	} finally {
-		player.removeAllListeners('playbackStatusUpdate');
-	}
-	player.shouldCorrectPitch = true;
-	player.addListener('playbackStatusUpdate', status => {
-		// At its end it would have nothing left to play.
-		if (status.didJustFinish) rewind();
-		onStatus(statusOf(status));
 	});
-	const seek = (positionMillis: number) => void player.seekTo(positionMillis / 1000).catch(() => {});
-	function rewind(): void {
-		player.pause();
-		seek(0);
+
+	let current: ReturnType<typeof openPlayer> | undefined;
+	let positionMillis = 0;
+	let rate = 1;
+	/** Counts the presses, so that a start that has been overtaken comes to nothing. */
+	let turn = 0;
+
+	const status = (didJustFinish = false): SoundStatus => ({
+		isPlaying: current?.player.playing ?? false,
+		positionMillis: current ? millis(current.player.currentTime) : positionMillis,
+		durationMillis,
+		didJustFinish
+	});
+
+	function release(position: number): void {
+		positionMillis = position;
+		current?.close();
+		current = undefined;
 	}
 
-	let isWanted = false;
+	function follow({ playing, currentTime, duration, didJustFinish, error }: AudioStatus): void {
+		durationMillis = millis(duration) || durationMillis;
+		// At its end it would have nothing left to play.
+		if (didJustFinish || error) release(didJustFinish ? 0 : millis(currentTime));
+		onStatus({
+			isPlaying: playing && !!current,
+			positionMillis: current ? millis(currentTime) : positionMillis,
+			durationMillis,
+			didJustFinish
+		});
+	}
+
 	return {
 		async play() {
-			isWanted = true;
+			turn += 1;
+			const own = turn;
 			await setAudioMode(AUDIO_MODE);
-			if (isWanted) player.play();
+			if (own !== turn) return;
+			if (!current) {
+				current = openPlayer(source, follow);
+				const { player } = current;
+				player.shouldCorrectPitch = true;
+				player.setPlaybackRate(rate);
+				if (positionMillis) await player.seekTo(positionMillis / 1000).catch(() => {});
+				if (own !== turn) return;
+			}
+			current.player.play();
 		},
 		pause() {
-			isWanted = false;
-			player.pause();
+			turn += 1;
+			if (!current) return;
+			release(millis(current.player.currentTime));
+			onStatus(status());
 		},
-		seek,
-		setRate: rate => player.setPlaybackRate(rate),
-		status: () => ({ ...statusOf(player.currentStatus), didJustFinish: false }),
+		seek(to) {
+			positionMillis = to;
+			if (current) current.player.seekTo(to / 1000).catch(() => {});
+			else onStatus(status());
+		},
+		setRate(to) {
+			rate = to;
+			current?.player.setPlaybackRate(to);
+		},
+		status,
 		unload() {
-			isWanted = false;
-			player.pause();
-			remove();
+			turn += 1;
+			release(0);
+			removeCopy();
 		}
 	};
 }
 
-const statusOf = ({ playing, currentTime, duration, didJustFinish }: AudioStatus): SoundStatus => ({
-	isPlaying: playing && !didJustFinish,
-	positionMillis: Math.round(currentTime * 1000),
-	durationMillis: Math.round(duration * 1000) || 0,
-	didJustFinish
-});
+async function readDuration(source: string): Promise<number> {
+	let settle = (_: AudioStatus) => {};
+	const { player, close } = openPlayer(source, status => settle(status));
+	try {
+		return await new Promise<number>((resolve, reject) => {
+			settle = ({ isLoaded, duration, error }) => {
+				if (error) reject(new Error(error));
+				else if (isLoaded) resolve(millis(duration));
+			};
+			settle(player.currentStatus);
+		});
+	} finally {
+		close();
+	}
+}
+
+const millis = (seconds: number): number => Math.round(seconds * 1000) || 0;
