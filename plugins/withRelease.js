@@ -1,4 +1,4 @@
-const { withAppBuildGradle } = require('expo/config-plugins');
+const { withAppBuildGradle, withGradleProperties } = require('expo/config-plugins');
 
 /** Gradle itself reads the key's settings, so that no secret is written into a file. */
 const signing = `
@@ -22,13 +22,20 @@ if (System.getenv('APP_KEYSTORE')) {
 }
 `;
 
+/** A release build looks through some sixty libraries, for which Expo's limits are too low. */
+const memory = { type: 'property', key: 'org.gradle.jvmargs', value: '-Xmx4096m -XX:MaxMetaspaceSize=1536m' };
+
 /** What belongs to one release or to its publisher comes from the environment. */
 module.exports = function withRelease(config) {
 	const { APP_VERSION, APP_VERSION_CODE, GOOGLE_SERVICES_FILE } = process.env;
 	const android = { ...config.android };
 	if (APP_VERSION_CODE) android.versionCode = parseVersionCode(APP_VERSION_CODE);
 	if (GOOGLE_SERVICES_FILE) android.googleServicesFile = GOOGLE_SERVICES_FILE;
-	return withAppBuildGradle({ ...config, version: APP_VERSION || config.version, android }, gradle => {
+	const release = withGradleProperties({ ...config, version: APP_VERSION || config.version, android }, gradle => {
+		gradle.modResults = [...gradle.modResults.filter(({ key }) => key !== memory.key), memory];
+		return gradle;
+	});
+	return withAppBuildGradle(release, gradle => {
 		if (!gradle.modResults.contents.includes(signing)) gradle.modResults.contents += signing;
 		return gradle;
 	});
