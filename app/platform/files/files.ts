@@ -1,5 +1,6 @@
 /** The app's own files on the device, by their "file://" addresses. */
 import { Directory, File, Paths } from 'expo-file-system';
+import { copyAsync } from 'expo-file-system/legacy';
 import type { FileInfo } from './fileTypes';
 import { makePlace } from './makePlace';
 
@@ -16,7 +17,10 @@ export async function getFileInfo(uri: string): Promise<FileInfo> {
 
 /** Also takes a "content://" address that another app has handed over. Folders on the way are made. */
 export async function copyFile(from: string, to: string): Promise<void> {
-	await new File(from).copy(makePlace(to));
+	const place = makePlace(to);
+	if (from.startsWith('file:')) await new File(from).copy(place);
+	// Some apps make the content only while it is read, and the way above takes the size of such a file from before: 0.
+	else await copyAsync({ from, to: place.uri });
 }
 
 export async function moveFile(from: string, to: string): Promise<void> {

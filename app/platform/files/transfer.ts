@@ -19,11 +19,25 @@ export async function downloadFile({ url, headers, to, onProgress, signal }: Dow
 			signal,
 			onProgress: ({ bytesWritten, totalBytes }) => onProgress?.(bytesWritten, Math.max(totalBytes, 0))
 		});
-		await task.downloadAsync();
+		await unlessAborted(task.downloadAsync(), signal);
 		await moveFile(part, to);
 	} catch (error) {
 		await deleteFile(part);
 		throw error;
+	}
+}
+
+/** A download that is cancelled while data comes in may never end by itself. */
+async function unlessAborted(work: Promise<unknown>, signal: AbortSignal | undefined): Promise<void> {
+	let abort = () => {};
+	const aborted = new Promise((_resolve, reject) => {
+		abort = () => reject(signal?.reason);
+	});
+	signal?.addEventListener('abort', abort);
+	try {
+		await Promise.race([work, aborted]);
+	} finally {
+		signal?.removeEventListener('abort', abort);
 	}
 }
 
