@@ -91,7 +91,12 @@ async function receiveRooms(rooms: readonly ServerRoom[]): Promise<readonly Rece
 
 function fill(row: Subscription, record: MergedSubscription): void {
 	const isAnnounced = Boolean(record.announcement) && record.announcement !== row.announcement;
+	const { oldRoomKeys: known } = row;
 	copyFields(row, record);
+	const { oldRoomKeys: received } = record;
+	// Whoever hands out a new key sends along those that they have. The others may be with this device alone.
+	const others = known?.filter(old => !received?.some(({ e2eKeyId }) => e2eKeyId === old.e2eKeyId));
+	if (received && others?.length) row.oldRoomKeys = [...others, ...received];
 	if (isAnnounced) row.bannerClosed = false;
 }
 

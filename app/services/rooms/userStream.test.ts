@@ -57,6 +57,18 @@ test('a room that comes before its subscription waits for it', async () => {
 	expect(Date.now() - Number(row?.roomUpdatedAt)).toBeLessThan(5000);
 });
 
+test("keeps a room's old keys, also when whoever hands out a new one lacks them", async () => {
+	const ids = async () => (await subscriptions())[0]?.oldRoomKeys?.map(({ e2eKeyId }) => e2eKeyId);
+	const tell = (...oldKeys: string[]) => {
+		const oldRoomKeys = oldKeys.map(e2eKeyId => ({ e2eKeyId, E2EKey: `${e2eKeyId}-locked` }));
+		push('subscriptions-changed', 'updated', { _id: 's', rid: 'sea', t: 'p', name: 'sea', oldRoomKeys });
+	};
+	tell('first', 'second');
+	await waitFor(async () => expect(await ids()).toEqual(['first', 'second']));
+	tell('second', 'third');
+	await waitFor(async () => expect(await ids()).toEqual(['first', 'second', 'third']));
+});
+
 test('of a room that was hidden the subscription comes alone, and the rest is fetched, in the end', async () => {
 	workspace.traffic.cutOffNext('rooms.info');
 	const { _id: rid = '', topic } = workspace.records.rooms.named('general') ?? {};
