@@ -7,6 +7,7 @@ import type { OldRoomKey } from '@/database/models/values';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import { retryDelay } from '@/lib/retryDelay';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import {
 	e2eAcceptSuggestedGroupKey,
@@ -22,7 +23,7 @@ import {
 } from '@/server/encryption';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { carriedOut } from '@/server/reply';
-import { toCallFailure } from '@/store/callFailure';
+import { isRefusal } from '@/store/callFailure';
 import type { KeySession } from './KeySession';
 import { keyIdIn } from './primitives';
 import {
@@ -33,9 +34,17 @@ import {
 	type RoomKey,
 	type RoomKeyring
 } from './roomKey';
+import { holdsPair } from './userKeys';
+
+/** Before that, the ids of all keys are the same. */
+const hasOwnIds = (): boolean => isServerAtLeast('7.0.0');
 
 /** Asking the members again sooner would only repeat the question to the same people. */
 const REQUEST_INTERVAL = 5000;
+
+/** In milliseconds. */
+const LONGEST_HESITATION = 500;
+const QUICKER_KEY = 5000;
 
 export class EncryptionRoom implements RoomKeyring {
 	/** Locks what is written now. */
@@ -50,6 +59,8 @@ export class EncryptionRoom implements RoomKeyring {
 	 * room's first key is noted in the database, under the user's own: the app may be closed before anybody else has it.
 	 */
 	private made: RoomKey | null = null;
+	/** Whether the workspace has taken that key for the room's. Its answer may have been lost. */
+	private isMadeTaken = false;
 	/** Those that were in use since the login, by their ids. */
 	private readonly known = new Map<string, RoomKey>();
 	/** By their encrypted text, so that none is decrypted twice. Nothing for one that can't be read. */
@@ -59,6 +70,11 @@ export class EncryptionRoom implements RoomKeyring {
 	private lastRequest = Number.NEGATIVE_INFINITY;
 	/** An offered key that can't be read, or that the workspace wouldn't let the user accept. */
 	private refusedOffer?: string;
+	private acceptedOffer?: string;
+	/** In milliseconds. */
+	private lastPause = 0;
+	private callOffRetry = () => {};
+	private answering?: Promise<void>;
 
 	constructor(
 		readonly roomId: string,
@@ -124,9 +140,17 @@ export class EncryptionRoom implements RoomKeyring {
 		return hasNews;
 	}
 
-	/** Another member lacks this key. */
+	/**
+	 * Another member lacks this key. They ask in several ways at once, and all who are online are asked: one look serves
+	 * all who wait, and whoever comes a moment later finds nothing left to do.
+	 */
 	async provideKeyToUser(keyID: string): Promise<void> {
-		if (this.current?.keyID === keyID) await this.encryptKeyForOtherParticipants();
+		if (this.current?.keyID !== keyID) return;
+		this.answering ??= new Promise(resolve => setTimeout(resolve, Math.random() * LONGEST_HESITATION)).then(() => {
+			this.answering = undefined;
+			return this.encryptKeyForOtherParticipants();
+		});
+		await this.answering;
 	}
 
 	/** Never rejects. */
@@ -154,6 +178,7 @@ export class EncryptionRoom implements RoomKeyring {
 		this.session.ensureOn();
 		if (!(await carriedOut(e2eResetRoomKey(this.roomId, e2eKey, key.keyID, workspace)))) return undefined;
 		this.made = key;
+		this.isMadeTaken = true;
 		this.use(key);
 		return { e2eKeyId: key.keyID, e2eKey };
 	}
@@ -164,8 +189,22 @@ export class EncryptionRoom implements RoomKeyring {
 		let told: string;
 		do {
 			told = this.told;
-			await this.establish().catch(log);
+			try {
+				await this.establish();
+				this.lastPause = 0;
+			} catch (error) {
+				log(error);
+				this.tryAgain();
+			}
 		} while (told !== this.told);
+	}
+
+	/** What has failed may succeed in a moment, and nothing else may happen in the room for a long time. */
+	private tryAgain(): void {
+		if (!this.session.isOn) return;
+		this.callOffRetry();
+		this.lastPause = retryDelay(this.lastPause);
+		this.callOffRetry = this.workspace.later(this.lastPause, () => this.handshake());
 	}
 
 	/** All that decides which key is the current one. */
@@ -183,21 +222,26 @@ export class EncryptionRoom implements RoomKeyring {
 		if (this.current && told === this.basis) return;
 
 		this.basis = told;
-		const offered = session.isReady ? await this.takeOffer(subscription) : null;
-		const key = offered ?? (await this.readOwnCopy(subscription));
+		// Offers are for who has no key: any member can make one, and it would take the place of a good one.
+		const key = (await this.readOwnCopy(subscription)) ?? (session.isReady ? await this.takeOffer(subscription) : null);
 		if (key) {
-			if (this.made) await this.notes.remove(this.noteName);
-			this.made = null;
+			if (this.made) await this.forgetMade();
 			return this.use(key);
 		}
 		this.current = null;
 		if (!session.isReady) return;
 		this.made ??= await this.notedKey();
 		const { made } = this;
-		if (made && subscription.e2eKeyId === made.keyID) return this.handOutAndUse(made);
-		if (!subscription.e2eKeyId) await this.createRoomKey().catch(log);
-		// Another member may have been quicker.
-		if (!this.current && subscription.e2eKeyId) this.requestRoomKey(subscription.e2eKeyId);
+		const { e2eKeyId } = subscription;
+		if (!e2eKeyId) return this.createRoomKey();
+		if (made?.keyID === e2eKeyId && (this.isMadeTaken || hasOwnIds())) return this.handOutAndUse(made);
+		this.requestRoomKey(e2eKeyId);
+		if (made?.keyID !== e2eKeyId) return;
+		// The room's key may be another member's, who would hand it out at once.
+		this.workspace.later(QUICKER_KEY, () => {
+			this.isMadeTaken = this.made === made;
+			return this.handshake();
+		});
 	}
 
 	private use(key: RoomKey): void {
@@ -215,30 +259,42 @@ export class EncryptionRoom implements RoomKeyring {
 		this.use(key);
 	}
 
+	/** Rejects when the workspace doesn't answer: then the offer still stands. */
 	private async takeOffer({ E2ESuggestedKey: offer, e2eKeyId }: Subscription): Promise<RoomKey | null> {
 		if (!offer || offer === this.refusedOffer) return null;
 		const key = await this.import(offer);
 		this.session.ensureOn();
 		const { workspace } = this.session;
+		const isOfRoom = key && (!e2eKeyId || key.keyID === e2eKeyId) && !this.isForged(key);
+		if (isOfRoom && offer === this.acceptedOffer) return key;
 		try {
-			const isOfRoom = key && (!e2eKeyId || key.keyID === e2eKeyId);
-			if (isOfRoom && (await carriedOut(e2eAcceptSuggestedGroupKey(this.roomId, workspace)))) return key;
+			if (isOfRoom && (await carriedOut(e2eAcceptSuggestedGroupKey(this.roomId, workspace)))) {
+				this.acceptedOffer = offer;
+				return key;
+			}
 		} catch (error) {
+			if (!isRefusal(error)) throw error;
 			log(error);
-			const { status, data } = toCallFailure(error);
-			// Nobody has answered, so the offer still stands.
-			if (!status && !data) return null;
 		}
+		// It may be for another device, where the user has begun anew.
+		const isForUser = key || (await holdsPair(this.session));
 		this.refusedOffer = offer;
 		// Now the other members know that the user still waits.
-		await e2eRejectSuggestedGroupKey(this.roomId, workspace).catch(log);
+		if (isForUser) await e2eRejectSuggestedGroupKey(this.roomId, workspace).catch(log);
 		return null;
 	}
 
 	private async readOwnCopy({ E2EKey, e2eKeyId }: Subscription): Promise<RoomKey | null> {
 		const key = E2EKey ? await this.import(E2EKey) : null;
 		// After a change the old copy may still be there.
-		return key && e2eKeyId && key.keyID !== e2eKeyId ? null : key;
+		if (!key || (e2eKeyId && key.keyID !== e2eKeyId)) return null;
+		return this.isForged(key) ? (this.known.get(key.keyID) ?? null) : key;
+	}
+
+	/** An id never changes its key. Whoever has made another one for it could read what is written from then on. */
+	private isForged({ keyID, sessionKeyExportedString }: RoomKey): boolean {
+		const known = hasOwnIds() && this.known.get(keyID);
+		return !!known && known.sessionKeyExportedString !== sessionKeyExportedString;
 	}
 
 	private import(encrypted: string): Promise<RoomKey | null> {
@@ -258,12 +314,29 @@ export class EncryptionRoom implements RoomKeyring {
 	private async createRoomKey(): Promise<void> {
 		const { session, roomId } = this;
 		// The workspace may have taken the one before without our hearing of it.
+		const isNew = !this.made;
 		const key = this.made ?? (await createNewRoomKey());
 		this.made = key;
 		const copy = await exportRoomKey(key, await importPublicKey(session.publicKey ?? ''));
 		session.ensureOn();
 		await this.notes.set(this.noteName, copy);
-		if (await carriedOut(e2eSetRoomKeyID(roomId, key.keyID, session.workspace))) await this.handOutAndUse(key);
+		try {
+			if (!(await carriedOut(e2eSetRoomKeyID(roomId, key.keyID, session.workspace)))) return;
+		} catch (error) {
+			if (!isRefusal(error)) throw error;
+			log(error);
+			// Another member was quicker, unless it was this device and the answer got lost.
+			if (isNew) await this.forgetMade();
+			return;
+		}
+		this.isMadeTaken = true;
+		await this.handOutAndUse(key);
+	}
+
+	private async forgetMade(): Promise<void> {
+		await this.notes.remove(this.noteName);
+		this.made = null;
+		this.isMadeTaken = false;
 	}
 
 	private get notes() {

@@ -50,8 +50,7 @@ export async function loadKeys(session: KeySession, heldByWorkspace?: string): P
 	const text = UserPreferences.getString(`${server}-${E2E_PRIVATE_KEY}`);
 	const stored = storedPrivateKey(server);
 	if (!text || !stored) return false;
-	const held = heldByWorkspace && check(publicJwk, UserPreferences.tryParseJson(heldByWorkspace), 'public key');
-	if (held && held.n !== stored.n) return false;
+	if (!isPublicHalf(heldByWorkspace, stored)) return false;
 	try {
 		await persistKeys(session, text);
 		return true;
@@ -61,6 +60,19 @@ export async function loadKeys(session: KeySession, heldByWorkspace?: string): P
 		log(error);
 		return false;
 	}
+}
+
+/** False only when it is known to be that of another pair. */
+function isPublicHalf(text: string | undefined, { n }: Pick<PrivateJwk, 'n'>): boolean {
+	const held = text && check(publicJwk, UserPreferences.tryParseJson(text), 'public key');
+	return !held || held.n === n;
+}
+
+/** Whether the workspace still has the user's pair that this device uses. */
+export async function holdsPair({ workspace }: KeySession): Promise<boolean> {
+	const { publicKey } = await e2eFetchMyKeys(workspace);
+	const stored = storedPrivateKey(workspace.server);
+	return !!stored && isPublicHalf(publicKey, stored);
 }
 
 /** Keeps the pair on this device and has the session use it. The private key is the text of its JWK. */

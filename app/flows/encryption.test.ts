@@ -6,6 +6,7 @@ import type * as Manager from '@/database/manager';
 import type * as Preferences from '@/database/userPreferences';
 import type * as Service from '@/encryption/Encryption';
 import type * as Formats from '@/encryption/formats/messages';
+import type * as RoomKeys from '@/encryption/roomKey';
 import type * as Server from '@/server/connectedWorkspace';
 import type * as Sending from '@/services/messages/sendMessage';
 import type { updateMessages } from '@/services/messages/updateMessages';
@@ -18,7 +19,7 @@ import type * as Holder from '@/store/holder';
 import { add } from '../../workspace/records/belonging';
 import type { Person } from '../../workspace/records/people';
 import type { KeyPair } from '../../workspace/records/roomKeys';
-import type { Room } from '../../workspace/records/rooms';
+import type { Room, Subscription } from '../../workspace/records/rooms';
 import { named } from '../../workspace/records/seeding';
 import { Refusal } from '../../workspace/server/refusal';
 import { startWorkspace, type Workspace, type WorkspaceOptions } from '../../workspace/startWorkspace';
@@ -71,6 +72,7 @@ class Device {
 	server!: typeof Server;
 	resetOwnKey!: typeof e2eResetOwnKey;
 	formats!: typeof Formats;
+	keys!: typeof RoomKeys;
 	updateMessages!: typeof updateMessages;
 
 	constructor(readonly username: string) {
@@ -86,6 +88,7 @@ class Device {
 			this.app = require('@/store/actions/app');
 			this.server = require('@/server/connectedWorkspace');
 			this.formats = require('@/encryption/formats/messages');
+			this.keys = require('@/encryption/roomKey');
 			this.updateMessages = require('@/services/messages/updateMessages').updateMessages;
 			this.resetOwnKey = require('@/services/session/resetOwnKey').e2eResetOwnKey;
 		});
@@ -401,6 +404,60 @@ test("a room's first key outlives an app that is closed before the members have 
 	await alice.send('Meet at the harbour');
 	await bob.sees('Meet at the harbour');
 	expect(records.rooms.find('P')?.e2eKeyId).toBe(first);
+});
+
+test('a workspace that fails for a moment, or takes few calls at a time, gives all rooms their keys in the end', async () => {
+	const ids = ['P', 'Q', 'R', 'S'];
+	await open({
+		rooms: ids.map(_id => ({ _id, name: `plans-${_id}`, type: 'p', members: ['alice', 'bob'], encrypted: true }))
+	});
+	const accept = 'e2e.acceptSuggestedGroupKey';
+	const alice = await new Device('alice').signIn();
+	for (const id of ids) await eventually(async () => expect((await alice.room(id)).E2EKey).toBeTruthy());
+	workspace.traffic.refuseNext(accept, new Refusal('', 'Bad gateway', 502));
+	workspace.traffic.rateLimits = { [accept]: { calls: 2, seconds: 1 } };
+	const bob = await new Device('bob').signIn();
+	for (const id of ids) await eventually(async () => expect((await bob.room(id)).E2EKey).toBeTruthy());
+	expect(workspace.traffic.named('e2e.rejectSuggestedGroupKey')).toEqual([]);
+});
+
+test.each(['6.12.0', '8.4.0'])(
+	'members of a workspace of version %s who are all there when a room is encrypted end with the same key',
+	async version => {
+		await open({ version, rooms: [{ _id: 'P', name: 'plans', type: 'p', members: ['alice', 'bob', 'carol'] }] });
+		const people = [];
+		for (const name of ['alice', 'bob', 'carol']) people.push(await new Device(name).signIn());
+		workspace.traffic.latency = 250;
+		const { rooms } = workspace.records;
+		rooms.update(rooms.find('P') as Room, { encrypted: true });
+		for (const device of people) {
+			await eventually(async () => expect((await device.room()).E2EKey).toBeTruthy());
+			await device.send(`From ${device.username}`);
+			for (const reader of people) await reader.sees(`From ${device.username}`);
+		}
+	}
+);
+
+test('nobody can put another key in the place of the one that a room has', async () => {
+	await open();
+	const [alice, bob] = [await new Device('alice').signIn(), await new Device('bob').signIn()];
+	await alice.send('Meet at the harbour');
+	await bob.sees('Meet at the harbour');
+	await eventually(async () => expect((await alice.room()).E2EKey).toBeTruthy());
+	const { keyID = '' } = (await alice.service.Encryption.getRoomInstance('P'))?.current ?? {};
+	const { rooms, people, keyPairs } = workspace.records;
+	const person = people.named('alice') as Person;
+	const subscription = rooms.subscription(person, 'P') as Subscription;
+	const { createNewRoomKey, exportRoomKey, importPublicKey } = alice.keys;
+	const publicKey = await importPublicKey(keyPairs.get(person._id)?.publicKey ?? '');
+	const forged = await exportRoomKey({ ...(await createNewRoomKey()), keyID }, publicKey);
+	for (const name of ['E2ESuggestedKey', 'E2EKey'] as const) {
+		rooms.updateSubscription(subscription, { [name]: forged });
+		await eventually(async () => expect((await alice.room())[name]).toBe(forged));
+		await alice.send(`In spite of the ${name}`);
+		await bob.sees(`In spite of the ${name}`);
+	}
+	expect(workspace.traffic.named('e2e.acceptSuggestedGroupKey').length).toBeLessThan(3);
 });
 
 test('who has reset their own key begins anew, and gets the room key from the others', async () => {

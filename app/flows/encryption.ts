@@ -17,7 +17,7 @@ import { readMessages } from '@/services/messages/readMessages';
 import { type encryptionDecodeKey, encryptionDecodeKeyFailure, encryptionSet } from '@/store/actions/encryption';
 import { ENCRYPTION, SETTINGS } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
-import { toCallFailure } from '@/store/callFailure';
+import { isRefusal } from '@/store/callFailure';
 import { run } from './run';
 import { takeLatest, takeLatestUntil } from './takeLatest';
 
@@ -45,12 +45,6 @@ function* handleEncryptionInit(): SagaIterator {
 			yield delay(pause);
 		}
 	}
-}
-
-/** What asking again wouldn't change. A workspace may also have too much to do at the moment. */
-function isRefusal(error: unknown): boolean {
-	const status = Number(toCallFailure(error).status);
-	return status >= 400 && status < 500 && status !== 429;
 }
 
 /** After the first login in a workspace its settings may be yet to come, and an administrator may change them later. */

@@ -5,10 +5,14 @@
 import * as v from 'valibot';
 import type { Checked } from '@/lib/schema';
 import { type Reply, replyWith } from './reply';
+import { LONG_PATIENCE } from './sdk/pauses';
 import type { ServerCalls } from './serverCalls';
 import { Sdk } from './service';
 
 const text = v.optional(v.string());
+
+/** Whoever is in many encrypted rooms soon makes more calls than a workspace takes at a time. Nobody waits for one. */
+const UNSEEN = { patience: LONG_PATIENCE };
 
 /** The user's own pair, as far as the workspace holds one. */
 interface MyKeys extends Reply {
@@ -68,20 +72,20 @@ export const e2eGetUsersOfRoomWithoutKey = (rid: string, workspace: ServerCalls 
 	);
 
 export const e2eSetRoomKeyID = (rid: string, keyID: string, workspace: ServerCalls = Sdk) =>
-	workspace.post('e2e.setRoomKeyID', { rid, keyID });
+	workspace.post('e2e.setRoomKeyID', { rid, keyID }, undefined, UNSEEN);
 
 export const e2eUpdateGroupKey = (uid: string, rid: string, key: string, workspace: ServerCalls = Sdk) =>
-	workspace.post('e2e.updateGroupKey', { uid, rid, key });
+	workspace.post('e2e.updateGroupKey', { uid, rid, key }, undefined, UNSEEN);
 
 /** Asks the members who are online. */
 export const e2eRequestRoomKey = (rid: string, keyID: string, workspace: ServerCalls = Sdk) =>
 	workspace.methodCall('stream-notify-room-users', `${rid}/e2ekeyRequest`, rid, keyID);
 
 export const e2eAcceptSuggestedGroupKey = (rid: string, workspace: ServerCalls = Sdk) =>
-	workspace.post('e2e.acceptSuggestedGroupKey', { rid });
+	workspace.post('e2e.acceptSuggestedGroupKey', { rid }, undefined, UNSEEN);
 
 export const e2eRejectSuggestedGroupKey = (rid: string, workspace: ServerCalls = Sdk) =>
-	workspace.post('e2e.rejectSuggestedGroupKey', { rid });
+	workspace.post('e2e.rejectSuggestedGroupKey', { rid }, undefined, UNSEEN);
 
 export const fetchUsersWaitingForGroupKey = (roomIds: readonly string[], workspace: ServerCalls = Sdk) =>
 	workspace.get(
@@ -94,7 +98,7 @@ export const fetchUsersWaitingForGroupKey = (roomIds: readonly string[], workspa
 export const provideUsersSuggestedGroupKeys = (
 	usersSuggestedGroupKeys: Readonly<Record<string, readonly SuggestedKey[]>>,
 	workspace: ServerCalls = Sdk
-) => workspace.post('e2e.provideUsersSuggestedGroupKeys', { usersSuggestedGroupKeys });
+) => workspace.post('e2e.provideUsersSuggestedGroupKeys', { usersSuggestedGroupKeys }, undefined, UNSEEN);
 
 export const e2eResetRoomKey = (rid: string, e2eKey: string, e2eKeyId: string, workspace: ServerCalls = Sdk) =>
 	workspace.post('e2e.resetRoomKey', { rid, e2eKey, e2eKeyId });

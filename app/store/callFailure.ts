@@ -30,3 +30,11 @@ export function codeOf(failure: unknown): unknown {
 	const { data, error } = toCallFailure(failure);
 	return data ? (data.errorType ?? data.error) : error;
 }
+
+/** Whether asking again would change nothing. A server may also have had too much to do, or given up waiting. */
+export function isRefusal(failure: unknown): boolean {
+	const { status, data } = toCallFailure(failure);
+	if (status === undefined) return !!data;
+	const code = Number(status);
+	return code >= 400 && code < 500 && code !== 408 && code !== 429;
+}
