@@ -19,6 +19,7 @@ import { EncryptionRoom } from './EncryptionRoom';
 import { isRoomEncrypted } from './encryptedRooms';
 import { addFileToDecryptFileQueue } from './fileQueue';
 import { decryptFileContent, encryptFile, type FileRecord, type OutgoingFile } from './formats/files';
+import { getE2EEMentions } from './formats/mentions';
 import {
 	decrypt,
 	decryptSubscription,
@@ -150,7 +151,9 @@ class EncryptionService {
 		try {
 			const key = await this.currentKey(rid, workspace);
 			const room = replaced && (await this.keyringOf(rid));
-			return key && (await encrypt(key, message, room ? await filesToKeep(room, replaced) : undefined));
+			const files = room ? await filesToKeep(room, replaced) : undefined;
+			const e2eMentions = key && (await getE2EEMentions(message, workspace));
+			return key && (await encrypt(key, { ...message, ...(e2eMentions && { e2eMentions }) }, files));
 		} catch (error) {
 			log(error);
 			return undefined;

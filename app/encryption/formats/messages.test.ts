@@ -206,27 +206,29 @@ test("a room's last message is decrypted once", async () => {
 });
 
 describe('mentions', () => {
-	afterAll(() => store.dispatch(updateSettings('UTF8_User_Names_Validation', '[0-9a-zA-Z-_.]+')));
+	const mentionsIn = (msg: string) => getE2EEMentions({ rid: GARDEN, msg }, keyring.workspace);
 
-	it('are told to the workspace only where it asks for them', () => {
-		expect(getE2EEMentions('@bob')).toBeUndefined();
+	it('are told to the workspace only where it asks for them', async () => {
+		expect(await mentionsIn('@bob')).toBeUndefined();
 		store.dispatch(updateSettings('E2E_Enabled_Mentions', true));
-		expect(getE2EEMentions('')).toBeUndefined();
-		expect(getE2EEMentions('me@example.org')).toEqual({ e2eUserMentions: [], e2eChannelMentions: [] });
+		expect(await mentionsIn('')).toBeUndefined();
+		expect(await mentionsIn('me@example.org')).toEqual({ e2eUserMentions: [], e2eChannelMentions: [] });
 	});
 
-	it.each([
-		[
-			'the usual names',
-			'[0-9a-zA-Z-_.]+',
-			'Hi @bob >#garden\n@carol:else.example',
-			['@bob', '@carol:else.example'],
-			['>#garden']
-		],
-		['names in other letters', '[а-я]+', '@боб @bob', ['@боб'], []],
-		['a pattern that is none', '[', '@bob', ['@bob'], []]
-	])('have %s', (_, pattern, text, e2eUserMentions, e2eChannelMentions) => {
-		store.dispatch(updateSettings('UTF8_User_Names_Validation', pattern));
-		expect(getE2EEMentions(text)).toEqual({ e2eUserMentions, e2eChannelMentions });
+	it('are the names of members and rooms, and no other word, whatever the workspace takes for a name', async () => {
+		const database = activeDatabase();
+		const rooms = { [GARDEN]: 'garden', [OFFICE]: 'office' };
+		await writeChanges(database, async () => changes => {
+			for (const [rid, name] of Object.entries(rooms)) {
+				changes.create(database.get('subscriptions'), rid, row => Object.assign(row, { rid, name, t: 'c' }));
+			}
+		});
+		for (const pattern of ['[0-9a-zA-Z-_. ]+', 'x)|([^]+', '[']) {
+			store.dispatch(updateSettings('UTF8_User_Names_Validation', pattern));
+			expect(await mentionsIn("@bob we dismiss @carol's team #today, @all.\n#office >@Bob: #layoffs")).toEqual({
+				e2eUserMentions: ['@bob', '@all', '>@Bob'],
+				e2eChannelMentions: ['#office']
+			});
+		}
 	});
 });

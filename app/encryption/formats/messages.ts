@@ -14,14 +14,12 @@ import { check } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import type { RoomKey, RoomKeyring } from '../roomKey';
 import { decryptContent, encryptRecord } from './content';
-import { type E2EMentions, getE2EEMentions } from './mentions';
 import { notQuoted, quotesOf } from './quotes';
 
 export type EncryptedMessage<Message> = Omit<Message, 'msg'> & {
 	readonly t: string;
 	readonly e2e: string;
 	readonly content: EncryptedContent;
-	readonly e2eMentions?: E2EMentions;
 };
 
 const uploads = { files: v.optional(v.array(v.looseObject({}))), file: v.optional(v.looseObject({})) };
@@ -65,13 +63,11 @@ export async function encrypt<Message extends { readonly msg?: string | null }>(
 ): Promise<EncryptedMessage<Message> | undefined> {
 	try {
 		const { msg, ...rest } = message;
-		const e2eMentions = getE2EEMentions(msg);
 		return {
 			...rest,
 			t: E2E_MESSAGE_TYPE,
 			e2e: E2E_STATUS.PENDING,
-			content: await encryptRecord(key, { msg: msg ?? '', ...files }),
-			...(e2eMentions && { e2eMentions })
+			content: await encryptRecord(key, { msg: msg ?? '', ...files })
 		};
 	} catch (error) {
 		log(error);

@@ -4,6 +4,7 @@ import type { Person } from '@/database/models/values';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getSubscriptionSearchClause } from '@/database/nameSearch';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { membersOf } from '@/encryption/roomMembers';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import { isBlocked, isReadOnly } from '@/helpers/roomRights';
 import { isGroupChat, isInviteSubscription } from '@/helpers/rooms';
@@ -18,6 +19,8 @@ import { store } from '@/store/holder';
 const RECENT_MESSAGES = 50;
 /** So few of them stand before what the workspace finds. */
 const RECENT_AUTHORS = 2;
+/** As many as a workspace finds. */
+const MOST_MEMBERS = 10;
 
 /** A room, or a person: they have a user name, and a room's id only where the user has a direct message with them. */
 export interface Found {
@@ -104,6 +107,16 @@ export async function searchRemote(
 	];
 }
 
+/** The same for the people of an encrypted room, where the workspace isn't to learn what is being written. */
+export async function searchMembers(
+	{ text = '', rid = '', localData = [] }: Search & { localData?: readonly Found[] },
+	workspace = connectedWorkspace()
+): Promise<readonly Found[]> {
+	const known = new Set([workspace.user.id, ...localData.map(({ _id }) => _id)]);
+	const members = await membersOf(rid, workspace);
+	return [...localData, ...members.filter(one => !known.has(one._id) && isNamed(one, text))].slice(0, MOST_MEMBERS);
+}
+
 async function findSubscriptions(
 	{ text = '', filterUsers = true, filterRooms = true, filterMessagingAllowed = false }: Search,
 	{ database }: ConnectedWorkspace
@@ -150,8 +163,10 @@ async function findRecentAuthors(
 		.fetch();
 	const authors = new Map<string, Person>();
 	for (const { u } of messages) if (u && !authors.has(u._id)) authors.set(u._id, u);
-	const sought = text.toLowerCase();
-	const isSought = ({ username = '', name }: Person) =>
-		username.toLowerCase().includes(sought) || !!name?.toLowerCase().includes(sought);
-	return [...authors.values()].filter(isSought).slice(0, limit);
+	return [...authors.values()].filter(author => isNamed(author, text)).slice(0, limit);
+}
+
+function isNamed({ username = '', name }: Pick<Person, 'username' | 'name'>, text: string): boolean {
+	const sought = text.trim().toLowerCase();
+	return username.toLowerCase().includes(sought) || !!name?.toLowerCase().includes(sought);
 }

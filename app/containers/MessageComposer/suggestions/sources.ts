@@ -8,7 +8,7 @@ import { loadEmojis } from '@/lib/emoji/emojis';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getListCannedResponse } from '@/server/livechat';
 import { getCommandPreview } from '@/server/messages';
-import { type Found, searchLocal, searchRemote } from '@/services/rooms/search';
+import { type Found, searchLocal, searchMembers, searchRemote } from '@/services/rooms/search';
 import { SubscriptionType } from '@/store/enums';
 import { type AutocompleteEntry, NO_CANNED_RESPONSES } from '../autocomplete';
 
@@ -39,7 +39,12 @@ export const sources: Readonly<Record<Exclude<AutocompleteEntry['type'], 'loadin
 		];
 		const localData = await searchLocal(query, workspace);
 		showFirst(toEntries(localData));
-		return toEntries(await searchRemote({ ...query, localData }, workspace));
+		const isEncrypted = await isRoomEncrypted(rid, workspace);
+		return toEntries(
+			isEncrypted
+				? await searchMembers({ ...query, localData }, workspace)
+				: await searchRemote({ ...query, localData }, workspace)
+		);
 	},
 
 	'#': async ({ text, rid, workspace }, showFirst) => {
@@ -47,6 +52,7 @@ export const sources: Readonly<Record<Exclude<AutocompleteEntry['type'], 'loadin
 		const toEntries = (found: readonly Found[]) => found.map(one => toEntry(one, '#', one.rid));
 		const localData = await searchLocal(query, workspace);
 		showFirst(toEntries(localData));
+		if (await isRoomEncrypted(rid, workspace)) return toEntries(localData);
 		return toEntries(await searchRemote({ ...query, localData }, workspace));
 	},
 

@@ -38,6 +38,23 @@ test.each([
 	expect(shown()).toEqual([]);
 });
 
+test('in an encrypted room people and rooms are offered without a question about what is written', async () => {
+	const { traffic } = workspace;
+	const row = await activeDatabase().get('subscriptions').find(rid);
+	const encrypt = (encrypted: boolean) =>
+		writeChanges(activeDatabase(), async () => changes => changes.update(row, () => Object.assign(row, { encrypted })));
+	await encrypt(true);
+	const asked = traffic.named('spotlight').length;
+	showComposer();
+	await userEvent.type(input(), '@fara');
+	await screen.findByRole('option', { name: 'Farah Rahimi. Username farah' });
+	await userEvent.clear(input());
+	await userEvent.type(input(), '#gener');
+	await screen.findByRole('option', { name: 'general. general' });
+	expect(traffic.named('spotlight')).toHaveLength(asked);
+	await encrypt(false);
+});
+
 test("keys choose among the suggestions, and are the text's own again without them", async () => {
 	showComposer();
 	await userEvent.type(input(), '@ar');

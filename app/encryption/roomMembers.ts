@@ -1,0 +1,49 @@
+/**
+ * Whom people can mention in an encrypted room. They are looked for on this device, as the workspace would learn from each
+ * question what somebody is writing.
+ */
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import log from '@/lib/log';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { getRoomMembers } from '@/server/members';
+import type { UserInfo } from '@/server/users';
+
+/** Workspaces give no more at once. */
+const PAGE = 100;
+const MOST = 1000;
+/** In milliseconds. */
+const FRESH = 60_000;
+
+type Members = Promise<readonly UserInfo[]>;
+
+const known = new WeakMap<ConnectedWorkspace, Map<string, Members>>();
+
+/** Nobody when they can't be had. */
+export function membersOf(rid: string, workspace: ConnectedWorkspace): Members {
+	const rooms = known.get(workspace) ?? new Map<string, Members>();
+	known.set(workspace, rooms);
+	const members = rooms.get(rid) ?? ask(rid, workspace);
+	if (!rooms.has(rid)) {
+		rooms.set(rid, members);
+		workspace.later(FRESH, () => rooms.delete(rid));
+	}
+	return members;
+}
+
+async function ask(rid: string, workspace: ConnectedWorkspace): Members {
+	try {
+		const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+		const query = { rid, roomType: room?.t ?? 'p', type: 'all', allUsers: true, limit: PAGE } as const;
+		const members: UserInfo[] = [];
+		for (let isLast = false; !isLast; ) {
+			const { items, total = 0 } = await getRoomMembers({ ...query, skip: members.length }, workspace);
+			members.push(...items);
+			isLast = !items.length || members.length >= Math.min(total, MOST);
+		}
+		return members;
+	} catch (error) {
+		log(error);
+		return [];
+	}
+}
