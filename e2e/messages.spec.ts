@@ -52,6 +52,41 @@ test('what is typed or sent right before a reload is not lost', async ({ client:
 	await expect.poll(() => sent(workspace)).toEqual(['One', 'Two']);
 });
 
+test('what is done to messages right before a reload, and before the login after it, is done', async ({
+	client: page
+}) => {
+	const own = ['Tee?', 'Wrong room', 'Here too', 'Remember this'].map(text => ({ _id: text, from: 'alice', text }));
+	const workspace = await openWorkspace({
+		rooms: [{ _id: RID, name: 'garden', members: ['alice', 'bob'], messages: own }]
+	});
+	await enter(page, workspace);
+	const choose = async (text: string, action: string) => {
+		await list(page).getByText(text, { exact: true }).click({ button: 'right' });
+		await page.getByTestId(`message-actions-${action}`).click();
+	};
+	const deletion = async (text: string) => {
+		await choose(text, 'delete');
+		await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+	};
+	await page.route(/chat\.(update|delete)/, () => {});
+	await choose('Tee?', 'edit');
+	await expect(composer(page)).toHaveValue('Tee?');
+	await send(page, 'Tea?');
+	await deletion('Wrong room');
+	const login = workspace.traffic.holdNext('login');
+	await page.reload();
+	await page.unroute(/chat\.(update|delete)/);
+
+	await roomRow(page, 'garden').click();
+	await choose('Remember this', 'star');
+	await deletion('Here too');
+	await page.waitForTimeout(500);
+	login();
+	await expect.poll(() => sent(workspace)).toEqual(['Tea?', 'Remember this']);
+	expect(workspace.traffic.named('chat.starMessage')).toHaveLength(1);
+	await expect(page.getByRole('alertdialog')).toBeHidden();
+});
+
 test('a message stands under its day, however far ahead the clock of this device is', async ({ page }) => {
 	const workspace = await open(3);
 	await page.clock.install({ time: Date.now() + 365 * 24 * 3_600_000 });

@@ -102,7 +102,9 @@ test('what hangs when the user goes on to another workspace arrives all the same
 	await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
-test('an edit that has become impossible from elsewhere is told to whoever comes back', async ({ client: page }) => {
+test('an edit that has to be encrypted by now waits until its author is back, where the key is', async ({
+	client: page
+}) => {
 	const messages = [{ _id: 'own', from: 'alice', text: 'Tee?' }];
 	const tea = { _id: 'tea', name: 'tea', members: ['alice', 'bob'], messages };
 	const first = await openWorkspace({ settings: { Site_Name: 'First', E2E_Enable: true }, rooms: [tea] });
@@ -128,9 +130,9 @@ test('an edit that has become impossible from elsewhere is told to whoever comes
 	if (room) first.records.rooms.update(room, { encrypted: true });
 	await page.unroute(/chat\.update/);
 	await lead(first);
-	const alert = page.getByRole('alertdialog');
-	await expect(alert).toContainText('Tea?');
-	await expect(alert.getByRole('button', { name: 'Copy my text' })).toBeVisible();
+	await expect.poll(() => first.records.messages.find('own')?.content).toBeTruthy();
+	await expect(roomRow(page, 'tea')).toContainText('Tea?');
+	await expect(page.getByRole('alertdialog')).toBeHidden();
 	expect(JSON.stringify(first.traffic.calls)).not.toContain('Tea?');
 });
 

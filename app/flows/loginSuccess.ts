@@ -8,6 +8,7 @@ import { retryMissingPictures } from '@/platform/elements/missingPictures';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { getUsersRoles, setUserPresenceAway } from '@/server/users';
+import { takeUpChanges } from '@/services/messages/changeMessage';
 import { takeUpMessages } from '@/services/messages/sendMessage';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { registerPushToken } from '@/services/session/push';
@@ -49,6 +50,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 
 		if (isOmnichannelStatusAvailable(user.statusLivechat)) yield put(inquiryRequest());
 		yield fork(inBackground, takeUpMessages);
+		yield fork(inBackground, takeUpChanges);
 		yield fork(inBackground, fetchEmojisFork);
 		yield fork(inBackground, fetchRolesFork);
 		yield fork(inBackground, getSlashCommands);

@@ -1,10 +1,28 @@
 import { onAbort } from '@/lib/onAbort';
 import { store } from '@/store/holder';
+import type { CorvaneChatClient } from './sdk/client';
 
 /** Whether the user is signed in on a connection that is up. */
 export function isLoginReady(): boolean {
 	const { login, meteor } = store.getState();
 	return login.isAuthenticated && meteor.connected;
+}
+
+/** How long what the user does right after a launch waits for the login. */
+const LOGIN_LIMIT = 30_000;
+
+export class NotSignedInError extends Error {
+	override readonly message = 'Workspace_out_of_reach';
+}
+
+/**
+ * While a stored session is being taken up, its rooms can be used already. What is called then would be refused. Without a
+ * user there is nothing to wait for.
+ */
+export async function untilSessionIsTakenUp({ currentLogin, controller }: CorvaneChatClient): Promise<void> {
+	if (currentLogin || !store.getState().login.user.token) return;
+	const { signal } = controller;
+	if (!(await waitForLoginReady(LOGIN_LIMIT, signal)) && !signal.aborted) throw new NotSignedInError();
 }
 
 /** Resolves with false when the session isn't usable in time, or when the wait is called off. */

@@ -86,6 +86,7 @@ export const serverMessage = v.looseObject({
 	replies: v.nullish(texts),
 	mentions: v.nullish(v.array(person)),
 	channels: v.nullish(v.array(mentionedChannel)),
+	editedAt: v.nullish(time),
 	editedBy: v.nullish(v.partial(person)),
 	attachments: v.nullish(v.array(attachment)),
 	reactions: v.nullish(sentReactions),
@@ -234,7 +235,7 @@ export async function editMediaMessage(rid: string, fileId: string, { descriptio
 	throw new Error(`Failed to edit media message: ${reason}`);
 }
 
-export const deleteMessage = (msgId: string, roomId: string, workspace: ServerCalls = Sdk) =>
+export const deleteMessage = (msgId: string, roomId: string, workspace: Pick<ServerCalls, 'post'> = Sdk) =>
 	workspace.post('chat.delete', { msgId, roomId });
 
 /** Without a word of what is wanted the workspace only toggles, and two devices pressed at once would undo each other. */

@@ -4,6 +4,7 @@ import { type Checked, checkOrThrow } from '@/lib/schema';
 import { inTime } from '@/lib/withLimit';
 import { store } from '@/store/holder';
 import { fromEJSON, parseEJSON, toEJSON } from './ejson';
+import { untilSessionIsTakenUp } from './loginReady';
 import { reply } from './reply';
 import type { CorvaneChatClient } from './sdk/client';
 import type { StreamHandle } from './sdk/driver';
@@ -93,7 +94,8 @@ export abstract class ServerCalls {
 		{ limit, patience = BRIEF_PATIENCE }: PostOptions = {}
 	): (answer?: TwoFactorAnswer) => Promise<unknown> {
 		const client = this.clientOfNow();
-		return answer => {
+		return async answer => {
+			await untilSessionIsTakenUp(client);
 			const post = (signal?: AbortSignal) =>
 				client.post(endpoint, body, true, undefined, { extraHeaders: answer && twoFactorHeaders(answer), signal });
 			return client.pauses.heed(endpoint, patience, () => (limit ? inTime(limit, post) : post()));

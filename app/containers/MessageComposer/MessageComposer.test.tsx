@@ -75,6 +75,11 @@ test('gives the unsent text back after an edit', async () => {
 	await press('Send message');
 	await press('OK');
 	await waitFor(() => expect(input().value).toBe('text of m2?'));
+	// The menu of this message may have been open before the other edit came back.
+	act(() => startEditing('m1'));
+	expect((await screen.findByRole('alertdialog')).textContent).toContain('text of m2?');
+	await press('OK');
+	await waitFor(() => expect(input().value).toBe('text of m1'));
 	await press('Cancel editing');
 	expect(input().value).toBe('unsent');
 });

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { getMessageById } from '@/database/lookups/messages';
+import { tellUnsentText } from '@/helpers/unsentText';
 import { keepLayout } from '@/lib/navigation/layouts';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
@@ -38,6 +39,8 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 			// The composer goes away for a moment, as when the room may not be written in: the edit waits for it.
 			const isGoingOn = current?.kind === 'edit' && current.messageId === editedId;
 			if (isGoingOn && isFilled) actions.startEditing(editedId, text.entry.text);
+			// A refused edit comes back while the menu of another message is open, from which the next edit or a quote follows.
+			else if (current && begun !== undefined) tellUnsentText(text.entry.text, '');
 			text.set(before.text, before.selection);
 			releaseLayout();
 		};

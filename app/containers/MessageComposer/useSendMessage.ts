@@ -137,11 +137,6 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 			await editRequest?.(edit);
 		} catch (error) {
 			log(error);
-			// The room may be open again, and wouldn't notice another draft.
-			if (!workspace.isCurrent() && !hasReturned(workspace)) {
-				await keepAsDraft(edit.msg);
-				return;
-			}
 			const isGone = await isRemoved(edit.id, isAnswer(error));
 			const reason = isGone ? i18n.t('Message_removed') : failureText(error);
 			const { action: current, actions } = actionStore.getState();

@@ -14,7 +14,7 @@ import type { ReceivedMessage } from '@/encryption/formats/messages';
 import log from '@/lib/log';
 import { TooLateError, withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { waitForLoginReady } from '@/server/loginReady';
+import { NotSignedInError } from '@/server/loginReady';
 import { serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
 import { LONG_PATIENCE } from '@/server/sdk/pauses';
@@ -36,7 +36,6 @@ export type Outcome = 'sent' | 'failed';
 const PATIENCE = 60_000;
 /** So much longer while the user is in another workspace, where no mark would tell them that it has failed. */
 const PATIENCE_AWAY = 240_000;
-const LOGIN_LIMIT = 30_000;
 const SENDING = 'chat.sendMessage';
 /** A request that the network has swallowed holds up the messages behind it. */
 export const ANSWER_LIMIT = 15_000;
@@ -115,8 +114,6 @@ async function post(
 	outgoingForm: () => Promise<OutgoingMessage | undefined>,
 	isLate: () => boolean
 ): Promise<object | undefined> {
-	// Right after a launch the rooms are there before the login is.
-	if (workspace.isCurrent() && !workspace.client.currentLogin) await waitForLoginReady(LOGIN_LIMIT);
 	const ask = async () => {
 		const outgoing = await outgoingForm();
 		const message = { message: outgoing };
@@ -156,7 +153,7 @@ export function outgoingFormOf<Message extends { readonly rid: string; readonly 
 	};
 }
 
-async function untilAnswered<Reply>(
+export async function untilAnswered<Reply>(
 	workspace: ConnectedWorkspace,
 	ask: () => Promise<Reply>,
 	isLate: () => boolean
@@ -170,7 +167,7 @@ async function untilAnswered<Reply>(
 				await new Promise(resolve => setTimeout(resolve, REPEAT_INTERVAL));
 				continue;
 			}
-			if (isLast) throw error;
+			if (isLast || error instanceof NotSignedInError) throw error;
 			if (error instanceof TooLateError) {
 				// Where one connection has swallowed a request, the next one kept from before would do the same.
 				await workspace.client.client.dropDeadConnections();

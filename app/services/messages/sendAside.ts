@@ -5,8 +5,8 @@ import { askWhetherEncrypted } from '@/server/uploads';
 import { callAside } from '../session/callAside';
 import { timeOfWriting } from '../session/serverClock';
 import { getStoredUser } from '../session/storedSession';
+import { writtenMessages } from './outbox';
 import { MESSAGE_ID_LENGTH } from './sendMessage';
-import { forgetMessage, noteMessage } from './writtenMessages';
 
 interface Message {
 	readonly rid: string;
@@ -25,7 +25,7 @@ export async function sendAside(server: string, { rid, msg, tmid }: Message): Pr
 	const database = getDatabase(server);
 	const message = { _id: random(MESSAGE_ID_LENGTH), rid, msg, ...(tmid && { tmid }) };
 	// The next login there takes up what is noted.
-	noteMessage(database, { ...message, ts: timeOfWriting(server).getTime(), u: { _id: id, username, name } });
+	writtenMessages.note(database, { ...message, ts: timeOfWriting(server).getTime(), u: { _id: id, username, name } });
 	try {
 		// What the database knows may be old.
 		if (await askWhetherEncrypted({ server, user }, rid)) return false;
@@ -34,6 +34,6 @@ export async function sendAside(server: string, { rid, msg, tmid }: Message): Pr
 		log(error);
 		return false;
 	}
-	await forgetMessage(database, message._id);
+	await writtenMessages.forgetWhenStored(database, message);
 	return true;
 }

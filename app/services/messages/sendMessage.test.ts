@@ -7,14 +7,16 @@ import * as unsentText from '@/helpers/unsentText';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
+import { connectSuccess } from '@/store/actions/connect';
 import { encryptionSet } from '@/store/actions/encryption';
+import { loginSuccess } from '@/store/actions/login';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { removeServerData } from '../session/removeWorkspace';
 import { storeSession } from '../session/storedSession';
-import { editMessage } from './editMessage';
+import { deleteMessage, editMessage, takeUpChanges } from './changeMessage';
 import { resendMessage, sendMessage, takeUpMessages } from './sendMessage';
 import { messagesStatus } from './status';
 import { updateMessages } from './updateMessages';
@@ -223,20 +225,22 @@ describe('what hangs when the user selects another workspace', () => {
 	});
 });
 
+/** Closes the page right after the act: notes are all that outlives it. Then the user is back. */
+async function closeRightAfter(act: () => Promise<unknown>) {
+	void act().catch(() => {});
+	const notes = findNotes(activeDatabase()).map(name => [name, readNote(activeDatabase(), name) ?? ''] as const);
+	await Sdk.disconnect();
+	await activeDatabase().write(() => activeDatabase().unsafeResetDatabase());
+	Sdk.initialize(workspace.url);
+	await signIn('alice');
+	for (const [name, note] of notes) writeNote(activeDatabase(), name, note);
+}
+
 describe('when the app is closed right after a message was sent', () => {
-	/** All that outlives the page. */
-	async function closeRightAfter(text: string) {
-		void sendMessage('tea', text, null, store.getState().login.user);
-		const notes = findNotes(activeDatabase()).map(name => [name, readNote(activeDatabase(), name) ?? ''] as const);
-		await Sdk.disconnect();
-		await activeDatabase().write(() => activeDatabase().unsafeResetDatabase());
-		Sdk.initialize(workspace.url);
-		await signIn('alice');
-		for (const [name, note] of notes) writeNote(activeDatabase(), name, note);
-	}
+	const close = (text: string) => closeRightAfter(() => sendMessage('tea', text, null, store.getState().login.user));
 
 	test('the next start sends it', async () => {
-		await closeRightAfter('Off I go');
+		await close('Off I go');
 		await takeUpMessages();
 		await waitFor(async () => expect((await inRoom('Off I go'))?.status).toBe(SENT));
 		expect(delivered()).toHaveLength(1);
@@ -244,13 +248,63 @@ describe('when the app is closed right after a message was sent', () => {
 	});
 
 	test('a much later start leaves it to the user', async () => {
-		await closeRightAfter('Back in five minutes');
+		await close('Back in five minutes');
 		jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
 		await takeUpMessages();
 		await waitFor(async () => expect((await inRoom('Back in five minutes'))?.status).toBe(ERROR));
 		expect(delivered()).toEqual([]);
 		jest.restoreAllMocks();
 	});
+});
+
+describe('when the app is closed right after a message was changed', () => {
+	let id = '';
+	beforeEach(async () => {
+		await sendMessage('tea', 'Blakc', null, alice);
+		id = delivered()[0]?._id ?? '';
+	});
+	const edit = () => editMessage({ id, rid: 'tea', msg: 'Black' });
+
+	test.each([
+		['an edit', edit, ['Black']],
+		['an edit that leaves no text', () => editMessage({ id, rid: 'tea', msg: '' }), ['']],
+		['a deletion', () => deleteMessage(id, 'tea'), []]
+	])('the next login takes up %s', async (_, act, texts) => {
+		await closeRightAfter(act);
+		expect(delivered().map(({ msg }) => msg)).toEqual(['Blakc']);
+		await takeUpChanges();
+		expect(delivered().map(({ msg }) => msg)).toEqual(texts);
+		expect(findNotes(activeDatabase())).toEqual([]);
+	});
+
+	test('an edit that was made meanwhile on another device stays', async () => {
+		await closeRightAfter(edit);
+		const message = workspace.records.messages.find(id);
+		Object.assign(message ?? {}, { msg: 'Green', editedAt: new Date(Date.now() + 60_000) });
+		await takeUpChanges();
+		expect(delivered().map(({ msg }) => msg)).toEqual(['Green']);
+	});
+
+	test('an edit whose message is gone gives its words back', async () => {
+		const told = jest.spyOn(unsentText, 'tellUnsentText').mockImplementation(() => {});
+		await closeRightAfter(edit);
+		store.dispatch(loginSuccess(store.getState().login.user as LoginUser));
+		store.dispatch(connectSuccess());
+		const message = workspace.records.messages.find(id);
+		if (message) workspace.records.messages.remove(message);
+		await takeUpChanges();
+		expect(told).toHaveBeenCalledWith('Black', 'message removed');
+		told.mockRestore();
+		expect(findNotes(activeDatabase())).toEqual([]);
+	});
+});
+
+test('a deletion that the workspace hears twice has worked', async () => {
+	await sendMessage('tea', 'Oops', null, alice);
+	const id = delivered()[0]?._id ?? '';
+	await deleteMessage(id, 'tea');
+	await deleteMessage(id, 'tea');
+	expect(delivered()).toEqual([]);
 });
 
 test('nothing leaves the device in the clear for an encrypted room', async () => {

@@ -17,9 +17,9 @@ import type { LoginUser } from '@/store/types';
 import { timeOfWriting } from '../session/serverClock';
 import { changeCopies, deliver, type Outcome, settle } from './delivery';
 import { tellWhenThreadIsGone } from './lostReply';
+import { type WrittenMessage, writtenMessages } from './outbox';
 import { messagesStatus } from './status';
 import { storeNewMessage } from './storeNewMessage';
-import { forgetMessage, notedMessages, noteMessage, type WrittenMessage } from './writtenMessages';
 
 type Author = Partial<Pick<LoginUser, 'id' | 'username' | 'name'>>;
 
@@ -27,9 +27,6 @@ export const MESSAGE_ID_LENGTH = 17;
 
 /** A message that the app was closed on goes on by itself so soon after. Later it may not be meant any more. */
 const STILL_MEANT = 300_000;
-
-/** The messages whose answer somebody is waiting for. */
-const underway = new Map<string, ConnectedWorkspace>();
 
 /**
  * The text is safe as soon as this has returned. Resolves once it is known what became of the message, and with that; never
@@ -52,7 +49,7 @@ export async function sendMessage(
 			ts: timeOfNext(workspace),
 			u: { _id: user.id || '1', username: user.username, name: user.name }
 		};
-		noteMessage(workspace.database, message);
+		writtenMessages.note(workspace.database, message);
 		return await send(workspace, message);
 	} catch (error) {
 		log(error);
@@ -78,8 +75,8 @@ function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<O
 		// What couldn't be stored stays noted.
 		await storing;
 		const outcome = await delivering;
-		if (outcome === 'failed') noteMessage(database, { ...written, hasFailed: true });
-		if (outcome) await forgetMessage(database, message._id);
+		if (outcome === 'failed') writtenMessages.note(database, { ...written, hasFailed: true });
+		if (outcome) await writtenMessages.forgetWhenStored(database, message);
 		if (outcome === 'failed') void tellWhenThreadIsGone(message, workspace);
 		return outcome;
 	});
@@ -91,7 +88,7 @@ function leaveToUser(workspace: ConnectedWorkspace, written: WrittenMessage): Pr
 	return whileUnderway(workspace, written._id, async () => {
 		const { inRoom } = await changeCopies(database, written._id, () => ({}));
 		if (!inRoom) await storeNewMessage(database, written);
-		if (await settle(database, written._id)) await forgetMessage(database, written._id);
+		if (await settle(database, written._id)) await writtenMessages.forgetWhenStored(database, written);
 	});
 }
 
@@ -113,7 +110,7 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
 	const workspace = currentWorkspace();
 	const { id: _id, msg } = failed;
 	const rid = failed.subscription.id ?? '';
-	if (!workspace || underway.get(_id) === workspace) return;
+	if (!workspace || writtenMessages.isUnderway(workspace, _id)) return;
 	await whileUnderway(workspace, _id, async () => {
 		if (!(await confirmOpenWriting(rid, workspace))) return;
 		const { inRoom, inThread, isDelivered } = await markAsWaiting(workspace.database, _id);
@@ -133,9 +130,7 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
 export async function takeUpMessages(): Promise<void> {
 	const workspace = connectedWorkspace();
 	const { database } = workspace;
-	const isLost = ({ id }: { readonly id: string }) => underway.get(id) !== workspace;
-	for (const message of notedMessages(database)) {
-		if (message.u._id !== workspace.user.id || !isLost({ id: message._id })) continue;
+	for (const message of writtenMessages.leftTo(workspace)) {
 		const isMeant = !message.hasFailed && timeOfWriting(workspace.server).getTime() - message.ts < STILL_MEANT;
 		void (isMeant ? send : leaveToUser)(workspace, message);
 	}
@@ -145,7 +140,7 @@ export async function takeUpMessages(): Promise<void> {
 			database.get(MESSAGES_TABLE).query(isWaiting).fetch(),
 			database.get(THREAD_MESSAGES_TABLE).query(isWaiting).fetch()
 		]);
-		const lost = waiting.flat().filter(isLost);
+		const lost = waiting.flat().filter(({ id }) => !writtenMessages.isUnderway(workspace, id));
 		return changes => {
 			for (const row of lost) changes.update(row, () => copyFields(row, { status: messagesStatus.ERROR }));
 		};
@@ -157,13 +152,10 @@ async function whileUnderway<Result>(
 	id: string,
 	work: () => Promise<Result>
 ): Promise<Result | undefined> {
-	underway.set(id, workspace);
 	try {
-		return await work();
+		return await writtenMessages.whileUnderway(workspace, id, work);
 	} catch (error) {
 		log(error);
 		return undefined;
-	} finally {
-		if (underway.get(id) === workspace) underway.delete(id);
 	}
 }

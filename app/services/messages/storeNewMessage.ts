@@ -5,8 +5,8 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { createInRoom } from './createInRoom';
+import type { WrittenMessage } from './outbox';
 import { messagesStatus } from './status';
-import type { WrittenMessage } from './writtenMessages';
 
 /** Writes the message into its room, a reply into its thread too, and whatever changes with that, in one go. */
 export function storeNewMessage(

@@ -11,8 +11,9 @@ import { showToast } from '@/lib/toast';
 import { copyText } from '@/platform/clipboard';
 import { shareText } from '@/platform/shareSheet';
 import { alert } from '@/platform/window/alert';
-import { deleteMessage, reportMessage, togglePinMessage, toggleStarMessage } from '@/server/messages';
+import { reportMessage, togglePinMessage, toggleStarMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
+import { deleteMessage } from '@/services/messages/changeMessage';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
 import { markUnreadFrom } from '@/services/messages/readMessages';
 import { toggleTranslation } from '@/services/messages/translation';
@@ -143,7 +144,7 @@ export function useMessageActions(
 				confirmationText: i18n.t('Delete'),
 				onPress() {
 					logEvent(events.ROOM_MSG_ACTION_DELETE);
-					carriedOut(deleteMessage(id, room.rid, workspace)).catch(failed(events.ROOM_MSG_ACTION_DELETE_F));
+					deleteMessage(id, room.rid, workspace).catch(failed(events.ROOM_MSG_ACTION_DELETE_F));
 				}
 			});
 		}

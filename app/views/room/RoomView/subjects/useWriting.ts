@@ -1,7 +1,7 @@
 import type { EditRequest } from '@/containers/room/RoomContext';
 import { Review } from '@/helpers/review';
 import { events, logEvent } from '@/lib/log';
-import { editMessage } from '@/services/messages/editMessage';
+import { editMessage } from '@/services/messages/changeMessage';
 import { sendMessage } from '@/services/messages/sendMessage';
 import type { RoomScreen } from '../useRoomScreen';
 import type { RoomHandlers } from './RoomHandlers';

@@ -1,0 +1,121 @@
+/**
+ * Corrections and deletions. They go on when the user selects another workspace, and what a closed page has left is taken up
+ * by the next login.
+ */
+import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
+import { failureText, tellFailure } from '@/helpers/alerts';
+import { tellUnsentText } from '@/helpers/unsentText';
+import i18n from '@/i18n';
+import { toTime } from '@/lib/time';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { isLoginReady } from '@/server/loginReady';
+import { deleteMessage as askToDelete, getSingleMessage, updateMessage } from '@/server/messages';
+import { carriedOut } from '@/server/reply';
+import { goingOn } from '../session/goingOn';
+import { timeOfWriting } from '../session/serverClock';
+import { ANSWER_LIMIT, inTurn, isAnswer, outgoingFormOf, untilAnswered } from './delivery';
+import { isMessageGone } from './lostReply';
+import { type ChangedMessage, changedMessages } from './outbox';
+
+interface Change {
+	readonly id: string;
+	readonly rid: string;
+	/** The new text; null when the message is to be deleted. */
+	readonly msg: string | null;
+}
+
+interface Edit extends Change {
+	readonly msg: string;
+}
+
+/** For a change whose author has gone on to another workspace, where nobody waits for it. */
+const PATIENCE = 60_000;
+
+/** Sends the new text, encrypted where the room is. Rejects when the message stays as it was. */
+export async function editMessage(message: Edit, workspace = connectedWorkspace()): Promise<void> {
+	if (!(await change(message, workspace))) throw new Error(i18n.t('Request_failed'));
+}
+
+/** Rejects when the message is still there, unless the user has called it off themselves. */
+export async function deleteMessage(id: string, rid: string, workspace = connectedWorkspace()): Promise<void> {
+	await change({ id, rid, msg: null }, workspace);
+}
+
+async function change({ id, rid, msg }: Change, workspace: ConnectedWorkspace): Promise<boolean> {
+	const { server, database, user } = workspace;
+	const wanted = { _id: id, rid, msg, ts: timeOfWriting(server).getTime(), u: { _id: user.id ?? '' } };
+	changedMessages.note(database, wanted);
+	try {
+		const isDone = await carryOut(wanted, workspace);
+		changedMessages.forget(database, wanted);
+		return isDone;
+	} catch (error) {
+		// The next login there takes it up, and tells whoever is back then.
+		if (!workspace.isCurrent()) return true;
+		changedMessages.forget(database, wanted);
+		throw error;
+	}
+}
+
+/** For what nobody has heard the answer to. */
+export async function takeUpChanges(): Promise<void> {
+	const workspace = connectedWorkspace();
+	await Promise.all(changedMessages.leftTo(workspace).map(wanted => takeUp(wanted, workspace)));
+}
+
+async function takeUp(wanted: ChangedMessage, workspace: ConnectedWorkspace): Promise<void> {
+	const { _id: id, msg } = wanted;
+	try {
+		if (msg === null || !(await hasBeenEditedSince(wanted, workspace))) await carryOut(wanted, workspace);
+	} catch (error) {
+		if (!workspace.isCurrent() || !isLoginReady()) return;
+		if (msg === null) tellFailure(error);
+		else {
+			const isGone = isAnswer(error) && (await isMessageGone(id, workspace));
+			tellUnsentText(msg, isGone ? i18n.t('Message_removed') : failureText(error));
+		}
+	}
+	changedMessages.forget(workspace.database, wanted);
+}
+
+/** As far as clocks may differ. An edit that has arrived may be made twice, but never after the next one. */
+const CLOCK_TOLERANCE = 5000;
+
+/** On another device, while the page with this edit was closed. */
+async function hasBeenEditedSince({ _id, ts }: ChangedMessage, workspace: ConnectedWorkspace): Promise<boolean> {
+	const { message } = await getSingleMessage(_id, workspace);
+	return toTime(message?.editedAt) > ts + CLOCK_TOLERANCE;
+}
+
+/** A correction of the correction waits for the first one, which would undo it by coming late. */
+async function carryOut({ _id: id, rid, msg }: ChangedMessage, workspace: ConnectedWorkspace): Promise<boolean> {
+	// It is encrypted before its turn comes, since whoever goes on to another workspace takes their keys with them.
+	const work = msg === null ? async () => remove(id, rid, workspace) : editing({ id, rid, msg }, workspace);
+	const begun = performance.now();
+	return changedMessages.whileUnderway(workspace, id, () =>
+		inTurn(`${workspace.server} ${rid} ${id}`, async () =>
+			untilAnswered(workspace, await work, () => performance.now() - begun > PATIENCE)
+		)
+	);
+}
+
+async function editing({ id, rid, msg }: Edit, workspace: ConnectedWorkspace): Promise<() => Promise<boolean>> {
+	const inRoom = await getMessageById(id, null, workspace.database);
+	const stored = inRoom ?? (await getThreadMessageById(id, workspace.database));
+	const outgoingForm = outgoingFormOf(workspace, { id, rid, msg }, stored);
+	return async () => {
+		const outgoing = await outgoingForm();
+		if (!outgoing) throw new Error('Failed to encrypt message');
+		return carriedOut(updateMessage(outgoing, goingOn(workspace, { limit: ANSWER_LIMIT })));
+	};
+}
+
+async function remove(id: string, rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
+	try {
+		return await carriedOut(askToDelete(id, rid, goingOn(workspace, { limit: ANSWER_LIMIT })));
+	} catch (error) {
+		// A connection that breaks before the answer makes the request come twice, and the second one finds nothing.
+		if (isAnswer(error) && (await isMessageGone(id, workspace))) return true;
+		throw error;
+	}
+}

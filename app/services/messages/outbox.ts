@@ -1,0 +1,96 @@
+/**
+ * What the user has done to messages, and the workspace may not have yet: those that they have written, and what they have
+ * made of others. Each is noted in the very moment of the press, so that even a page that closes right after loses none; the
+ * next login takes up what nobody has brought to the workspace.
+ */
+import * as v from 'valibot';
+import { dropNoteWhenStored, findNotes, readNote, removeNote, writeNote } from '@/database/notes';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { type Checked, check } from '@/lib/schema';
+import { parseJson } from '@/lib/text';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+
+const common = {
+	_id: v.string(),
+	rid: v.string(),
+	/** In milliseconds. */
+	ts: v.number(),
+	/** Who has done it. */
+	u: v.object({ _id: v.string(), username: v.optional(v.string()), name: v.optional(v.string()) })
+};
+
+const writtenMessage = v.object({
+	...common,
+	msg: v.string(),
+	/** The thread that it replies to, and whether it also shows in the room. */
+	tmid: v.optional(v.string()),
+	tshow: v.optional(v.boolean()),
+	/** The user has been told, so it isn't sent again by itself. */
+	hasFailed: v.optional(v.boolean())
+});
+
+const changedMessage = v.object({
+	...common,
+	/** The new text; null when the message is to be deleted. */
+	msg: v.nullable(v.string())
+});
+
+export type WrittenMessage = Checked<typeof writtenMessage>;
+export type ChangedMessage = Checked<typeof changedMessage>;
+
+type Entry = WrittenMessage | ChangedMessage;
+
+class Outbox<Kept extends Entry> {
+	/** Those whose answer somebody is waiting for. */
+	private readonly underway = new Map<string, ConnectedWorkspace>();
+
+	constructor(
+		private readonly kind: string,
+		private readonly read: (noted: unknown) => Kept | undefined
+	) {}
+
+	/** Of one message the last entry counts. */
+	note(database: WorkspaceDatabase, entry: Kept): void {
+		writeNote(database, this.nameOf(entry), JSON.stringify(entry));
+	}
+
+	/** To be called when the database holds what has become of it. */
+	forgetWhenStored(database: WorkspaceDatabase, entry: Pick<Kept, '_id'>): Promise<void> {
+		return dropNoteWhenStored(database, this.nameOf(entry));
+	}
+
+	/** Unless a later one has taken its place. */
+	forget(database: WorkspaceDatabase, entry: Kept): void {
+		const name = this.nameOf(entry);
+		if (readNote(database, name) === JSON.stringify(entry)) removeNote(database, name);
+	}
+
+	/** What an earlier session of this user has left, in its order. */
+	leftTo(workspace: ConnectedWorkspace): Kept[] {
+		const { database, user } = workspace;
+		return findNotes(database, `${this.kind}:`)
+			.flatMap(name => this.read(parseJson(readNote(database, name) ?? '')) ?? [])
+			.filter(({ _id, u }) => u._id === user.id && !this.isUnderway(workspace, _id))
+			.sort((one, other) => one.ts - other.ts);
+	}
+
+	isUnderway(workspace: ConnectedWorkspace, id: string): boolean {
+		return this.underway.get(id) === workspace;
+	}
+
+	async whileUnderway<Result>(workspace: ConnectedWorkspace, id: string, work: () => Promise<Result>): Promise<Result> {
+		this.underway.set(id, workspace);
+		try {
+			return await work();
+		} finally {
+			if (this.isUnderway(workspace, id)) this.underway.delete(id);
+		}
+	}
+
+	private nameOf({ _id }: Pick<Kept, '_id'>): string {
+		return `${this.kind}:${_id}`;
+	}
+}
+
+export const writtenMessages = new Outbox('message', noted => check(writtenMessage, noted, 'noted message'));
+export const changedMessages = new Outbox('change', noted => check(changedMessage, noted, 'noted change'));
