@@ -11,6 +11,7 @@ import { getUsersRoles, setUserPresenceAway } from '@/server/users';
 import { takeUpChanges } from '@/services/messages/changeMessage';
 import { takeUpMessages } from '@/services/messages/sendMessage';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
+import { silencePushes } from '@/services/session/farewells';
 import { registerPushToken } from '@/services/session/push';
 import { isSignedInTo, storeSession } from '@/services/session/storedSession';
 import { turnRound } from '@/services/session/turnRound';
@@ -62,6 +63,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		getUserPresence(user.id);
 
 		if (!(yield* isStored(workspace.server, user))) return yield put(logout(true, 'Storage_full'));
+		silencePushes();
 		if (yield* hasLeft(workspace)) return;
 		EventEmitter.emit('connected');
 		retryMissingPictures();

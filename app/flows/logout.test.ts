@@ -40,14 +40,23 @@ test.each(['answers', 'answers late', 'is down'])(
 	'nothing of a workspace stays after a logout: it %s',
 	async condition => {
 		const workspace = await openWorkspace();
+		let silenced: readonly string[] = [];
 		setTestDouble('pushService', { getDeviceToken: () => 'device' });
+		setTestDouble('PushNotificationModule', {
+			async silenceWorkspaces(servers: readonly string[]) {
+				silenced = servers;
+			}
+		});
 		await signInTo(workspace);
 		await until(() => workspace.records.pushTokens.size);
 		setBasicAuth(workspace.url, 'dTpw');
 		const { id, token } = store.getState().login.user;
 		expect(await tracesOf(workspace, id, token)).not.toEqual([]);
 
-		if (condition === 'is down') await workspace.pause();
+		if (condition === 'is down') {
+			shorten({ 10000: 200, 20000: 200 });
+			await workspace.pause();
+		}
 		if (condition === 'answers late') {
 			shorten({ 5000: 20 });
 			workspace.traffic.latency = 50;
@@ -57,12 +66,20 @@ test.each(['answers', 'answers late', 'is down'])(
 		await until(isOutside);
 		// What was under way when the user left.
 		await new Promise(resolve => setTimeout(resolve, 150));
+		if (condition === 'is down') {
+			// Only what it takes to end the session there, too.
+			expect(await tracesOf(workspace, id, token)).toEqual([expect.stringMatching(/^farewells /)]);
+			expect(silenced).toEqual([workspace.url]);
+			await workspace.resume();
+			await until(() => !workspace.records.sessions.find(token ?? ''));
+			await waitFor(() => expect(silenced).toEqual([]));
+		}
 		expect(await tracesOf(workspace, id, token)).toEqual([]);
 		expect(store.getState()).toMatchObject({ login: { user: {} }, meteor: { connected: false, connecting: false } });
 		expect(Sdk.current).toBeNull();
-		if (condition !== 'is down') expect(workspace.records.sessions.find(token ?? '')).toBeNull();
-		if (condition === 'answers') expect(workspace.records.pushTokens.size).toBe(0);
-		setTestDouble('pushService', undefined);
+		expect(workspace.records.sessions.find(token ?? '')).toBeNull();
+		expect(workspace.records.pushTokens.size).toBe(0);
+		for (const name of ['pushService', 'PushNotificationModule']) setTestDouble(name, undefined);
 	}
 );
 
@@ -77,8 +94,8 @@ test('the next launch finishes a logout that the page did not live to see', asyn
 
 	await startFlows();
 	await finishLeaving();
-	expect(await tracesOf(workspace, id, token)).toEqual([]);
 	await until(() => !workspace.records.sessions.find(token ?? ''));
+	await waitFor(async () => expect(await tracesOf(workspace, id, token)).toEqual([]));
 });
 
 test('a user who leaves in the middle of signing in leaves nothing either', async () => {

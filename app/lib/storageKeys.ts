@@ -14,6 +14,10 @@ export const SESSION_KEY = 'sessiontoken';
 export const PUSH_TOKEN_KEY = 'pushtoken';
 /** With a workspace's address: the user is leaving it, and not all of it has been removed yet. */
 export const LEAVING_KEY = 'leaving';
+/** The sessions that have ended here, and not yet in their workspaces. */
+export const FAREWELLS_KEY = 'farewells';
+/** With a workspace's address and a newcomer's e-mail address: what they have written into its own fields. */
+export const REGISTERED_FIELDS_KEY = 'registeredFields';
 export const CERTIFICATE_KEY = 'VQ_CERTIFICATE_KEY';
 export const E2E_PUBLIC_KEY = 'VQ_E2E_PUBLIC_KEY';
 export const E2E_PRIVATE_KEY = 'VQ_E2E_PRIVATE_KEY';

@@ -2,7 +2,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { check } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
-import { findNamedServer } from '@/services/session/storedSession';
+import { findNamedServer, isSignedInTo } from '@/services/session/storedSession';
 import { store } from '@/store/holder';
 import { notifiedPlace } from './messageLink';
 import type { PushPayload } from './pushPayload';
@@ -15,7 +15,7 @@ export function announceArrivedPush({ payload }: PushPayload): void {
 	const place = payload.ejson ? check(notifiedPlace, parseJson(payload.ejson), 'notification') : undefined;
 	if (!place?.host || !place.rid) return;
 	const server = findNamedServer(place.host);
-	if (server === store.getState().server.server) return;
+	if (server === store.getState().server.server || !isSignedInTo(server)) return;
 	const { rid, messageId, name, type, sender } = place;
 	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, {
 		server,

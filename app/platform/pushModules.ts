@@ -11,6 +11,8 @@ interface PushModule {
 	/** The notification that the user has replied to, as JSON text. */
 	getPendingNotification(): Promise<string | null>;
 	setLauncherBadge(count: number): Promise<void>;
+	/** From now on no push of these shows, in place of those named before. */
+	silenceWorkspaces(servers: readonly string[]): Promise<void>;
 }
 
 interface VideoConfModule {

@@ -9,6 +9,9 @@ provide({
 		async setLauncherBadge(count) {
 			global.__device.badge = count;
 			return true;
+		},
+		async silenceWorkspaces(servers) {
+			notifications.silenced = servers;
 		}
 	},
 	VideoConfModule: { getPendingAction: async () => notifications.declined.shift() ?? null },

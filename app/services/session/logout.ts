@@ -4,16 +4,14 @@ import log from '@/lib/log';
 import { LEAVING_KEY } from '@/lib/storageKeys';
 import { withLimit } from '@/lib/withLimit';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
-import { getDeviceToken } from '@/platform/pushToken';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { unsubscribeRooms } from '../rooms/userStream';
-import { callAside } from './callAside';
 import { disconnect } from './connect';
+import { repeatFarewells, sayFarewell } from './farewells';
 import { stopListeningTo } from './otherWorkspaces';
-import { forgetPushToken, removePushToken } from './push';
 import { type Address, noteLeaving, removeEverything, removeRows } from './removeWorkspace';
 import { forgetServer } from './serversHistory';
-import { getStoredLogin, isSignedInOtherwise } from './storedSession';
+import { getStoredLogin } from './storedSession';
 
 /** How long the user waits for a workspace to hear that they leave. Then it hears it in the background, if at all. */
 const FAREWELL_LIMIT = 5000;
@@ -24,7 +22,7 @@ export async function logout({ server }: Address): Promise<void> {
 	const workspace = currentWorkspace();
 	unsubscribeRooms();
 	mediaSessionInstance.reset();
-	await withLimit(sayFarewell(workspace), FAREWELL_LIMIT);
+	await withLimit(sayFarewell(server, loginOf(server, workspace)), FAREWELL_LIMIT);
 	// What is still being fetched must not be stored after all has been removed.
 	workspace?.client.abort();
 	// The user may have gone on to another workspace meanwhile.
@@ -32,16 +30,22 @@ export async function logout({ server }: Address): Promise<void> {
 	await removeEverything({ server });
 }
 
+/** One that wasn't through, as somebody lacked a user name, is stored nowhere. */
+function loginOf(server: string, workspace: ConnectedWorkspace | null): ReturnType<typeof getStoredLogin> {
+	const { userId, authToken } = workspace?.client.currentLogin ?? { userId: null, authToken: null };
+	const stored = getStoredLogin(server);
+	return stored.token ? stored : { id: userId, token: authToken };
+}
+
 /** Does the same for a workspace that isn't in use, and forgets its address. */
 export async function removeServer({ server }: Address): Promise<void> {
 	noteLeaving(server);
 	const login = getStoredLogin(server);
-	forgetPushToken(server);
 	stopListeningTo(server);
 	// Nobody may enter it any more, however long the workspace takes to hear of it.
 	await forgetServer(server);
 	await removeRows(server);
-	if (login.token) await withLimit(signOutFrom(server, login).catch(log), FAREWELL_LIMIT);
+	await withLimit(sayFarewell(server, login), FAREWELL_LIMIT);
 	// The user may have signed in there anew meanwhile.
 	if (UserPreferences.contains(`${LEAVING_KEY}-${server}`)) await removeEverything({ server });
 }
@@ -51,28 +55,11 @@ export async function removeServer({ server }: Address): Promise<void> {
  * this first: whoever sits there then must find nothing of them.
  */
 export async function finishLeaving(): Promise<void> {
+	repeatFarewells();
 	const prefix = `${LEAVING_KEY}-`;
 	for (const key of UserPreferences.getAllKeys().filter(name => name.startsWith(prefix))) {
 		const server = key.slice(prefix.length);
-		const login = getStoredLogin(server);
-		if (login.token) signOutFrom(server, login).catch(log);
+		void sayFarewell(server, getStoredLogin(server));
 		await removeEverything({ server }).catch(log);
 	}
 }
-
-/** Never rejects: the user leaves all the same. */
-async function sayFarewell(workspace: ConnectedWorkspace | null): Promise<void> {
-	await removePushToken().catch(log);
-	await workspace?.client.logout().catch(log);
-}
-
-const signOutFrom = (server: string, login: ReturnType<typeof getStoredLogin>): Promise<void> =>
-	callAside(
-		server,
-		async client => {
-			const token = getDeviceToken();
-			if (token && !isSignedInOtherwise(login.id, server)) await client.del('push.token', { token });
-			await client.logout();
-		},
-		login
-	);

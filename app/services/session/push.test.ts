@@ -2,7 +2,7 @@ import { setTestDouble } from '@/platform/testDoubles';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { registerPushToken, removePushToken } from './push';
+import { registerPushToken, takePushToken } from './push';
 
 const workspaces: Workspace[] = [];
 afterEach(async () => {
@@ -38,9 +38,9 @@ test.each([
 	have('device', 'another');
 	await registerPushToken();
 	expect(sent(workspace)).toHaveLength(2);
-	await removePushToken();
+	expect(takePushToken(workspace.url)).toBe('device');
 	await registerPushToken();
-	expect(sent(workspace).slice(2)).toMatchObject([{ token: 'device' }, old]);
+	expect(sent(workspace).slice(2)).toMatchObject([old]);
 });
 
 test("a second workspace is told too, and the first needn't hear it again", async () => {

@@ -1,4 +1,5 @@
 /** Tells workspaces by which tokens their notifications and calls reach this device. */
+import * as v from 'valibot';
 import type { Server } from '@/database/models/servers/Server';
 import UserPreferences from '@/database/userPreferences';
 import { compareServerVersion } from '@/lib/compareServerVersion';
@@ -7,7 +8,7 @@ import { checkOrThrow } from '@/lib/schema';
 import { PUSH_TOKEN_KEY } from '@/lib/storageKeys';
 import { getBundleId, getUniqueId } from '@/platform/device';
 import { getDeviceToken, getLastVoipToken } from '@/platform/pushToken';
-import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { reply } from '@/server/reply';
 import { store } from '@/store/holder';
 import { callAside } from './callAside';
@@ -77,13 +78,11 @@ const describe = (userId: string | undefined): string =>
 
 const keyOf = (server: string): string => `${PUSH_TOKEN_KEY}-${server}`;
 
-/** Fails when the workspace can't be told. */
-export async function removePushToken(): Promise<unknown> {
-	const token = getDeviceToken();
-	if (!token) return undefined;
-	const { server, client } = connectedWorkspace();
+/** The token by which the workspace reaches this device, as far as it is known. It is to be forgotten there, too. */
+export function takePushToken(server: string): string | null {
+	const [, told] = UserPreferences.getMap(keyOf(server), v.looseTuple([v.unknown(), v.nullish(v.string())])) ?? [];
 	forgetPushToken(server);
-	return client.del('push.token', { token });
+	return told || getDeviceToken();
 }
 
 /** The workspace no longer knows this device, or soon won't. */

@@ -94,6 +94,15 @@ describe('an account', () => {
 		}
 	);
 
+	test('starts with the defaults of fields that the workspace tells of late', async () => {
+		await fillIn();
+		const late = { City: { type: 'text', required: true, defaultValue: 'Oslo' } };
+		act(() => void store.dispatch(addSettings({ Accounts_CustomFields: JSON.stringify(late) })));
+		expect(field('custom-field-City').value).toBe('Oslo');
+		fireEvent.click(submit());
+		await waitFor(() => expect(logins()).toEqual([loginRequest(credentials, false, { City: 'Oslo' })]));
+	});
+
 	test('leaves alone who has signed in before the answer', async () => {
 		await fillIn();
 		const answer = workspace.traffic.holdNext('users.register');

@@ -5,6 +5,7 @@ import { Button } from '@/containers/Button';
 import {
 	type CustomFieldInputs,
 	CustomFields,
+	type CustomFieldValues,
 	getCustomFields,
 	useParsedCustomFields
 } from '@/containers/CustomFields';
@@ -25,7 +26,9 @@ const EMPTY = { name: '', username: '', email: '', password: '', confirmPassword
 export function RegisterForm() {
 	const setting = useSetting('Accounts_CustomFields');
 	const { parsedCustomFields } = useParsedCustomFields(setting);
-	const [customFields, setCustomFields] = useState(() => getCustomFields(parsedCustomFields));
+	// Who opens the form at once sees it before the workspace has told of its own fields.
+	const [typed, setCustomFields] = useState<CustomFieldValues>({});
+	const customFields = { ...getCustomFields(parsedCustomFields), ...typed };
 	const customInputs = useRef<CustomFieldInputs>(new Map());
 
 	const form = useForm({ mode: 'onChange', defaultValues: EMPTY });

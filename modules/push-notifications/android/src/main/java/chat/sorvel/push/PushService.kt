@@ -10,6 +10,7 @@ import org.json.JSONObject
 class PushService : ExpoFirebaseMessagingService() {
   override fun handleIntent(intent: Intent) {
     val place = readPlace(intent.getStringExtra("ejson"))
+    if (place != null && LeftWorkspaces.has(this, place.optString("host"))) return
     val messageId = place?.optString("messageId").orEmpty()
     if (messageId.isNotEmpty()) {
       // The app itself has shown the message, and could read it if it is encrypted.

@@ -1,0 +1,106 @@
+/**
+ * Whoever signs out while the workspace is out of reach is still signed in there, and their messages go on coming to this
+ * device, whoever has it by then. So the workspace is told until it has heard, also after a new start. What that takes is
+ * stored encrypted, as the login was before.
+ */
+import * as v from 'valibot';
+import UserPreferences from '@/database/userPreferences';
+import log from '@/lib/log';
+import { FAREWELLS_KEY } from '@/lib/storageKeys';
+import { pushModule } from '@/platform/pushModules';
+import { createClient } from '@/server/createClient';
+import { loginHeaders } from '@/server/httpIdentity';
+import { requestHeaders } from '@/server/sdk/settings';
+import { toCallFailure } from '@/store/callFailure';
+import { takePushToken } from './push';
+import { type getStoredLogin, isSignedInOtherwise, isSignedInTo } from './storedSession';
+
+const farewell = v.object({
+	server: v.string(),
+	/** The login, and the password before the workspace if there is one. */
+	headers: v.record(v.string(), v.string()),
+	/** By which it reaches this device. */
+	pushToken: v.nullable(v.string()),
+	/** When the user has left. */
+	since: v.number()
+});
+type Farewell = v.InferOutput<typeof farewell>;
+
+const FIRST_PAUSE = 10_000;
+const LONGEST_PAUSE = 10 * 60_000;
+
+/** By then workspaces have long forgotten a session that nobody uses. */
+const LONGEST_SESSION = 90 * 24 * 60 * 60_000;
+
+/** Resolves after the first attempt, and never rejects: the user leaves all the same. */
+export async function sayFarewell(server: string, { id, token }: ReturnType<typeof getStoredLogin>): Promise<void> {
+	// The other address of the same workspace needs it.
+	const pushToken = isSignedInOtherwise(id, server) ? null : takePushToken(server);
+	if (!id || !token) return;
+	const headers = { ...requestHeaders(server), ...loginHeaders({ id, token }) };
+	const left = { server, headers, pushToken, since: Date.now() };
+	// The last run of the app may have begun with it.
+	if (unheard().some(one => isSame(one, left))) return;
+	keep([...unheard(), left]);
+	await tell(left);
+}
+
+/** Call it once, at the start. */
+export function repeatFarewells(): void {
+	for (const left of unheard()) void tell(left);
+	silencePushes();
+}
+
+/** Of whoever has left. Call it, too, when somebody has signed in. */
+export function silencePushes(): void {
+	const servers = unheard().map(({ server }) => server);
+	pushModule()
+		?.silenceWorkspaces(servers.filter(server => !isSignedInTo(server)))
+		.catch(log);
+}
+
+async function tell(left: Farewell, pause = FIRST_PAUSE): Promise<void> {
+	if (await isHeard(left)) keep(unheard().filter(one => !isSame(one, left)));
+	else setTimeout(() => void tell(left, Math.min(2 * pause, LONGEST_PAUSE)), pause);
+}
+
+async function isHeard({ server, headers, pushToken, since }: Farewell): Promise<boolean> {
+	if (Date.now() - since > LONGEST_SESSION) return true;
+	const session = createClient(server);
+	session.client.headers = headers;
+	try {
+		// Whoever has signed in there again is to be reached.
+		if (pushToken && !isSignedInTo(server)) await answered(session.del('push.token', { token: pushToken }));
+		await answered(session.post('logout', {}));
+		return true;
+	} catch (error) {
+		log(error);
+		return false;
+	}
+}
+
+/** A refusal will do: the session has ended already. */
+async function answered(request: Promise<unknown>): Promise<void> {
+	try {
+		await request;
+	} catch (error) {
+		const status = Number(toCallFailure(error).status);
+		if (!(status >= 400 && status < 500) || status === 429) throw error;
+	}
+}
+
+const isSame = (one: Farewell, other: Farewell): boolean =>
+	one.headers['X-Auth-Token'] === other.headers['X-Auth-Token'];
+
+const unheard = (): readonly Farewell[] => UserPreferences.getMap(FAREWELLS_KEY, v.array(farewell)) ?? [];
+
+function keep(farewells: readonly Farewell[]): void {
+	try {
+		if (farewells.length) UserPreferences.setMap(FAREWELLS_KEY, farewells);
+		else UserPreferences.removeItem(FAREWELLS_KEY);
+	} catch (error) {
+		// The store may be full. It is told as long as the app runs.
+		log(error);
+	}
+	silencePushes();
+}
