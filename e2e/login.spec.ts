@@ -49,7 +49,9 @@ test('a second factor is asked for until it is right, or signs nobody in', async
 
 test('an account from elsewhere signs in through a window of its own', async ({ client: page }) => {
 	// Plays the provider and the workspace's own part at once: it vouches for bob and sends the browser back.
-	const provider = createServer(({ url = '' }, response) => {
+	let isReady = Promise.resolve();
+	const provider = createServer(async ({ url = '' }, response) => {
+		await isReady;
 		const state = new URL(url, 'http://localhost').searchParams.get('state') ?? '';
 		const { credentialToken, redirectUrl } = JSON.parse(Buffer.from(state, 'base64url').toString());
 		workspace.records.externalLogins.set(credentialToken, 'bob');
@@ -79,6 +81,19 @@ test('an account from elsewhere signs in through a window of its own', async ({ 
 	await page.getByRole('button', { name: 'Continue with Staff' }).click();
 	await expect.poll(() => whereabouts(page)).toBe('inside: bob');
 	await expect.poll(async () => (await popup).isClosed()).toBe(true);
+
+	// Phones' browsers load a page anew that has lain behind the window for long.
+	await inClient(page, ({ store }) => store.dispatch({ type: 'LOGOUT' }));
+	await openLogin(page, workspace);
+	let finish = () => {};
+	isReady = new Promise(resolve => {
+		finish = resolve;
+	});
+	await page.getByRole('button', { name: 'Continue with Staff' }).click();
+	await page.reload();
+	await expect(page.getByTestId('new-server-view')).toBeVisible();
+	finish();
+	await expect.poll(() => whereabouts(page)).toBe('inside: bob');
 
 	provider.close();
 });

@@ -13,6 +13,7 @@ import { getInitialMediaCallEvents, type MediaCallEventsAdapters } from '@/notif
 import { initializePushNotifications, onNotification } from '@/notifications/push';
 import { getInitialNotification } from '@/notifications/videoConfActions';
 import { takeLaunchLink } from '@/platform/links';
+import { followBegunLogin } from '@/services/session/externalLogin';
 import { finishLeaving } from '@/services/session/logout';
 import { recoverWorkspaces } from '@/services/session/recoverWorkspaces';
 import { appInit, appInitLocalSettings } from '@/store/actions/app';
@@ -25,6 +26,7 @@ export async function init(): Promise<void> {
 	await finishLeaving().catch(log);
 	await recoverWorkspaces().catch(log);
 	store.dispatch(appInitLocalSettings());
+	followBegunLogin();
 
 	const notification = await initializePushNotifications().catch(log);
 	if (notification && 'configured' in notification) {

@@ -23,6 +23,14 @@ export async function openAuthBrowser(url: string): Promise<string | null> {
 	page.opener = null;
 	page.location.href = url;
 
+	return authResult();
+}
+
+/**
+ * The app link of pages that are open already: phones' browsers load a page anew that has lain behind another one for long.
+ * Gives back null as above.
+ */
+export function authResult(): Promise<string | null> {
 	endLast();
 	return new Promise(resolve => {
 		const channel = new BroadcastChannel(CHANNEL);

@@ -7,12 +7,12 @@ import log, { events, logEvent } from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';
 import { signInWithApple } from '@/platform/appleSignIn';
-import { authReturnAddress, openAuthBrowser } from '@/platform/authBrowser';
+import { authResult, authReturnAddress, openAuthBrowser } from '@/platform/authBrowser';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import { store } from '@/store/holder';
 import type { LoginService } from '@/store/types';
-import { issueExternalLoginToken } from './externalLoginToken';
+import { isLoginBegun, issueExternalLoginToken } from './externalLoginToken';
 import { loginOAuthOrSso } from './login';
 
 interface Provider {
@@ -169,9 +169,16 @@ function getOAuthState(server: string): string {
 	return btoa(JSON.stringify(state)).replaceAll('+', '-').replaceAll('/', '_').replace(/=+$/, '');
 }
 
-async function openOAuthSession(url: string): Promise<void> {
+const openOAuthSession = (url: string): Promise<void> => follow(() => openAuthBrowser(url));
+
+/** For the start: a login may have been begun before it, and its pages may still be open. */
+export function followBegunLogin(): void {
+	if (isLoginBegun()) void follow(authResult);
+}
+
+async function follow(pages: () => Promise<string | null>): Promise<void> {
 	try {
-		const link = parseDeepLinking(await openAuthBrowser(url));
+		const link = parseDeepLinking(await pages());
 		if (link) store.dispatch(deepLinkingOpen(link));
 	} catch (error) {
 		log(error);

@@ -9,19 +9,26 @@ import { random } from '@/lib/random';
 
 const KEY = 'EXTERNAL_LOGIN_TOKEN';
 
+/** Whoever presses twice has two windows, and may use either. */
+const MOST_WINDOWS = 5;
+
+const begun = (): readonly string[] => UserPreferences.getString(KEY)?.split('\n') ?? [];
+
+export const isLoginBegun = (): boolean => begun().length > 0;
+
 export function issueExternalLoginToken(length: number, server: string): string {
 	const token = random(length);
-	UserPreferences.setString(KEY, `${token} ${server}`);
+	UserPreferences.setString(KEY, [...begun(), `${token} ${server}`].slice(-MOST_WINDOWS).join('\n'));
 	return token;
 }
 
 /**
- * The address of the workspace for which the latest login was begun, if that was with this token. It counts once: a device
+ * The address of the workspace for which a login was begun with this token. It counts once, and ends the others: a device
  * may deliver the same link twice.
  */
 export function takeExternalLogin(token: string): string | null {
-	const [issued, server = null] = UserPreferences.getString(KEY)?.split(' ') ?? [];
-	if (issued !== token) return null;
+	const login = begun().find(one => one.startsWith(`${token} `));
+	if (!login) return null;
 	UserPreferences.removeItem(KEY);
-	return server;
+	return login.slice(token.length + 1);
 }
