@@ -3,6 +3,7 @@
  * files pass here on their way out and in, and come back as they are wherever there is nothing to do.
  */
 import { Q } from '@nozbe/watermelondb';
+import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
 import type { EncryptedContent, LastMessage } from '@/database/models/values';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { rowsById } from '@/database/rowsById';
@@ -30,12 +31,14 @@ import {
 } from './formats/messages';
 import { KeySession } from './KeySession';
 import { initiateKeyDistribution } from './keyDistribution';
-import { isEncryptionOff, mayWriteOpenly } from './openWriting';
+import { isEncryptionOff, isReleased, mayWriteOpenly } from './openWriting';
 import { decryptPendingMessages, decryptPendingSubscriptions } from './pending';
 import { keyIdIn } from './primitives';
 import { changePassword, createKeys, loadKeys, persistKeys } from './userKeys';
 
 interface OutgoingMessage {
+	/** Of a message that is new to the workspace. */
+	readonly _id?: string;
 	readonly rid: string;
 	readonly msg?: string | null;
 }
@@ -137,7 +140,7 @@ class EncryptionService {
 
 	/**
 	 * To be asked right before each request: the room may have been encrypted since the last one. Resolves with nothing when
-	 * the message must not be sent, since its room is encrypted and the key isn't at hand; rejects when nobody can tell
+	 * the message must not be sent, since its room is encrypted and the key isn't at hand, or was when it was written; rejects when nobody can tell
 	 * whether the room is.
 	 * @param replaced The message so far, when it is edited: its files stay.
 	 */
@@ -147,7 +150,7 @@ class EncryptionService {
 		replaced?: ReceivedMessage | null
 	): Promise<Message | EncryptedMessage<Message> | undefined> {
 		const { rid } = message;
-		if (await this.isOpen(rid, workspace)) return message;
+		if (await this.isOpen(rid, workspace)) return (await isHeldBack(message, workspace)) ? undefined : message;
 		try {
 			const key = await this.currentKey(rid, workspace);
 			const room = replaced && (await this.keyringOf(rid));
@@ -275,6 +278,14 @@ class EncryptionService {
 }
 
 export const Encryption = new EncryptionService();
+
+/** The user has yet to agree that it may leave openly. */
+async function isHeldBack({ _id, rid }: OutgoingMessage, workspace: ConnectedWorkspace): Promise<boolean> {
+	if (!_id || mayWriteOpenly(rid, workspace) || isReleased(_id, workspace)) return false;
+	const { database } = workspace;
+	const written = (await getMessageById(_id, null, database)) ?? (await getThreadMessageById(_id, database));
+	return written?.t === E2E_MESSAGE_TYPE;
+}
 
 /** For a second or two after somebody has made a room's key, the others don't have it yet. */
 const KEY_LIMIT = 15_000;

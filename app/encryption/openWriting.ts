@@ -1,12 +1,13 @@
 /**
- * An administrator can switch encryption off for a whole workspace. What is then written in a room that was encrypted
- * leaves in the clear, and nobody would notice: they are asked before, once for each room.
+ * An administrator can switch encryption off for a whole workspace, and members for a room. What is then written in a room
+ * that was encrypted leaves in the clear, and nobody would notice: they are asked before, once for each room, and for each
+ * message or file that has been waiting since before.
  */
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
-import { toldRooms } from './encryptedRooms';
+import { isRoomEncrypted, toldRooms } from './encryptedRooms';
 
 /** Where the user has agreed to it, or is being asked. */
 const answers = new WeakMap<ConnectedWorkspace, Map<string, boolean | Promise<boolean>>>();
@@ -31,7 +32,7 @@ export async function confirmOpenWriting(rid: string, workspace: ConnectedWorksp
 	if (!(await toldRooms(workspace).isKnownAsEncrypted(rid))) return true;
 	const given = answers.get(workspace) ?? new Map<string, boolean | Promise<boolean>>();
 	answers.set(workspace, given);
-	const question = given.get(rid) ?? ask();
+	const question = given.get(rid) ?? ask('Encryption_switched_off_description');
 	given.set(rid, question);
 	const isMeant = await question;
 	if (isMeant) given.set(rid, true);
@@ -39,11 +40,26 @@ export async function confirmOpenWriting(rid: string, workspace: ConnectedWorksp
 	return isMeant;
 }
 
-const ask = (): Promise<boolean> =>
+/** What was written while its room was encrypted, and may leave openly all the same: the ids of messages and files. */
+const released = new WeakMap<ConnectedWorkspace, Set<string>>();
+
+export const isReleased = (id: string, workspace: ConnectedWorkspace): boolean => !!released.get(workspace)?.has(id);
+
+/** The same question about one such message or file. Rejects when nobody can tell whether the room still is encrypted. */
+export async function confirmRelease(id: string, rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
+	if (!(await confirmOpenWriting(rid, workspace))) return false;
+	if (mayWriteOpenly(rid, workspace) || isReleased(id, workspace) || (await isRoomEncrypted(rid, workspace)))
+		return true;
+	const isMeant = await ask('Encryption_switched_off_since');
+	if (isMeant) released.set(workspace, new Set(released.get(workspace)).add(id));
+	return isMeant;
+}
+
+const ask = (description: 'Encryption_switched_off_description' | 'Encryption_switched_off_since'): Promise<boolean> =>
 	new Promise(resolve => {
 		showConfirmationAlert({
 			title: i18n.t('Encryption_switched_off'),
-			message: i18n.t('Encryption_switched_off_description'),
+			message: i18n.t(description),
 			confirmationText: i18n.t('Send_unencrypted'),
 			onPress: () => resolve(true),
 			onCancel: () => resolve(false)

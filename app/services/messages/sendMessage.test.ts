@@ -1,10 +1,12 @@
 import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
+import type { Message } from '@/database/models/workspace/Message';
 import { findNotes, readNote, writeNote } from '@/database/notes';
 import { storeRecords } from '@/database/storeRecords';
 import * as unsentText from '@/helpers/unsentText';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
+import { alert } from '@/platform/window/alert';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { connectSuccess } from '@/store/actions/connect';
@@ -20,6 +22,8 @@ import { deleteMessage, editMessage, takeUpChanges } from './changeMessage';
 import { resendMessage, sendMessage, takeUpMessages } from './sendMessage';
 import { messagesStatus } from './status';
 import { updateMessages } from './updateMessages';
+
+jest.mock('@/platform/window/alert');
 
 const { SENT, TEMP, ERROR } = messagesStatus;
 const HEAD = { _id: 'T', from: 'bob', text: 'Which tea?', replies: [{ from: 'bob', text: 'Green?' }] };
@@ -313,8 +317,21 @@ test('nothing leaves the device in the clear for an encrypted room', async () =>
 	const room = await activeDatabase().get('subscriptions').find('tea');
 	await activeDatabase().write(() => room.update(() => copyFields(room, { encrypted: true })));
 	await sendMessage('tea', 'Secret', null, alice);
-	expect((await inRoom('Secret'))?.status).toBe(ERROR);
+	const row = (await inRoom('Secret')) as Message;
+	expect(row.status).toBe(ERROR);
+
+	// The room's encryption is switched off. What was written before needs a word of its author.
+	await activeDatabase().write(() => room.update(() => copyFields(room, { encrypted: false })));
+	const answer = (name: string) =>
+		jest.mocked(alert).mockImplementationOnce((_title, _message, buttons) => {
+			buttons?.find(({ text }) => text === name)?.onPress?.();
+		});
+	answer('Cancel');
+	await resendMessage(row);
 	expect(workspace.traffic.named('chat.sendMessage')).toEqual([]);
+	answer('Send unencrypted');
+	await resendMessage(row);
+	expect(delivered()).toMatchObject([{ msg: 'Secret' }]);
 });
 
 /** Until the returned function is called, every connection breaks after the workspace has acted. */

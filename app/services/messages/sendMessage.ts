@@ -9,7 +9,8 @@ import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
-import { confirmOpenWriting } from '@/encryption/openWriting';
+import { confirmOpenWriting, confirmRelease } from '@/encryption/openWriting';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
@@ -112,7 +113,12 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
 	const rid = failed.subscription.id ?? '';
 	if (!workspace || writtenMessages.isUnderway(workspace, _id)) return;
 	await whileUnderway(workspace, _id, async () => {
-		if (!(await confirmOpenWriting(rid, workspace))) return;
+		const isLocked = failed.t === E2E_MESSAGE_TYPE;
+		// Without an answer about the room it doesn't leave openly either.
+		const isMeant = isLocked
+			? confirmRelease(_id, rid, workspace).catch(() => true)
+			: confirmOpenWriting(rid, workspace);
+		if (!(await isMeant)) return;
 		const { inRoom, inThread, isDelivered } = await markAsWaiting(workspace.database, _id);
 		const thread = inRoom?.tmid ?? inThread?.rid ?? tmid;
 		const place = thread && { tmid: thread, tshow: inRoom?.tshow ?? undefined };

@@ -3,8 +3,9 @@ import type { Upload } from '@/database/models/workspace/Upload';
 import { SUBSCRIPTIONS_TABLE, UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { Encryption } from '@/encryption/Encryption';
+import { toldRooms } from '@/encryption/encryptedRooms';
 import type { OutgoingFile } from '@/encryption/formats/files';
-import { confirmOpenWriting } from '@/encryption/openWriting';
+import { confirmOpenWriting, confirmRelease } from '@/encryption/openWriting';
 import { failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
@@ -35,7 +36,8 @@ import {
 	persistUploadProgress,
 	readUploadedFile,
 	readUploadText,
-	type UploadedFile
+	type UploadedFile,
+	wasLocked
 } from './uploadRows';
 
 /** From then on a file is uploaded first, and shown in the room when that is confirmed. */
@@ -100,7 +102,8 @@ export async function sendFileMessage(
 	const leaveQueue = () => uploadQueue.get(key) === task && uploadQueue.delete(key);
 
 	try {
-		await createUploadRecord(database, { rid, file, tmid });
+		const isLocked = await toldRooms(workspace).isKnownAsEncrypted(rid);
+		await createUploadRecord(database, { rid, file, tmid, isLocked });
 	} catch (error) {
 		leaveQueue();
 		throw new UploadNotStarted('The upload could not be stored', { cause: error });
@@ -112,7 +115,8 @@ export async function sendFileMessage(
 	try {
 		const msg = file.msg || readUploadText(id, database);
 		const onProgress = progressWriter(percent => persistUploadProgress(id, percent, database));
-		if (!(await confirmOpenWriting(rid, workspace))) throw new Error('The user keeps the file');
+		const confirm = wasLocked(id, database) ? confirmRelease(id, rid, workspace) : confirmOpenWriting(rid, workspace);
+		if (!(await confirm)) throw new Error('The user keeps the file');
 		const sending = { to: workspace, id, rid, tmid, signal, onProgress, before };
 		const text = (await finishEarlier(sending)) ?? (await send(sending, { ...file, msg }));
 		if (signal.aborted) return;

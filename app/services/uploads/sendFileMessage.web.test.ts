@@ -9,6 +9,7 @@ import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import { deleteFile, getFileInfo } from '@/platform/files/files';
 import { addFile, readFile } from '@/platform/files/files.web';
+import { alert } from '@/platform/window/alert';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
@@ -22,6 +23,8 @@ import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { cancelUpload, dropOnceArrived, isUploadActive, sendFileMessage, UploadNotStarted } from './sendFileMessage';
 import { getUploadPath, readUploadReason } from './uploadRows';
+
+jest.mock('@/platform/window/alert');
 
 let workspace: Workspace;
 let connected: ConnectedWorkspace;
@@ -265,7 +268,14 @@ describe('in an encrypted room', () => {
 
 	it('nothing leaves the device without the key', async () => {
 		store.dispatch(encryptionSet(false, E2E_BANNER_TYPE.REQUEST_PASSWORD));
-		await expect(send(note())).rejects.toThrow();
+		const file = note();
+		await expect(send(file)).rejects.toThrow();
+		// Nor once the room's encryption is switched off, unless its author agrees.
+		await setEncrypted(false);
+		Object.assign(workspace.records.rooms.find(RID) ?? {}, { encrypted: false });
+		jest.mocked(alert).mockImplementationOnce((_title, _message, buttons) => buttons?.[0]?.onPress?.());
+		await expect(send(file)).rejects.toThrow();
+		expect(alert).toHaveBeenCalled();
 		expect([sent(), workspace.traffic.named(`rooms.media/${RID}`)]).toEqual([[], []]);
 	});
 });

@@ -35,10 +35,18 @@ export const getUploadPath = (path: string, rid: string): string => `${path}-${r
 export const getUploadByPath = (id: string, database: WorkspaceDatabase): Promise<Upload | null> =>
 	findOrNull(database.get(UPLOADS_TABLE), id);
 
+interface NewUpload {
+	readonly rid: string;
+	readonly file: FileToSend;
+	readonly tmid?: string;
+	/** The room is encrypted. */
+	readonly isLocked: boolean;
+}
+
 /** A new attempt takes over the row of the last one. */
 export async function createUploadRecord(
 	database: WorkspaceDatabase,
-	{ rid, file, tmid }: { readonly rid: string; readonly file: FileToSend; readonly tmid?: string }
+	{ rid, file, tmid, isLocked }: NewUpload
 ): Promise<void> {
 	const id = getUploadPath(file.path, rid);
 	if (file.msg) writeNote(database, textOf(id), file.msg);
@@ -51,6 +59,7 @@ export async function createUploadRecord(
 				changes.update(known, begin);
 				return;
 			}
+			if (isLocked) writeNote(database, lockOf(id), 'locked');
 			changes.create(database.get(UPLOADS_TABLE), id, row => {
 				const { path, name, description, size = 0, type, store } = file;
 				Object.assign(begin(row), { path, name, description, size, type, store, tmid });
@@ -62,6 +71,9 @@ export async function createUploadRecord(
 
 /** The text of an upload. It stands beside the database, whose rows have no place for it. */
 export const readUploadText = (id: string, database: WorkspaceDatabase): string => readNote(database, textOf(id)) ?? '';
+
+/** Whether the file was meant for an encrypted room from the start. */
+export const wasLocked = (id: string, database: WorkspaceDatabase): boolean => readNote(database, lockOf(id)) !== null;
 
 /** A file that the workspace has, and with what it is to stand in the room. */
 const uploadedFile = v.object({
@@ -116,6 +128,7 @@ export async function deleteUpload(path: string, rid: string, database: Workspac
 		return changes => row && changes.delete(row);
 	});
 	removeNote(database, textOf(id));
+	removeNote(database, lockOf(id));
 	forgetUploadedFile(id, database);
 	removeNote(database, reasonOf(id));
 	// A file that stays is no reason to send it again.
@@ -123,6 +136,7 @@ export async function deleteUpload(path: string, rid: string, database: Workspac
 }
 
 const textOf = (id: string): string => `upload:${id}`;
+const lockOf = (id: string): string => `locked:${id}`;
 const fileOf = (id: string): string => `uploaded:${id}`;
 const reasonOf = (id: string): string => `refusal:${id}`;
 
