@@ -43,6 +43,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 	try {
 		const workspace = connectedWorkspace();
 		yield put(setUser(user));
+		workspace.catchUps.begin();
 		yield put(roomsRequest());
 		yield put(encryptionInit());
 		yield spawn(startVoipFork);

@@ -3,6 +3,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
+import { CatchUps } from './catchUps';
 import { createClient } from './createClient';
 import type { CorvaneChatClient } from './sdk/client';
 import { ServerCalls } from './serverCalls';
@@ -21,6 +22,8 @@ let current: ConnectedWorkspace | null = null;
  */
 export class ConnectedWorkspace extends ServerCalls {
 	readonly client: CorvaneChatClient;
+	/** What is shown of the workspace and has to be brought up to date after each login. */
+	readonly catchUps = new CatchUps(() => !!this.client.currentLogin);
 	private readonly endings = new Set<() => void>();
 	private readonly followed = new Set<StreamEvents<ConnectedWorkspace>>();
 	private lastUser?: Partial<LoginUser>;
@@ -29,6 +32,7 @@ export class ConnectedWorkspace extends ServerCalls {
 	constructor(readonly server: string) {
 		super();
 		this.client = createClient(server, REOPEN_DELAY);
+		void this.client.onStreamData('close', () => this.catchUps.wait());
 	}
 
 	get database(): WorkspaceDatabase {
@@ -73,6 +77,7 @@ export class ConnectedWorkspace extends ServerCalls {
 	async leave(): Promise<void> {
 		if (this.isCurrent()) current = null;
 		this.client.abort();
+		this.catchUps.end();
 		this.lastUser ??= store.getState().login.user;
 		for (const end of this.endings) {
 			try {

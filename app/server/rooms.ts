@@ -261,7 +261,7 @@ export const toggleReadStatus = (
 	marksUnread: boolean,
 	roomId: string,
 	includesThreads: boolean,
-	workspace: ServerCalls = Sdk
+	workspace: Pick<ServerCalls, 'post'> = Sdk
 ) =>
 	marksUnread
 		? workspace.post('subscriptions.unread', { roomId })

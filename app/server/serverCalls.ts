@@ -29,10 +29,12 @@ export abstract class ServerCalls {
 	readonly get = async <Schema extends GenericSchema = UnknownSchema>(
 		endpoint: string,
 		params?: Params,
-		schema?: Schema
+		schema?: Schema,
+		signal?: AbortSignal
 	): Promise<Checked<Schema>> => {
 		const client = this.clientOfNow();
-		const answer = await client.pauses.heed(endpoint, LONG_PATIENCE, () => client.get(endpoint, params));
+		const ask = () => client.get(endpoint, params, true, undefined, { signal });
+		const answer = await client.pauses.heed(endpoint, LONG_PATIENCE, ask, signal);
 		return checkOrThrow(schema ?? unknown(), answer, endpoint) as Checked<Schema>;
 	};
 

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
-import { CalledOff } from '@/lib/CalledOff';
 import { retryDelay } from '@/lib/retryDelay';
+import { sleep } from '@/lib/sleep';
 
 /** What somebody at the screen waits for a pause to end, in milliseconds. They are told of a longer one. */
 export const BRIEF_PATIENCE = 5000;
@@ -34,15 +34,26 @@ export class Pauses {
 
 	constructor(private readonly ending: AbortSignal) {}
 
+	/** Resolves as soon as the workspace takes such a call. */
+	async over(kind: string, signal?: AbortSignal): Promise<void> {
+		const left = this.endOf(kind) - performance.now();
+		if (left > 0) await sleep(left, this.ending, signal);
+	}
+
 	/** When the last pause of these calls ends or has ended, by `performance.now`. */
 	endOf(kind: string): number {
 		return this.ends.get(kind) ?? Number.NEGATIVE_INFINITY;
 	}
 
-	async heed<Answer>(kind: string, patience: number, call: () => Promise<Answer>): Promise<Answer> {
+	async heed<Answer>(
+		kind: string,
+		patience: number,
+		call: () => Promise<Answer>,
+		signal?: AbortSignal
+	): Promise<Answer> {
 		const latest = performance.now() + patience;
 		for (let untold = retryDelay(); ; untold = retryDelay(untold)) {
-			if (this.endOf(kind) <= latest) await this.until(this.endOf(kind));
+			if (this.endOf(kind) <= latest) await this.over(kind, signal);
 			try {
 				return await call();
 			} catch (error) {
@@ -52,23 +63,6 @@ export class Pauses {
 				if (this.endOf(kind) > latest) throw error;
 			}
 		}
-	}
-
-	private until(end: number): Promise<void> | undefined {
-		const left = end - performance.now();
-		if (left <= 0) return undefined;
-		return new Promise((resolve, reject) => {
-			const callOff = () => {
-				clearTimeout(timer);
-				reject(new CalledOff());
-			};
-			const timer = setTimeout(() => {
-				this.ending.removeEventListener('abort', callOff);
-				resolve();
-			}, left);
-			if (this.ending.aborted) callOff();
-			else this.ending.addEventListener('abort', callOff);
-		});
 	}
 }
 

@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
+import { storeRecords } from '@/database/storeRecords';
 import { writeChanges } from '@/database/writeChanges';
 import EventEmitter from '@/lib/EventEmitter';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -54,6 +55,7 @@ async function reconnect() {
 	await Sdk.current?.ddp.reopenNow();
 	// As the app does after each reconnect.
 	await Sdk.current?.resume({ token: store.getState().login.user.token ?? '' });
+	connectedWorkspace().catchUps.begin();
 }
 
 const publish = (event: string, ...args: unknown[]) =>
@@ -92,7 +94,11 @@ it('follows what is written, edited and deleted, and reads it once', async () =>
 	read();
 	await waitFor(() => expect(row.unread).toBe(0));
 	expect(row).toMatchObject({ alert: false, userMentions: 0, open: true });
-	expect(workspace.traffic.named('subscriptions.read')).toHaveLength(2);
+	// The workspace has just been told of the opening.
+	const tellings = () => workspace.traffic.named('subscriptions.read').length;
+	expect(tellings()).toBe(1);
+	await room.unsubscribe();
+	await waitFor(() => expect(tellings()).toBe(2));
 });
 
 it('tells who else is typing, as long as the room is open', async () => {
@@ -215,6 +221,34 @@ it('misses nothing when the connection breaks while the room opens', async () =>
 	expect(Sdk.current?.ddp.ddp.subscriptions.size).toBe(0);
 });
 
+it('asks only for what was missed, however long the room has been open', async () => {
+	await open();
+	const before = (await roomRow()).lastOpen;
+	const { _updatedAt } = workspace.say('bob', RID, 'Live');
+	await waitFor(async () => expect(await shown()).toContain('Live'));
+	expect((await roomRow()).lastOpen).toEqual(before);
+	await workspace.pause();
+	await waitFor(async () => expect((await roomRow()).lastOpen).toEqual(_updatedAt));
+	await workspace.resume();
+});
+
+it('misses nothing in a room that was opened before its user joined it', async () => {
+	workspace = await startInRoom(longHistory(3, ['bob']));
+	const row = await roomRow();
+	await row.database.write(() => row.destroyPermanently());
+	room = new RoomSubscription(RID, 'c');
+	await room.subscribe();
+	await waitFor(async () => expect(await shown()).toHaveLength(3));
+	for (const text of ['Before joining', 'After joining']) {
+		await workspace.pause();
+		workspace.say('bob', RID, text);
+		await reconnect();
+		await waitFor(async () => expect(await shown()).toContain(text));
+		const joined = { _id: 'subscription', rid: RID, t: 'c', name: 'garden' };
+		await storeRecords(activeDatabase().get('subscriptions'), { records: [joined], idOf: ({ rid }) => rid });
+	}
+});
+
 it('keeps out what was deleted while an answer was on its way', async () => {
 	await open();
 	const { records, traffic } = workspace;
@@ -226,7 +260,7 @@ it('keeps out what was deleted while an answer was on its way', async () => {
 	await waitFor(async () => expect(await shown()).toContain('First'));
 	const before = asked();
 	const releaseAnswer = traffic.holdNextAnswer('chat.syncMessages');
-	const loading = loadMissedMessages({ rid: RID, untilEnd: true });
+	const loading = loadMissedMessages({ rid: RID });
 	await waitFor(() => expect(asked()).toBe(before + 2));
 	deleteNow(first);
 	await waitFor(async () => expect(await shown()).not.toContain('First'));
@@ -247,7 +281,7 @@ it('keeps out what was deleted while an answer was on its way', async () => {
 		if (JSON.stringify(call.given).includes('UPDATED')) await isReleased;
 		return arrived(call);
 	});
-	const catchingUp = loadMissedMessages({ rid: RID, untilEnd: true });
+	const catchingUp = loadMissedMessages({ rid: RID });
 	await waitFor(() => expect(asked()).toBe(before + 3));
 	await wait(50);
 	deleteNow(second);
@@ -255,7 +289,7 @@ it('keeps out what was deleted while an answer was on its way', async () => {
 	workspace.say('bob', RID, 'Third');
 	release();
 	await catchingUp;
-	await loadMissedMessages({ rid: RID, untilEnd: true });
+	await loadMissedMessages({ rid: RID });
 	expect((await shown()).slice(3)).toEqual(['Third']);
 });
 
@@ -322,6 +356,29 @@ it('keeps the count of what comes in while the workspace marks the room as read'
 	release();
 	await reading;
 	expect(row).toMatchObject({ open: true, unread: 1, alert: true });
+});
+
+it('counts as read in the end, however few readings the workspace takes, but not what has come in since', async () => {
+	workspace = await startInRoom();
+	const row = await roomRow();
+	const comeIn = (unread: number) => row.database.write(() => row.update(() => copyFields(row, { unread })));
+	workspace.traffic.rateLimits = { 'subscriptions.read': { calls: 1, seconds: 1 } };
+	const tellings = () => workspace.traffic.named('subscriptions.read').length;
+	const open = () => {
+		forgetKeptUnread(RID);
+		return readMessages(RID);
+	};
+	await open();
+	await comeIn(1);
+	await open();
+	expect([row.unread, tellings()]).toEqual([1, 2]);
+	await waitFor(() => expect(row.unread).toBe(0), { timeout: 3000 });
+
+	await comeIn(2);
+	await open();
+	await comeIn(3);
+	await wait(1500);
+	expect([row.unread, tellings()]).toEqual([3, 4]);
 });
 
 it('stays unread when the user wants that, until the room is opened anew', async () => {

@@ -1,16 +1,18 @@
 import * as v from 'valibot';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import type { Subscription as RoomRow } from '@/database/models/workspace/Subscription';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { debounce } from '@/lib/debounce';
 import EventEmitter from '@/lib/EventEmitter';
-import log, { sxDiag } from '@/lib/log';
-import { retryDelay } from '@/lib/retryDelay';
+import log from '@/lib/log';
 import { checkOrThrow, texts, time } from '@/lib/schema';
 import { toTime } from '@/lib/time';
+import { withLimit } from '@/lib/withLimit';
 import { whenIdle } from '@/platform/whenIdle';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
 import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
-import { isLoginReady, waitForLoginReady } from '@/server/loginReady';
+import { waitForLoginReady } from '@/server/loginReady';
 import { identified, serverMessage } from '@/server/messages';
 import type { StreamHandle } from '@/server/sdk/driver';
 import type { Frame } from '@/server/sdk/frames';
@@ -20,8 +22,10 @@ import { subscribeRoom, unsubscribeRoom } from '@/store/actions/room';
 import { addUserTyping, clearUserTyping, removeUserTyping } from '@/store/actions/usersTyping';
 import { store } from '@/store/holder';
 import { bulkDeletion, deleteInBulk } from './bulkDeletion';
+import { loadMessagesForRoom } from './history';
+import { type ChangeTime, isUsable, updateLastOpen } from './lastOpen';
 import { loadMissedMessages } from './missedMessages';
-import { markMessagesRead, readMessages } from './readMessages';
+import { finishReading, markMessagesRead, readMessages } from './readMessages';
 import { updateMessages } from './updateMessages';
 import { whenSeen } from './whenSeen';
 
@@ -66,12 +70,26 @@ declare module '@/lib/EventEmitter' {
 	}
 }
 
+/** How long to wait for the room's stream before its messages are asked for all the same. */
+const STREAM_LIMIT = 3000;
+/** So often the room's place in time follows the messages that come by its stream. */
+const PLACE_INTERVAL = 30_000;
 /** A burst of messages is read at once. */
 const READING_DELAY = 300;
 /** Whoever types says so every few seconds. Somebody whose app has died never says that they have stopped. */
 const TYPING_LIMIT = 12_000;
 /** The longest time that a timer can be set to. */
 const AS_LONG_AS_IT_TAKES = 2 ** 31 - 1;
+
+/** How the opening of a room or a thread gets on. */
+export interface Opening {
+	begins(): void;
+	/** Some of it is there, or this attempt has failed, and another one follows. */
+	ends(outcome?: {
+		/** When the user was here last, if something has come in since then. */
+		readonly lastSeen: Date | null;
+	}): void;
+}
 
 /**
  * Follows a room while its screen is open: its messages go straight into the database, the typing people into the store,
@@ -82,12 +100,17 @@ export class RoomSubscription {
 	private workspace?: ConnectedWorkspace;
 	private listeners: Promise<StreamHandle>[] = [];
 	private subscriptions: Promise<readonly (Subscription | undefined)[]> = Promise.resolve([]);
-	/** The room's stream of messages, once the workspace has confirmed it. */
-	private messages?: Subscription;
+	private endCatchingUp = () => {};
+	private isOpened = false;
+	/** Nothing is missing, and the stream brings what follows. */
+	private hasCaughtUp = false;
+	/** How often the connection has been lost. */
+	private losses = 0;
+	/** The latest message of the stream, unless the next catch-up begins there already. */
+	private latest?: ChangeTime;
 	/** Once it has begun, the room tells everything. */
 	private lastStream?: Subscription;
 	private readonly ending = new AbortController();
-	private retrying?: ReturnType<typeof setTimeout>;
 
 	/** By name: when somebody's last sign of typing has run out. */
 	private readonly typing = new Map<string, ReturnType<typeof setTimeout>>();
@@ -101,27 +124,35 @@ export class RoomSubscription {
 		if (!this.isAlive) this.forgetReading();
 	}, READING_DELAY);
 
-	constructor(readonly rid: string) {}
+	/** The room's type counts as long as the room isn't stored. */
+	constructor(
+		readonly rid: string,
+		private readonly t?: string,
+		private readonly opening?: Opening
+	) {}
 
 	async subscribe(): Promise<void> {
 		if (!this.isAlive || this.workspace) return;
-		this.workspace = connectedWorkspace();
-		const { client } = this.workspace;
+		const workspace = connectedWorkspace();
+		const { client } = workspace;
+		this.workspace = workspace;
 		this.listeners = [
 			client.onStreamData('connected', () => store.dispatch(clearUserTyping())),
 			client.onStreamData('close', () => {
 				store.dispatch(clearUserTyping());
-				return this.catchUp();
+				this.losses++;
+				this.notePlace();
+				this.hasCaughtUp = false;
 			}),
 			client.onStreamData('ready', ({ subs }: Frame) => {
 				if (this.lastStream && subs?.includes(this.lastStream.id)) EventEmitter.emit('CONFERENCE_CHANGED');
-				return this.messages && subs?.includes(this.messages.id) && this.catchUp();
 			}),
 			client.onStreamData('stream-room-messages', (frame: Frame) => this.handleMessageReceived(frame)),
 			hearEvents(client, roomEvents, this, this.rid)
 		];
 		store.dispatch(subscribeRoom(this.rid));
-		this.subscriptions = this.subscribeStreams(this.workspace);
+		this.subscriptions = this.subscribeStreams(workspace);
+		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(workspace, signal));
 	}
 
 	/** Never rejects. */
@@ -130,7 +161,9 @@ export class RoomSubscription {
 		this.isAlive = false;
 		this.forgetReading();
 		this.ending.abort();
-		clearTimeout(this.retrying);
+		this.endCatchingUp();
+		this.notePlace();
+		if (this.workspace) finishReading(this.rid, this.workspace);
 		for (const timer of this.typing.values()) clearTimeout(timer);
 		store.dispatch(unsubscribeRoom(this.rid));
 		store.dispatch(clearUserTyping());
@@ -148,11 +181,8 @@ export class RoomSubscription {
 				workspace.subscribe('stream-room-messages', rid, rid),
 				...keysOf(roomEvents, rid).map(key => workspace.subscribe(roomEvents.stream, key, rid))
 			]);
-			[this.messages] = subscriptions;
 			this.lastStream = subscriptions.at(-1);
-			if (!this.isAlive) return subscriptions;
-			void this.catchUp();
-			EventEmitter.emit('CONFERENCE_CHANGED');
+			if (this.isAlive) EventEmitter.emit('CONFERENCE_CHANGED');
 			return subscriptions;
 		} catch (error) {
 			log(error);
@@ -160,32 +190,61 @@ export class RoomSubscription {
 		}
 	}
 
-	/**
-	 * Runs each time the stream of messages begins, not when the connection does: a message between the two would be
-	 * missing. It also runs when the connection is lost, so that a room is kept up to date where only requests get through.
-	 */
-	private async catchUp(retry = retryDelay()): Promise<void> {
-		clearTimeout(this.retrying);
-		// The last connection of a workspace closes when the user switches to another one.
-		if (!this.workspace?.isCurrent()) return;
-		sxDiag('room', `${this.rid}: loading missed messages`);
-		try {
-			await loadMissedMessages({ rid: this.rid, untilEnd: true }, this.workspace);
-			// A user who has left meanwhile has seen none of them.
-			if (this.isAlive) this.read();
-		} catch (error) {
-			log(error);
-			// After a lost connection the room's stream begins anew, and this with it.
-			if (!this.isAlive || !isLoginReady()) return;
-			clearTimeout(this.retrying);
-			this.retrying = setTimeout(() => this.catchUp(retryDelay(retry)), retry);
+	/** Once the stream of messages has begun: what comes between the answer and the stream would be missing. */
+	private async catchUp(workspace: ConnectedWorkspace, signal: AbortSignal): Promise<void> {
+		const { losses } = this;
+		this.hasCaughtUp = false;
+		const following = Promise.all([this.subscriptions, workspace.client.ddp.whenSubscribed()]);
+		const isFollowing = await withLimit(following, STREAM_LIMIT);
+		await this.load(workspace, signal);
+		if (!isFollowing) {
+			await following;
+			await this.load(workspace, signal);
 		}
+		this.hasCaughtUp = losses === this.losses;
+		this.notePlace();
+	}
+
+	private async load(workspace: ConnectedWorkspace, signal: AbortSignal): Promise<void> {
+		if (signal.aborted) return;
+		const { rid } = this;
+		const { database, server } = workspace;
+		const room = await getSubscriptionByRoomId(rid, database);
+		const lastSeen = seenUntil(room);
+		const onPage = () => this.noteOpened(lastSeen ?? seenUntil(room));
+		if (!this.isOpened) this.opening?.begins();
+		try {
+			if (await isUsable(room?.lastOpen, server)) await loadMissedMessages({ rid, signal, onPage }, workspace);
+			else await loadMessagesForRoom({ rid, t: room?.t ?? this.t ?? '' });
+			onPage();
+		} catch (error) {
+			if (!this.isOpened && !signal.aborted) this.opening?.ends();
+			throw error;
+		}
+		// A user who has left meanwhile has seen none of them.
+		if (this.isAlive) this.read();
+	}
+
+	private noteOpened(lastSeen: Date | null): void {
+		if (this.isOpened || !this.isAlive) return;
+		this.isOpened = true;
+		this.opening?.ends({ lastSeen });
+	}
+
+	/** The next catch-up then begins at the latest message, however long the room has been open. */
+	private notePlace(): void {
+		const { latest, workspace } = this;
+		if (!latest || !workspace || !this.hasCaughtUp) return;
+		this.latest = undefined;
+		void updateLastOpen(this.rid, [latest], workspace);
 	}
 
 	private async handleMessageReceived({ fields }: Frame): Promise<void> {
 		const [message] = checkOrThrow(v.looseTuple([serverMessage]), fromEJSON(fields?.args), 'stream-room-messages');
 		if (message.rid === this.rid) {
 			await updateMessages({ rid: this.rid, update: [message], isLive: true }, this.workspace?.database);
+			if (!this.latest) this.workspace?.later(PLACE_INTERVAL, () => this.notePlace());
+			this.latest = { _updatedAt: message._updatedAt };
 		}
 		this.read();
 	}
@@ -209,3 +268,6 @@ export class RoomSubscription {
 		if (database) whenIdle(() => run(database).catch(log));
 	}
 }
+
+const seenUntil = (room: RoomRow | null): Date | null =>
+	room?.alert || room?.unread || room?.userMentions ? room.ls : null;

@@ -16,7 +16,6 @@ import { store } from '@/store/holder';
 import { countWrittenAt, loadNextMessages } from './chunks';
 import { type ChangeTime, snapshotServerTimestamps, updateLastOpen } from './lastOpen';
 import { generateLoadMoreId, MessageTypeLoad } from './loaderRows';
-import { loadMissedMessages } from './missedMessages';
 import { knownMessages, storeRun } from './storeRun';
 
 const PAGE_SIZE = 50;
@@ -107,8 +106,6 @@ export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { re
 			collected.size ? snapshotServerTimestamps([...collected.values()]) : [await joining(database, rid)],
 			workspace
 		);
-		// The room's stream may have begun after the messages were fetched; what came in between is neither here nor there.
-		void loadMissedMessages({ rid }, workspace).catch(log);
 	} catch (error) {
 		log(error);
 		throw error;

@@ -1,9 +1,10 @@
-import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
+import type { Params } from '@/server/sdk/restClient';
 import { endSession, pretendVersion } from '@/server/testSession';
 import { post, remove } from '../../../workspace/records/posting';
 import type { Room } from '../../../workspace/records/rooms';
 import { named } from '../../../workspace/records/seeding';
+import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { loadMessagesForRoom } from './history';
 import { updateLastOpen } from './lastOpen';
@@ -50,23 +51,25 @@ it('fetches how a thread begins once, however many of its replies ask', async ()
 	expect(await getThreadName(RID, 'unknown', 'reply')).toBeUndefined();
 });
 
-it('catches up with all that was missed, however few calls the workspace takes', async () => {
+it('catches up with all that was missed, however few calls the workspace takes, and goes on where it broke off', async () => {
 	await loadMessagesForRoom({ rid: RID, t: 'c' });
 	const { records, traffic } = workspace;
-	const hasAsked = (times: number) => waitFor(() => expect(traffic.named('chat.syncMessages')).toHaveLength(times));
-	await hasAsked(2);
 	const garden = records.rooms.find(RID) as Room;
 	const room = await roomRow();
 	const before = room.lastOpen;
 	for (let count = 0; count < 60; count++) remove(records, garden, workspace.say('bob', RID, 'Deleted'));
 	workspace.say('bob', RID, 'Missed');
-	// The first page of both lists gets through, the second page of the deletions has to wait.
-	traffic.rateLimits = { 'chat.syncMessages': { calls: 2, seconds: 1 } };
-	await loadMissedMessages({ rid: RID });
+	const breakOff = () => traffic.refuseNext('chat.syncMessages', new Refusal('error-internal', 'Not now', 500));
+	await expect(loadMissedMessages({ rid: RID, onPage: breakOff })).rejects.toMatchObject({ status: 500 });
 	expect(await shown()).toContain('Missed');
 	expect(room.lastOpen).toEqual(before);
-	await waitFor(() => expect(room.lastOpen).not.toEqual(before), { timeout: 3000 });
-	await hasAsked(6);
+
+	traffic.rateLimits = { 'chat.syncMessages': { calls: 1, seconds: 1 } };
+	await loadMissedMessages({ rid: RID });
+	expect(room.lastOpen).not.toEqual(before);
+	const deletions = traffic.named('chat.syncMessages').filter(({ given }) => (given as Params).type === 'DELETED');
+	const [first, ...following] = deletions.map(({ given }) => (given as Params).next);
+	expect(following).not.toContain(first);
 });
 
 it('knows a room up to now at most, also when the workspace does not tell its time', async () => {

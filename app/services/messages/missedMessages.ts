@@ -3,12 +3,13 @@ import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { compareServerVersion } from '@/lib/compareServerVersion';
-import log, { sxDiag } from '@/lib/log';
+import { sxDiag } from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { identified, serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
 import { store } from '@/store/holder';
-import { type ChangeTime, snapshotServerTimestamps, updateLastOpen } from './lastOpen';
+import { latestChange } from '../workspace/updatedSince';
+import { type ChangeTime, updateLastOpen } from './lastOpen';
 import { updateMessages } from './updateMessages';
 
 const syncReply = replyWith({
@@ -19,15 +20,17 @@ const syncReply = replyWith({
 	})
 });
 
-interface CatchUp {
-	readonly workspace: ConnectedWorkspace;
-	readonly rid: string;
-	readonly untilEnd: boolean;
-	readonly serverTimestamps: readonly ChangeTime[];
-	/** Where the next page of either list begins. A list without one is at its end. */
-	readonly updatedNext?: string | null;
-	readonly deletedNext?: string | null;
+/** How far a catch-up has come. */
+interface Progress {
+	/** Where it has begun, in milliseconds. */
+	readonly start: number;
+	/** The page of each list that comes next, or that was the last one: more may have come after that since. */
+	readonly next: Record<List, string>;
+	/** The latest change so far. */
+	latest?: ChangeTime;
 }
+
+type List = 'UPDATED' | 'DELETED';
 
 const PAGE_SIZE = 50;
 
@@ -38,61 +41,77 @@ const PAGE_SIZE = 50;
  */
 const OVERLAP = 60_000;
 
-/** Resolves once the first changes are stored, while the others follow by themselves, or else once all of them are. */
-export async function loadMissedMessages(
-	{ rid, untilEnd = false }: { readonly rid: string; readonly untilEnd?: boolean },
-	workspace = connectedWorkspace()
-): Promise<void> {
-	const { version } = store.getState().server;
-	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
-	// A room that was never loaded begins with its history.
-	if (!room?.lastOpen) return;
-	const start = room.lastOpen.getTime() - OVERLAP;
-	if (compareServerVersion(version, 'greaterThanOrEqualTo', '7.1.0')) {
-		await loadPages({
-			workspace,
-			rid,
-			untilEnd,
-			serverTimestamps: [],
-			updatedNext: `${start}_`,
-			deletedNext: `${start}_`
-		});
-	} else {
-		await loadAtOnce(workspace, rid, new Date(start));
-	}
+/** By room. What breaks off goes on from there: begun anew each time, a long way might never end. */
+const unfinished = new WeakMap<ConnectedWorkspace, Map<string, Progress>>();
+
+interface MissedMessages {
+	readonly rid: string;
+	readonly signal?: AbortSignal;
+	/** Some are stored. */
+	readonly onPage?: () => void;
 }
 
-/** A page of both lists, which go on independently of each other. */
-async function loadPages(catchUp: CatchUp): Promise<void> {
-	const { workspace, rid, untilEnd, updatedNext, deletedNext } = catchUp;
-	const load = async (type: 'UPDATED' | 'DELETED', next: string | null | undefined) => {
-		if (!next) return undefined;
-		const query = { roomId: rid, next, count: PAGE_SIZE, type };
-		return (await workspace.get('chat.syncMessages', query, syncReply)).result;
-	};
-	const [updates, deletions] = await Promise.all([load('UPDATED', updatedNext), load('DELETED', deletedNext)]);
-	const { updated = [], cursor } = updates ?? {};
-	const { deleted = [], cursor: deletedCursor } = deletions ?? {};
-	sxDiag('syncMsg', `${rid}: ${updated.length} updated, ${deleted.length} deleted`);
-	await updateMessages({ rid, update: updated, remove: deleted }, workspace.database);
+/** Resolves once nothing is missing. A room that was never loaded begins with its history instead. */
+export async function loadMissedMessages(missed: MissedMessages, workspace = connectedWorkspace()): Promise<void> {
+	const { rid } = missed;
+	const { version } = store.getState().server;
+	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+	if (!room?.lastOpen) return;
+	const start = room.lastOpen.getTime() - OVERLAP;
+	const hasPages = compareServerVersion(version, 'greaterThanOrEqualTo', '7.1.0');
+	const latest = await (hasPages ? loadPages(missed, workspace, start) : loadAtOnce(missed, workspace, start));
+	if (latest) await updateLastOpen(rid, [latest], workspace);
+}
 
-	const serverTimestamps = [...catchUp.serverTimestamps, ...snapshotServerTimestamps(updated)];
-	const next = { updatedNext: cursor?.next, deletedNext: deletedCursor?.next };
-	if (next.updatedNext || next.deletedNext) {
-		const following = loadPages({ ...catchUp, serverTimestamps, ...next });
-		if (untilEnd) await following;
-		else following.catch(log);
-		return;
+/** Resolves with the latest change. The two lists go on independently of each other. */
+async function loadPages(
+	{ rid, signal, onPage }: MissedMessages,
+	workspace: ConnectedWorkspace,
+	start: number
+): Promise<ChangeTime | undefined> {
+	const rooms = unfinished.get(workspace) ?? new Map<string, Progress>();
+	unfinished.set(workspace, rooms);
+	const known = rooms.get(rid);
+	const first = `${start}_`;
+	const progress = known?.start === start ? known : { start, next: { UPDATED: first, DELETED: first } };
+	rooms.set(rid, progress);
+
+	const load = async (type: List) => {
+		const query = { roomId: rid, next: progress.next[type], count: PAGE_SIZE, type };
+		return { type, ...(await workspace.get('chat.syncMessages', query, syncReply, signal)).result };
+	};
+	for (let lists: readonly List[] = ['UPDATED', 'DELETED']; lists.length; ) {
+		const pages = await Promise.all(lists.map(load));
+		const update = pages.flatMap(({ updated = [] }) => updated);
+		const remove = pages.flatMap(({ deleted = [] }) => deleted);
+		sxDiag('syncMsg', `${rid}: ${update.length} updated, ${remove.length} deleted`);
+		await updateMessages({ rid, update, remove }, workspace.database);
+		progress.latest = latestOf([progress.latest, ...update]);
+		const following = pages.flatMap(({ type, cursor: { next } = {} }) =>
+			next && next !== progress.next[type] ? [{ type, next }] : []
+		);
+		for (const { type, next } of following) progress.next[type] = next;
+		lists = following.map(({ type }) => type);
+		onPage?.();
 	}
-	// Only now is nothing missing up to that time. If a page fails, the next catch-up begins where this one did.
-	await updateLastOpen(rid, serverTimestamps, workspace);
+	rooms.delete(rid);
+	return progress.latest;
 }
 
 /** Workspaces before 7.1.0 send everything in one answer. */
-async function loadAtOnce(workspace: ConnectedWorkspace, rid: string, start: Date): Promise<void> {
-	const { get, database } = workspace;
-	const query = { roomId: rid, lastUpdate: start.toISOString() };
-	const { updated = [], deleted = [] } = (await get('chat.syncMessages', query, syncReply)).result;
+async function loadAtOnce(
+	{ rid, signal, onPage }: MissedMessages,
+	{ get, database }: ConnectedWorkspace,
+	start: number
+): Promise<ChangeTime | undefined> {
+	const query = { roomId: rid, lastUpdate: new Date(start).toISOString() };
+	const { updated = [], deleted = [] } = (await get('chat.syncMessages', query, syncReply, signal)).result;
 	await updateMessages({ rid, update: updated, remove: deleted }, database);
-	await updateLastOpen(rid, snapshotServerTimestamps(updated), workspace);
+	onPage?.();
+	return latestOf(updated);
+}
+
+function latestOf(changes: readonly (ChangeTime | undefined)[]): ChangeTime | undefined {
+	const latest = latestChange(changes.filter(change => change !== undefined));
+	return latest ? { _updatedAt: latest } : undefined;
 }

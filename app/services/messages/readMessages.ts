@@ -12,10 +12,25 @@ import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@
 import { markAsUnread } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
 import { toggleReadStatus } from '@/server/rooms';
+import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
+import { goingOn } from '../session/goingOn';
 
-/** Each room being marked as read, with the workspace's answer. */
-const running = new Map<string, Promise<void>>();
+/** In a room where more and more comes in, its workspace is told no more often. */
+const TELLING_INTERVAL = 6000;
+const READING = 'subscriptions.read';
+
+interface Telling {
+	readonly begun: number;
+	/** Resolves once the workspace has been told, or couldn't be for now. */
+	readonly attempt: Promise<void>;
+	/** Another one follows. */
+	next?: ReturnType<typeof setTimeout>;
+	stop(): void;
+}
+
+/** By room. */
+const tellings = new Map<string, Telling>();
 
 /** The rooms that the user wants to find unread, although their screens may still be open. */
 const keptUnread = new Set<string>();
@@ -28,10 +43,54 @@ export async function readMessages(rid: string): Promise<void> {
 	if (!workspace) return;
 	const key = keyOf(rid, workspace);
 	if (keptUnread.has(key)) return;
-	const reading = markRoomRead(rid, workspace);
-	running.set(key, reading);
-	await reading;
-	if (running.get(key) === reading) running.delete(key);
+	const last = tellings.get(key);
+	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
+	if (last && wait > 0) {
+		last.next ??= setTimeout(() => tell(rid, workspace), wait);
+		return showRead(rid, workspace).catch(log);
+	}
+	await tell(rid, workspace).attempt;
+}
+
+/** Nobody has seen what comes into the room after this. */
+export function finishReading(rid: string, workspace: ConnectedWorkspace): void {
+	if (tellings.get(keyOf(rid, workspace))?.next) tell(rid, workspace);
+}
+
+/** Tries until the workspace has answered, also when the user has left the room. */
+function tell(rid: string, workspace: ConnectedWorkspace): Telling {
+	const key = keyOf(rid, workspace);
+	forgetTelling(key);
+	let stop = () => {};
+	const attempt = new Promise<void>(resolve => {
+		let seen: Counters | undefined;
+		stop = workspace.catchUps.follow(async signal => {
+			try {
+				const room = await findReadable(rid, workspace);
+				seen ??= room ? countersOf(room) : undefined;
+				await workspace.client.pauses.over(READING, signal);
+				// What has come in meanwhile brings a reading of its own, if the user is still there.
+				if (room && isAsBefore(room, seen)) await markRoomRead(room, workspace);
+			} catch (error) {
+				const { status } = toCallFailure(error);
+				if (status === undefined || status === 429) throw error;
+				log(error);
+			} finally {
+				resolve();
+			}
+			stop();
+		});
+	});
+	const telling = { begun: performance.now(), attempt, stop };
+	tellings.set(key, telling);
+	return telling;
+}
+
+function forgetTelling(key: string): void {
+	const telling = tellings.get(key);
+	telling?.stop();
+	clearTimeout(telling?.next);
+	tellings.delete(key);
 }
 
 /**
@@ -46,7 +105,9 @@ export async function markUnreadFrom(
 	const key = keyOf(rid, workspace);
 	keptUnread.add(key);
 	try {
-		await running.get(key);
+		const telling = tellings.get(key);
+		forgetTelling(key);
+		await telling?.attempt;
 		const isDone = await carriedOut(markAsUnread({ messageId: message.id }, workspace));
 		if (!isDone) throw new Error(i18n.t('Request_failed'));
 	} catch (error) {
@@ -65,34 +126,37 @@ export async function markUnreadFrom(
 /** The room has been opened. */
 export function forgetKeptUnread(rid: string): void {
 	const workspace = currentWorkspace();
-	if (workspace) keptUnread.delete(keyOf(rid, workspace));
+	if (!workspace) return;
+	keptUnread.delete(keyOf(rid, workspace));
+	forgetTelling(keyOf(rid, workspace));
 }
 
-async function markRoomRead(rid: string, workspace: ConnectedWorkspace): Promise<void> {
-	try {
-		const { database } = workspace;
-		const subscriptions = database.get(SUBSCRIPTIONS_TABLE);
-		const room = await findOrNull(subscriptions, rid);
-		if (!room) return console.warn(`Subscription not found for rid: ${rid}. Skipping readMessages.`);
-		const { enabled: encryptionEnabled } = store.getState().encryption;
-		// Nobody has read what can't be decrypted.
-		if (hasE2EEWarning({ encryptionEnabled, E2EKey: room.E2EKey, roomEncrypted: room.encrypted })) return;
-
-		const before = countersOf(room);
-		await toggleReadStatus(false, rid, false, workspace);
-		await database.write(async () => {
-			// The user may have left the room meanwhile.
-			const row = await findOrNull(subscriptions, rid);
-			if (!row) return;
-			// What has come in since is counted by the workspace, which also tells of this reading itself.
-			const isAsBefore = countersOf(row).every((counter, index) => counter === before[index]);
-			const read = isAsBefore && { alert: false, unread: 0, userMentions: 0, groupMentions: 0 };
-			await row.update(() => copyFields(row, { open: true, ...read }));
-		});
-	} catch (error) {
-		log(error);
-	}
+async function markRoomRead(room: Subscription, workspace: ConnectedWorkspace): Promise<void> {
+	const before = countersOf(room);
+	await toggleReadStatus(false, room.rid, false, goingOn(workspace, { patience: 0 }));
+	// What has come in since is counted by the workspace, which also tells of this reading itself.
+	await showRead(room.rid, workspace, before);
 }
+
+/** Its counters go as long as they are those given. */
+async function showRead(rid: string, workspace: ConnectedWorkspace, counters?: Counters): Promise<void> {
+	await workspace.database.write(async () => {
+		// The user may have left the room meanwhile.
+		const room = await findReadable(rid, workspace);
+		const read = isAsBefore(room, counters) && { alert: false, unread: 0, userMentions: 0, groupMentions: 0 };
+		await room?.update(() => copyFields(room, { open: true, ...read }));
+	});
+}
+
+/** Nobody has read what can't be decrypted. */
+async function findReadable(rid: string, { database }: ConnectedWorkspace): Promise<Subscription | null> {
+	const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
+	const { enabled: encryptionEnabled } = store.getState().encryption;
+	const isReadable = room && !hasE2EEWarning({ encryptionEnabled, E2EKey: room.E2EKey, roomEncrypted: room.encrypted });
+	return isReadable ? room : null;
+}
+
+type Counters = ReturnType<typeof countersOf>;
 
 const countersOf = ({ alert, unread, userMentions, groupMentions }: Subscription) => [
 	alert,
@@ -100,6 +164,9 @@ const countersOf = ({ alert, unread, userMentions, groupMentions }: Subscription
 	userMentions,
 	groupMentions
 ];
+
+const isAsBefore = (room: Subscription | null, counters?: Counters): boolean =>
+	!room || !counters || countersOf(room).every((counter, index) => counter === counters[index]);
 
 /** Everybody has read the room up to that time, in milliseconds. Never rejects: the marks come again. */
 export async function markMessagesRead({

@@ -44,7 +44,7 @@ import { useLeaveWhenBarred } from './useLeaveWhenBarred';
 import { useLeaveWhenRemoved } from './useLeaveWhenRemoved';
 import { useOmnichannelPermissions } from './useOmnichannelPermissions';
 import { useEmptyHeader, useRoomHeader } from './useRoomHeader';
-import { useReadingWithKey, useRoomStream } from './useRoomLoad';
+import { useReadingWithKey } from './useRoomLoad';
 import { useRoomScreen } from './useRoomScreen';
 import { useSilenceAfterwards } from './useSilenceAfterwards';
 
@@ -105,7 +105,6 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 		[room, lastSeen, showMessageActions]
 	);
 	useRoomHeader(room, params, omnichannelPermissions, handlers);
-	useRoomStream(rid, isInvitation, tmid);
 	useReadingWithKey(room);
 	useLeaveWhenRemoved(room, screen.composer, tmid);
 	useLeaveWhenBarred();

@@ -1,0 +1,71 @@
+import log from '@/lib/log';
+import { retryDelay } from '@/lib/retryDelay';
+import { sleep } from '@/lib/sleep';
+
+/** Brings one subject up to date. Another login aborts the signal, as the work then begins anew. */
+type CatchUp = (signal: AbortSignal) => Promise<unknown>;
+
+/** Where nothing but requests gets through, no login comes after a lost connection. */
+const WITHOUT_CONNECTION = 20_000;
+
+/**
+ * What a workspace tells while there is no connection is heard by nobody, so whoever shows something of it catches up after
+ * each login. This is the list of all of them.
+ */
+export class CatchUps {
+	private readonly running = new Map<CatchUp, AbortController>();
+	private nextWithout?: ReturnType<typeof setTimeout>;
+
+	constructor(private readonly isSignedIn: () => boolean) {}
+
+	/** Runs the work at once, if there is a session, and after each login until the returned function is called. */
+	follow(work: CatchUp): () => void {
+		this.running.set(work, new AbortController());
+		if (this.isSignedIn()) void this.run(work);
+		return () => {
+			this.running.get(work)?.abort();
+			this.running.delete(work);
+		};
+	}
+
+	/** There is a new login. */
+	begin(): void {
+		clearTimeout(this.nextWithout);
+		this.nextWithout = undefined;
+		for (const work of [...this.running.keys()]) void this.run(work);
+	}
+
+	/** The connection is lost, or another attempt to open one has failed. */
+	wait(): void {
+		if (this.isSignedIn()) this.nextWithout ??= setTimeout(() => this.begin(), WITHOUT_CONNECTION);
+	}
+
+	end(): void {
+		clearTimeout(this.nextWithout);
+		for (const controller of this.running.values()) controller.abort();
+		this.running.clear();
+	}
+
+	private async run(work: CatchUp): Promise<void> {
+		this.running.get(work)?.abort();
+		const controller = new AbortController();
+		this.running.set(work, controller);
+		const { signal } = controller;
+		try {
+			for (let wait = retryDelay(); !(await this.isDone(work, signal)); wait = retryDelay(wait))
+				await sleep(wait, signal);
+		} catch {
+			// It begins anew, or nobody needs it any more.
+		}
+	}
+
+	private async isDone(work: CatchUp, signal: AbortSignal): Promise<boolean> {
+		try {
+			await work(signal);
+			return true;
+		} catch (error) {
+			if (!signal.aborted) log(error);
+			return false;
+		}
+	}
+}
