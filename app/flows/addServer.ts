@@ -4,6 +4,7 @@ import { call, put } from 'redux-saga/effects';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { NavigationService, screenInFrontOrFirst } from '@/lib/navigation/navigationService';
+import { Silence } from '@/server/sdk/answerLimit';
 import { sslPinning } from '@/services/session/clientCertificates';
 import { localAuthenticate } from '@/services/session/localAuthentication';
 import { getLoginServices } from '@/services/session/loginServices';
@@ -24,8 +25,6 @@ export function* addServer() {
 	yield takeLatestUntil(SERVER.REQUEST, [SERVER.SELECT_REQUEST], handleServerRequest);
 }
 
-const ANSWER_LIMIT = 15_000;
-
 function* handleServerRequest(request: ReturnType<typeof serverRequest>): SagaIterator {
 	const { username, fromServerHistory } = request;
 	const server = findSignedInAddress(request.server) ?? request.server;
@@ -37,7 +36,7 @@ function* handleServerRequest(request: ReturnType<typeof serverRequest>): SagaIt
 		if (!record) return;
 
 		const version = record.version ?? '';
-		const limit = AbortSignal.timeout(ANSWER_LIMIT);
+		const limit = AbortSignal.timeout(Silence.URGENT);
 		const signal = AbortSignal.any([controller.signal, limit]);
 		// If the new workspace's can't be fetched, the login must not follow those of the one before.
 		yield put(clearSettings());

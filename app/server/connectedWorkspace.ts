@@ -1,5 +1,6 @@
 import { getDatabase } from '@/database/manager';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { fewAtATime } from '@/lib/fewAtATime';
 import log from '@/lib/log';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
@@ -24,6 +25,10 @@ export class ConnectedWorkspace extends ServerCalls {
 	readonly client: CorvaneChatClient;
 	/** What is shown of the workspace and has to be brought up to date after each login. */
 	readonly catchUps = new CatchUps(() => !!this.client.currentLogin);
+	/** For apps, which may be slow. All that others don't wait for has few connections, so that messages get through. */
+	readonly toApps = fewAtATime(2, 'oldest');
+	/** For quotes, previews and the like. */
+	readonly aside = fewAtATime(2);
 	private readonly endings = new Set<() => void>();
 	private readonly followed = new Set<StreamEvents<ConnectedWorkspace>>();
 	private lastUser?: Partial<LoginUser>;

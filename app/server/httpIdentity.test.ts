@@ -23,9 +23,10 @@ test('a request has the headers of its caller below those of the app', async () 
 	await new Promise<void>(resolve => server.listen(0, '127.0.0.1', resolve));
 	const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 	setBasicAuth(address, 'b3du');
-	const response = await fetchWithHeaders(address, { headers: { 'User-Agent': 'other', 'X-Own': 'yes' } });
+	const own = { 'User-Agent': 'other', 'X-Own': 'yes' };
+	const seen = await fetchWithHeaders(address, { headers: own }, response => response.json());
 	server.close();
-	expect(await response.json()).toMatchObject({
+	expect(seen).toMatchObject({
 		authorization: 'Basic b3du',
 		'user-agent': expect.stringMatching(/^VQ Mobile; android \S+; v\S+ \(\d+\)$/),
 		'x-own': 'yes'

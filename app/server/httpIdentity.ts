@@ -3,6 +3,7 @@ import UserPreferences from '@/database/userPreferences';
 import { appVersion, buildNumber, systemVersion } from '@/platform/device';
 import { userAgentHeaders } from '@/platform/userAgent';
 import type { LoginUser } from '@/store/types';
+import { ask, type Question, WITH_LOGIN } from './sdk/ask';
 import { type HeaderFields, requestHeaders, settings } from './sdk/settings';
 
 /** With a workspace's address: the Base64 text of the name and password that its address was typed with. */
@@ -19,14 +20,23 @@ export function setBasicAuth(server: string, credentials: string): void {
 	UserPreferences.setString(`${BASIC_AUTH_KEY}-${server}`, credentials);
 }
 
-interface FetchOptions extends Omit<RequestInit, 'headers'> {
-	readonly headers?: HeaderFields;
-}
-
 /** For requests outside a client's session. It adds no login. */
-export default function fetchWithHeaders(address: string, options: FetchOptions = {}): Promise<Response> {
-	return fetch(address, { ...options, headers: { ...options.headers, ...requestHeaders(address) } });
-}
+const fetchWithHeaders = <Answer>(
+	address: string,
+	{ headers: own, ...question }: Question,
+	read: (response: Response) => Answer | Promise<Answer>
+): Promise<Answer> => ask(address, { ...question, headers: { ...own, ...requestHeaders(address) } }, read);
+
+export default fetchWithHeaders;
+
+/** The same in the name of a user. */
+export const fetchAs = <Answer>(
+	user: Partial<LoginUser>,
+	address: string,
+	{ headers: own, ...question }: Question,
+	read: (response: Response) => Answer | Promise<Answer>
+): Promise<Answer> =>
+	fetchWithHeaders(address, { ...question, ...WITH_LOGIN, headers: { ...own, ...loginHeaders(user) } }, read);
 
 /** A user's login, for requests that no client sends. */
 export const loginHeaders = ({ token = '', id = '' }: Partial<LoginUser>): HeaderFields => ({

@@ -11,7 +11,7 @@ import {
 } from '@/database/models/values';
 import { type Checked, check, checkOrThrow, texts, time } from '@/lib/schema';
 import { store } from '@/store/holder';
-import fetchWithHeaders, { loginHeaders } from './httpIdentity';
+import { fetchAs } from './httpIdentity';
 import { isServerAtLeast } from './isServerAtLeast';
 import { reply, replyWith } from './reply';
 import { roomPath } from './roomTypes';
@@ -222,12 +222,16 @@ export const updateMessage = (
 ) => workspace.post('chat.update', { roomId: rid, msgId: id, ...(content ? { content } : { text: msg ?? '' }) });
 
 export async function editMediaMessage(rid: string, fileId: string, { description, filename, msg }: MediaDescription) {
-	const { server } = store.getState().server;
-	const response = await fetchWithHeaders(`${server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, {
+	const { server, login } = store.getState();
+	const question = {
 		method: 'POST',
-		headers: { 'Content-Type': 'application/json', ...loginHeaders(store.getState().login.user) },
+		headers: { 'Content-Type': 'application/json' },
 		body: JSON.stringify({ description, filename, msg: msg ?? '' })
-	});
+	};
+	return fetchAs(login.user, `${server.server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, question, readConfirmation);
+}
+
+async function readConfirmation(response: Response) {
 	if (response.ok) return checkOrThrow(reply, await response.json(), 'rooms.mediaConfirm');
 	const answer: unknown = await response.json().catch(() => null);
 	const { error, message } = check(refusal, answer, 'rooms.mediaConfirm') ?? {};

@@ -1,20 +1,14 @@
-import { withLimit } from '@/lib/withLimit';
 import fetchWithHeaders from './httpIdentity';
+import { Silence } from './sdk/answerLimit';
 
-const ANSWER_LIMIT = 2000;
+const soon = { silence: Silence.MOMENT };
 
 /** The workspace's clock in milliseconds, null when it doesn't answer in time. */
 export async function getServerTimeSync(address: string): Promise<number | null> {
-	return (await withLimit(readClock(address), ANSWER_LIMIT).catch(() => null)) ?? null;
+	const clock = fetchWithHeaders<unknown>(`${address}/_timesync`, soon, response => response.json());
+	return Number.parseInt(String(await clock.catch(() => null)), 10) || null;
 }
 
 /** Whether the workspace answers at all just now. */
-export async function isWithinReach(address: string): Promise<boolean> {
-	const answer = withLimit(fetchWithHeaders(`${address}/api/info`), ANSWER_LIMIT);
-	return Boolean((await answer.catch(() => null))?.ok);
-}
-
-async function readClock(address: string): Promise<number | null> {
-	const response = await fetchWithHeaders(`${address}/_timesync`);
-	return Number.parseInt(await response.json(), 10) || null;
-}
+export const isWithinReach = (address: string): Promise<boolean> =>
+	fetchWithHeaders(`${address}/api/info`, soon, ({ ok }) => ok).catch(() => false);

@@ -8,10 +8,10 @@ import { parseJson } from '@/lib/text';
 import type { Transfer } from '@/platform/files/fileTypes';
 import { uploadFile } from '@/platform/files/transfer';
 import type { LoginUser } from '@/store/types';
-import fetchWithHeaders, { loginHeaders } from './httpIdentity';
+import { fetchAs, loginHeaders } from './httpIdentity';
 import { reply, replyWith } from './reply';
-import { AnswerLimit } from './sdk/answerLimit';
-import { ANSWER_LIMIT } from './sdk/restClient';
+import { Silence } from './sdk/answerLimit';
+import type { Question } from './sdk/ask';
 import { requestHeaders } from './sdk/settings';
 
 /** Where a file goes, and as whom. */
@@ -46,7 +46,7 @@ export async function confirmMedia(
 	to: Receiver,
 	{ rid, fileId, signal, ...message }: { rid: string; fileId: string; signal: AbortSignal; [field: string]: unknown }
 ): Promise<void> {
-	await ask(to, `rooms.mediaConfirm/${rid}/${fileId}`, {
+	await askAs(to, `rooms.mediaConfirm/${rid}/${fileId}`, {
 		method: 'POST',
 		headers: { 'Content-Type': 'application/json' },
 		body: JSON.stringify(message),
@@ -54,45 +54,28 @@ export async function confirmMedia(
 	});
 }
 
-/** A message that waits for this has to get through in time, too. */
-const SHORT_LIMIT = 15_000;
-
 const encryptionReply = replyWith({ room: v.looseObject({ encrypted: v.nullish(v.boolean()) }) });
 
 /** What decides how a file or a message may leave for the room. Rejects when the workspace doesn't tell. */
 export async function askWhetherEncrypted(to: Receiver, rid: string): Promise<boolean> {
-	const answer = await ask(to, `rooms.info?roomId=${encodeURIComponent(rid)}`, {}, SHORT_LIMIT);
+	// A message that waits for this has to get through in time, too.
+	const answer = await askAs(to, `rooms.info?roomId=${encodeURIComponent(rid)}`, { silence: Silence.URGENT });
 	return !!checkOrThrow(encryptionReply, answer, 'rooms.info').room.encrypted;
 }
 
 /** A call for somebody whose session isn't in use any more. */
 export const postAside = (to: Receiver, endpoint: string, body: object, silence?: number): Promise<unknown> =>
-	ask(
-		to,
-		endpoint,
-		{ method: 'POST', headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(body) },
+	askAs(to, endpoint, {
+		method: 'POST',
+		headers: { 'Content-Type': 'application/json' },
+		body: JSON.stringify(body),
 		silence
-	);
+	});
 
-async function ask(
-	{ server, user }: Receiver,
-	endpoint: string,
-	options: RequestInit,
-	silence = ANSWER_LIMIT
-): Promise<unknown> {
-	const { signal, headers } = options;
-	const limit = new AnswerLimit(silence, signal ?? undefined);
-	try {
-		const response = await fetchWithHeaders(`${server}/api/v1/${endpoint}`, {
-			...options,
-			headers: { ...loginHeaders(user), ...(headers as Readonly<Record<string, string>>) },
-			signal: limit.signal
-		});
-		return accepted(response.status, await response.text());
-	} finally {
-		limit.end();
-	}
-}
+const askAs = ({ server, user }: Receiver, endpoint: string, question: Question): Promise<unknown> =>
+	fetchAs(user, `${server}/api/v1/${endpoint}`, question, async response =>
+		accepted(response.status, await response.text())
+	);
 
 /** Sends a local picture as the signed-in user's avatar, and resolves with the workspace's answer. */
 export const uploadUserAvatarMultipart = (to: Receiver, uri: string, type: string, name: string): Promise<unknown> =>

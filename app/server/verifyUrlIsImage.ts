@@ -5,8 +5,11 @@ import fetchWithHeaders from './httpIdentity';
 /** Whether a picture lies there. Only its type is asked for, where the site tells it. */
 export async function verifyUrlIsImage(address: string, isNamedAsPicture: boolean): Promise<boolean> {
 	try {
-		const { ok, headers } = await fetchWithHeaders(address, { method: 'HEAD' });
-		return ok && !!headers.get('content-type')?.startsWith('image/');
+		return await fetchWithHeaders(
+			address,
+			{ method: 'HEAD' },
+			({ ok, headers }) => ok && !!headers.get('content-type')?.startsWith('image/')
+		);
 	} catch {
 		// Scripts learn nothing from most other sites, but their pictures can be loaded. A page can't be tried so: that
 		// would open it in the reader's name, and a link that works once, or acts when it is opened, would be used up.

@@ -105,15 +105,16 @@ export async function triggerAction(
 	workspace = connectedWorkspace(),
 	reopen?: (event: ViewEvent) => void
 ): Promise<ModalAction | undefined> {
-	const { appId = '' } = interaction;
+	const { appId = '', type, container, blockId, actionId } = interaction;
+	const element = type === ActionTypes.ACTION ? [container?.id, blockId, actionId].join(' ') : undefined;
 	const triggerId = generateTriggerId(appId);
 	const trigger = pending.get(triggerId);
 	let isOver = true;
 	try {
-		const text = await interactWithApp(appId, toUserInteraction(interaction, triggerId), workspace);
+		const text = await interactWithApp(appId, toUserInteraction(interaction, triggerId), workspace, element);
 		if (!workspace.isCurrent()) return undefined;
 		if (!text.trim()) {
-			if (trigger && interaction.type === ActionTypes.SUBMIT) await answerOverStream(trigger);
+			if (trigger && type === ActionTypes.SUBMIT) await answerOverStream(trigger);
 			isOver = false;
 			if (trigger && reopen) trigger.closed = { viewId: interaction.viewId, reopen };
 			workspace.later(AFTERTHOUGHT, () => pending.delete(triggerId));

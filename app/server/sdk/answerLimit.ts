@@ -1,3 +1,15 @@
+/** How long a server may say nothing before a request is given up, in milliseconds, by who waits for its answer. */
+export const Silence = {
+	/** Nobody but whoever has asked. */
+	USUAL: 60_000,
+	/** Others wait behind it, or somebody can do nothing else meanwhile. */
+	URGENT: 15_000,
+	/** Somebody waits who could do without, or it is tried again at once. */
+	BRIEF: 5000,
+	/** The same, at every login. */
+	MOMENT: 2000
+} as const;
+
 export class NoAnswerError extends Error {
 	override readonly message = 'The server gave no answer';
 }

@@ -90,6 +90,16 @@ describe('a request', () => {
 		drip.close();
 	});
 
+	test('takes no password and no token to where a redirect leads', async () => {
+		const gateway = createServer((_, response) => response.writeHead(308, { Location: api.client.host }).end());
+		await new Promise<void>(resolve => gateway.listen(0, '127.0.0.1', resolve));
+		const led = new Api({ host: `http://localhost:${(gateway.address() as AddressInfo).port}` });
+		await expect(led.login({ user: 'alice', password: 'secret' })).rejects.toThrow();
+		expect(received).toEqual([]);
+		gateway.closeAllConnections();
+		gateway.close();
+	});
+
 	test('leaves no listener behind on the signal of its session', async () => {
 		const { signal } = api.controller;
 		const [added, removed] = [jest.spyOn(signal, 'addEventListener'), jest.spyOn(signal, 'removeEventListener')];
@@ -135,12 +145,14 @@ describe('a session', () => {
 		// The connections of these requests are kept for the next ones.
 		await Promise.all(Array.from({ length: 6 }, () => roaming.get('me')));
 		network.goSilent();
+		const lost = roaming.get('me');
 		await expect(roaming.ddp.probe(50)).resolves.toBe(false);
 		network.comeBack();
 		await roaming.ddp.reopenNow();
 		const start = Date.now();
 		await roaming.login({ resume: token });
 		await roaming.get('me');
+		await expect(lost).resolves.toHaveProperty('username', 'alice');
 		expect(Date.now() - start).toBeLessThan(8000);
 		await roaming.disconnect();
 		network.close();

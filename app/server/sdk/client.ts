@@ -1,14 +1,11 @@
 import { withLimit } from '@/lib/withLimit';
-import { NoAnswerError } from './answerLimit';
+import { NoAnswerError, Silence } from './answerLimit';
 import type { LoginResult } from './credentials';
 import { DDPDriver, type DriverOptions, type StreamHandle } from './driver';
 import type { Listener } from './emitter';
-import { ANSWER_LIMIT, type ApiOptions, type RequestOptions } from './restClient';
+import type { ApiOptions, RequestOptions } from './restClient';
 import type { Subscription } from './socket';
 import { ApiCorvaneChat } from './workspaceApi';
-
-/** A stored session is taken up again by itself, over and over, so an attempt that gets no answer ends soon. */
-const RESUME_LIMIT = 5000;
 
 /** How much longer than a request a ping may take. */
 const PONG_LIMIT = 2000;
@@ -28,7 +25,9 @@ export function requireKnownProtocol(protocol: string): void {
 export class CorvaneChatClient extends ApiCorvaneChat {
 	readonly ddp: DDPDriver;
 	/** Grows with each login that got no answer: a workspace that is merely slow has to get through in the end. */
-	private resumeLimit = RESUME_LIMIT;
+	private resumeLimit: number = Silence.BRIEF;
+	/** The network has failed without a word, and with it the requests of that time. */
+	private hasLostRequests = false;
 
 	constructor({ protocol = Protocols.DDP, client, ...options }: ClientOptions) {
 		super({ ...options, client });
@@ -43,7 +42,7 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 
 	/** Signs in to the REST interface, and with the token it gives to the realtime connection. */
 	override async login(credentials: object, extra?: object, options?: RequestOptions): Promise<LoginResult> {
-		const pong = this.ddp.connected && this.ddp.probe(ANSWER_LIMIT);
+		const pong = this.ddp.connected && this.ddp.probe(Silence.USUAL);
 		const { authToken } = await ('resume' in credentials
 			? this.takeUpSession(credentials, extra, options)
 			: this.signIn(credentials, extra, options));
@@ -57,13 +56,17 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 
 	private async takeUpSession(...[credentials, extra, options]: Parameters<CorvaneChatClient['login']>) {
 		const silence = this.resumeLimit;
-		if (this.ddp.takeSilence() || silence > RESUME_LIMIT) await this.client.dropDeadConnections();
+		const hasBeenSilent = this.ddp.takeSilence();
+		this.hasLostRequests ||= hasBeenSilent;
+		if (hasBeenSilent || silence > Silence.BRIEF) await this.client.dropDeadConnections();
 		try {
 			const login = await this.signIn(credentials, extra, { ...options, silence });
-			this.resumeLimit = RESUME_LIMIT;
+			this.resumeLimit = Silence.BRIEF;
+			if (this.hasLostRequests) this.dropLostRequests();
+			this.hasLostRequests = false;
 			return login;
 		} catch (error) {
-			if (error instanceof NoAnswerError) this.resumeLimit = Math.min(2 * silence, ANSWER_LIMIT);
+			if (error instanceof NoAnswerError) this.resumeLimit = Math.min(2 * silence, Silence.USUAL);
 			throw error;
 		}
 	}

@@ -1,8 +1,8 @@
 import * as v from 'valibot';
 import { CalledOff } from '@/lib/CalledOff';
 import { type Checked, checkOrThrow } from '@/lib/schema';
-import { watchAnswer } from '@/platform/watchAnswer';
-import { AnswerLimit } from './answerLimit';
+import { NoAnswerError } from './answerLimit';
+import { ask, WITH_LOGIN } from './ask';
 import { Emitter } from './emitter';
 import { defaultLogger, type Logger, reasonOf } from './logger';
 import { Pauses } from './pauses';
@@ -42,12 +42,6 @@ export interface RestLogin {
 }
 
 type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
-
-/** A server that takes the request and then says nothing must not leave the caller waiting for ever. */
-export const ANSWER_LIMIT = 60_000;
-
-/** How much longer than a silence an answer may take that is only heard of when all of it is there. */
-const WHOLE_ANSWER = 5;
 
 /** As many connections to one server does a browser keep for the next requests. */
 const KEPT_CONNECTIONS = 6;
@@ -111,31 +105,14 @@ class Client {
 		method: Method,
 		address: string,
 		data: unknown,
-		{ customHeaders, extraHeaders, signals = [], silence = ANSWER_LIMIT }: SendOptions = {}
+		{ customHeaders, extraHeaders, ...options }: SendOptions = {}
 	): Promise<RestResult> {
 		const isForm = data instanceof FormData;
 		const headers: Record<string, string> = { ...this.headers, ...extraHeaders };
 		// Only the platform knows the boundary between a form's parts, so it names the type itself.
 		if (isForm) delete headers['Content-Type'];
-		const limit = new AnswerLimit(silence, ...signals);
-		// Nobody hears how an upload gets on.
-		if (isForm) limit.lift();
-		try {
-			const response = await fetch(address, {
-				method,
-				headers: customHeaders ?? headers,
-				body: isForm ? data : JSON.stringify(data),
-				signal: limit.signal
-			});
-			if (watchAnswer) watchAnswer(response, () => limit.heard());
-			else limit.stretch(WHOLE_ANSWER);
-			return await resultOf(response);
-		} catch (error) {
-			// Platforms word this differently.
-			throw limit.signal.aborted ? limit.signal.reason : error;
-		} finally {
-			limit.end();
-		}
+		const body = isForm ? data : JSON.stringify(data);
+		return ask(address, { ...options, ...WITH_LOGIN, method, headers: customHeaders ?? headers, body }, resultOf);
 	}
 }
 
@@ -160,10 +137,16 @@ export class Api extends Emitter {
 	readonly pauses = new Pauses(this.controller.signal);
 	userId = '';
 	currentLogin: RestLogin | null = null;
+	private connection = new AbortController();
 
 	constructor({ client, host, logger = defaultLogger }: ApiOptions) {
 		super(logger);
 		this.client = client ?? new Client({ host });
+	}
+
+	/** Aborted once it is known that the network has lost what was under way. */
+	get whileConnected(): AbortSignal {
+		return this.connection.signal;
 	}
 
 	get username(): string | undefined {
@@ -191,22 +174,28 @@ export class Api extends Emitter {
 		version = 'v1'
 	): Promise<unknown> {
 		const place = withoutTokens(endpoint);
+		const { controller, whileConnected } = this;
+		const isRepeatable = method === 'GET';
 		this.logger.debug(`[API] ${method} ${place}`);
 		try {
 			const result = await this.send(
 				method,
 				endpoint,
 				data,
-				{ ...options, signals: [this.controller.signal, options.signal] },
+				{ ...options, signals: [controller.signal, options.signal, ...(isRepeatable ? [whileConnected] : [])] },
 				version
 			);
 			if (!this.success(result, ignore)) throw result;
 			this.logger.debug(`[API] ${method} ${place}: ${result.status}`);
 			return method === 'DELETE' && !result.data ? result : result.data;
 		} catch (error) {
+			const isOver = controller.signal.aborted || options.signal?.aborted;
+			if (isRepeatable && whileConnected.aborted && !isOver) {
+				return this.request(method, endpoint, data, _auth, ignore, options, version);
+			}
 			this.logger.error(`[API] ${place}: ${reasonOf(error)}`);
 			// Platforms word this differently, and `log` has to know that it is no fault.
-			throw this.controller.signal.aborted ? new CalledOff() : error;
+			throw controller.signal.aborted ? new CalledOff() : error;
 		}
 	}
 
@@ -248,6 +237,13 @@ export class Api extends Emitter {
 
 	prepareMessage(content: string | object, rid: string, extra: object = {}): object {
 		return { ...(typeof content === 'string' ? { msg: content } : content), rid, roomId: rid, ...extra };
+	}
+
+	/** What was only asked for is asked for anew. */
+	protected dropLostRequests(): void {
+		const { connection } = this;
+		this.connection = new AbortController();
+		connection.abort(new NoAnswerError());
 	}
 
 	protected async signIn(credentials: object, extra: object = {}, options?: RequestOptions): Promise<LoginData> {

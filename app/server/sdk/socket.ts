@@ -1,6 +1,7 @@
 import { CalledOff } from '@/lib/CalledOff';
 import { withLimit } from '@/lib/withLimit';
 import { openWebSocket } from '@/platform/webSocket';
+import { Silence } from './answerLimit';
 import { isLoginResult, type LoginResult, loginParams } from './credentials';
 import { Emitter, type Listener } from './emitter';
 import { type Frame, nameFrame, parseFrame, type RequestFrame } from './frames';
@@ -39,8 +40,6 @@ interface Request extends Waiting<Frame> {
 /** The code by which the socket itself closes a connection. */
 const OWN_CLOSE = 4000;
 const REOPEN_NOW_LIMIT = 10_000;
-/** A server may be alive and still never answer a request. */
-const ANSWER_LIMIT = 60_000;
 /** A dead network answers a close only after tens of seconds. */
 const CLOSE_LIMIT = 1000;
 const OPEN_STATE = 1;
@@ -504,7 +503,7 @@ export class Socket extends Emitter {
 
 	private failOverdueRequests(): void {
 		for (const request of this.requests) {
-			if (Date.now() - request.sentAt <= ANSWER_LIMIT) continue;
+			if (Date.now() - request.sentAt <= Silence.USUAL) continue;
 			this.requests.delete(request);
 			request.reject(new Error('[ddp] The server gave no answer'));
 		}

@@ -215,7 +215,7 @@ export class RoomSubscription {
 		if (!this.isOpened) this.opening?.begins();
 		try {
 			if (await isUsable(room?.lastOpen, server)) await loadMissedMessages({ rid, signal, onPage }, workspace);
-			else await loadMessagesForRoom({ rid, t: room?.t ?? this.t ?? '' });
+			else await loadMessagesForRoom({ rid, t: room?.t ?? this.t ?? '', signal }, workspace);
 			onPage();
 		} catch (error) {
 			if (!this.isOpened && !signal.aborted) this.opening?.ends();

@@ -11,9 +11,10 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { isLoginReady } from '@/server/loginReady';
 import { deleteMessage as askToDelete, getSingleMessage, updateMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
+import { Silence } from '@/server/sdk/answerLimit';
 import { goingOn } from '../session/goingOn';
 import { timeOfWriting } from '../session/serverClock';
-import { ANSWER_LIMIT, inTurn, isAnswer, outgoingFormOf, untilAnswered } from './delivery';
+import { inTurn, isAnswer, outgoingFormOf, untilAnswered } from './delivery';
 import { isMessageGone } from './lostReply';
 import { type ChangedMessage, changedMessages } from './outbox';
 
@@ -106,13 +107,13 @@ async function editing({ id, rid, msg }: Edit, workspace: ConnectedWorkspace): P
 	return async () => {
 		const outgoing = await outgoingForm();
 		if (!outgoing) throw new Error('Failed to encrypt message');
-		return carriedOut(updateMessage(outgoing, goingOn(workspace, { limit: ANSWER_LIMIT })));
+		return carriedOut(updateMessage(outgoing, goingOn(workspace, { limit: Silence.URGENT })));
 	};
 }
 
 async function remove(id: string, rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
 	try {
-		return await carriedOut(askToDelete(id, rid, goingOn(workspace, { limit: ANSWER_LIMIT })));
+		return await carriedOut(askToDelete(id, rid, goingOn(workspace, { limit: Silence.URGENT })));
 	} catch (error) {
 		// A connection that breaks before the answer makes the request come twice, and the second one finds nothing.
 		if (isAnswer(error) && (await isMessageGone(id, workspace))) return true;

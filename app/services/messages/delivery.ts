@@ -17,6 +17,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { NotSignedInError } from '@/server/loginReady';
 import { serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
+import { Silence } from '@/server/sdk/answerLimit';
 import { LONG_PATIENCE } from '@/server/sdk/pauses';
 import { toCallFailure } from '@/store/callFailure';
 import { goingOn, hasReturned, mayGoOn } from '../session/goingOn';
@@ -37,8 +38,6 @@ const PATIENCE = 60_000;
 /** So much longer while the user is in another workspace, where no mark would tell them that it has failed. */
 const PATIENCE_AWAY = 240_000;
 const SENDING = 'chat.sendMessage';
-/** A request that the network has swallowed holds up the messages behind it. */
-export const ANSWER_LIMIT = 15_000;
 /**
  * A request that breaks off is repeated. The network may be back at once, and the workspace may have got the message and be
  * slow: given up too early, it would come to stand after those written later. And requests of a page that closes break off
@@ -118,7 +117,8 @@ async function post(
 		const outgoing = await outgoingForm();
 		const message = { message: outgoing };
 		return (
-			outgoing && goingOn(workspace).post(SENDING, message, sentReply, { limit: ANSWER_LIMIT, patience: LONG_PATIENCE })
+			outgoing &&
+			goingOn(workspace).post(SENDING, message, sentReply, { limit: Silence.URGENT, patience: LONG_PATIENCE })
 		);
 	};
 	try {

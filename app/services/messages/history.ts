@@ -49,10 +49,12 @@ export async function getMoreMessages({
 }
 
 /** Loads what was written up to `latest`, or the newest messages of a room that is opened for the first time. */
-export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { readonly latest?: Date }): Promise<void> {
+export async function loadMessagesForRoom(
+	{ rid, t, latest, signal }: RoomHistory & { readonly latest?: Date; readonly signal?: AbortSignal },
+	workspace = connectedWorkspace()
+): Promise<void> {
 	const path = roomTypeToApiType(t);
 	if (!path) return;
-	const workspace = connectedWorkspace();
 	const { database, get } = workspace;
 	const known = await knownMessages(database, rid);
 	const collected = new Map<string, ServerMessage>();
@@ -80,7 +82,12 @@ export async function loadMessagesForRoom({ rid, t, latest }: RoomHistory & { re
 			const count = PAGE_SIZE + repeated;
 			const query = { roomId: rid, showThreadMessages: false, count };
 			const until = before && { latest: before.toISOString(), inclusive: true };
-			const { success, messages: sent = [] } = await get(`${path}.history`, { ...query, ...until }, historyPage);
+			const { success, messages: sent = [] } = await get(
+				`${path}.history`,
+				{ ...query, ...until },
+				historyPage,
+				signal
+			);
 			if (!success) break;
 			const messages = checkMessages(sent, `${path}.history`).filter(({ _id }) => !collected.has(_id));
 			for (const message of messages) collected.set(message._id, message);

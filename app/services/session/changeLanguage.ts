@@ -5,6 +5,7 @@ import log, { events, logEvent } from '@/lib/log';
 import { inTime } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { carriedOut } from '@/server/reply';
+import { Silence } from '@/server/sdk/answerLimit';
 import { saveUserPreferences } from '@/server/users';
 import { appStart } from '@/store/actions/app';
 import { setUser } from '@/store/actions/login';
@@ -15,9 +16,6 @@ import { turnRound } from './turnRound';
 
 /** A loading root that is there for less than this would only flash. */
 const SHORTEST_CHANGE = 300;
-
-/** On a dead network nobody should look at the loading root until the request breaks off. */
-const ANSWER_LIMIT = 10_000;
 
 /**
  * Has the app speak another language. All screens are built anew, so the loading root takes their place from the first
@@ -40,9 +38,9 @@ export async function changeLanguage(language: string): Promise<void> {
 async function save(language: string, workspace: ConnectedWorkspace): Promise<boolean> {
 	logEvent(events.LANG_SET_LANGUAGE);
 	try {
-		await inTime(ANSWER_LIMIT, () => loadLanguage(language));
+		await inTime(Silence.URGENT, () => loadLanguage(language));
 		if (!workspace.isCurrent()) return false;
-		const isSaved = await inTime(ANSWER_LIMIT, () => carriedOut(saveUserPreferences({ language })));
+		const isSaved = await inTime(Silence.URGENT, () => carriedOut(saveUserPreferences({ language })));
 		if (!isSaved || !workspace.isCurrent()) return false;
 		store.dispatch(setUser({ language }));
 	} catch (error) {

@@ -43,8 +43,8 @@ export function determineAuthType({
 }
 
 async function fetchServices(server: string, signal?: AbortSignal): Promise<(readonly [string, LoginService])[]> {
-	const response = await fetchWithHeaders(`${server}/api/v1/settings.oauth`, { signal });
-	const { success, services = [] } = checkOrThrow(servicesReply, await response.json(), 'settings.oauth');
+	const reply = await fetchWithHeaders(`${server}/api/v1/settings.oauth`, { signal }, response => response.json());
+	const { success, services = [] } = checkOrThrow(servicesReply, reply, 'settings.oauth');
 	if (!success) return [];
 	return services.flatMap(service => {
 		const name = service.name || service.buttonLabelText || service.service;

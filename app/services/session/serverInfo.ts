@@ -8,8 +8,8 @@ import { type SupportedVersionsDocument, supportedVersionsDocument } from '@/lib
 import { parseJson } from '@/lib/text';
 import { inTime } from '@/lib/withLimit';
 import { createClient } from '@/server/createClient';
-import fetchWithHeaders from '@/server/httpIdentity';
-import type { HeaderFields } from '@/server/sdk/settings';
+import fetchWithHeaders, { fetchAs } from '@/server/httpIdentity';
+import { NoAnswerError, Silence } from '@/server/sdk/answerLimit';
 import { Sdk } from '@/server/service';
 import { hoursUntil } from './supportedVersions/checkSupportedVersions';
 import { getCloudInfo } from './supportedVersions/getCloudInfo';
@@ -32,8 +32,6 @@ export type ServerInfo = Workspace | Failure;
 
 export type WebsocketInfo = { readonly success: true } | Failure;
 
-const ANSWER_LIMIT = 15_000;
-
 const workspaceInfo = v.looseObject({
 	success: v.literal(true),
 	version: v.string(),
@@ -48,20 +46,24 @@ const FRESH_FOR = 12;
 /** Rejects only when it is called off. */
 export async function getServerInfo(server: string, signal?: AbortSignal): Promise<ServerInfo> {
 	if (!isWebAddress(server)) return failure('Invalid_URL');
-	const limit = AbortSignal.timeout(ANSWER_LIMIT);
 	try {
-		const response = await fetchWithHeaders(`${server}/api/info`, {
-			headers: { 'Content-Type': 'application/json', ...sessionHeaders(server) },
-			signal: signal ? AbortSignal.any([signal, limit]) : limit
-		});
-		const info = parseJson(await response.text());
+		const question = { headers: { 'Content-Type': 'application/json' }, silence: Silence.URGENT, signal };
+		const { client, currentLogin } = Sdk.current ?? {};
+		// Some workspaces tell their exact version only to those who are signed in.
+		const login = client?.host === server && currentLogin;
+		const address = `${server}/api/info`;
+		const read = (response: Response) => response.text();
+		const answer = login
+			? fetchAs({ id: login.userId, token: login.authToken }, address, question, read)
+			: fetchWithHeaders(address, question, read);
+		const info = parseJson(await answer);
 		if (!v.is(workspaceInfo, info)) return failure('No_workspace_at_URL', { contact: i18n.t('Not_VQ_Server') });
 		const { version, supportedVersions: own } = info;
 		const signed = v.is(signedDocument, own) ? own.signed : undefined;
 		return { success: true, version, supportedVersions: await newDocument({ server, version, signed }) };
 	} catch (error) {
 		if (signal?.aborted) throw error;
-		return failure(limit.aborted ? 'Workspace_too_slow' : 'Workspace_unreachable');
+		return failure(error instanceof NoAnswerError ? 'Workspace_too_slow' : 'Workspace_unreachable');
 	}
 }
 
@@ -125,11 +127,4 @@ function isWebAddress(address: string): boolean {
 	} catch {
 		return false;
 	}
-}
-
-/** Some workspaces tell their exact version only to those who are signed in. */
-function sessionHeaders(server: string): HeaderFields {
-	const { client, currentLogin } = Sdk.current ?? {};
-	if (client?.host !== server || !currentLogin) return {};
-	return { 'X-User-Id': currentLogin.userId, 'X-Auth-Token': currentLogin.authToken };
 }

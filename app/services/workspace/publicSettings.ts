@@ -146,21 +146,23 @@ function settingsAddress(server: string, version: string, ids: readonly string[]
 	return `${server}/api/v1/settings.public?${query}`;
 }
 
-async function fetchPage(address: string, signal?: AbortSignal): Promise<Checked<typeof settingsPage>> {
-	const response = await fetchWithHeaders(address, { signal });
-	return checkOrThrow(settingsPage, await response.json(), 'settings.public');
-}
+const fetchPage = (address: string, signal?: AbortSignal): Promise<Checked<typeof settingsPage>> =>
+	fetchWithHeaders(address, { signal }, async response =>
+		checkOrThrow(settingsPage, await response.json(), 'settings.public')
+	);
 
 /** Nothing when the server refuses a page: half of the settings would be worse than those of the last time. */
 async function fetchPages(address: string, signal: AbortSignal): Promise<SettingEntry[] | null> {
 	const fetched: SettingEntry[] = [];
-	while (true) {
+	// Each page brings one at least, unless the workspace promises more than it has.
+	for (let pages = 0; pages < defaultSettings.size; pages++) {
 		const page = await fetchPage(`${address}&offset=${fetched.length}`, signal);
 		if (!page.success || !page.settings) return null;
 		fetched.push(...page.settings);
 		// An empty page is the last one, whatever total the server promises.
-		if (!page.settings.length || fetched.length >= (page.total ?? 0)) return fetched;
+		if (!page.settings.length || fetched.length >= (page.total ?? 0)) break;
 	}
+	return fetched;
 }
 
 function storeSettings(

@@ -4,6 +4,7 @@ import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
 import fetchWithHeaders from '@/server/httpIdentity';
+import { Silence } from '@/server/sdk/answerLimit';
 import { getSupportedVersionsCloud } from '@/server/supportedVersions';
 
 const settingsReply = v.looseObject({
@@ -11,9 +12,6 @@ const settingsReply = v.looseObject({
 });
 
 const cloudInfo = v.looseObject({ signed: v.optional(v.string()) });
-
-/** The user waits meanwhile, for something that the app can do without. */
-const ANSWER_LIMIT = 5000;
 
 interface AskedWorkspace {
 	readonly server: string;
@@ -24,7 +22,7 @@ interface AskedWorkspace {
 /** What the vendor says of a workspace's supported versions, or null when it can't be had. */
 export async function getCloudInfo(workspace: AskedWorkspace): Promise<{ readonly signed?: string } | null> {
 	if (!SUPPORTED_VERSIONS_URL) return null;
-	const signal = AbortSignal.timeout(ANSWER_LIMIT);
+	const signal = AbortSignal.timeout(Silence.BRIEF);
 	try {
 		const uniqueId = await getUniqueId(workspace, signal);
 		const response = await getSupportedVersionsCloud(uniqueId, workspace.server, signal);
@@ -40,8 +38,9 @@ async function getUniqueId({ server, version }: AskedWorkspace, signal: AbortSig
 	const query = compareServerVersion(version, 'greaterThanOrEqualTo', '7.0.0')
 		? '_id=uniqueID'
 		: `query=${encodeURIComponent(JSON.stringify({ _id: 'uniqueID' }))}`;
-	const response = await fetchWithHeaders(`${server}/api/v1/settings.public?${query}`, { signal });
-	const { settings } = checkOrThrow(settingsReply, await response.json(), 'settings.public');
+	const address = `${server}/api/v1/settings.public?${query}`;
+	const reply = await fetchWithHeaders(address, { signal }, response => response.json());
+	const { settings } = checkOrThrow(settingsReply, reply, 'settings.public');
 	// An old workspace that doesn't know the question answers with all its settings.
 	return String(settings.find(({ _id }) => _id === 'uniqueID')?.value ?? '');
 }

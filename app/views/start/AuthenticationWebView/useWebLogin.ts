@@ -65,8 +65,8 @@ export function useWebLogin({ url, authType, ssoToken }: AuthenticationParams) {
 		async () => {
 			try {
 				if (!tokenUrl) return;
-				const response = await fetchWithHeaders(tokenUrl, { method: tokenMethod, signal: closing.current?.signal });
-				const { login, loginToken } = await response.json();
+				const question = { method: tokenMethod, signal: closing.current?.signal };
+				const { login, loginToken } = await fetchWithHeaders(tokenUrl, question, response => response.json());
 				const resume = login || loginToken;
 				if (resume) await signIn({ resume });
 			} catch (error) {
