@@ -15,6 +15,9 @@ declare module 'react-native-web/dist/modules/usePressEvents/PressResponder' {
 		constructor(config: object);
 		configure(config: object): void;
 		reset(): void;
-		getEventHandlers(): Readonly<Record<'onContextMenu' | 'onKeyDown', Handler>>;
+		getEventHandlers(): Readonly<Record<'onContextMenu' | 'onKeyDown', Handler>> & {
+			/** Whether the press may end for the sake of another event, as of the page scrolling. */
+			readonly onResponderTerminationRequest: (event: import('react').SyntheticEvent) => boolean;
+		};
 	}
 }

@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
-import { followLink, inClient, openClient, roomRow, signInTo } from './client';
+import { followLink, inClient, openClient, pressTwice, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const permissions = { 'allow-internal-voice-calls': ['user'] };
@@ -81,7 +81,8 @@ test('a call begins in a room and stays above every screen while people write on
 	await alice.getByTestId('new-media-call-button').click();
 	await expect(alice.getByTestId('call-view-header-subtitle')).toHaveText('Calling...');
 	await expect(alice.getByTestId('call-view-end')).toHaveAccessibleName('Cancel');
-	await bob.getByTestId('incoming-call-accept').click();
+	// "End" comes up in the place of "Accept".
+	await pressTwice(bob, bob.getByTestId('incoming-call-accept'));
 	for (const page of [alice, bob]) {
 		await expect(page.getByTestId('call-view-end')).toHaveAccessibleName('End');
 		await expect.poll(() => listen(page)).toBeGreaterThan(0);

@@ -39,9 +39,12 @@ export async function inClient<Result, Argument = undefined>(
 	return page.evaluate<Result>(source);
 }
 
-/** Starts the client in this page, open to tests (see app/platform/testDoubles.ts), and without its logo's entrance. */
+/**
+ * Starts the client in this page, open to tests (see app/platform/testDoubles.ts), and without its logo's entrance. They may
+ * press at once what has come up.
+ */
 export async function openClient(page: Page, { withLogo = false } = {}): Promise<void> {
-	const doubles = withLogo ? {} : { splash: { shownFor: 0 } };
+	const doubles = { presses: { firstMoment: 0 }, ...(!withLogo && { splash: { shownFor: 0 } }) };
 	await page
 		.context()
 		.addInitScript(door => Object.assign(globalThis, { RUNNING_E2E_TESTS: 'true', appForTests: door }), {
@@ -49,6 +52,27 @@ export async function openClient(page: Page, { withLogo = false } = {}): Promise
 			doubles
 		});
 	await page.goto('/');
+}
+
+/** Twice in the same place, as people do who don't wait for what comes up there. */
+export async function pressTwice(page: Page, target: Locator, press: 'tap' | 'click' = 'click'): Promise<void> {
+	const setFirstMoment = (presses: object | undefined) =>
+		page.evaluate(given => {
+			const { appForTests } = globalThis as unknown as { appForTests: { doubles: object } };
+			Object.assign(appForTests.doubles, { presses: given });
+		}, presses);
+	await target.scrollIntoViewIfNeeded();
+	const box = await target.boundingBox();
+	if (!box) throw new Error('There is nothing to press');
+	const place = [box.x + box.width / 2, box.y + box.height / 2] as const;
+	const once = () => (press === 'tap' ? page.touchscreen.tap(...place) : page.mouse.click(...place));
+	// They have read what they press.
+	await page.waitForTimeout(500);
+	await setFirstMoment(undefined);
+	await once();
+	await page.waitForTimeout(200);
+	await once();
+	await setFirstMoment({ firstMoment: 0 });
 }
 
 /** Opens the client's tree for a root state, as the flows of a session do. */

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { roomRow, signInTo } from './client';
+import { pressTwice, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const input = (page: Page) => page.getByTestId('message-composer-input');
@@ -26,7 +26,7 @@ test('names are completed by keyboard and by touch, among a hundred thousand peo
 	await page.getByRole('option', { name: /^Jun/ }).click();
 	await expect(input(page)).toHaveValue(/and @jun $/);
 	// Pressed twice, the button that sends is followed by the one that records.
-	await page.getByTestId('message-composer-send').dblclick();
+	await pressTwice(page, page.getByTestId('message-composer-send'));
 	await expect(input(page)).toHaveValue('');
 	await expect(page.getByRole('alertdialog')).toHaveCount(0);
 });

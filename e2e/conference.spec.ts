@@ -1,7 +1,7 @@
 import type { Browser, FrameLocator, Page } from '@playwright/test';
 import { logout } from '../app/store/actions/login';
 import type { Workspace } from '../workspace/startWorkspace';
-import { followLink, inClient, openClient, roomRow, signInTo } from './client';
+import { followLink, inClient, openClient, pressTwice, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const people = ['alice', 'bob'].map(username => ({ username, password: `${username}-demo` }));
@@ -65,7 +65,8 @@ test('two people ring each other up, see and hear each other as they have chosen
 	await roomRow(alice, 'bob').click();
 	await alice.getByTestId('room-view-header-call').click();
 	await alice.getByTestId('call-header-camera').click();
-	await start(alice).click();
+	// "Cancel" comes up in the place of "Call".
+	await pressTwice(alice, start(alice));
 	await ring(bob).getByTestId('call-header-microphone').click();
 	await ring(bob).getByTestId('incoming-conference-accept').click();
 	for (const page of [alice, bob]) await expect(those(page)).toHaveCount(2);

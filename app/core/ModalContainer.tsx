@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useRef } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { useAppNavigation } from '@/lib/navigation/navigationService';
+import { Pressable } from '@/platform/elements/Pressable';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { getFocus, holdFocus } from '@/platform/input/pageFocus';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';

@@ -1,7 +1,8 @@
 import { useState } from 'react';
-import { Image, Pressable, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, Text, View } from 'react-native';
 import i18n from '@/i18n';
 import { useLanguage } from '@/i18n/useLanguage';
+import { Pressable } from '@/platform/elements/Pressable';
 import logo from '@/static/images/splash_logo.png';
 import { themes } from '@/theme/colors';
 import { getTheme, initialTheme } from '@/theme/preferences';

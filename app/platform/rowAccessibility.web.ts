@@ -1,6 +1,7 @@
 /** For rows of a list that are one button to a screen reader and hold further buttons. */
 import type { MouseEvent, PointerEvent } from 'react';
 import type { AccessibilityActionInfo, AccessibilityRole, GestureResponderEvent } from 'react-native';
+import { forgetLastPress } from './input/firstMoment';
 
 /**
  * The plain role would make the row a `<button>` element, which may hold no other. Browsers take the first role of a
@@ -10,11 +11,18 @@ export const rowButtonRole = 'button group' as AccessibilityRole;
 
 /** The row under the pointer as it went down, and what the menu does there. */
 let pressed: { readonly target: EventTarget; readonly open: () => void } | undefined;
-const forget = () => {
-	pressed = undefined;
-};
+/** What the pointer went down on, also where there is no menu; nothing for the menu key. */
+let pressedOn: EventTarget | null = null;
 // Captured, so before the rows hear of it.
-for (const type of ['pointerdown', 'click', 'keydown']) addEventListener(type, forget, true);
+for (const type of ['pointerdown', 'click', 'keydown'])
+	addEventListener(
+		type,
+		({ target }) => {
+			pressed = undefined;
+			pressedOn = type === 'pointerdown' ? target : null;
+		},
+		true
+	);
 
 /**
  * Browsers know no such actions. The first one is there for the menu key and the right mouse button, which both ask for a
@@ -31,8 +39,10 @@ export function rowActions(actions: AccessibilityActionInfo[] | undefined, onAct
 		},
 		onContextMenu(event: MouseEvent) {
 			const row = pressed ?? { target: event.target, open };
-			if (event.defaultPrevented || event.shiftKey || needsBrowserMenu(row.target)) return;
+			const isOther = !pressed && pressedOn instanceof Node && !event.currentTarget.contains(pressedOn);
+			if (isOther || event.defaultPrevented || event.shiftKey || needsBrowserMenu(row.target)) return;
 			event.preventDefault();
+			forgetLastPress();
 			row.open();
 		}
 	};

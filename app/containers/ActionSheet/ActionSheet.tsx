@@ -8,13 +8,14 @@ import {
 	useRef,
 	useState
 } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import i18n from '@/i18n';
 import { keepLayout } from '@/lib/navigation/layouts';
 import { noteSheet } from '@/lib/navigation/openSheet';
+import { Pressable } from '@/platform/elements/Pressable';
 import { closesWhileTyping, onBackPress } from '@/platform/input/backButton';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { holdFocus, setReachable } from '@/platform/input/pageFocus';

@@ -1,6 +1,7 @@
-import { Pressable, type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { CustomIcon } from '@/containers/CustomIcon';
+import { Pressable } from '@/platform/elements/Pressable';
 import { pressedBySpaceKey } from '@/platform/input/spaceKey';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';

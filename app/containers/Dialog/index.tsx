@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
-import { Animated, Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useMasterDetail } from '@/helpers/masterDetail';
+import { Pressable } from '@/platform/elements/Pressable';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { TopWindow } from '@/platform/window/TopWindow';
 import sharedStyles from '@/theme/sharedStyles';

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, {
 	Extrapolation,
 	interpolate,
@@ -13,6 +13,7 @@ import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { LOADING_EVENT } from '@/lib/loadingOverlay';
 import { showToast } from '@/lib/toast';
+import { Pressable } from '@/platform/elements/Pressable';
 import { getFocus, holdFocus } from '@/platform/input/pageFocus';
 import { pixelDensity } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/logo.png';

@@ -11,7 +11,6 @@ import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMessageComposerApi } from './composerStore';
-import { isMeantForOther } from './doublePress';
 
 export const hitSlop = { top: 10, right: 10, bottom: 10, left: 10 };
 
@@ -51,7 +50,7 @@ export function BaseButton({
 		<Pressable
 			{...keepsFocus}
 			ref={button}
-			onPress={event => !isMeantForOther(accessibilityLabel, event) && onPress()}
+			onPress={onPress}
 			onFocus={() => setFocused(true)}
 			hitSlop={hitSlop}
 			android_ripple={{ color: colors.surfaceSelected, borderless: true }}

@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { CustomIcon } from '@/containers/CustomIcon';
+import { Pressable } from '@/platform/elements/Pressable';
 import { pressedBySpaceKey } from '@/platform/input/spaceKey';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';

@@ -1,5 +1,6 @@
 import { type ReactNode, type RefObject, useLayoutEffect, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
+import { Pressable } from '@/platform/elements/Pressable';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { TopWindow } from '@/platform/window/TopWindow';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';

@@ -1,9 +1,10 @@
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { ACTION_WIDTH, LONG_SWIPE } from '@/containers/swipeDistances';
 import { useLongSwipeJump } from '@/containers/useLongSwipeJump';
 import i18n, { type MessageKey } from '@/i18n';
+import { Pressable } from '@/platform/elements/Pressable';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useTheme } from '@/theme/ThemeContext';

@@ -49,8 +49,10 @@ export function StartACallActionSheet({ rid, roomType }: StartACallActionSheetPr
 			<View style={[styles.preview, { backgroundColor: colors.surfaceTint }]}>
 				{cam ? <CameraPreview /> : <Callee rid={rid} {...callee} />}
 			</View>
+			{/* Two buttons, not one that changes: a second press on "Call" cancels nothing. */}
 			{calling ? (
 				<Button
+					key='cancel'
 					title={i18n.t('Cancel')}
 					type='secondary'
 					onPress={() => store.dispatch(cancelCall({}))}
@@ -59,6 +61,7 @@ export function StartACallActionSheet({ rid, roomType }: StartACallActionSheetPr
 				/>
 			) : (
 				<Button
+					key='call'
 					title={i18n.t('Call')}
 					onPress={() => store.dispatch(initVideoCall({ cam, mic, direct, rid, uid: callee.uid }))}
 					style={styles.button}

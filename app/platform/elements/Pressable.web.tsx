@@ -1,11 +1,20 @@
 import { type ComponentProps, type SyntheticEvent, useEffect, useLayoutEffect, useState } from 'react';
-import { type Insets, StyleSheet, type Pressable as SystemPressable, View } from 'react-native';
+import {
+	type GestureResponderEvent,
+	type Insets,
+	StyleSheet,
+	type Pressable as SystemPressable,
+	View
+} from 'react-native';
 import PressResponder from 'react-native-web/dist/modules/usePressEvents/PressResponder';
+import { forgetLastPress, useFirstMoment } from '../input/firstMoment';
+import { isPressScrolled } from '../input/scrolledPress.web';
 import { Box } from './Box';
 import { describedBy } from './hints.web';
 
 export type { PressableProps } from 'react-native';
 
+type ResponderEvent = SyntheticEvent<Element, Event>;
 type PageHandler = (event: SyntheticEvent) => void;
 
 /** What else a page tells of an element, beyond React Native's types. */
@@ -40,13 +49,19 @@ export function Pressable({
 	...rest
 }: ComponentProps<typeof SystemPressable>) {
 	const [pressed, setPressed] = useState(false);
+	const isTooEarly = useFirstMoment();
 	const events = usePressEvents({
 		delayLongPress,
 		disabled,
-		onLongPress,
-		onPress,
+		onLongPress:
+			onLongPress &&
+			((event: GestureResponderEvent) => {
+				forgetLastPress();
+				onLongPress(event);
+			}),
+		onPress: onPress && ((event: GestureResponderEvent) => !isTooEarly(event) && onPress(event)),
 		onPressChange: setPressed,
-		onPressStart: onPressIn,
+		onPressStart: onPressIn && ((event: GestureResponderEvent) => !isTooEarly(event) && onPressIn(event)),
 		onPressEnd: onPressOut
 	});
 	const own = rest as PageHandlers;
@@ -80,7 +95,12 @@ function usePressEvents(config: object) {
 	const [responder] = useState(() => new PressResponder(config));
 	useLayoutEffect(() => responder.configure(config));
 	useEffect(() => () => responder.reset(), [responder]);
-	return responder.getEventHandlers();
+	const handlers = responder.getEventHandlers();
+	return {
+		...handlers,
+		onResponderTerminationRequest: (event: ResponderEvent) =>
+			!isPressScrolled(event) && handlers.onResponderTerminationRequest(event)
+	};
 }
 
 const inTurn = (first: PageHandler, second: PageHandler | undefined): PageHandler =>

@@ -1,4 +1,5 @@
-import { Text, type TextProps } from 'react-native';
+import { type GestureResponderEvent, Text, type TextProps } from 'react-native';
+import { useFirstMoment } from '../input/firstMoment';
 
 interface PressableTextProps extends TextProps {
 	onPress?: () => void;
@@ -6,6 +7,8 @@ interface PressableTextProps extends TextProps {
 }
 
 /** A run inside a text that can be pressed, also long. */
-export function PressableText(props: PressableTextProps) {
-	return <Text accessibilityRole={props.onPress && 'link'} {...props} />;
+export function PressableText({ onPress, ...rest }: PressableTextProps) {
+	const isTooEarly = useFirstMoment();
+	const press = onPress && ((event: GestureResponderEvent) => !isTooEarly(event) && onPress());
+	return <Text accessibilityRole={onPress && 'link'} {...rest} onPress={press || undefined} />;
 }

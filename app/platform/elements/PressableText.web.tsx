@@ -1,5 +1,7 @@
-import { type KeyboardEvent, type MouseEvent, useEffect, useRef } from 'react';
+import { type KeyboardEvent, type MouseEvent, type SyntheticEvent, useEffect, useRef } from 'react';
 import { Text, type TextProps } from 'react-native';
+import { useFirstMoment } from '../input/firstMoment';
+import { isPressScrolled } from '../input/scrolledPress.web';
 
 interface PressableTextProps extends TextProps {
 	onPress?: () => void;
@@ -15,6 +17,7 @@ const LONG_PRESS = 500;
 export function PressableText({ onPress, onLongPress, ...rest }: PressableTextProps) {
 	const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 	const wasLong = useRef(false);
+	const isTooEarly = useFirstMoment();
 	const endPress = () => clearTimeout(timer.current);
 	useEffect(() => () => clearTimeout(timer.current), []);
 
@@ -31,9 +34,10 @@ export function PressableText({ onPress, onLongPress, ...rest }: PressableTextPr
 		},
 		onResponderRelease: endPress,
 		onResponderTerminate: endPress,
+		onResponderTerminationRequest: (event: SyntheticEvent) => !isPressScrolled(event),
 		onClick(event: MouseEvent) {
 			event.stopPropagation();
-			if (!wasLong.current) onPress?.();
+			if (!wasLong.current && !isTooEarly(event)) onPress?.();
 			wasLong.current = false;
 		},
 		onKeyDown(event: KeyboardEvent) {

@@ -1,8 +1,19 @@
 import type { Ref } from 'react';
 import { type TextInputProps as SystemProps, TextInput as SystemTextInput } from 'react-native';
+import { forgetLastPress } from '../input/firstMoment';
 
 export interface TextInputProps extends SystemProps {
 	ref?: Ref<SystemTextInput>;
 }
 
-export const TextInput = SystemTextInput;
+export function TextInput({ onChange, ...rest }: TextInputProps) {
+	return (
+		<SystemTextInput
+			{...rest}
+			onChange={event => {
+				forgetLastPress();
+				onChange?.(event);
+			}}
+		/>
+	);
+}

@@ -1,5 +1,6 @@
 import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { type TextInputProps as SystemProps, TextInput as SystemTextInput } from 'react-native';
+import { forgetLastPress } from '../input/firstMoment';
 
 export interface TextInputProps extends SystemProps {
 	ref?: Ref<SystemTextInput>;
@@ -11,7 +12,7 @@ export interface TextInputProps extends SystemProps {
  */
 const KEYBOARDS: Readonly<Record<string, string>> = { 'email-address': 'email', url: 'url' };
 
-export function TextInput({ keyboardType, ref, ...rest }: TextInputProps) {
+export function TextInput({ keyboardType, onChange, ref, ...rest }: TextInputProps) {
 	const field = useRef<SystemTextInput>(null);
 	useImperativeHandle(ref, () => field.current as SystemTextInput);
 	const keyboard = keyboardType && KEYBOARDS[keyboardType];
@@ -30,5 +31,15 @@ export function TextInput({ keyboardType, ref, ...rest }: TextInputProps) {
 			element.style.setProperty('field-sizing', 'content');
 		}
 	}, [multiline, numberOfLines]);
-	return <SystemTextInput {...rest} ref={field} keyboardType={keyboard ? 'default' : keyboardType} />;
+	return (
+		<SystemTextInput
+			{...rest}
+			onChange={event => {
+				forgetLastPress();
+				onChange?.(event);
+			}}
+			ref={field}
+			keyboardType={keyboard ? 'default' : keyboardType}
+		/>
+	);
 }

@@ -4,6 +4,7 @@
  */
 
 import { isExternalKeyboardConnected } from '../input/externalKeyboard';
+import { beginFirstMoment } from '../input/firstMoment';
 import { isWriting } from '../input/moveFocus';
 import { alertStyle } from './alertStyle.web';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
@@ -87,11 +88,14 @@ function showNext(): void {
 
 function show(title: string, message: string, buttons: AlertButton[], options: AlertOptions): void {
 	const dialog = createDialog(title, message);
+	const isTooEarly = beginFirstMoment();
 	const row = createElement('div', 'system-alert-buttons');
 	for (const { text, style = 'default', onPress } of buttons) {
 		const button = createElement('button', `system-alert-${style}`, text);
 		button.type = 'button';
-		button.addEventListener('click', () => close(onPress));
+		button.addEventListener('click', event => {
+			if (!isTooEarly(event)) close(onPress);
+		});
 		row.append(button);
 	}
 	dialog.append(row);
@@ -136,7 +140,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 
 	dialog.addEventListener('click', event => {
 		// The dialog's box is filled by its parts, so only a click on the backdrop has the dialog as its target.
-		if (event.target === dialog) dismiss();
+		if (event.target === dialog && !isTooEarly(event)) dismiss();
 	});
 	dialog.addEventListener('cancel', event => {
 		event.preventDefault();

@@ -12,7 +12,6 @@ import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { useRoomContext } from '../../room/RoomContext';
 import { BaseButton, hitSlop } from '../BaseButton';
-import { isMeantForOther } from '../doublePress';
 import { useRecording } from './useRecording';
 
 /** Takes the place of the whole composer while a voice message is recorded and listened to. */
@@ -86,7 +85,7 @@ function ReviewButton({ onPress }: { onPress: () => void }) {
 	const { colors } = useTheme();
 	return (
 		<Pressable
-			onPress={event => !isMeantForOther('Review_message', event) && onPress()}
+			onPress={onPress}
 			hitSlop={hitSlop}
 			android_ripple={{ color: colors.buttonBackgroundPrimaryPress, borderless: true }}
 			accessibilityRole='button'

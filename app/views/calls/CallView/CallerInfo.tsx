@@ -1,10 +1,11 @@
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { AvatarWithEdit } from '@/containers/Avatar';
 import { useControlsMotion } from '@/containers/calls/useControlsMotion';
 import { useIsScreenReaderEnabled } from '@/helpers/accessibilityNavigation';
 import i18n from '@/i18n';
 import { useCallContact, useCallStore, useControlsVisible } from '@/media-signaling/callStore';
+import { Pressable } from '@/platform/elements/Pressable';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

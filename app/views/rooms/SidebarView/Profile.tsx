@@ -1,8 +1,9 @@
 import { DrawerActions, type NavigationProp, type ParamListBase } from '@react-navigation/native';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { PADDING_HORIZONTAL } from '@/containers/List';
 import { useMasterDetail } from '@/helpers/masterDetail';
+import { Pressable } from '@/platform/elements/Pressable';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';

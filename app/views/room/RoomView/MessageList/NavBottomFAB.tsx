@@ -1,6 +1,7 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
+import { Pressable } from '@/platform/elements/Pressable';
 import { keepsFocus } from '@/platform/input/keepFocus';
 import { useTheme } from '@/theme/ThemeContext';
 

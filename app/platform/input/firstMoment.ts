@@ -1,0 +1,49 @@
+/**
+ * Who presses twice means what stood there at first, not what the first press has brought up under the finger: a sheet, a
+ * further screen, or another button in the same place.
+ */
+import { useState } from 'react';
+import { getTestDouble } from '../testDoubles';
+
+/** A finger doesn't hit the same point twice. */
+const SAME_PLACE = 30;
+/** Nobody has read a button that has only just come up, except for a browser test. */
+const firstMoment = () => getTestDouble<{ firstMoment: number }>('presses')?.firstMoment ?? 500;
+/** Some people press again when nothing seems to happen. */
+const PATIENCE = 1000;
+
+const NONE = { x: 0, y: 0, at: Number.NEGATIVE_INFINITY };
+let last = NONE;
+
+interface Place {
+	readonly pageX: number;
+	readonly pageY: number;
+}
+
+type IsTooEarly = (press: Place | { readonly nativeEvent: Place }) => boolean;
+
+/** Tells of each press on an element whether it is too early for what the element does. */
+export function useFirstMoment(): IsTooEarly {
+	const [isTooEarly] = useState(beginFirstMoment);
+	return isTooEarly;
+}
+
+/** The same for what React doesn't draw. To be called when it comes up. */
+export function beginFirstMoment(): IsTooEarly {
+	const cameUpAt = performance.now();
+	return press => {
+		const { pageX: x, pageY: y } = 'nativeEvent' in press ? press.nativeEvent : press;
+		const at = performance.now();
+		// Keys and screen readers press nowhere.
+		const isSamePlace = !!x && !!y && Math.hypot(x - last.x, y - last.y) < SAME_PLACE;
+		const isNew = cameUpAt >= last.at && at - cameUpAt < firstMoment();
+		if (isSamePlace && isNew && at - last.at < PATIENCE) return true;
+		last = { x, y, at };
+		return false;
+	};
+}
+
+/** Whoever has written something since the last press, or pressed long, means what came up by it. */
+export function forgetLastPress(): void {
+	last = NONE;
+}
