@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { change, remove } from '../workspace/records/posting';
 import { Refusal } from '../workspace/server/refusal';
 import type { Workspace } from '../workspace/startWorkspace';
 import { roomRow, signInTo } from './client';
@@ -83,6 +84,28 @@ test('a message is changed, marked and deleted, and a refusal is told', async ({
 	await choose(page, 'I do it', 'delete');
 	await page.getByRole('button', { name: 'Delete' }).click();
 	await expect.poll(() => stored(workspace, 'mine')).toBeUndefined();
+});
+
+test('a menu does what it says, whatever others do meanwhile, and closes with its message', async ({
+	client: page
+}) => {
+	const workspace = await open();
+	await enter(page, workspace);
+	const { records, traffic } = workspace;
+	const [message, room] = [stored(workspace, 'question'), records.rooms.find(RID)];
+	if (!message || !room) throw new Error('It has just been written');
+	const text = list(page).getByText(message.msg);
+	await text.click({ button: 'right' });
+	change(records, message, { pinned: true });
+	await expect(list(page).getByTestId(`${message.msg}-pinned`)).toBeVisible();
+	await page.getByTestId('message-actions-pin').click();
+	await expect.poll(() => traffic.named('chat.pinMessage')).toHaveLength(1);
+	expect(message.pinned).toBe(true);
+
+	await text.click({ button: 'right' });
+	await expect(page.getByTestId('message-actions-unpin')).toBeVisible();
+	remove(records, room, message);
+	await expect(page.getByTestId('action-sheet')).toBeHidden();
 });
 
 test('a message is read in the language of the reader, or as it was written', async ({ client: page }) => {

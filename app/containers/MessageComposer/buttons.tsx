@@ -9,7 +9,10 @@ import { useComposerAttachments, useMicOrSend } from './composerStore';
 import { MessageInnerContext } from './MessageInnerContext';
 import { RecordButton } from './recording/RecordButton';
 
-/** Sends what there is to send. While there is nothing, it records a voice message where the workspace lets people. */
+/**
+ * Sends what there is to send. While there is nothing, it records a voice message where the workspace lets people, but not in
+ * the middle of an edit.
+ */
 export function MicOrSendButton() {
 	const { colors } = useTheme();
 	const { sharing, rid } = useRoomContext();
@@ -19,7 +22,8 @@ export function MicOrSendButton() {
 	const hasText = useMicOrSend() === 'send';
 	const isEditing = useMessageAction()?.kind === 'edit';
 	const hasAttachments = useComposerAttachments().length > 0 && !isEditing;
-	if (!hasText && !hasAttachments && !sharing) return isRecorderEnabled && canUpload ? <RecordButton /> : null;
+	if (!hasText && !hasAttachments && !sharing)
+		return isRecorderEnabled && canUpload && !isEditing ? <RecordButton /> : null;
 	return (
 		<BaseButton
 			onPress={sendMessage}

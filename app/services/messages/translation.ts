@@ -15,19 +15,16 @@ const hasTranslation = (message: TranslatableMessage, language: string): boolean
 		? !!getMessageTranslation(message, language)
 		: !!message.attachments?.some(attachment => getAttachmentTranslation(attachment, language));
 
-/** Turns a message over between its own words and those of the language. Rejects when there is no translation to be had. */
-export async function toggleTranslation(
+/** Shows a message in this language, without one in its own words. Rejects when there is no translation to be had. */
+export async function showTranslation(
 	message: MessageRecord,
-	language: string,
+	language: string | null,
 	workspace: ConnectedWorkspace
 ): Promise<void> {
-	const autoTranslate = !isTranslated(message, language);
 	await workspace.database.write(() =>
 		message.update(row => {
-			row.autoTranslate = autoTranslate;
+			row.autoTranslate = language !== null;
 		})
 	);
-	if (autoTranslate && !hasTranslation(message, language)) {
-		await translateMessage(message.id, language, workspace);
-	}
+	if (language && !hasTranslation(message, language)) await translateMessage(message.id, language, workspace);
 }

@@ -8,7 +8,7 @@ import { storeRoomChanges } from '../rooms/storeRoomChanges';
 import { getServerAdjustedDate } from '../session/serverClock';
 import { messagesStatus } from './status';
 import { RID, startInRoom } from './testRoom';
-import { toggleTranslation } from './translation';
+import { showTranslation } from './translation';
 import { updateMessages } from './updateMessages';
 
 let workspace: Workspace;
@@ -99,19 +99,19 @@ it('shows the original for as long as the user wants it', async () => {
 	await store(translated);
 	const row = await find('messages');
 	expect(row.autoTranslate).toBe(true);
-	await toggleTranslation(row, 'en', connectedWorkspace());
+	await showTranslation(row, null, connectedWorkspace());
 	await store({ ...translated, reactions: { ':tada:': { usernames: ['bob'] } } });
 	expect(row).toMatchObject({ autoTranslate: false, reactions: [{ emoji: ':tada:' }] });
-	await toggleTranslation(row, 'en', connectedWorkspace());
+	await showTranslation(row, 'en', connectedWorkspace());
 	expect([row.autoTranslate, workspace.traffic.named('autotranslate.translateMessage')]).toEqual([true, []]);
-	await expect(toggleTranslation(row, 'nl', connectedWorkspace())).rejects.toBeTruthy();
+	await expect(showTranslation(row, 'nl', connectedWorkspace())).rejects.toBeTruthy();
 });
 
 it('leads back to the original of a caption, too', async () => {
 	await store({ msg: '', attachments: [{ image_url: '/a.png', description: 'Hallo', translations: { en: 'Hello' } }] });
 	const row = await find('messages');
 	for (const isTranslated of [true, false, true]) {
-		await toggleTranslation(row, 'en', connectedWorkspace());
+		await showTranslation(row, isTranslated ? 'en' : null, connectedWorkspace());
 		expect(row.autoTranslate).toBe(isTranslated);
 	}
 });

@@ -63,7 +63,7 @@ async function offered({ by = 'bob', minutesAgo = 0, message = {}, may = [], roo
 	const row: MessageRow = await activeDatabase().get('messages').find(_id);
 	const here = { rid: RID, id: RID, t: 'c', name: 'garden', ...room };
 	const rights = await rightsTo(row, here, tmid === 'itself' ? _id : tmid);
-	const around = { room: here, isThread: !!tmid, canWrite: !rights.canOnlyRead, isQuoting: false, ...place };
+	const around = { room: here, isThread: !!tmid, canWrite: !rights.canOnlyRead, isTaken: false, ...place };
 	return menuOptions(row, around, rights, {} as MessageActions)
 		.map(({ testID = '', enabled = true }) => {
 			const name = testID.replace('message-actions-', '');
@@ -112,7 +112,7 @@ test.each<[string, Case, string]>([
 	['of a call', { message: { t: 'videoconf' } }, 'reply-in-thread get-link mark-unread report'],
 	[
 		'while quotes are there',
-		{ by: 'alice', place: { isQuoting: true } },
+		{ by: 'alice', place: { isTaken: true } },
 		`quote reply-in-thread (reply-in-dm) ${REST} report (delete)`
 	],
 	[

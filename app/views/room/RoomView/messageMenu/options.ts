@@ -22,19 +22,21 @@ export interface MenuPlace {
 	readonly isThread: boolean;
 	/** There is a composer. */
 	readonly canWrite: boolean;
-	/** Its quotes would be lost with an edit. */
-	readonly isQuoting: boolean;
+	/** It holds quotes or a recording, beside which there is no room for an edit. */
+	readonly isTaken: boolean;
 }
 
 /** What a message's menu offers. An own message also shows what is no longer allowed; a press on that says so. */
 export function menuOptions(
 	message: MessageRow,
-	{ room, isThread, canWrite, isQuoting }: MenuPlace,
+	{ room, isThread, canWrite, isTaken }: MenuPlace,
 	rights: MessageRights,
 	act: MessageActions
 ): ActionSheetItem[] {
 	const { settings } = store.getState();
-	const { pinned, starred, attachments } = message;
+	const { attachments } = message;
+	// Each does what it says, whatever comes in while the menu is open.
+	const [pinned, starred] = [!!message.pinned, !!message.starred];
 	const isCall = message.t === 'videoconf';
 	const { isOwn } = rights;
 	const isByOther = !!message.u && !isOwn;
@@ -44,12 +46,13 @@ export function menuOptions(
 	const caption = isServerAtLeast(ALT_TEXT_VERSION) ? undefined : attachments?.[0]?.description;
 	const text = caption || message.msg || attachments?.[0]?.description;
 	const language = room.autoTranslate && canAutoTranslate() && room.autoTranslateLanguage;
+	const isInLanguage = !!language && isTranslated(message, language);
 	const isManaged = !!room.abacAttributes?.length;
 	const unlessManaged = isManaged && { enabled: false, disabledReason: i18n.t('ABAC_disabled_action_reason') };
 
 	const options = [
 		!isCall &&
-			!isQuoting &&
+			!isTaken &&
 			(isOwn || rights.edit) &&
 			option('edit', 'Edit', 'edit', () => act.edit(message), { enabled: rights.edit && canWrite }),
 		!!quotedLink && option('jump-to-message', 'Jump_to_message', 'jump-to-message', () => act.jumpToQuoted(quotedLink)),
@@ -75,13 +78,13 @@ export function menuOptions(
 		hasPermalink(room) && hasShareSheet() && option('share', 'Share', 'share', () => act.share(message)),
 		settings.Message_AllowPinning &&
 			!isCall &&
-			option(pinned ? 'unpin' : 'pin', pinned ? 'Unpin' : 'Pin', 'pin', () => act.togglePin(message), {
+			option(pinned ? 'unpin' : 'pin', pinned ? 'Unpin' : 'Pin', 'pin', () => act.togglePin(message, pinned), {
 				enabled: rights.pin
 			}),
 		settings.Message_AllowStarring &&
 			!isCall &&
 			option(starred ? 'unstar' : 'star', starred ? 'Unstar' : 'Star', starred ? 'star-filled' : 'star', () =>
-				act.toggleStar(message)
+				act.toggleStar(message, starred)
 			),
 		isByOther && option('mark-unread', 'Mark_unread', 'flag', () => act.markUnread(message)),
 		act.showReaders &&
@@ -89,8 +92,8 @@ export function menuOptions(
 			option('read-receipt', 'Read_Receipt', 'info', () => act.showReaders?.(message)),
 		!!language &&
 			isByOther &&
-			option('toggle-translation', isTranslated(message, language) ? 'View_Original' : 'Translate', 'language', () =>
-				act.toggleTranslation(message, language)
+			option('toggle-translation', isInLanguage ? 'View_Original' : 'Translate', 'language', () =>
+				act.translate(message, isInLanguage ? null : language)
 			),
 		option('report', 'Report', 'warning', () => act.report(message), { danger: true }),
 		(isOwn || rights.delete) &&

@@ -16,7 +16,7 @@ import { carriedOut } from '@/server/reply';
 import { deleteMessage } from '@/services/messages/changeMessage';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
 import { markUnreadFrom } from '@/services/messages/readMessages';
-import { toggleTranslation } from '@/services/messages/translation';
+import { showTranslation } from '@/services/messages/translation';
 import { createDirectMessage } from '@/services/rooms/directMessages';
 import type { MessageRow } from '../MessageList/useMessages';
 import type { RoomHandlers } from '../subjects/RoomHandlers';
@@ -107,12 +107,13 @@ export function useMessageActions(
 			linkTo(message).then(shareText).catch(failed(events.ROOM_MSG_ACTION_SHARE_F));
 		},
 
-		togglePin({ id, pinned }: MessageRow): void {
+		/** `pinned` is what the menu has shown, whatever has become of the message meanwhile. So with the star. */
+		togglePin({ id }: MessageRow, pinned: boolean): void {
 			logEvent(events.ROOM_MSG_ACTION_PIN);
 			carriedOut(togglePinMessage(id, pinned, workspace)).catch(failed(events.ROOM_MSG_ACTION_PIN_F));
 		},
 
-		toggleStar({ id, starred }: MessageRow): void {
+		toggleStar({ id }: MessageRow, starred: boolean): void {
 			logEvent(starred ? events.ROOM_MSG_ACTION_UNSTAR : events.ROOM_MSG_ACTION_STAR);
 			carriedOut(toggleStarMessage(id, starred, workspace))
 				.then(isDone => isDone && showToast(i18n.t(starred ? 'Message_unstarred' : 'Message_starred')))
@@ -128,8 +129,8 @@ export function useMessageActions(
 
 		showReaders: openReaders && (({ id }: MessageRow): void => openReaders({ messageId: id })),
 
-		toggleTranslation: (message: MessageRow, language: string): void =>
-			void toggleTranslation(message, language, workspace).catch(tellFailure),
+		translate: (message: MessageRow, language: string | null): void =>
+			void showTranslation(message, language, workspace).catch(tellFailure),
 
 		report({ id }: MessageRow): void {
 			logEvent(events.ROOM_MSG_ACTION_REPORT);

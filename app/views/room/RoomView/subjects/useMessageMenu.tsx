@@ -1,4 +1,5 @@
 import { ACTION_SHEET_ANIMATION_DURATION, hideActionSheetRef, showActionSheetRef } from '@/containers/ActionSheet';
+import { useComposerState } from '@/containers/MessageComposer/composerStore';
 import { useLastFocusedMessageRef } from '@/containers/message/lastFocusedMessage';
 import type { MessageItem } from '@/containers/message/messageItem';
 import { getMessageById, getThreadById } from '@/database/lookups/messages';
@@ -6,6 +7,7 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
+import { ClosesWithMessage } from '../messageMenu/ClosesWithMessage';
 import { menuOptions } from '../messageMenu/options';
 import { HEADER_HEIGHT, QuickReactionHeader } from '../messageMenu/QuickReactionHeader';
 import { rightsTo } from '../messageMenu/rights';
@@ -22,6 +24,7 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 	const { tmid } = params;
 	const navigation = useAppNavigation();
 	const act = useMessageActions(screen, others);
+	const composerState = useComposerState();
 	const { restoreFocusOnClose } = useLastFocusedMessageRef();
 
 	/** Without an emoji the user chooses among all, in a sheet that takes this one's place. */
@@ -45,7 +48,7 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 			room,
 			isThread: !!tmid,
 			canWrite: !rights.canOnlyRead && !!composer.current,
-			isQuoting: !!action
+			isTaken: !!action || composerState().recordingAudio
 		};
 		const mayReact = !rights.canOnlyRead || room.reactWhenReadOnly;
 		if (!navigation.isFocused()) return;
@@ -53,12 +56,15 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 		closeEmojiAndAction(() =>
 			showActionSheetRef({
 				options: menuOptions(message, place, rights, act),
-				...(mayReact && {
-					headerHeight: HEADER_HEIGHT,
-					customHeader: (
-						<QuickReactionHeader message={message} isMasterDetail={getIsMasterDetail()} handleReaction={react} />
-					)
-				}),
+				headerHeight: mayReact ? HEADER_HEIGHT : 0,
+				customHeader: (
+					<>
+						<ClosesWithMessage message={message} />
+						{mayReact && (
+							<QuickReactionHeader message={message} isMasterDetail={getIsMasterDetail()} handleReaction={react} />
+						)}
+					</>
+				),
 				// An edit or a quote takes the focus to the composer.
 				onClose: () => actionStore.getState().action === action && restoreFocus?.()
 			})
