@@ -183,11 +183,11 @@ test('a chat waits on hold for the customer, and goes back to the queue', async 
 	await composer(nora).pressSequentially('!zebra');
 	await nora.getByTestId('autocomplete-item-no-canned-responses').click();
 	await nora.getByTestId('canned-response-use-hello').click();
-	await expect(composer(nora)).toHaveValue(/Good day/);
+	await expect(composer(nora)).toHaveValue('Good day! What can I do for you?');
 	await nora.getByRole('button', { name: 'Send message' }).click();
 
 	// Nobody is put on hold before the list knows of the answer.
-	await nora.keyboard.press('Escape');
+	await nora.goBack();
 	await expect(roomRow(nora, 'Ida')).toContainText('Good day');
 	await roomRow(nora, 'Ida').click();
 	await openMenu(nora, 'Place chat on hold');

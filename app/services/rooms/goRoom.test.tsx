@@ -62,13 +62,17 @@ describe('on a phone', () => {
 
 	it('gets from a thread to its room, and jumps within the thread', async () => {
 		await open('A');
+		const { key } = NavigationService.getCurrentRoute() ?? {};
 		await act(async () => NavigationService.push('RoomView', { rid: 'A', tmid: 'head', t: 'thread' }));
 		await open('A', { jumpToMessageId: 'reply', jumpToThreadId: 'head' });
 		// It would open the thread once more, above itself.
 		const params = { t: 'thread', jumpToMessageId: 'reply', jumpToThreadId: undefined };
 		expect(NavigationService.getCurrentRoute()?.params).toMatchObject(params);
+		await go('ModalStackNavigator');
 		await open('A');
 		expect(shown()).toBe('RoomsListView, RoomView A');
+		// What has been begun there is still there.
+		expect(NavigationService.getCurrentRoute()?.key).toBe(key);
 	});
 
 	it('creates the conversation with a person just found', async () => {

@@ -102,7 +102,7 @@ export function navigateToRoom({ item, isMasterDetail = false, ...further }: Roo
 	// It is open already.
 	else if (thread && thread === further.jumpToThreadId)
 		NavigationService.setParams({ ...further, jumpToThreadId: undefined });
-	else replaceShownRoom(params, isMasterDetail);
+	else leaveForRoom(params, isMasterDetail);
 }
 
 /**
@@ -116,7 +116,10 @@ function shownThread(rid: string | undefined): string | null | undefined {
 	return shown.rid === rid ? (shown.tmid ?? null) : undefined;
 }
 
-function replaceShownRoom(params: RoomParams, isMasterDetail: boolean): void {
+const isRoomItself = (shown: RoomParams | undefined, rid: string | undefined): boolean =>
+	!!rid && shown?.rid === rid && !shown.tmid;
+
+function leaveForRoom(params: RoomParams, isMasterDetail: boolean): void {
 	leaveThen(
 		() => NavigationService.popTo('DrawerNavigator'),
 		() => showInChats(params, isMasterDetail)
@@ -128,7 +131,15 @@ function showInChats(params: RoomParams, isMasterDetail: boolean): void {
 	NavigationService.navigate(CHATS);
 	const stack = getFocusedStack();
 	if (stack?.routeNames?.includes(ROOM)) {
-		resetStack(stack, [...stack.routes.filter(({ name }) => name === ROOMS_LIST), { name: ROOM, params }]);
+		const list = stack.routes.filter(({ name }) => name === ROOMS_LIST);
+		const open = stack.routes.find(route => isRoomItself(route.params, params.rid));
+		// Its screen holds what the user has begun there.
+		if (open)
+			leaveThen(
+				() => resetStack(stack, [...list, open]),
+				() => NavigationService.setParams(params)
+			);
+		else resetStack(stack, [...list, { name: ROOM, params }]);
 	} else {
 		// The stack has not been drawn yet. On a phone it then begins with the rooms list.
 		NavigationService.navigate(CHATS, { screen: ROOM, params, initial: isMasterDetail });
