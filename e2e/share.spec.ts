@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
-import { inClient, roomRow, signIn, signInTo } from './client';
+import { followLink, inClient, roomRow, signIn, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const RID = 'room0000000000001';
@@ -231,6 +231,8 @@ test('in an older workspace each chosen file gets a caption before it is sent', 
 	await choose();
 	await expect(written(page)).toHaveValue('Look');
 	await written(page).fill('Look here');
+	await followLink(page, 'shareextension?text=Else');
+	await page.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name: 'Cancel' }).click();
 	await page.getByTestId('share-view-close').click();
 	await expect(field).toHaveValue('Look here');
 	await choose();

@@ -46,6 +46,34 @@ for (const [name, open] of Object.entries(forms))
 		await expect(page.getByTestId('share-list-view')).toBeVisible();
 	});
 
+test('a share takes neither a picked file nor a correction without a question', async ({ client: page, workspace }) => {
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'design').click();
+	const share = async () => {
+		await followLink(page, 'shareextension?text=Look');
+		await page.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name: 'Cancel' }).click();
+	};
+	const field = page.getByTestId('message-composer-input');
+	await field.fill('I water the plants');
+	await page.getByTestId('message-composer-send').click();
+	await page.getByText('I water the plants').filter({ visible: true }).last().click({ button: 'right' });
+	await page.getByTestId('message-actions-edit').click();
+	await expect(field).toHaveValue('I water the plants');
+	await field.fill('I water the roses');
+	await share();
+	await expect(field).toHaveValue('I water the roses');
+	await page.getByTestId('message-composer-cancel-edit').click();
+
+	const choosing = page.waitForEvent('filechooser');
+	await page.getByTestId('message-composer-actions').click();
+	await page.getByText('Choose file').click();
+	await (await choosing).setFiles({ name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Tulips') });
+	const file = page.getByTestId(/^message-composer-attachment-/);
+	await expect(file).toBeVisible();
+	await share();
+	await expect(file).toBeVisible();
+});
+
 test('the profile keeps what is typed while its user looks at a room', async ({ client: page, workspace }) => {
 	test.skip((page.viewportSize()?.width ?? 0) > 700, 'Beside an open room the profile is a sheet, which asks.');
 	await signInTo(page, workspace, 'alice');

@@ -6,10 +6,10 @@ import { createContext, type ReactNode, useContext, useEffect, useState } from '
 import { createStore, type StoreApi, useStore } from 'zustand';
 import type { UploadFault } from '@/lib/canUploadFile';
 import log from '@/lib/log';
-import { keepLayout } from '@/lib/navigation/layouts';
 import { deleteFile, forgetFile } from '@/platform/files/files';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import type { Recording } from '@/platform/sound/soundTypes';
+import { keepBegun } from '../keepBegun';
 import type { AutocompleteParams } from './autocomplete';
 import { ComposerText } from './ComposerText';
 
@@ -159,9 +159,8 @@ function OwnComposer({ children }: { children: ReactNode }) {
 		let release: (() => void) | undefined;
 		const stop = store.subscribe(({ recordingAudio, attachments }) => {
 			const isNeeded = recordingAudio || attachments.length > 0;
-			// A tablet may be turned meanwhile.
 			if (isNeeded) {
-				release ??= keepLayout();
+				release ??= keepBegun();
 			} else {
 				release?.();
 				release = undefined;

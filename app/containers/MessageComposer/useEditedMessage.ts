@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { getMessageById } from '@/database/lookups/messages';
 import { tellUnsentText } from '@/helpers/unsentText';
-import { keepLayout } from '@/lib/navigation/layouts';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { keepBegun } from '../keepBegun';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
 import { ALT_TEXT_VERSION } from '../room/useAltTextSupported';
@@ -17,7 +17,8 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 
 	useEffect(() => {
 		if (!editedId) return;
-		const releaseLayout = keepLayout();
+		let original = '';
+		const release = keepBegun(() => text.entry.text !== original);
 		const before = text.entry;
 		let isWanted = true;
 		text.set('');
@@ -30,7 +31,8 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 			void getMessageById(editedId, tmid).then(message => {
 				if (!message || !isWanted) return;
 				// The user may be quicker, and goes on behind the message.
-				text.set((message.msg || describedFile(message.attachments)) + text.entry.text);
+				original = message.msg || describedFile(message.attachments);
+				text.set(original + text.entry.text);
 				isFilled = true;
 			});
 		return () => {
@@ -42,7 +44,7 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 			// A refused edit comes back while the menu of another message is open, from which the next edit or a quote follows.
 			else if (current && begun !== undefined) tellUnsentText(text.entry.text, '');
 			text.set(before.text, before.selection);
-			releaseLayout();
+			release();
 		};
 	}, [editedId, focus, store, text, tmid]);
 }

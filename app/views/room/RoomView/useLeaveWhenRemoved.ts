@@ -71,9 +71,10 @@ export function useLeaveWhenRemoved(
 		return onRoomGone((rid, isOwnWish) => {
 			if (rid !== room.rid) return;
 			const places = [{ rid, composer }, ...[...openThreads].filter(thread => thread.rid === rid)];
-			const writing = Promise.all([unsentTexts(rid, database), ...places.map(place => textOf(place, database))]);
 			const isInForm = unsavedForms().length > 0;
 			leave();
+			// Only now: what was written to a file on a screen of its own has come back with that.
+			const writing = Promise.all([unsentTexts(rid, database), ...places.map(place => textOf(place, database))]);
 			// Who has turned down an invitation knows.
 			if (isOwnWish || isInviteSubscription(room)) return;
 			const name = getRoomTitle(room);

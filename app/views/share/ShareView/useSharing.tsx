@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { keepBegun } from '@/containers/keepBegun';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
 import { tellRefused } from '@/containers/MessageComposer/attachments/useSelectedAttachments';
 import type { ComposerAttachment } from '@/containers/MessageComposer/composerStore';
@@ -79,13 +80,17 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 		show(rest, next);
 	}
 
-	/** A room's composer gets back what has been written; nobody else would. */
+	/** Who goes back to the room finds what they have written in its composer; elsewhere nobody would. */
 	useLeaveGuard(() => {
 		if (finishShareView || isSent.current) return false;
 		if (!files.length) return text !== begun.text;
 		const given = (path: string) => (path === first?.path ? begun.text : '');
 		return withCaption().some(({ path, description = '', altText }) => altText || description !== given(path));
 	});
+
+	const isInApp = Boolean(finishShareView);
+	// The composer goes, too, with whatever takes all screens away.
+	useEffect(() => (isInApp ? keepBegun(() => !isSent.current) : undefined), [isInApp]);
 
 	const quotedIds = () => {
 		const { action } = quotes.getState();
@@ -140,7 +145,6 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 	useEffect(() => onRoomGone(stable.losesRoom), [stable]);
 
 	const hasSendButton = canWrite && !files.length;
-	const isInApp = Boolean(finishShareView);
 	useLayoutEffect(() => {
 		navigation.setOptions({
 			headerTitle: () => <ShareHeader room={room} tmid={tmid} />,
