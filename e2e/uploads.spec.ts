@@ -83,17 +83,34 @@ test('an upload that a reload has cut short is tried again from its row, with it
 
 test('a refused file says why at once, and gives back its text when it is taken away', async ({ client: page }) => {
 	const workspace = await enter(page);
-	await choose(page, 'Choose file', 'manual.pdf');
-	await write(page, 'Read this');
-	workspace.traffic.refuseNext(
-		`rooms.media/${RID}`,
-		new Refusal('error-invalid-file-type', 'File type is not accepted')
-	);
-	await send(page);
-	await expect(page.getByText('File type is not accepted')).toBeVisible();
+	const composer = page.getByTestId('message-composer-input');
+	const cancel = page.getByRole('button', { name: 'Cancel upload' });
+	const sendRefused = async () => {
+		await choose(page, 'Choose file', 'manual.pdf');
+		await write(page, 'Read this');
+		workspace.traffic.refuseNext(
+			`rooms.media/${RID}`,
+			new Refusal('error-invalid-file-type', 'File type is not accepted')
+		);
+		await send(page);
+		await expect(page.getByText('File type is not accepted')).toBeVisible();
+	};
+	await sendRefused();
 	await write(page, 'Never mind');
-	await page.getByRole('button', { name: 'Cancel upload' }).click();
-	await expect(page.getByTestId('message-composer-input')).toHaveValue('Never mind\nRead this');
+	await cancel.click();
+	await expect(composer).toHaveValue('Never mind\nRead this');
+
+	// But not into a message that is being changed.
+	await send(page);
+	await sendRefused();
+	await page.getByText('Never mind').click({ button: 'right' });
+	await page.getByTestId('message-actions-edit').click();
+	await expect(composer).toHaveValue('Never mind\nRead this');
+	await write(page, 'Sorry');
+	await cancel.click();
+	await expect(page.getByRole('alertdialog')).toContainText('Read this');
+	await page.getByRole('button', { name: 'OK' }).click();
+	await expect(composer).toHaveValue('Sorry');
 });
 
 test('files can be dropped into the room and pasted into the composer', async ({ client: page }) => {

@@ -26,7 +26,7 @@ import { useTheme } from '@/theme/ThemeContext';
 const MOST_HEIGHT = 246;
 
 /** The files on their way to the room, and those that didn't get there. */
-export function UploadProgress({ rid, giveBack }: { rid: string; giveBack: (text: string) => void }) {
+export function UploadProgress({ rid, giveBack }: { rid: string; giveBack: GiveBack }) {
 	const workspace = useWorkspace();
 	const { colors } = useTheme();
 	const uploads = useUploads(rid, workspace);
@@ -79,12 +79,14 @@ function useUploads(rid: string, workspace: ConnectedWorkspace): ShownUpload[] {
 	return uploads;
 }
 
+/** Takes the text that was to go along with a file, and where the file was meant for. */
+type GiveBack = (text: string, upload: Pick<ShownUpload, 'name' | 'tmid'>) => void;
+
 interface UploadItemProps {
 	upload: ShownUpload;
 	rid: string;
 	workspace: ConnectedWorkspace;
-	/** Takes the text that was to go along. */
-	giveBack: (text: string) => void;
+	giveBack: GiveBack;
 }
 
 function RunningUpload({ upload, ...place }: UploadItemProps) {
@@ -140,7 +142,7 @@ function CloseButton({ upload, rid, workspace, giveBack }: UploadItemProps) {
 	const { colors } = useTheme();
 	function cancel(): void {
 		const text = readUploadText(upload.id, workspace.database);
-		if (text) giveBack(text);
+		if (text) giveBack(text, upload);
 		cancelUpload(upload, rid, workspace).catch(log);
 	}
 	return (

@@ -6,6 +6,7 @@ import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useEncryptionProblem } from '@/encryption/useRoomWarnings';
 import { canAutoTranslate } from '@/helpers/roomRights';
 import { getRoomTitle, hiddenSystemMessages } from '@/helpers/rooms';
+import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { useStableHandlers } from '@/lib/useStableHandlers';
@@ -111,9 +112,12 @@ function OpenRoom({ params }: { params: OpenRoomParams }) {
 	useInAppFeedback(tmid);
 	useSilenceAfterwards(rid, tmid);
 
-	/** The text of a file that isn't sent after all. */
-	function giveBack(text: string): void {
-		composerText.set([composerText.trimmed, text].filter(Boolean).join('\n'));
+	/** The text of a file that isn't sent after all. Only where it was written somebody may go on with it. */
+	function giveBack(text: string, file: { name?: string | null; tmid?: string | null }): void {
+		const isHere = (file.tmid || undefined) === tmid && !!screen.composer.current;
+		if (isHere && screen.actionStore.getState().action?.kind !== 'edit')
+			composerText.set([composerText.trimmed, text].filter(Boolean).join('\n'));
+		else tellUnsentText(text, file.name ?? '');
 	}
 
 	if (isInvitation) return <RoomInvitation room={room} />;
