@@ -126,6 +126,27 @@ test('whoever answers before the unread messages have come stays where they are'
 	await expect(list(page).getByText('Here I am')).toBeInViewport();
 });
 
+test('what is being read stays in its place while a thread lies above it', async ({ client: page }) => {
+	const workspace = await open(300);
+	const { _id: tmid } = workspace.say('bob', RID, 'Count with me');
+	await enter(page, workspace);
+	await expect(list(page).getByText('Count with me')).toBeInViewport();
+	await jumpTo(page, historyId(270));
+	const row = list(page).getByText(/^270: /);
+	await expect(row).toBeInViewport();
+	await page.waitForTimeout(1000);
+	const place = await row.boundingBox();
+
+	await inClient(page, ({ navigation }, jumpToThreadId) => navigation.setParams({ jumpToThreadId }), tmid);
+	const thread = page.getByTestId('message-composer-input-thread');
+	await expect(thread).toBeVisible();
+	for (let number = 1; number <= 20; number++) workspace.say('bob', RID, `${number}`);
+	await page.waitForTimeout(1000);
+	await page.goBack();
+	await expect(thread).toBeHidden();
+	await expect.poll(() => row.boundingBox()).toEqual(place);
+});
+
 test('a jump finds a reply far back in its thread', async ({ client: page }) => {
 	const workspace = await open(3);
 	const head = workspace.say('bob', RID, 'Count with me');

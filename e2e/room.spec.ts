@@ -132,12 +132,13 @@ test('a jump to an old message lands there, and leads back to the newest', async
 	expect(await numbers(page)).toContain(5000);
 
 	await list(page).hover();
-	const loadNewer = page.getByText('Load newer');
+	const loadNewer = page.getByRole('button', { name: 'Load newer' });
 	for (let turn = 0; turn < 20 && !(await loadNewer.isVisible()); turn++) await page.mouse.wheel(0, 400);
 	await loadNewer.scrollIntoViewIfNeeded();
 	await settled(page);
 	const before = await inSight(page);
-	await loadNewer.click();
+	// All of its row can be pressed.
+	await loadNewer.click({ position: { x: 300, y: 24 } });
 	await expect(message(page, (before.at(-1)?.number ?? 0) + 1)).toBeAttached();
 	await settled(page);
 	expect(await inSight(page)).toEqual(expect.arrayContaining(before));

@@ -41,14 +41,21 @@ export function InvertedList<Row extends { readonly id: string }>({
 	const [nearRows] = useState(() => new NearRows());
 	const reached = useRef({ oldest: '', newest: '' });
 	const isTouched = useRef(false);
+	/** As they were when the list was last in sight. */
+	const seenRows = useRef(rows);
+	const isCovered = useRef(false);
 	const hasRows = rows.length > 0;
 	/** Even an empty box takes its time, and nobody sees those further up in the first picture. */
 	const isWhole = useAfterPicture(hasRows);
 
 	function look(): void {
 		const list = scroller.current;
+		const wasCovered = isCovered.current;
 		// Another screen may cover this one.
-		if (!list?.clientHeight) return;
+		isCovered.current = !list?.clientHeight;
+		if (!list || isCovered.current) return;
+		if (wasCovered && keepsPosition) makeUpForNewer(list, seenRows.current);
+		seenRows.current = rows;
 		// At the very end the browser would follow what comes in there.
 		if (!followsNewest && list.scrollTop < 1) list.scrollTop = 1;
 		const fromNewest = list.scrollTop;
@@ -101,7 +108,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 			}}
 			onMouseDown={event => {
 				// Else the text field would lose the focus, what stands below the list would go, and the press miss its target.
-				const pressed = isTouched.current ? '[data-row] [tabindex="0"], a' : 'button';
+				const pressed = isTouched.current ? '[data-row] [tabindex="0"], a' : 'button, a, [role=link]';
 				if ((event.target as Element).closest(pressed)) event.preventDefault();
 			}}
 			onKeyDown={event => moveInList(event.nativeEvent, event.currentTarget, exitFocusId)}
@@ -123,6 +130,17 @@ export function InvertedList<Row extends { readonly id: string }>({
 			</div>
 		</section>
 	);
+}
+
+/** The browser keeps in place what is being read, but only while the list shows. */
+function makeUpForNewer(list: HTMLElement, seen: readonly { readonly id: string }[]): void {
+	// At the very end the user wants to see what has come in.
+	if (list.scrollTop < 1) return;
+	const boxes = [...list.querySelectorAll<HTMLElement>('[data-row]')];
+	const seenIds = new Set(seen.map(({ id }) => id));
+	const newest = boxes.at(-1);
+	const newestSeen = boxes.findLast(({ dataset }) => seenIds.has(dataset.row ?? ''));
+	if (newest && newestSeen) list.scrollTop += newestSeen.offsetTop - newest.offsetTop;
 }
 
 function rowsToFill<Row>(height: number, rows: readonly Row[], leastHeightOf: (row: Row) => number): readonly Row[] {

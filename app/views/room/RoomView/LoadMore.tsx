@@ -53,7 +53,7 @@ export const LoadMore = memo(
 		return (
 			<>
 				<MessageSeparator ts={dateSeparator} unread={showUnreadSeparator} />
-				<Touch onPress={request} disabled={isLoading} style={styles.area}>
+				<Touch onPress={request} disabled={isLoading} rectButtonStyle={styles.row} style={styles.area}>
 					{isLoading ? (
 						<VQActivityIndicator color={colors.fontSecondaryInfo} style={styles.spinner} />
 					) : (
@@ -67,6 +67,7 @@ export const LoadMore = memo(
 LoadMore.displayName = 'LoadMore';
 
 const styles = StyleSheet.create({
+	row: { width: '100%' },
 	area: { alignItems: 'center', justifyContent: 'center', height: 48 },
 	spinner: { padding: 0 },
 	label: { ...sharedStyles.textMedium, fontSize: 16 }
