@@ -107,6 +107,10 @@ export class VoiceSession {
 	}
 
 	startCall(type: PartyType, id: string): void {
+		const current = this.session.getMainCall();
+		// A second press means the call that is on its way.
+		if (current?.role === 'caller' && !current.confirmed) return;
+		if (current) throw new Error(i18n.t('VoIP_Already_In_Call'));
 		const call = this.session.startCall(type, id);
 		let isShown = false;
 		// After its end, if the connection for its sound couldn't be opened.

@@ -191,8 +191,10 @@ test('a call that can’t be placed says why, and bars no other', async () => {
 		'Still connecting. Please try again in a moment.',
 		'There was an issue with the call, try again later.'
 	]);
+	// Who presses twice means one call.
+	await mediaSessionInstance.startCall(bob.userId, 'user');
 	await call();
-	expect(bound().roomId).toBeNull();
+	expect([bound().roomId, told().length]).toEqual([null, 2]);
 	await expect(mediaSessionInstance.startCall(bob.userId, 'user')).rejects.toThrow('You are already in a call.');
 });
 
