@@ -37,7 +37,10 @@ export function post(records: Records, room: Room, person: Person, { ts: given, 
 	publish(records, message);
 	if (parent) addReply(records, parent, message);
 	const isNewest = standsInRoom(message) && isNews(message);
-	rooms.update(room, { msgs: room.msgs + 1, ...(isNewest && { lastMessage: message, lm: ts }) });
+	rooms.update(room, {
+		msgs: room.msgs + 1,
+		...(isNewest && { lastMessage: messageFor(records, null, message), lm: ts })
+	});
 	if (isNews(message)) countUnread(records, room, message, parent);
 	countInParent(records, room);
 	return message;
@@ -52,7 +55,8 @@ export function change(records: Records, message: Message, changes: Partial<Mess
 	Object.assign(message, changes, { _updatedAt: new Date() });
 	publish(records, message);
 	const room = records.rooms.find(message.rid);
-	if (room?.lastMessage?._id === message._id) records.rooms.update(room, { lastMessage: message });
+	if (room?.lastMessage?._id === message._id)
+		records.rooms.update(room, { lastMessage: messageFor(records, null, message) });
 }
 
 export function edit(
@@ -92,7 +96,8 @@ export function remove(records: Records, room: Room, message: Message): void {
 		change(records, parent, { tcount: replies.length, tlm: replies.at(-1)?.ts ?? null });
 	}
 	const newest = messages.of(room._id).findLast(one => standsInRoom(one) && isNews(one));
-	rooms.update(room, { msgs: room.msgs - 1, lastMessage: newest, lm: newest?.ts });
+	const lastMessage = newest && messageFor(records, null, newest);
+	rooms.update(room, { msgs: room.msgs - 1, lastMessage, lm: newest?.ts });
 	countInParent(records, room);
 }
 

@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
+import { useTopOfBanners } from '@/containers/MediaCallHeader/barHeight';
 import { ErrorBoundary } from '@/lib/ErrorBoundary';
 import { ignoreClickOfDrag } from '@/platform/input/dragClick';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -17,7 +17,7 @@ const timing = { duration: DURATION, easing: Easing.inOut(Easing.quad) };
 
 /** Where banners come down from the upper edge of the window. */
 export function BannerHost() {
-	const { top } = useSafeAreaInsets();
+	const top = useTopOfBanners();
 	const banner = useBanner(state => state.banner);
 	return (
 		<View style={[styles.host, { top }, !banner?.swipeEnabled && styles.urgent]}>

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import Avatar from '@/containers/Avatar';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { useBanner } from '@/containers/InAppNotification/banner';
+import { useTopOfBanners } from '@/containers/MediaCallHeader/barHeight';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
@@ -31,7 +31,7 @@ export function IncomingCall() {
 
 function Ringing({ call }: { call: ClientMediaCall }) {
 	const { colors } = useTheme();
-	const { top } = useSafeAreaInsets();
+	const top = useTopOfBanners();
 	const { fontScale } = useResponsiveLayout();
 	// Somebody else may ring for a conference, and the user chooses whom to answer.
 	const hasBannerAbove = useBanner(({ banner }) => banner?.swipeEnabled === false);

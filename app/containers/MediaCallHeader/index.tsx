@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef } from 'react';
+import { useEffect, useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -13,6 +13,7 @@ import { useCallStore, useControlsVisible } from '@/media-signaling/callStore';
 import { setReachable } from '@/platform/input/pageFocus';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
+import { useBarHeight } from './barHeight';
 import { Subtitle } from './Subtitle';
 import { Title } from './Title';
 
@@ -36,9 +37,13 @@ function CallBar() {
 	const motion = useControlsMotion(isShown, -100);
 	const bar = useRef<View>(null);
 	useLayoutEffect(() => setReachable(bar.current, isShown), [isShown]);
+	useEffect(() => () => useBarHeight.setState({ height: 0 }), []);
 	return (
 		// What shows in its place is part of the call's screen.
-		<View style={{ backgroundColor: colors.surfaceHover }}>
+		<View
+			onLayout={({ nativeEvent }) => useBarHeight.setState({ height: nativeEvent.layout.height })}
+			style={{ backgroundColor: colors.surfaceHover }}
+		>
 			<Animated.View
 				ref={bar}
 				testID='media-call-header'
