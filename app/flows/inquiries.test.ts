@@ -118,9 +118,9 @@ test('of two who take the same chat at once one gets it', async () => {
 	const { rid } = ask(workspace, 'Ida', REPAIRS);
 	await add(workspace);
 	await signInTo(workspace, 'tomas');
-	const { inquiries = [] } = await getInquiriesQueued();
+	const [inquiry] = (await getInquiriesQueued()) ?? [];
 	takeAs(workspace, 'nora', rid);
-	await expect(takeInquiry(inquiries[0]?._id ?? '')).rejects.toMatchObject({
+	await expect(takeInquiry(inquiry?._id ?? '')).rejects.toMatchObject({
 		data: { errorType: 'error-inquiry-taken' }
 	});
 	await waiting();

@@ -61,9 +61,9 @@ function* fetchQueue(workspace: ConnectedWorkspace): SagaIterator {
 	const types = [INQUIRY.QUEUE_ADD, INQUIRY.QUEUE_UPDATE, INQUIRY.QUEUE_REMOVE];
 	const changes: Channel<QueueChange> = yield actionChannel(types, buffers.expanding<QueueChange>());
 	try {
-		const { success, inquiries: queued = [] } = yield* run(getInquiriesQueued, workspace);
+		const queued = yield* run(getInquiriesQueued, workspace);
 		const later: QueueChange[] = yield flush(changes);
-		if (success) yield put(inquirySuccess(later.reduce(withChange, queued)));
+		if (queued) yield put(inquirySuccess(later.reduce(withChange, queued)));
 	} finally {
 		changes.close();
 	}

@@ -2,6 +2,7 @@ import type { SagaIterator } from 'redux-saga';
 import { delay, race, take } from 'redux-saga/effects';
 import { CalledOff } from '@/lib/CalledOff';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { hurrySession } from '@/server/loginReady';
 import { LOGIN } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 
@@ -14,6 +15,7 @@ const LOGIN_LIMIT = 10_000;
  */
 export function* untilSignedIn(workspace: ConnectedWorkspace): SagaIterator<void> {
 	if (yield* appSelector(state => state.login.isAuthenticated)) return;
+	hurrySession(workspace.client);
 	const [login] = yield race([take(LOGIN.SUCCESS), delay(LOGIN_LIMIT)]);
 	if (!workspace.isCurrent()) throw new CalledOff();
 	if (!login) throw new Error('The user is not signed in');

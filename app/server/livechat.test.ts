@@ -21,6 +21,14 @@ import { endSession, signIn, startSession } from './testSession';
 let workspace: Workspace;
 afterEach(() => endSession(workspace));
 
+test('the queue holds everybody who waits, however many', async () => {
+	workspace = await startSession();
+	for (let number = 0; number < 55; number++) openChat(workspace.records, { name: `Ida ${number}`, text: 'Hello?' });
+	await signIn('nora');
+	await changeLivechatStatus();
+	await expect(getInquiriesQueued()).resolves.toHaveLength(55);
+});
+
 test.each(['5.2.0', '6.9.0', '7.11.0', '8.4.0'])('version %s: a chat from the queue to its end', async version => {
 	workspace = await startSession({ version, settings: { Livechat_allow_manual_on_hold: true } });
 	const { records } = workspace;
@@ -32,8 +40,8 @@ test.each(['5.2.0', '6.9.0', '7.11.0', '8.4.0'])('version %s: a chat from the qu
 	await expect(getRoutingConfig()).resolves.toMatchObject({ showQueue: true });
 
 	const take = async () => {
-		const { inquiries = [] } = await getInquiriesQueued();
-		await takeInquiry(inquiries[0]?._id ?? '');
+		const [inquiry] = (await getInquiriesQueued()) ?? [];
+		await takeInquiry(inquiry?._id ?? '');
 	};
 	await take();
 	await onHoldLivechat(rid);

@@ -2,7 +2,7 @@
 import * as v from 'valibot';
 import { type CustomFields, customFields, visitor } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts } from '@/lib/schema';
-import { inquiry, type LivechatTransfer } from '@/store/types';
+import { type Inquiry, inquiry, type LivechatTransfer } from '@/store/types';
 import { connectedWorkspace } from './connectedWorkspace';
 import { isServerAtLeast, isServerBelow } from './isServerAtLeast';
 import { replyWith } from './reply';
@@ -93,13 +93,22 @@ interface CannedResponsesQuery {
 export const changeLivechatStatus = (): Promise<unknown> =>
 	isServerAtLeast('8.0.0') ? Sdk.post('livechat/agent.status') : Sdk.methodCallWrapper('livechat:changeLivechatStatus');
 
-/** The chats that the agent may take. */
-export const getInquiriesQueued = (workspace: ServerCalls = connectedWorkspace()) =>
-	workspace.get(
-		isServerAtLeast('7.0.0') ? 'livechat/inquiries.queuedForUser' : 'livechat/inquiries.queued',
-		undefined,
-		replyWith({ inquiries: v.optional(v.array(inquiry)) })
-	);
+const queuePage = replyWith({ inquiries: v.optional(v.array(inquiry)), total: v.optional(v.number()) });
+
+/** All chats that the agent may take, or nothing when the workspace refuses. */
+export async function getInquiriesQueued(workspace: ServerCalls = connectedWorkspace()): Promise<Inquiry[] | null> {
+	const endpoint = isServerAtLeast('7.0.0') ? 'livechat/inquiries.queuedForUser' : 'livechat/inquiries.queued';
+	const queued = new Map<string, Inquiry>();
+	for (let offset = 0; ; ) {
+		const { success, inquiries = [], total = 0 } = await workspace.get(endpoint, offset ? { offset } : {}, queuePage);
+		if (!success) return null;
+		const known = queued.size;
+		for (const one of inquiries) queued.set(one._id, one);
+		offset += inquiries.length;
+		// Whatever total the workspace promises, a page that brings nothing new is the last one.
+		if (offset >= total || queued.size === known) return [...queued.values()];
+	}
+}
 
 export const takeInquiry = (inquiryId: string): Promise<unknown> =>
 	isServerAtLeast('7.11.0')

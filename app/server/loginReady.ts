@@ -1,4 +1,5 @@
 import { onAbort } from '@/lib/onAbort';
+import { loginRequest } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { CorvaneChatClient } from './sdk/client';
 
@@ -19,10 +20,20 @@ export class NotSignedInError extends Error {
  * While a stored session is being taken up, its rooms can be used already. What is called then would be refused. Without a
  * user there is nothing to wait for.
  */
-export async function untilSessionIsTakenUp({ currentLogin, controller }: CorvaneChatClient): Promise<void> {
-	if (currentLogin || !store.getState().login.user.token) return;
+export async function untilSessionIsTakenUp(client: CorvaneChatClient): Promise<void> {
+	const { currentLogin, controller } = client;
+	if (!store.getState().login.user.token) return;
+	if (!isLoginReady()) hurrySession(client);
+	if (currentLogin) return;
 	const { signal } = controller;
 	if (!(await waitForLoginReady(LOGIN_LIMIT, signal)) && !signal.aborted) throw new NotSignedInError();
+}
+
+/** The next attempt to connect or to sign in may be long in coming. What the user asks for meanwhile brings it at once. */
+export function hurrySession(client: CorvaneChatClient): void {
+	const { login, meteor } = store.getState();
+	if (!meteor.connected) client.ddp.hurry();
+	else if (login.failure && login.user.token) store.dispatch(loginRequest({ resume: login.user.token }));
 }
 
 /** Resolves with false when the session isn't usable in time, or when the wait is called off. */

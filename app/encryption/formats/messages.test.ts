@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import type { Attachment } from '@/database/models/values';
 import { writeChanges } from '@/database/writeChanges';
@@ -160,6 +161,21 @@ describe('quotes', () => {
 			});
 		});
 		expect(await quotesIn(link('stored'))).toMatchObject([{ text: 'Tulips', author_name: 'carol', ts: new Date(5) }]);
+	});
+
+	it('hold up neither the list of rooms nor their message, and join that when they come', async () => {
+		await write(GARDEN, 'second', 'Lilies');
+		const release = workspace.traffic.holdNext('chat.getMessage');
+		const lastMessage = await received({ msg: link('second') }, 'quoting');
+		const room = await decryptSubscription(keyring, { lastMessage });
+		expect(room.lastMessage).toMatchObject({ e2e: 'done', attachments: [] });
+		const table = activeDatabase().get('messages');
+		await writeChanges(activeDatabase(), async () => changes => {
+			changes.create(table, 'quoting', row => Object.assign(row, { t: 'e2e', e2e: 'done', attachments: [] }));
+		});
+		release();
+		const row = await table.find('quoting');
+		await waitFor(() => expect(row.attachments).toMatchObject([{ text: 'Lilies' }]));
 	});
 
 	it('end, whoever quotes whom', async () => {

@@ -14,7 +14,7 @@ import { check } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import type { RoomKey, RoomKeyring } from '../roomKey';
 import { decryptContent, encryptRecord } from './content';
-import { notQuoted, quotesOf } from './quotes';
+import { inRoomsList, notQuoted, quotesOf } from './quotes';
 
 export type EncryptedMessage<Message> = Omit<Message, 'msg'> & {
 	readonly t: string;
@@ -134,7 +134,10 @@ export async function decryptSubscription<Room extends RoomWithLastMessage>(
 	const { lastMessage } = room;
 	if (lastMessage?.t !== E2E_MESSAGE_TYPE || lastMessage.e2e === E2E_STATUS.DONE) return room;
 	const known = stored?.lastMessage;
-	return { ...room, lastMessage: isSame(known, lastMessage) ? known : await decrypt(keyring, lastMessage) };
+	return {
+		...room,
+		lastMessage: isSame(known, lastMessage) ? known : await decrypt(keyring, lastMessage, inRoomsList())
+	};
 }
 
 function isSame(known: LastMessage | null | undefined, received: LastMessage): known is LastMessage {

@@ -2,13 +2,16 @@
  * A quote is a link to a message at the head of a text. Where the workspace can't read the text, each member's client looks
  * the quoted messages up.
  */
-import { getMessageById } from '@/database/lookups/messages';
+import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
+import { copyFields } from '@/database/models/columns';
 import type { Attachment, EncryptedContent, Person } from '@/database/models/values';
 import { isOfWorkspace } from '@/helpers/attachmentUrl';
 import { normalizeAttachments } from '@/helpers/receivedAttachments';
 import { getAvatarURL } from '@/lib/avatarUrl';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
+import { sleep } from '@/lib/sleep';
+import { withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getSingleMessage } from '@/server/messages';
 import { store } from '@/store/holder';
@@ -20,15 +23,22 @@ const DEEPEST_QUOTE = 3;
 /** In one message, with those within its quotes. A few messages full of links to each other would never come to an end. */
 const MOST_QUOTES = 50;
 
+/** In milliseconds. A message shows without a quote that takes longer, which joins it when it has come. */
+const PATIENCE = 3000;
+/** The list of rooms shows no quotes, and all of it would wait. */
+const BRIEF_PATIENCE = 200;
+
 /** Where a text stands when it is itself quoted. */
 export interface Quoting {
 	/** The ids of the messages that lead to the text, the outermost first. None of them is quoted again. */
 	readonly path: readonly string[];
 	/** All texts of the outermost message count down together. */
 	readonly left: { count: number };
+	readonly patience: number;
 }
 
-export const notQuoted = (): Quoting => ({ path: [], left: { count: MOST_QUOTES } });
+export const notQuoted = (): Quoting => ({ path: [], left: { count: MOST_QUOTES }, patience: PATIENCE });
+export const inRoomsList = (): Quoting => ({ ...notQuoted(), patience: BRIEF_PATIENCE });
 
 /** Reads a message as far as its room's keys are at hand. */
 type Read = <Message extends QuotedMessage>(
@@ -49,13 +59,48 @@ interface QuotingText {
 export async function quotesOf(text: QuotingText): Promise<readonly Attachment[]> {
 	if (text.quoting.path.length > DEEPEST_QUOTE) return [];
 	const links = text.text.match(getMessageUrlRegex()) ?? [];
-	const quotes = await Promise.all(links.map(link => quoteAt(link, text)));
+	const quotes = await Promise.all(links.map(link => quoteInTime(link, text)));
 	return quotes.filter(quote => quote !== undefined);
 }
 
 /** Finds addresses, as other clients do. */
 export const getMessageUrlRegex = (): RegExp =>
 	/[A-Za-z]{3,9}:\/\/(?:[-;:&=+$,\w]+@)?[-A-Za-z0-9.]+:?\d*(?:\/[-+=!:~%/.@,\w]*)?\??(?:[-+=&!:;%@/.,\w]+)?(?:#[^\s)]+)?/g;
+
+async function quoteInTime(link: string, text: QuotingText): Promise<Attachment | undefined> {
+	const { path, patience } = text.quoting;
+	const quoting = quoteAt(link, text);
+	const [id = ''] = path;
+	// What is quoted within a quote comes with that, or not at all.
+	if (path.length > 1) return quoting;
+	const quote = await withLimit(
+		quoting.then(quote => ({ quote })),
+		patience
+	);
+	if (quote) return quote.quote;
+	void quoting.then(late => late && addQuote(id, late, text.keyring.workspace)).catch(log);
+	return undefined;
+}
+
+/** The message may be about to be stored. */
+const STORING = [0, 1000, 5000];
+
+async function addQuote(id: string, quote: Attachment, { database }: ConnectedWorkspace): Promise<void> {
+	for (const pause of STORING) {
+		await sleep(pause);
+		const isAdded = await database.write(async () => {
+			const copies = [await getMessageById(id, null, database), await getThreadMessageById(id, database)];
+			const rows = copies.filter(row => row?.e2e === E2E_STATUS.DONE);
+			for (const row of rows) {
+				const attachments = row?.attachments ?? [];
+				if (attachments.some(({ message_link }) => message_link === quote.message_link)) continue;
+				await row?.update(() => copyFields(row, { attachments: [...attachments, quote] }));
+			}
+			return rows.length > 0;
+		});
+		if (isAdded) return;
+	}
+}
 
 async function quoteAt(link: string, { keyring, quoting, read }: QuotingText): Promise<Attachment | undefined> {
 	const { workspace } = keyring;
@@ -101,7 +146,8 @@ async function fetchMessage(
 	quoting: Quoting,
 	read: Read
 ): Promise<QuotedMessage | undefined> {
-	const { message } = await getSingleMessage(id, keyring.workspace);
+	const { workspace } = keyring;
+	const { message } = await workspace.aside(() => getSingleMessage(id, workspace));
 	if (message?.t !== E2E_MESSAGE_TYPE) return message;
 	// It may come from another room. Whatever it claims, nobody has decrypted it yet.
 	const ownKeyring = message.rid === keyring.roomId ? keyring : await keyring.ofRoom(message.rid);

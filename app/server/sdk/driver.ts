@@ -95,6 +95,10 @@ export class DDPDriver extends Emitter {
 		return this.ddp.checkAndReopen();
 	}
 
+	hurry(): void {
+		this.ddp.hurry();
+	}
+
 	reopenNow(): Promise<void> {
 		return this.ddp.reopenNow();
 	}

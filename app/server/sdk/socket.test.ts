@@ -194,6 +194,14 @@ describe('a connection that ends', () => {
 		expect(peer.connections).toHaveLength(2);
 	});
 
+	test('is opened at once for somebody who waits', async () => {
+		const [socket, peer] = await connectTo(undefined, { reopen: 60_000 });
+		peer.connections[0]?.terminate();
+		await next(socket, 'close');
+		socket.hurry();
+		await expect(socket.call('anything')).resolves.toBe(true);
+	});
+
 	test('by its own code stays closed', async () => {
 		const [socket, peer] = await connectTo(undefined, { reopen: 1 });
 		peer.connections[0]?.close(4000);

@@ -151,6 +151,11 @@ export class Socket extends Emitter {
 		return this.open();
 	}
 
+	/** Doesn't wait any longer for the next attempt to open. */
+	hurry(): void {
+		if (this.openTimeout) this.checkAndReopen().catch(() => {});
+	}
+
 	reopen(): void {
 		if (this.isShut) return;
 		this.openTimeout ??= setTimeout(() => {

@@ -12,7 +12,7 @@ import { whenIdle } from '@/platform/whenIdle';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
 import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
-import { waitForLoginReady } from '@/server/loginReady';
+import { hurrySession, isLoginReady, waitForLoginReady } from '@/server/loginReady';
 import { identified, serverMessage } from '@/server/messages';
 import type { StreamHandle } from '@/server/sdk/driver';
 import type { Frame } from '@/server/sdk/frames';
@@ -174,6 +174,7 @@ export class RoomSubscription {
 
 	/** Before the login the workspace would refuse them. After a reconnect the client asks for them again by itself. */
 	private async subscribeStreams(workspace: ConnectedWorkspace) {
+		if (!isLoginReady()) hurrySession(workspace.client);
 		if (!(await waitForLoginReady(AS_LONG_AS_IT_TAKES, this.ending.signal))) return [];
 		try {
 			const { rid } = this;

@@ -4,7 +4,7 @@ import { getMessageById, getThreadMessageById } from '@/database/lookups/message
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { waitForLoginReady } from '@/server/loginReady';
+import { hurrySession, waitForLoginReady } from '@/server/loginReady';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
 import { getRoomInfo as askForRoom } from '@/server/rooms';
 
@@ -41,7 +41,10 @@ export async function getMessageInfo(messageId: string): Promise<MessageInfo | n
 		return { id, rid: subscription.id ?? '', tmid, msg, ts };
 	}
 	// A notification opens its room before the login is done.
-	if (!workspace.client.currentLogin) await waitForLoginReady(LOGIN_LIMIT);
+	if (!workspace.client.currentLogin) {
+		hurrySession(workspace.client);
+		await waitForLoginReady(LOGIN_LIMIT);
+	}
 	const message = await getSingleMessage(messageId, workspace);
 	if (!message) return null;
 	const { _id: id, rid, tmid, msg, ts } = message;

@@ -77,7 +77,8 @@ function fetchFirstMessage(tmid: string, workspace: ConnectedWorkspace): Promise
 	const key = `${workspace.server} ${tmid}`;
 	const running = fetching.get(key);
 	if (running) return running;
-	const fetched = getSingleMessage(tmid, workspace)
+	const fetched = workspace
+		.aside(() => getSingleMessage(tmid, workspace))
 		.then(async message => (await receiveMessages([message]))[0])
 		.finally(() => fetching.delete(key));
 	fetching.set(key, fetched);

@@ -88,9 +88,10 @@ function SearchResults({ results, searching }: { results: readonly FoundRoom[]; 
 function useListProps(entries: readonly RoomsListEntry[], searching = false): FlatListProps<RoomsListEntry> {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
-	// A device that has been emptied gets its rooms only after the login.
+	// A device that has been emptied gets its rooms only after the login. What has failed is tried again.
 	const isFetching = useAppSelector(({ meteor, login, rooms }) => {
-		return meteor.connecting || login.isFetching || rooms.isFetching;
+		const hasFailed = login.failure || rooms.failure;
+		return meteor.connecting || login.isFetching || rooms.isFetching || hasFailed;
 	});
 	const refreshing = useAppSelector(state => state.rooms.refreshing);
 	const dispatch = useDispatch();
