@@ -3,6 +3,7 @@ import database from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/EventEmitter';
+import * as alerts from '@/platform/window/alert';
 import { Sdk } from '@/server/service';
 import {
 	digestPasscode,
@@ -15,7 +16,7 @@ import { isSignedInTo } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
 import { foreground } from '@/store/actions/appState';
 import { inviteLinksSetToken } from '@/store/actions/inviteLinks';
-import { loginRequest } from '@/store/actions/login';
+import { loginCancel, loginRequest } from '@/store/actions/login';
 import { selectServerRequest, serverInitAdd, serverRequest } from '@/store/actions/server';
 import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -85,6 +86,29 @@ test('who is asked for a user name may go on adding another workspace', async ()
 	await until(({ login }) => count() > before && login.user.id);
 	await new Promise(resolve => setTimeout(resolve, 100));
 	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, server: { previousServer: workspace.url } });
+});
+
+test('a session that ends while its connection stays open is noticed with the next call', async () => {
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	jest.spyOn(alerts, 'alert').mockImplementation();
+	workspace.records.sessions.expireAll(store.getState().login.user.id ?? '');
+	await Sdk.get('users.getPreferences').catch(() => {});
+	await until(({ app }) => app.root === 'outside');
+	expect(isSignedInTo(workspace.url)).toBe(false);
+});
+
+test('a login that hangs leads nobody away who has gone back', async () => {
+	const workspace = await openWorkspace();
+	await add(workspace);
+	const answer = workspace.traffic.holdNext('login');
+	store.dispatch(loginRequest(alice));
+	await until(() => workspace.traffic.named('login').length);
+	store.dispatch(loginCancel());
+	expect(store.getState().login.isFetching).toBe(false);
+	answer();
+	await new Promise(resolve => setTimeout(resolve, 100));
+	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, login: { isAuthenticated: false } });
 });
 
 test('a reconnect locks nobody out who is using the app', async () => {

@@ -41,7 +41,7 @@ const LONGEST_PAUSE = 60_000;
 
 export function* login(): SagaIterator {
 	// A user who adds another workspace has left the login screen, and mustn't be led away by a late answer.
-	yield takeLatestUntil(LOGIN.REQUEST, [...ENDS, SERVER.REQUEST], handleLoginRequest);
+	yield takeLatestUntil(LOGIN.REQUEST, [...ENDS, SERVER.REQUEST, LOGIN.CANCEL], handleLoginRequest);
 	// A link or a notification may lead into another workspace meanwhile, and that is then where the user wants to be.
 	yield takeLatestUntil(LOGOUT, [SERVER.SELECT_REQUEST], handleLogout);
 	yield takeLatest(USER.SET, handleSetUser);

@@ -40,7 +40,7 @@ import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import type { LoginUser } from '@/store/types';
 import { openStoredKeys } from './encryption';
-import { isSharing, rootAfterLoading } from './rootState';
+import { isAddingBeside, isSharing, rootAfterLoading } from './rootState';
 import { run } from './run';
 import { getServerInfoSaga, showSupport } from './serverRecord';
 import { takeLatestUntil } from './takeLatest';
@@ -114,6 +114,8 @@ function* forgetLoginSettings(): SagaIterator {
 function* handleLostConnection(): SagaIterator {
 	yield take(METEOR.SUCCESS);
 	const { server, version } = yield* appSelector(state => state.server);
+	// The store tells how the other one gets on. Whoever comes back from there brings another connection or a selection.
+	if (yield* appSelector(isAddingBeside(server))) return;
 	yield* refresh(server, version);
 	void getSettings();
 }

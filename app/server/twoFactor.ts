@@ -75,9 +75,10 @@ const factorDetails = v.looseObject({ method: v.optional(v.string()) });
 
 /** The question of a refused call or login, if a code is what it lacks. */
 export function askedFactor(failure: unknown): TwoFactorQuestion | null {
-	const code = codeOf(failure);
-	if (code !== 'totp-required' && code !== 'totp-invalid') return null;
 	const { data, details = data?.details } = toCallFailure(failure);
+	// Beside it there may be a class of errors.
+	const code = [codeOf(failure), data?.error].find(one => one === 'totp-required' || one === 'totp-invalid');
+	if (!code) return null;
 	const asked = check(factorDetails, details ?? {}, 'Second factor');
 	return { method: asked?.method, invalid: (asked?.error ?? code) === 'totp-invalid' };
 }

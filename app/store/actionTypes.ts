@@ -16,6 +16,7 @@ export function createRequestTypes(base: string, members: readonly string[] = RE
 
 export const LOGIN = createRequestTypes('LOGIN', [
 	...REQUEST_MEMBERS,
+	'CANCEL',
 	'SET_SERVICES',
 	'SET_PREFERENCE',
 	'SET_LOCAL_AUTHENTICATED'

@@ -34,7 +34,9 @@ export function Prompt({ request, onClose }: PromptProps) {
 	}, [request, setError]);
 
 	const verify = handleSubmit(({ code }) => {
-		request.submit(isPassword ? digestOf(code) : code);
+		// Authentication apps show the digits in groups.
+		const written = /^[\d\s]+$/.test(code) ? code.replace(/\s/g, '') : code;
+		request.submit(isPassword ? digestOf(code) : written);
 		onClose();
 	});
 	const cancel = () => {
@@ -116,8 +118,9 @@ function lookOf(method: string | undefined): Look {
 }
 
 /** Whom a new code can be sent to: only a login by name or address says who is asking. */
-function userOf(params: object | undefined): string | undefined {
-	return params && 'user' in params && typeof params.user === 'string' ? params.user : undefined;
+function userOf(params: { readonly user?: unknown; readonly username?: unknown } = {}): string | undefined {
+	const user = params.user ?? params.username;
+	return typeof user === 'string' ? user : undefined;
 }
 
 const styles = StyleSheet.create({

@@ -41,6 +41,7 @@ test('the question of a workspace goes with it', async () => {
 
 test.each([
 	['totp', '007042', '007042'],
+	['totp', '007 042', '007042'],
 	[undefined, 'any text', 'any text'],
 	['constructor', 'x', 'x'],
 	['password', 'pässword', '3478267b5612791b40988906b3a7897eb6ab501e04b95ed32f99d0afdf669d9c']

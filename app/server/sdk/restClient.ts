@@ -185,7 +185,10 @@ export class Api extends Emitter {
 				{ ...options, signals: [controller.signal, options.signal, ...(isRepeatable ? [whileConnected] : [])] },
 				version
 			);
-			if (!this.success(result, ignore)) throw result;
+			if (!this.success(result, ignore)) {
+				if (result.status === 401 && this.currentLogin && endpoint !== 'login') this.emit('loginRefused');
+				throw result;
+			}
 			this.logger.debug(`[API] ${method} ${place}: ${result.status}`);
 			return method === 'DELETE' && !result.data ? result : result.data;
 		} catch (error) {

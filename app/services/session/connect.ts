@@ -2,6 +2,7 @@
 import database from '@/database/manager';
 import log from '@/lib/log';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
+import type { CorvaneChatClient } from '@/server/sdk/client';
 import { Sdk } from '@/server/service';
 import { getSettings } from '@/services/workspace/publicSettings';
 import { disconnect as connectionLost, connectRequest, connectSuccess } from '@/store/actions/connect';
@@ -35,6 +36,7 @@ export function connect({
 	void getSettings();
 	// A connection that can't be opened is tried again by itself.
 	client.connect().catch(() => {});
+	client.on('loginRefused', () => checkSession(client));
 	stopListening = listen(logoutOnError);
 }
 
@@ -49,6 +51,19 @@ function listen(logoutOnError: boolean): () => void {
 	return () => {
 		for (const handle of handles) handle.then(({ stop }) => stop(), log);
 	};
+}
+
+/** A workspace may refuse single calls for other reasons, and each login brings some. */
+const CHECK_INTERVAL = 60_000;
+
+let lastCheck = 0;
+
+/** A session may end while its connection stays open. Taking it up anew tells, and then leads to the login. */
+function checkSession(client: CorvaneChatClient): void {
+	const { isAuthenticated, user } = store.getState().login;
+	if (Sdk.current !== client || !isAuthenticated || !user.token || Date.now() - lastCheck < CHECK_INTERVAL) return;
+	lastCheck = Date.now();
+	store.dispatch(loginRequest({ resume: user.token }, true));
 }
 
 function resumeSession(logoutOnError: boolean): void {

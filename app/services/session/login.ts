@@ -100,7 +100,18 @@ async function loginTo(
 	return toLoginUser(client.currentLogin);
 }
 
-const tokenReply = v.object({ data: v.object({ authToken: v.pipe(v.string(), v.nonEmpty()) }) });
+const loginReply = v.object({
+	data: v.object({
+		authToken: v.pipe(v.string(), v.nonEmpty()),
+		me: v.optional(v.object({ requirePasswordChange: v.optional(v.boolean()) }))
+	})
+});
+
+/** What the workspace says now of whoever is signed in. */
+export async function isNewPasswordDemanded({ client, user }: ConnectedWorkspace): Promise<boolean> {
+	const answer = await client.post('login', { resume: user.token }, false);
+	return Boolean(checkOrThrow(loginReply, answer, 'login').data.me?.requirePasswordChange);
+}
 
 /** Leaves the session alone, which may be somebody's by the time of the answer. */
 async function fetchToken(
@@ -109,7 +120,7 @@ async function fetchToken(
 	options: RequestOptions
 ): Promise<string> {
 	const answer = await client.post('login', credentials, false, undefined, options);
-	return checkOrThrow(tokenReply, answer, 'login').data.authToken;
+	return checkOrThrow(loginReply, answer, 'login').data.authToken;
 }
 
 /** The user's own record in the answer to a login. */

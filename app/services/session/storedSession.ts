@@ -93,7 +93,7 @@ export const isSignedInElsewhere = (userId: string, server: string): boolean =>
 /** The user of a workspace as the last login left them; null when nobody could go on without signing in. */
 export async function getStoredUser(server: string): Promise<Partial<LoginUser> | null> {
 	const { id, token } = getStoredLogin(server);
-	if (!id || !token) return null;
+	if (!id || !token || !isSignedInTo(server)) return null;
 	const user = await getLoggedUserById(id);
 	if (!user) return { id, token };
 	return {

@@ -12,6 +12,9 @@ export const loginSuccess = (user: LoginUser) => ({ type: LOGIN.SUCCESS, user })
 
 export const loginFailure = (err: unknown) => ({ type: LOGIN.FAILURE, err });
 
+/** The user no longer waits for it. */
+export const loginCancel = () => ({ type: LOGIN.CANCEL }) as const;
+
 /** `message` is the key of a text to show once the user is signed out. */
 export const logout = (forcedByServer = false, message: MessageKey | '' = '') =>
 	({ type: LOGOUT, forcedByServer, message }) as const;

@@ -44,6 +44,8 @@ export default function login(state = initialState, action: AppAction): LoginSta
 				failure: true,
 				error: toCallFailure(action.err)
 			};
+		case LOGIN.CANCEL:
+			return patch(state, { isFetching: false });
 		case USER.SET:
 			return patch(state, { user: patch(state.user, action.user) });
 		// A login under way or refused was meant for the workspace that is being left.

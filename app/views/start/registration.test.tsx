@@ -128,6 +128,17 @@ describe('an account', () => {
 		closeAlert();
 	});
 
+	test('is signed in to by the second press when the answer to the first was lost', async () => {
+		await fillIn();
+		workspace.traffic.cutOffNext('users.register');
+		fireEvent.click(submit());
+		await screen.findByText('Oops!');
+		closeAlert();
+		await waitFor(() => expect(isOff()).toBe(false));
+		fireEvent.click(submit());
+		await waitFor(() => expect(logins()).toEqual([loginRequest(credentials, false, {})]));
+	});
+
 	test('a failure is told, and everything stays as typed', async () => {
 		await fillIn({}, { email: 'bob@example.com' });
 		fireEvent.click(submit());

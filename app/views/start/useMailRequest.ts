@@ -30,6 +30,7 @@ export function useMailRequest({ request, done, action, onFailure }: MailRequest
 				showErrorAlert(i18n.t(done.message), done.title && i18n.t(done.title));
 			} catch (error) {
 				log(error);
+				if (!workspace.isCurrent()) return;
 				onFailure?.();
 				showErrorAlertWithEMessage(error, i18n.t('Alert'), textOf(error, action));
 			}

@@ -44,8 +44,7 @@ export function RoomsListHeaderView() {
 	);
 }
 
-function connectionState({ supportedVersions, meteor, server, login, rooms }: RootState): string {
-	if (supportedVersions.status === 'expired') return 'Cannot connect';
+function connectionState({ meteor, server, login, rooms }: RootState): string {
 	// A stored login that was refused is tried again.
 	const isSigningIn = login.isFetching || (login.failure && meteor.connected);
 	if (meteor.connecting || server.loading || isSigningIn) return i18n.t('Connecting');

@@ -40,6 +40,11 @@ test('a password that the workspace demands is set without the old one', async (
 	fireEvent.keyDown(screen.getByTestId('change-password-view-new-password'), { key: 'Enter' });
 	await screen.findByText('Passwords must match');
 	write('confirm-new-password', 'brand-new-1');
+	// The workspace has it by then, and its answer is lost.
+	workspace.traffic.cutOffNext('users.updateOwnBasicInfo');
+	fireEvent.click(submit());
+	fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
+	await waitFor(() => expect(isOff()).toBe(false));
 	fireEvent.click(submit());
 	await waitFor(() => expect(store.getState().login.user.requirePasswordChange).toBe(false));
 	expect(sent()).toEqual({ data: { newPassword: 'brand-new-1' } });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { useVerifyPassword } from '@/containers/PasswordPolicies';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { tellFailure } from '@/helpers/alerts';
@@ -11,7 +11,9 @@ import { announce } from '@/platform/accessibility';
 import { carriedOut } from '@/server/reply';
 import { saveUserProfile, setPassword } from '@/server/users';
 import { useWorkspace } from '@/server/useWorkspace';
+import { isNewPasswordDemanded } from '@/services/session/login';
 import { setUser } from '@/store/actions/login';
+import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
 import { useSetting } from '@/store/useSetting';
@@ -27,6 +29,8 @@ export function useChangePassword() {
 	const needsConfirmation = useSetting('Accounts_RequirePasswordConfirmation') === true;
 	const [values, setValues] = useState(EMPTY);
 	const [isSaving, setSaving] = useState(false);
+	/** One that the workspace may have taken: its answer was lost. */
+	const unsure = useRef('');
 	const [isCompared, setCompared] = useState(false);
 	const { currentPassword, newPassword, confirmNewPassword } = values;
 	const { passwordPolicies, isPasswordValid } = useVerifyPassword(
@@ -60,8 +64,11 @@ export function useChangePassword() {
 
 	async function changePassword(): Promise<boolean> {
 		try {
+			// Then the workspace would ask for the password so far, which nobody knows as such.
+			if (unsure.current === newPassword && !(await isNewPasswordDemanded(workspace))) return true;
 			return await carriedOut(setPassword(newPassword));
 		} catch (error) {
+			if (toCallFailure(error).status === undefined) unsure.current = newPassword;
 			tellFailure(error);
 			return false;
 		}

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import type { CustomFieldValues } from '@/containers/CustomFields';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -30,6 +31,8 @@ export interface NewAccount {
 export function useRegistration(customFields: CustomFieldValues, onNameTaken: (message: string) => void) {
 	const navigation = useAppNavigation();
 	const { isBusy, run } = useOneAtATime();
+	/** The address of an account that may exist: the answer to its registration was lost. */
+	const unsure = useRef('');
 	// A moment passes between the login and the first screen behind it.
 	const isSigningIn = useAppSelector(({ login }) => login.isFetching || login.isAuthenticated);
 
@@ -51,15 +54,18 @@ export function useRegistration(customFields: CustomFieldValues, onNameTaken: (m
 	}
 
 	function handleFailure(error: unknown, account: NewAccount, workspace: ConnectedWorkspace): void {
-		const { data } = toCallFailure(error);
+		const { data, status } = toCallFailure(error);
 		// The account exists all the same. Its owner chooses another name after the login.
 		if (data?.errorType === 'username-invalid') follow(account, false, workspace);
 		else if (!awaitsLogin(workspace)) return;
+		else if (data?.error === 'Email already exists.' && unsure.current === account.email)
+			follow(account, true, workspace);
 		else if (data?.error === 'Username is already in use') {
 			const message = i18n.t('Username_is_already_in_use');
 			onNameTaken(message);
 			announce(message);
 		} else {
+			if (status === undefined) unsure.current = account.email;
 			logEvent(events.REGISTER_DEFAULT_SIGN_UP_F);
 			tellFailure(error);
 		}
