@@ -1,4 +1,4 @@
-import { inClient, openLogin, roomRow, signIn } from './client';
+import { inClient, openLogin, placeOf, roomRow, signIn } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 test('an address leads to the workspace that lives there, and on to its login', async ({ client: page, workspace }) => {
@@ -37,11 +37,11 @@ test('whoever sits at a keyboard corrects a wrong address and a wrong password o
 	// The name comes later than the buttons, and leaves them where they are.
 	const login = page.getByTestId('workspace-view-login');
 	await expect(login).toBeInViewport();
-	const place = await login.boundingBox();
+	const place = await placeOf(login);
 	await expect(page.getByText('Demo workspace')).toHaveCount(0);
 	tellName();
 	await expect(page.getByText('Demo workspace')).toBeVisible();
-	expect(await login.boundingBox()).toEqual(place);
+	expect(await placeOf(login)).toEqual(place);
 
 	await login.press('Enter');
 	await page.getByTestId('login-view-email').focus();

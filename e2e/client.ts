@@ -1,4 +1,4 @@
-import { expect, type Locator, type Page } from '@playwright/test';
+import { expect, type Locator, type Page, type Route } from '@playwright/test';
 import { loginRequest } from '../app/store/actions/login';
 import { serverRequest } from '../app/store/actions/server';
 import type { RootEnum } from '../app/store/enums';
@@ -85,6 +85,30 @@ export async function showRoot(page: Page, root: RootEnum, text?: string): Promi
 /** Opens a screen by its name, or the stack that holds it. */
 export const showScreen = (page: Page, name: string, params?: object) =>
 	inClient(page, ({ navigation }, [screen, given]) => navigation.navigate(screen, given), [name, params] as const);
+
+/** Where something stands, once it is in sight and has come to rest. */
+export async function placeOf(element: Locator) {
+	// It waits for all that a press would wait for.
+	await element.hover({ trial: true });
+	const place = await element.boundingBox();
+	if (!place) throw new Error(`${element} has gone again`);
+	return place;
+}
+
+/** Calls to these addresses hang, as on a dead network, until they are let through. Then they break off, and can be repeated. */
+export async function swallow(page: Page, addresses: RegExp) {
+	const swallowed: Route[] = [];
+	await page.route(addresses, route => void swallowed.push(route));
+	return {
+		swallowed,
+		async letThrough() {
+			// The page may have given them up.
+			await Promise.all(swallowed.map(route => route.abort().catch(() => {})));
+			// What hangs by then would go on its way.
+			await page.unroute(addresses);
+		}
+	};
+}
 
 /** A room in the rooms list. */
 export const roomRow = (page: Page | Locator, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);

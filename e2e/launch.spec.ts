@@ -1,10 +1,10 @@
 import { RootEnum } from '../app/store/enums';
-import { inClient, openClient, showRoot } from './client';
+import { inClient, openClient, placeOf, showRoot } from './client';
 import { expect, test } from './fixtures';
 
 const backgrounds = { light: 'rgb(255, 255, 255)', dark: 'rgb(31, 35, 41)', black: 'rgb(0, 0, 0)' };
 
-test('the splash gives way to the tree of the root state', async ({ page }) => {
+test('the splash gives way to the tree of the root state', async ({ page }, { project }) => {
 	await openClient(page, { withLogo: true });
 	await expect(page.getByTestId('splash')).toBeVisible();
 	await expect(page.getByTestId('splash')).toHaveCount(0);
@@ -13,10 +13,9 @@ test('the splash gives way to the tree of the root state', async ({ page }) => {
 	await showRoot(page, RootEnum.ROOT_SET_USERNAME);
 	await expect(page.getByTestId('set-username-view')).toBeVisible();
 	await showRoot(page, RootEnum.ROOT_INSIDE);
-	const windowWidth = page.viewportSize()?.width ?? 0;
-	const rooms = await page.getByTestId('rooms-list-view').boundingBox();
+	const rooms = await placeOf(page.getByTestId('rooms-list-view'));
 	// A tablet keeps a place for the open room beside them.
-	expect(rooms?.width).toBeCloseTo(windowWidth > 700 ? 320 : windowWidth, -1);
+	expect(rooms.width).toBeCloseTo(project.name === 'tablet' ? 320 : 390, -1);
 	await showRoot(page, RootEnum.ROOT_LOADING, 'Logging out');
 	await expect(page.getByText('Logging out\nPlease wait')).toBeVisible();
 	await showRoot(page, RootEnum.ROOT_OUTSIDE);

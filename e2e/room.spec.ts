@@ -3,7 +3,7 @@ import { historyId, longHistory } from '../workspace/records/large';
 import { edit, remove } from '../workspace/records/posting';
 import type { RoomSeed } from '../workspace/records/seeding';
 import type { Workspace } from '../workspace/startWorkspace';
-import { inClient, roomRow, signInTo } from './client';
+import { inClient, placeOf, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const RID = 'room0000000000001';
@@ -81,7 +81,7 @@ async function settled(page: Page): Promise<void> {
 /** As a finger does it: down to what is older. */
 async function swipeDown(page: Page, distance: number): Promise<void> {
 	const session = await page.context().newCDPSession(page);
-	const { x, y, width } = (await list(page).boundingBox()) ?? { x: 0, y: 0, width: 0 };
+	const { x, y, width } = await placeOf(list(page));
 	const finger = (moved: number) => [{ x: x + width / 2, y: y + 40 + moved }];
 	await session.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: finger(0) });
 	for (let moved = 0; moved <= distance; moved += 50) {

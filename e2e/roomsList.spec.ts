@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { manyRooms } from '../workspace/records/large';
-import { roomRow, signInTo } from './client';
+import { placeOf, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const rows = (page: Page) => page.getByTestId(/^rooms-list-view-item-/);
@@ -17,7 +17,7 @@ test('the list follows what happens in the rooms', async ({ client: page, worksp
 test('a swipe marks a room as read or hides it', async ({ client: page, workspace }) => {
 	await signInTo(page, workspace, 'alice');
 	await expect(roomRow(page, 'design').getByTestId('unread-badge-1')).toBeVisible();
-	const { x, y, width } = (await roomRow(page, 'design').boundingBox()) ?? { x: 0, y: 0, width: 0 };
+	const { x, y, width } = await placeOf(roomRow(page, 'design'));
 	const swipe = async (from: number, distance: number) => {
 		await page.mouse.move(from, y + 30);
 		await page.mouse.down();
@@ -46,12 +46,11 @@ test('the title leads to the other workspaces', async ({ client: page, workspace
 
 	await title.click();
 	const row = page.getByTestId(`server-item-${workspace.url}`);
-	const start = async () => Math.round((await row.boundingBox())?.x ?? Number.NaN);
-	const usual = await start();
+	const { x: usual } = await placeOf(row);
 	await row.focus();
 	// Past its delete button, sooner than that has slid into view.
 	for (const key of ['Tab', 'Tab']) await page.keyboard.press(key);
-	await expect.poll(start).toBe(usual);
+	await expect.poll(async () => (await placeOf(row)).x).toBe(usual);
 	await row.click();
 	await expect(title).toContainText('Demo workspace');
 	await expect(roomRow(page, 'general')).toBeVisible();

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { inClient, openLogin, signIn } from './client';
+import { inClient, openLogin, placeOf, signIn } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const currentRoot = (page: Page) => inClient(page, ({ store }) => store.getState().app.root);
@@ -43,13 +43,11 @@ test('a workspace can force a lock, which outlasts every reload and shows nothin
 		{ width: 195, height: 422 }
 	]) {
 		await page.setViewportSize(small);
-		const boxes = await Promise.all(
-			[...'1234567890'].map(digit => page.getByTestId(`passcode-button-${digit}`).boundingBox())
-		);
-		for (const box of boxes) {
-			expect(box?.height).toBeGreaterThanOrEqual(44);
-			expect(box?.x).toBeGreaterThanOrEqual(0);
-			expect((box?.x ?? 0) + (box?.width ?? 0)).toBeLessThanOrEqual(small.width);
+		for (const digit of '1234567890') {
+			const { x, width, height } = await placeOf(page.getByTestId(`passcode-button-${digit}`));
+			expect(height).toBeGreaterThanOrEqual(44);
+			expect(x).toBeGreaterThanOrEqual(0);
+			expect(x + width).toBeLessThanOrEqual(small.width);
 		}
 	}
 	for (const digit of '123456') await page.getByTestId(`passcode-button-${digit}`).click();

@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
-import { inClient, openClient, roomRow, signInTo } from './client';
+import { inClient, openClient, placeOf, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 import { Recording } from './recording';
 
@@ -32,6 +32,12 @@ const sees = (page: Page, text: string) =>
 			.first()
 	).toBeVisible();
 const send = (page: Page) => page.getByRole('button', { name: 'Send message' }).click();
+
+/** A room that is open stays until the next one has been found. */
+async function openRoom(page: Page, name: string): Promise<void> {
+	await roomRow(page, name).click();
+	await visible(page, `room-view-title-${name}`).waitFor();
+}
 
 async function write(page: Page, text: string): Promise<void> {
 	await composer(page).fill(text);
@@ -71,7 +77,7 @@ async function search(page: Page, text: string): Promise<void> {
 
 /** Swipes the room out of the list, and opens it again by the list's search. */
 async function hideAndReopen(page: Page, name: string): Promise<void> {
-	const { x, y, width } = (await roomRow(page, name).boundingBox()) ?? { x: 0, y: 0, width: 0 };
+	const { x, y, width } = await placeOf(roomRow(page, name));
 	await page.mouse.move(x + width - 20, y + 30);
 	await page.mouse.down();
 	await page.mouse.move(x + width - 250, y + 30, { steps: 10 });
@@ -79,7 +85,7 @@ async function hideAndReopen(page: Page, name: string): Promise<void> {
 	await expect(roomRow(page, name)).toHaveCount(0);
 	await page.getByTestId('rooms-list-view-search').click();
 	await page.getByTestId('rooms-list-view-search-input').fill(name);
-	await roomRow(page, name).click();
+	await openRoom(page, name);
 }
 
 test('nothing that people say in encrypted rooms can be read on its way, whatever they do there', async ({ browser }, {
@@ -98,8 +104,8 @@ test('nothing that people say in encrypted rooms can be read on its way, whateve
 	const open = (user: string) => openDevice(browser, recording, { ...workspace, url: network.url }, user);
 	const alice = await open('alice');
 	const bob = await open('bob');
-	await roomRow(alice, 'garden').click();
-	await roomRow(bob, 'garden').click();
+	await openRoom(alice, 'garden');
+	await openRoom(bob, 'garden');
 
 	await test.step('messages, files, threads, edits and quotes', async () => {
 		await write(alice, 'Zanzibar');
@@ -168,14 +174,14 @@ test('nothing that people say in encrypted rooms can be read on its way, whateve
 			await search(alice, spice);
 		}
 		await back(alice);
-		await roomRow(alice, 'garden').click();
+		await openRoom(alice, 'garden');
 	});
 
 	await test.step('a second device', async () => {
 		const key = `${network.url}-VQ_E2E_RANDOM_PASSWORD_KEY`;
 		const password = (await inClient(bob, ({ preferences }, name) => preferences.getString(name), key)) ?? '';
 		const tablet = await open('bob');
-		await roomRow(tablet, 'garden').click();
+		await openRoom(tablet, 'garden');
 		await tablet.getByRole('button', { name: 'Enter E2EE password' }).click();
 		await tablet.getByTestId('e2e-enter-your-password-view-password').fill(password);
 		await tablet.getByTestId('e2e-enter-your-password-view-password').press('Enter');
@@ -214,7 +220,7 @@ test('nothing that people say in encrypted rooms can be read on its way, whateve
 	await test.step('what was written before its room was encrypted', async () => {
 		for (const page of [alice, bob]) {
 			await back(page);
-			await roomRow(page, 'plans').click();
+			await openRoom(page, 'plans');
 		}
 		await write(alice, 'Open sesame');
 		await sees(bob, 'Open sesame');
@@ -226,7 +232,7 @@ test('nothing that people say in encrypted rooms can be read on its way, whateve
 		await sees(bob, 'Oregano');
 
 		await back(alice);
-		await roomRow(alice, 'recipes').click();
+		await openRoom(alice, 'recipes');
 		const releases = [1, 2].map(() => traffic.holdNext('rooms.media/recipes'));
 		for (const name of ['poppy', 'aniseed', 'caraway']) {
 			await dropFile(alice, { name: `${name}.txt`, content: `${name} seeds` });

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { RootEnum } from '../app/store/enums';
 import type { Workspace } from '../workspace/startWorkspace';
-import { followLink, inClient, roomRow, showRoot, signInTo, stored } from './client';
+import { followLink, inClient, roomRow, showRoot, signInTo, stored, swallow } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 /** Who is signed in where, as far as the session is live. */
@@ -73,8 +73,7 @@ test('what hangs when the user goes on to another workspace arrives all the same
 	await signInTo(page, first, 'alice');
 	await roomRow(page, 'tea').click();
 
-	const calls = /chat\.(sendMessage|update)/;
-	await page.route(calls, () => {});
+	const { letThrough } = await swallow(page, /chat\.(sendMessage|update)/);
 	const send = async (text: string) => {
 		await page.getByTestId('message-composer-input').fill(text);
 		await page.getByRole('button', { name: 'Send message' }).click();
@@ -96,7 +95,7 @@ test('what hangs when the user goes on to another workspace arrives all the same
 			}),
 		second.url
 	);
-	await page.unroute(calls);
+	await letThrough();
 	await expect.poll(() => first.records.messages.of('tea').map(({ msg }) => msg)).toEqual(['Tea?', 'Milk?']);
 	await expect.poll(() => session(page)).toBe('bob at Second');
 	await expect(page.getByRole('alertdialog')).toBeHidden();
@@ -116,7 +115,7 @@ test('an edit that has to be encrypted by now waits until its author is back, wh
 	await page.getByTestId('listheader-encryption').waitFor();
 	await roomRow(page, 'tea').click();
 
-	await page.route(/chat\.update/, () => {});
+	const { swallowed, letThrough } = await swallow(page, /chat\.update/);
 	await page.getByTestId('message-content-Tee?').click({ button: 'right' });
 	await page.getByTestId('message-actions-edit').click();
 	await expect(page.getByTestId('message-composer-input')).toHaveValue('Tee?');
@@ -125,10 +124,12 @@ test('an edit that has to be encrypted by now waits until its author is back, wh
 	const lead = ({ url }: Workspace) => followLink(page, `room?${new URLSearchParams({ host: url })}`);
 	await lead(second);
 	await expect.poll(() => session(page)).toBe('bob at Second');
-	// Its key is at hand only there.
+	// The first try broke off as its author left, and the next one hangs.
+	await expect.poll(() => swallowed.length).toBe(2);
+	// The key for those that follow is at hand only there.
 	const room = first.records.rooms.find('tea');
 	if (room) first.records.rooms.update(room, { encrypted: true });
-	await page.unroute(/chat\.update/);
+	await letThrough();
 	await lead(first);
 	await expect.poll(() => first.records.messages.find('own')?.content).toBeTruthy();
 	await expect(roomRow(page, 'tea')).toContainText('Tea?');

@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises';
 import type { Locator, Page } from '@playwright/test';
-import { roomRow, signInTo } from './client';
+import { placeOf, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const IMAGE = 'The way home';
@@ -57,10 +57,11 @@ test('a picture opens over the window: it zooms, leads on to the next one, and i
 	expect(saved.suggestedFilename()).toBe('night-ride.jpg');
 	expect((await readFile(await saved.path())).equals(await original('night-ride.jpg'))).toBe(true);
 
-	const { width = 0, height = 0 } = client.viewportSize() ?? {};
-	await client.mouse.move(width / 2, height / 2);
+	const { x, y, width, height } = await placeOf(client.getByRole('img', { name: IMAGE }));
+	const [left, top] = [x + width / 2, y + height / 2];
+	await client.mouse.move(left, top);
 	await client.mouse.down();
-	await client.mouse.move(width / 2 - 150, height / 2, { steps: 5 });
+	await client.mouse.move(left - 150, top, { steps: 5 });
 	await client.mouse.up();
 	await expect(client.getByRole('heading', { name: 'poster.jpg' })).toBeVisible();
 	await expect(client.getByRole('button', { name: 'Next picture' })).toBeDisabled();
