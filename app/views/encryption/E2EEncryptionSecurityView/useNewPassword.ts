@@ -29,7 +29,7 @@ export function useNewPassword() {
 		try {
 			await Encryption.changePassword(workspace, password);
 			showToast(i18n.t('E2E_encryption_change_password_success'));
-			setPassword('');
+			setPassword(written => (written === password ? '' : written));
 			input.current?.blur();
 		} catch (error) {
 			log(error);

@@ -61,6 +61,7 @@ export function ReportUserView() {
 						rules={{ validate: text => !!text.trim() || i18n.t('Report_reason_required') }}
 						label={i18n.t('Why_do_you_want_to_report')}
 						error={formState.errors.description?.message}
+						editable={!loading}
 						multiline
 						inputStyle={styles.reason}
 						testID='report-user-view-input'

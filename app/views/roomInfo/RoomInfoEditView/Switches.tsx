@@ -105,7 +105,7 @@ function writersOf(readOnly: boolean, isTeam: boolean) {
 
 /** The switch opens the list of the kinds. Turned off, it empties that; turned on again, it brings the old one back. */
 function HiddenMessages({ filled, values, set }: Pick<RoomForm, 'filled' | 'values' | 'set'>) {
-	const [isOpen, setIsOpen] = useState(filled.systemMessages.length > 0);
+	const [isOpen, setIsOpen] = useState(values.systemMessages.length > 0);
 	const options = messageTypeOptions();
 
 	function toggle(value: boolean): void {

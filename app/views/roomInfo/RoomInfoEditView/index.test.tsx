@@ -1,6 +1,8 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
+import EventEmitter from '@/lib/EventEmitter';
+import { LISTENER } from '@/lib/toast';
 import { alert } from '@/platform/window/alert';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
@@ -52,6 +54,22 @@ test('saves what the user has changed since the last time, and nothing that othe
 		{ roomDescription: '' }
 	]);
 	expect(workspace.records.rooms.find(RID)?.joinCodeRequired).toBe(true);
+});
+
+test('what is written while the form is being saved stays, and can be saved next', async () => {
+	const answer = workspace.traffic.holdNext('saveRoomSettings');
+	type('topic', 'Trees');
+	type('description', 'What grows');
+	fireEvent.click(part('submit'));
+	await waitFor(() => expect(saved()).toHaveLength(1));
+	type('description', 'What grows where');
+	type('password', 'rose');
+	const isSaved = new Promise<unknown>(resolve => EventEmitter.addEventListener(LISTENER, resolve));
+	answer();
+	await act(() => isSaved);
+	expect(part('description')).toHaveProperty('value', 'What grows where');
+	await save(2);
+	expect(saved()[1]).toEqual({ roomDescription: 'What grows where', joinCode: 'rose' });
 });
 
 test('a code that nobody is told stays until another one is typed, and a reset brings back the room as it is', async () => {

@@ -49,6 +49,13 @@ export const valuesOf = (room: KnownRoom): RoomValues => ({
 /** What everybody may read is no secret, whatever the user has chosen for a private room. */
 export const isEncrypted = ({ t: isPublic, encrypted }: RoomValues): boolean => !isPublic && encrypted;
 
+const differs = (name: keyof RoomValues, one: RoomValues, other: RoomValues): boolean =>
+	String(one[name]) !== String(other[name]);
+
+/** What the user has gone on to write while the form was being saved. */
+export const editsSince = (sent: RoomValues, now: RoomValues): Partial<RoomValues> =>
+	Object.fromEntries(Object.entries(now).filter(([name]) => differs(name as keyof RoomValues, sent, now)));
+
 /**
  * Only what the user has changed since the form was filled: whatever else is different by now, somebody else has changed
  * meanwhile.
@@ -56,7 +63,7 @@ export const isEncrypted = ({ t: isPublic, encrypted }: RoomValues): boolean => 
  */
 export function settingsToSave(filled: RoomValues, now: RoomValues, room: Pick<KnownRoom, 'encrypted'>): RoomSettings {
 	const opensSecret = now.t && !filled.t && !!room.encrypted;
-	const changed = (name: keyof RoomValues) => String(now[name]) !== String(filled[name]);
+	const changed = (name: keyof RoomValues) => differs(name, now, filled);
 	return {
 		...(changed('name') && { roomName: now.name }),
 		...(changed('description') && { roomDescription: now.description }),

@@ -15,7 +15,7 @@ import { useWorkspace } from '@/server/useWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import { useAppSelector } from '@/store/useAppSelector';
 import type { KnownRoom } from '../params';
-import { isEncrypted, type RoomValues, settingsToSave, standInFor, valuesOf } from './roomValues';
+import { editsSince, isEncrypted, type RoomValues, settingsToSave, standInFor, valuesOf } from './roomValues';
 
 /** Before that, the overlay would take the focus from the field that is wrong. */
 const OVERLAY_GONE = 100;
@@ -37,10 +37,10 @@ export function useRoomForm(room: KnownRoom) {
 	const isBeingRemoved = useAppSelector(state => state.room.isDeleting && state.room.rid === room.rid);
 	useLeaveGuard(isChanged && !isBeingRemoved, room.rid);
 
-	function fill(next: RoomValues): void {
+	function fill(next: RoomValues, edits: Partial<RoomValues> = {}): void {
 		setFilled(next);
 		setTimesFilled(times => times + 1);
-		reset(next);
+		reset({ ...next, ...edits });
 	}
 
 	const submit = handleSubmit(async now => {
@@ -49,7 +49,9 @@ export function useRoomForm(room: KnownRoom) {
 		sendLoadingEvent({ visible: true });
 		try {
 			if (!(await saveRoomSettings(room.rid, settingsToSave(filled, now, room)))) return;
-			fill({ ...now, encrypted: isEncrypted(now), joinCode: standInFor(!!now.joinCode) });
+			const saved = { ...now, encrypted: isEncrypted(now), joinCode: standInFor(!!now.joinCode) };
+			// The cover may have gone before the answer came.
+			fill(saved, editsSince(now, form.getValues()));
 			showToast(i18n.t('Settings_succesfully_changed'));
 		} catch (error) {
 			logEvent(events.RI_EDIT_SAVE_F);

@@ -31,7 +31,7 @@ export function ChangePasswordView() {
 	const common: FormTextInputProps = {
 		secureTextEntry: true,
 		required: true,
-		editable: isAllowed !== false,
+		editable: isAllowed !== false && !form.isSaving,
 		containerStyle: [styles.field, !isAllowed && styles.dimmed],
 		returnKeyType: 'send',
 		onSubmitEditing: form.submit

@@ -93,6 +93,19 @@ test('what could not be saved stays in the form', async () => {
 	await waitFor(() => expect(canSave()).toBe(false));
 });
 
+test('whoever writes on while the status is being saved keeps the form', async () => {
+	await show();
+	const answer = workspace.traffic.holdNext('users.setStatus');
+	write('Away');
+	press('status-view-submit');
+	await waitFor(() => expect(sent()).toMatchObject({ message: 'Away' }));
+	write('Away for lunch');
+	answer();
+	await waitFor(() => expect(store.getState().login.user.statusText).toBe('Away'));
+	expect(screen.getByTestId('status-view-input')).toHaveProperty('value', 'Away for lunch');
+	expect(canSave()).toBe(true);
+});
+
 test('a status that the workspace tells only after the login is not overwritten by a new text', async () => {
 	({ workspace } = await startAccount());
 	store.dispatch(setUser({ status: 'offline', statusText: '' }));

@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
+import { shallowEqual } from 'react-redux';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -24,9 +25,14 @@ export function useStatusForm(supportsStatusExpiry: boolean) {
 	const navigation = useAppNavigation();
 	const stored = useAppSelector(getUserSelector);
 	const opened = useRecordAtOpening(stored);
-	const [status = opened.status, setStatus] = useState<string>();
-	const [statusText = opened.statusText ?? '', setStatusText] = useState<string>();
+	const [chosen, setStatus] = useState<string>();
+	const [typed, setStatusText] = useState<string>();
 	const [chosenEnd, setChosenEnd] = useState<ClearAfter>();
+	const edits = { chosen, typed, chosenEnd };
+	const latestEdits = useRef(edits);
+	latestEdits.current = edits;
+	const status = chosen ?? opened.status;
+	const statusText = typed ?? opened.statusText ?? '';
 	const clearAfter = chosenEnd ?? getInitialClearAfterState(stored.statusExpiresAt);
 	const sendsExpiry = supportsStatusExpiry && !!chosenEnd;
 	const isTooLong = statusText.length > USER_STATUS_TEXT_MAX_LENGTH;
@@ -54,8 +60,10 @@ export function useStatusForm(supportsStatusExpiry: boolean) {
 				})
 			);
 			logEvent(events.STATUS_CUSTOM);
-			letGo();
 			showToast(i18n.t('Status_saved_successfully'));
+			// Who has gone on typing meanwhile isn't done yet.
+			if (!shallowEqual(latestEdits.current, edits)) return;
+			letGo();
 			if (navigation.isFocused()) navigation.goBack();
 		} catch (error) {
 			log(error);
