@@ -79,6 +79,15 @@ test.each([
 	expect(requests()).toEqual([expect.objectContaining(kind)]);
 });
 
+test('a channel meant to be private is never made public, whatever rights are lost meanwhile', async () => {
+	const { toggle, requests } = await openForm(['create-c', 'create-p']);
+	act(() => void store.dispatch(setPermissions({ 'create-c': ['user'], 'create-p': ['admin'] })));
+	await userEvent.type(screen.getByTestId('create-channel-name'), 'garden{Enter}');
+	expect(requests()).toEqual([expect.objectContaining({ type: true })]);
+	toggle('Private');
+	expect(screen.getByRole('switch', { name: /^Private/, checked: false }).getAttribute('aria-disabled')).toBe('true');
+});
+
 test('those picked are called as their direct messages are, not as rooms with special names', async () => {
 	store.dispatch(addSettings({ UI_Allow_room_names_with_special_chars: true }));
 	await openForm(['create-c']);

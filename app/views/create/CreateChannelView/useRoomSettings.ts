@@ -17,8 +17,11 @@ export function useRoomSettings() {
 		broadcast: false,
 		encrypted: isEncryptedByDefault
 	});
-	const canChooseType = mayBePublic && mayBePrivate;
-	const type = canChooseType ? chosen.type : mayBePrivate;
+	// The right may go while the form is open. A room that the user saw as private isn't made public then, but refused.
+	const [couldBePrivate, setCouldBePrivate] = useState(mayBePrivate);
+	if (mayBePrivate && !couldBePrivate) setCouldBePrivate(true);
+	const type = couldBePrivate && (chosen.type || !mayBePublic);
+	const canChooseType = mayBePublic && (mayBePrivate || type);
 
 	return {
 		canChooseType,

@@ -79,7 +79,7 @@ export function CreateDiscussionView() {
 			<ControlledFormTextInput
 				control={control}
 				name='name'
-				rules={{ required: i18n.t('Discussion_name_required') }}
+				rules={{ validate: name => !!name.trim() || i18n.t('Discussion_name_required') }}
 				label={i18n.t('Discussion_name')}
 				required
 				error={formState.errors.name?.message}
