@@ -74,5 +74,6 @@ test('a new link has the limits chosen, and a refusal is told', async () => {
 	store.dispatch(inviteLinksCreate('garden'));
 	await until(told);
 	expect(told()).toEqual(['There was an error while creating invite!', expect.stringMatching(/./)]);
-	expect(store.getState().inviteLinks.invite).toBe(invite);
+	// The link from before has other limits than those just chosen.
+	expect(store.getState().inviteLinks.invite.url).toBe('');
 });

@@ -29,6 +29,9 @@ export default function inviteLinks(state = initialState, action: AppAction): In
 			return patch(state, { token: action.token, server: action.server });
 		case INVITE_LINKS.SET_PARAMS:
 			return patch(state, action.params);
+		case INVITE_LINKS.CREATE:
+			// Who has just limited a link mustn't hand out the one from before.
+			return patch(state, { invite: initialState.invite });
 		case INVITE_LINKS.SET_INVITE:
 			return patch(state, { invite: action.invite });
 		case INVITE_LINKS.SUCCESS:
