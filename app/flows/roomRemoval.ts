@@ -56,7 +56,6 @@ interface Removal {
 	readonly room: (room: RoomToRemove) => Promise<Partial<Reply>>;
 	readonly team: (team: RoomToRemove, selected?: readonly string[]) => Promise<Partial<Reply>>;
 	readonly done: Record<Kind, MessageKey>;
-	readonly doing: Record<Kind, MessageKey>;
 }
 
 const LEAVING: Removal = {
@@ -64,8 +63,7 @@ const LEAVING: Removal = {
 	failed: events.RA_LEAVE_F,
 	room: ({ rid, t }) => leaveRoom(rid, t),
 	team: ({ teamId }, rooms) => leaveTeam({ teamId, rooms }),
-	done: { room: 'Left_The_Room_Successfully', team: 'Left_The_Team_Successfully' },
-	doing: { room: 'leaving_room', team: 'leaving_room' }
+	done: { room: 'Left_The_Room_Successfully', team: 'Left_The_Team_Successfully' }
 };
 
 const DELETING: Removal = {
@@ -73,17 +71,16 @@ const DELETING: Removal = {
 	failed: events.RI_EDIT_DELETE_F,
 	room: ({ rid, t }) => deleteRoom(rid, t),
 	team: ({ teamId }, roomsToRemove) => deleteTeam({ teamId, roomsToRemove }),
-	done: { room: 'Deleted_The_Room_Successfully', team: 'Deleted_The_Team_Successfully' },
-	doing: { room: 'deleting_room', team: 'deleting_team' }
+	done: { room: 'Deleted_The_Room_Successfully', team: 'Deleted_The_Team_Successfully' }
 };
 
-/** Those that are selected with a team may go after it, even when the answer says nothing of it or never came. */
+/** Those that are selected with a team go along, even when the answer says nothing of it or never came. */
 function* removeWithSelected(removal: Removal, action: RoomRemoval): SagaIterator {
 	const forget = setGoingAlong([...(action.selected ?? [])]);
 	try {
 		yield* removeRoom(removal, action);
 	} finally {
-		setTimeout(forget, REMOVAL_LIMIT);
+		forget();
 	}
 }
 
@@ -102,12 +99,9 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 	} catch (error) {
 		logEvent(removal.failed);
 		yield put(removedRoom());
-		const action = i18n.t(removal.doing[kind]);
-		const duty = removal === LEAVING ? ownerDuty(error) : undefined;
-		const words = duty ?? i18n.t('There_was_an_error_while_action', { action });
 		// Also rooms that the user isn't in can be deleted.
-		if (removal === LEAVING) yield* run(tellUnlessGone, error, room.rid, database, words);
-		else tellFailure(error, words);
+		if (removal === LEAVING) yield* run(tellUnlessGone, error, room.rid, database, ownerDuty(error));
+		else tellFailure(error);
 		return;
 	}
 

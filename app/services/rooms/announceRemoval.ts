@@ -14,20 +14,24 @@ declare module '@/lib/EventEmitter' {
 	}
 }
 
-/** The rooms that the user is leaving or deleting together with their team, for each team. */
-const goingAlong = new Set<readonly string[]>();
+/** The rooms that go together with what the user is leaving or deleting: a team's, or with their account all of them. */
+const goingAlong = new Set<(rid: string) => boolean>();
 
-/** Until the returned function is called, the user knows that these rooms go. */
-export function setGoingAlong(rids: readonly string[]): () => void {
-	goingAlong.add(rids);
-	return () => void goingAlong.delete(rids);
+/** The workspace may announce what has gone along this long after its answer, in milliseconds. */
+const LATEST_NEWS = 3000;
+
+/** The user knows that these rooms go, until the returned function is called and a moment longer. */
+export function setGoingAlong(rids: readonly string[] | 'all'): () => void {
+	const isGoing = (rid: string) => rids === 'all' || rids.includes(rid);
+	goingAlong.add(isGoing);
+	return () => void setTimeout(() => goingAlong.delete(isGoing), LATEST_NEWS);
 }
 
 /** The user has lost a room. Whoever is leaving or deleting it knows already. */
 export function announceRemoval(rid: string): void {
 	const { room } = store.getState();
 	const isAwaited = room.isDeleting && room.rid === rid;
-	const isGoingAlong = [...goingAlong].some(rids => rids.includes(rid));
+	const isGoingAlong = [...goingAlong].some(isGoing => isGoing(rid));
 	EventEmitter.emit(isAwaited || isGoingAlong ? 'ROOM_LEFT' : 'ROOM_REMOVED', { rid });
 	if (isAwaited) store.dispatch(removedRoom());
 }

@@ -1,5 +1,5 @@
 /** What the screens of the account share about saving it. */
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
 import { codeOf, toCallFailure } from '@/store/callFailure';
 
@@ -15,5 +15,5 @@ export function handleSaveUserProfileError(failure: unknown, action: MessageKey)
 	const words = wordsOf(failure);
 	if (words.includes('[error-too-many-requests]')) showErrorAlert(words);
 	else if (codeOf(failure) === 'error-invalid-password') showErrorAlert(i18n.t('error-invalid-password'));
-	else showErrorAlert(i18n.t('There_was_an_error_while_action', { action: i18n.t(action) }));
+	else showErrorAlertWithEMessage(failure, i18n.t('There_was_an_error_while_action', { action: i18n.t(action) }));
 }

@@ -178,9 +178,10 @@ export async function handleRemoveUserFromRoom(member: UserInfo, room: KnownRoom
 	}
 }
 
-function whyNotRemoved(error: unknown): string {
+/** In the app's words, where it has some. */
+function whyNotRemoved(error: unknown): string | undefined {
 	const { data } = toCallFailure(error);
 	if (data?.errorType === 'error-you-are-last-owner') return i18n.t('error-you-are-last-owner');
 	if (data?.error === 'last-owner-can-not-be-removed') return i18n.t('last-owner-can-not-be-removed');
-	return i18n.t('There_was_an_error_while_action', { action: i18n.t('leaving_room') });
+	return undefined;
 }

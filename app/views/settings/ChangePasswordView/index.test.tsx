@@ -6,6 +6,7 @@ import { setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { showScreen } from '@/views/testScreen';
 import { sha256 } from '../../../../workspace/records/passwords';
+import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { startAccount } from '../testAccount';
 import { ChangePasswordView } from '.';
@@ -60,6 +61,12 @@ test('whoever comes from their profile gives the old one, which travels as its d
 	write('current-password', 'wrong');
 	fireEvent.click(submit());
 	await screen.findByText('Invalid password');
+	fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+	const refusal = new Refusal('error-password-in-history', 'This was your password last year');
+	workspace.traffic.refuseNext('users.updateOwnBasicInfo', refusal);
+	write('current-password', 'alice-demo');
+	fireEvent.click(submit());
+	await screen.findByText('This was your password last year');
 	write('current-password', 'alice-demo');
 	fireEvent.click(submit());
 	await waitFor(() =>

@@ -3,6 +3,7 @@ import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { Toast } from '@/containers/Toast';
 import { TwoFactor } from '@/containers/TwoFactor';
 import { endSession } from '@/server/testSession';
+import { announceRemoval, onRoomGone } from '@/services/rooms/announceRemoval';
 import { setUser } from '@/store/actions/login';
 import { DELETE_ACCOUNT } from '@/store/actionTypes';
 import { store } from '@/store/holder';
@@ -134,6 +135,12 @@ describe('deleting the account', () => {
 			[false, true].map(confirmRelinquish => ({ password: digestOf('alice-demo'), confirmRelinquish }))
 		);
 		expect(workspace.records.people.named('alice')).toBeUndefined();
+
+		const heard = jest.fn();
+		const stop = onRoomGone(heard);
+		announceRemoval('one of theirs');
+		expect(heard).toHaveBeenCalledWith('one of theirs', true);
+		stop();
 	});
 
 	test('asks nothing more of somebody who has closed the sheet meanwhile', async () => {

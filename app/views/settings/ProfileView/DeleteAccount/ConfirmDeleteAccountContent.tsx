@@ -2,11 +2,8 @@ import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import { digestOf } from '@/lib/digest';
 import { sendLoadingEvent } from '@/lib/loadingOverlay';
 import { events, logEvent } from '@/lib/log';
-import { carriedOut } from '@/server/reply';
-import { deleteOwnAccount } from '@/server/users';
 import { useWorkspace } from '@/server/useWorkspace';
 import { deleteAccount } from '@/store/actions/login';
 import { store } from '@/store/holder';
@@ -15,6 +12,7 @@ import { useTheme } from '@/theme/ThemeContext';
 import { FooterButtons } from '../../FooterButtons';
 import { SheetFrame } from '../../SheetFrame';
 import { reasonOf } from './failures';
+import { requestDeletion } from './requestDeletion';
 
 interface ConfirmDeleteAccountContentProps {
 	/** As the user has typed it before. */
@@ -35,7 +33,7 @@ export function ConfirmDeleteAccountContent(props: ConfirmDeleteAccountContentPr
 		hideActionSheet();
 		sendLoadingEvent({ visible: true });
 		try {
-			const isDeleted = await carriedOut(deleteOwnAccount(digestOf(password), true));
+			const isDeleted = await requestDeletion(password, true);
 			if (isDeleted && workspace.isCurrent()) store.dispatch(deleteAccount());
 		} catch (failure) {
 			logEvent(events.DELETE_OWN_ACCOUNT_F);

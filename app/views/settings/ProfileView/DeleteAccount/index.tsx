@@ -3,13 +3,10 @@ import { ACTION_SHEET_ANIMATION_DURATION, useActionSheet } from '@/containers/Ac
 import { useIsOpen } from '@/containers/ActionSheet/useIsOpen';
 import { FormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
-import { digestOf } from '@/lib/digest';
 import log, { events, logEvent } from '@/lib/log';
 import { useOneAtATime } from '@/lib/useOneAtATime';
 import { announce } from '@/platform/accessibility';
 import { dismissKeyboard } from '@/platform/input/keyboard';
-import { carriedOut } from '@/server/reply';
-import { deleteOwnAccount } from '@/server/users';
 import { useWorkspace } from '@/server/useWorkspace';
 import { deleteAccount } from '@/store/actions/login';
 import { store } from '@/store/holder';
@@ -18,6 +15,7 @@ import { FooterButtons } from '../../FooterButtons';
 import { SheetFrame } from '../../SheetFrame';
 import { ConfirmDeleteAccountContent } from './ConfirmDeleteAccountContent';
 import { getTranslationsOfRefusal, reasonOf } from './failures';
+import { requestDeletion } from './requestDeletion';
 
 /** Deletes the user's account once they have given their password. */
 export function DeleteAccountActionSheetContent() {
@@ -32,7 +30,7 @@ export function DeleteAccountActionSheetContent() {
 	async function send(): Promise<void> {
 		dismissKeyboard();
 		try {
-			const isDeleted = await carriedOut(deleteOwnAccount(digestOf(password)));
+			const isDeleted = await requestDeletion(password);
 			// Whoever doesn't enter a second factor keeps the account, and may go on here.
 			if (!isDeleted || !workspace.isCurrent()) return;
 			if (isOpen()) hideActionSheet();
