@@ -78,13 +78,13 @@ export function useMemberMenu(room: KnownRoom, onRemoved: (id: string) => void):
 				title: i18n.t('Direct_message'),
 				onPress: () => void navToDirectMessage(member, isMasterDetail)
 			},
-			...(maySetOwner
+			...(maySetOwner && roomRoles
 				? [roleOption(member, 'owner', { icon: 'shield-check', title: i18n.t('Owner') }, handleOwner)]
 				: []),
-			...(maySetLeader
+			...(maySetLeader && roomRoles
 				? [roleOption(member, 'leader', { icon: 'shield-alt', title: i18n.t('Leader') }, handleLeader)]
 				: []),
-			...(maySetModerator
+			...(maySetModerator && roomRoles
 				? [roleOption(member, 'moderator', { icon: 'shield', title: i18n.t('Moderator') }, handleModerator)]
 				: []),
 			...(mayMute ? [muteOption(member, room)] : []),
@@ -113,7 +113,11 @@ export function useMemberMenu(room: KnownRoom, onRemoved: (id: string) => void):
 		];
 	}
 
-	return member => showActionSheetRef({ options: optionsFor(member), hasCancel: true });
+	return member => {
+		// Until they are known, nobody can say whether a role is to be given or taken away.
+		if (!roomRoles) void fetchRoles();
+		showActionSheetRef({ options: optionsFor(member), hasCancel: true });
+	};
 }
 
 function muteOption(member: UserInfo, room: KnownRoom): ActionSheetItem {

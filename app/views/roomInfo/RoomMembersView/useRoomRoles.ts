@@ -9,10 +9,10 @@ export function useRoomRoles(room: KnownRoom, isWanted: boolean) {
 	const { rid, t = '' } = room;
 	const hasRoles = isWanted && !isGroupChat(room);
 
-	const fetchRoles = useCallback(() => fetchRoomMembersRoles(t, rid, setRoomRoles), [t, rid]);
-	useEffect(() => {
-		if (hasRoles) void fetchRoles();
-	}, [hasRoles, fetchRoles]);
+	const fetchRoles = useCallback(async () => {
+		if (hasRoles) await fetchRoomMembersRoles(t, rid, setRoomRoles);
+	}, [hasRoles, t, rid]);
+	useEffect(() => void fetchRoles(), [fetchRoles]);
 
 	return { roomRoles, fetchRoles };
 }
