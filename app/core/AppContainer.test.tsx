@@ -3,7 +3,7 @@ import { act, render, screen } from '@testing-library/react';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
-import { NavigationService, waitForNavigationReady } from '@/lib/navigation/navigationService';
+import { NavigationService, waitForNavigationReady, waitForScreen } from '@/lib/navigation/navigationService';
 import { recordScreenView } from '@/platform/analytics';
 import { appStart } from '@/store/actions/app';
 import { RootEnum } from '@/store/enums';
@@ -96,6 +96,17 @@ test('navigation is ready from the first root on, and every new screen is counte
 		'AuthLoading',
 		'NewServerView'
 	]);
+});
+
+test('whoever accepts a call while the app loads waits for its screens', async () => {
+	const start = show();
+	start(RootEnum.ROOT_LOADING);
+	const open = waitForScreen('JitsiMeetView').then(() =>
+		act(() => NavigationService.navigate('JitsiMeetView', { url: 'https://meet.example' }))
+	);
+	start(RootEnum.ROOT_INSIDE);
+	await open;
+	expect(routeNameRef.current).toBe('JitsiMeetView');
 });
 
 test('the Escape key closes the drawer and leaves the screen below alone', async () => {

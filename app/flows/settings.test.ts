@@ -4,6 +4,7 @@ import database, { activeDatabase } from '@/database/manager';
 import i18n, { setLanguage } from '@/i18n';
 import { alert } from '@/platform/window/alert';
 import { restartApp } from '@/platform/window/restart';
+import { noteConference } from '@/services/calls/mayEndCall';
 import { changeLanguage } from '@/services/session/changeLanguage';
 import { startAfresh } from '@/services/session/clearCache';
 import { setUser } from '@/store/actions/login';
@@ -93,6 +94,21 @@ test.each([
 		const [user] = await database.servers.get('users').query().fetch();
 		expect(user?.language).toBe(chosen);
 	}
+});
+
+test('neither another language nor an emptied cache ends a call unasked', async () => {
+	await signInTo(await openWorkspace({ rooms }));
+	const endConference = noteConference();
+	const { server, version } = store.getState().server;
+	for (const work of [changeLanguage('ar'), startAfresh({ server, version })]) {
+		expect(alert).toHaveBeenCalledTimes(1);
+		const [title, , buttons] = jest.mocked(alert).mock.lastCall ?? [];
+		expect(title).toBe('End call');
+		buttons?.[0]?.onPress?.();
+		await work;
+	}
+	expect(store.getState().app.root).toBe('inside');
+	endConference();
 });
 
 test('a language that comes late takes nobody out of what they share by then', async () => {

@@ -1,14 +1,15 @@
 /** The screen of the running call. */
-import { NavigationService, waitForNavigationReady } from '@/lib/navigation/navigationService';
+import { NavigationService, waitForNavigationReady, waitForScreen } from '@/lib/navigation/navigationService';
 
 const NAME = 'CallView';
 
 export const callScreen = {
 	isShown: (): boolean => NavigationService.getCurrentRoute()?.name === NAME,
 
-	/** The navigator may not be there yet, and the call may be over once it is. */
+	/** The app may still be loading, and the call may be over once it has screens. */
 	async open(isWanted: () => boolean): Promise<void> {
 		await waitForNavigationReady();
+		await waitForScreen(NAME);
 		if (isWanted()) show();
 	},
 

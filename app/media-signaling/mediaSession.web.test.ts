@@ -47,7 +47,8 @@ beforeEach(async () => {
 	const name = () => ({ key: '', name: screens.at(-1) ?? '' });
 	jest.spyOn(NavigationService, 'getCurrentRoute').mockImplementation(name);
 	jest.spyOn(NavigationService, 'back').mockImplementation(() => void screens.pop());
-	Object.assign(NavigationService.navigationRef, { current: { isReady: () => true } });
+	const root = { type: 'stack', stale: false, routeNames: ['CallView'], routes: [{}] };
+	Object.assign(NavigationService.navigationRef, { current: { isReady: () => true, getRootState: () => root } });
 	jest.spyOn(NavigationService, 'navigate').mockImplementation(name => void screens.push(name));
 
 	const people = ['alice', 'bob', 'carol'].map(username => ({ username, password: `${username}-demo` }));

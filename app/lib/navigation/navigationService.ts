@@ -155,6 +155,20 @@ export function waitForNavigationReady(): Promise<void> {
 	});
 }
 
+/** Waits while the app loads: until it has screens, one opened by its name would be lost. */
+export function waitForScreen(name: ScreenName): Promise<void> {
+	const isThere = () => focusedStacks().some(({ routeNames }) => routeNames.includes(name));
+	const { current: container } = navigationRef;
+	if (!container || isThere()) return Promise.resolve();
+	return new Promise(resolve => {
+		const stop = container.addListener('state', () => {
+			if (!isThere()) return;
+			stop();
+			resolve();
+		});
+	});
+}
+
 /** The focused route of the innermost navigator. */
 function getActiveRoute(state: AnyNavigationState | undefined): Route | undefined {
 	const route = state?.routes[state.index ?? state.routes.length - 1];

@@ -4,7 +4,7 @@ import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { openLink } from '@/helpers/openLink';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
-import { NavigationService } from '@/lib/navigation/navigationService';
+import { NavigationService, waitForScreen } from '@/lib/navigation/navigationService';
 import type { AppParams } from '@/lib/navigation/screens';
 import { isInActiveVoipCall } from '@/media-signaling/callStore';
 import { askForBluetooth } from '@/platform/calls/bluetooth';
@@ -36,8 +36,9 @@ export async function videoConfJoin(
 	try {
 		const { success, url, providerName } = await videoConferenceJoin(callId, { cam, mic }, workspace);
 		if (!success || !url || !workspace.isCurrent()) return;
-		if (providerName === 'jitsi') openPage({ url, videoConf: true, callId });
-		else await openLink(url);
+		if (providerName !== 'jitsi') return await openLink(url);
+		await waitForScreen('JitsiMeetView');
+		if (workspace.isCurrent()) openPage({ url, videoConf: true, callId });
 	} catch (error) {
 		log(error);
 		showErrorAlertWithEMessage(error, undefined, i18n.t(fromPush ? 'Missed_call' : 'error-init-video-conf'));

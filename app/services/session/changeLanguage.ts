@@ -7,6 +7,7 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { carriedOut } from '@/server/reply';
 import { Silence } from '@/server/sdk/answerLimit';
 import { saveUserPreferences } from '@/server/users';
+import { mayEndCall } from '@/services/calls/mayEndCall';
 import { appStart } from '@/store/actions/app';
 import { setUser } from '@/store/actions/login';
 import { RootEnum } from '@/store/enums';
@@ -23,7 +24,8 @@ const SHORTEST_CHANGE = 300;
  */
 export async function changeLanguage(language: string): Promise<void> {
 	const workspace = connectedWorkspace();
-	if (!(await mayLeaveForms()) || !workspace.isCurrent()) return;
+	const isAgreed = (await mayEndCall({ staysInWorkspace: true })) && (await mayLeaveForms());
+	if (!isAgreed || !workspace.isCurrent()) return;
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Change_language_loading') }));
 	const [isSaved] = await Promise.all([
 		save(language, workspace),

@@ -5,6 +5,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { clearImageCache } from '@/platform/elements/clearImageCache';
 import { currentWorkspace } from '@/server/connectedWorkspace';
+import { mayEndCall } from '@/services/calls/mayEndCall';
 import { appStart } from '@/store/actions/app';
 import { selectServerRequest } from '@/store/actions/server';
 import { RootEnum } from '@/store/enums';
@@ -24,7 +25,8 @@ interface Address {
  */
 export async function startAfresh({ server, version }: Address & { readonly version: string }): Promise<void> {
 	const workspace = currentWorkspace();
-	if (!(await mayLeaveForms()) || store.getState().server.server !== server) return;
+	const isAgreed = (await mayEndCall()) && (await mayLeaveForms());
+	if (!isAgreed || store.getState().server.server !== server) return;
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Clear_cache_loading') }));
 	await deleteMediaFiles(server);
 	await clearCache({ server });
