@@ -66,7 +66,7 @@ export function useChangePassword() {
 		try {
 			// Then the workspace would ask for the password so far, which nobody knows as such.
 			if (unsure.current === newPassword && !(await isNewPasswordDemanded(workspace))) return true;
-			return await carriedOut(setPassword(newPassword));
+			return workspace.isCurrent() && (await carriedOut(setPassword(newPassword)));
 		} catch (error) {
 			if (toCallFailure(error).status === undefined) unsure.current = newPassword;
 			tellFailure(error);
