@@ -67,9 +67,14 @@ test('whoever comes from their profile gives the old one, which travels as its d
 	write('current-password', 'alice-demo');
 	fireEvent.click(submit());
 	await screen.findByText('This was your password last year');
+	fireEvent.click(screen.getByRole('button', { name: 'OK' }));
+	// The workspace has it by then, and its answer is lost.
+	workspace.traffic.cutOffNext('users.updateOwnBasicInfo');
 	write('current-password', 'alice-demo');
 	fireEvent.click(submit());
-	await waitFor(() =>
-		expect(sent()).toMatchObject({ data: { newPassword: 'brand-new-1', currentPassword: sha256('alice-demo') } })
-	);
+	fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
+	expect(sent()).toMatchObject({ data: { newPassword: 'brand-new-1', currentPassword: sha256('alice-demo') } });
+	write('current-password', 'alice-demo');
+	fireEvent.click(submit());
+	await waitFor(() => expect(screen.queryByTestId('change-password-view')).toBeNull());
 });

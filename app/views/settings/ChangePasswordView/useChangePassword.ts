@@ -76,19 +76,25 @@ export function useChangePassword() {
 
 	async function changePasswordFromProfileView(): Promise<boolean> {
 		const { username, emails } = getUserSelector(store.getState());
-		try {
+		const send = async (password: string) => {
 			const data = {
-				currentPassword: digestOf(currentPassword),
+				currentPassword: digestOf(password),
 				newPassword,
 				username,
 				email: emails?.[0]?.address ?? ''
 			};
-			if (!(await carriedOut(saveUserProfile(data)))) return false;
+			return workspace.isCurrent() ? carriedOut(saveUserProfile(data)) : false;
+		};
+		try {
+			// If the workspace has taken it, it is the current one by now.
+			const isTaken = unsure.current === newPassword && (await send(newPassword).catch(() => false));
+			if (!isTaken && !(await send(currentPassword))) return false;
 			logEvent(events.PROFILE_SAVE_CHANGES);
 			showToast(i18n.t('Profile_saved_successfully'));
 			return true;
 		} catch (error) {
 			log(error);
+			if (toCallFailure(error).status === undefined) unsure.current = newPassword;
 			setValues(before => ({ ...before, currentPassword: '' }));
 			if (workspace.isCurrent()) handleSaveUserProfileError(error, 'saving_profile');
 			return false;
