@@ -6,13 +6,14 @@ import { type Checked, check, checkOrThrow } from '@/lib/schema';
 import { E2E_PRIVATE_KEY, E2E_PUBLIC_KEY, E2E_RANDOM_PASSWORD_KEY } from '@/lib/storageKeys';
 import { parseJson } from '@/lib/text';
 import { rsaExportKey, rsaGenerateKeysCustom, rsaImportKey } from '@/platform/crypto/crypto';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { stringifyEJSON } from '@/server/ejson';
 import { e2eFetchMyKeys, e2eRequestSubscriptionKeys, e2eSetUserPublicAndPrivateKeys } from '@/server/encryption';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { carriedOut } from '@/server/reply';
 import type { KeySession } from './KeySession';
 import { generatePassphrase } from './primitives';
-import { encodePrivateKey } from './privateKey';
+import { decodePrivateKey, encodePrivateKey } from './privateKey';
 
 const privateJwk = v.looseObject({
 	kty: v.literal('RSA'),
@@ -122,6 +123,20 @@ export async function changePassword(session: KeySession, password: string): Pro
 	session.ensureOn();
 	// It opens nothing any more.
 	UserPreferences.removeItem(`${session.workspace.server}-${E2E_RANDOM_PASSWORD_KEY}`);
+}
+
+/**
+ * After the password was changed on another device, the one that this device has made opens nothing any more. Whoever saved
+ * it would rely on it in vain.
+ */
+export async function forgetOutdatedPassword({ server, user }: ConnectedWorkspace, locked = ''): Promise<void> {
+	const name = `${server}-${E2E_RANDOM_PASSWORD_KEY}`;
+	const password = UserPreferences.getString(name);
+	if (!password || !locked) return;
+	const opened = await decodePrivateKey(locked, password, user.id ?? '').catch(() => '');
+	// With a wrong password the older form may open to nonsense.
+	if (typeof parseJson(opened) !== 'object' && UserPreferences.getString(name) === password)
+		UserPreferences.removeItem(name);
 }
 
 /** Gives this device's pair to the workspace, the private key under the password. */

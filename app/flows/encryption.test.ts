@@ -7,6 +7,7 @@ import type * as Preferences from '@/database/userPreferences';
 import type * as Service from '@/encryption/Encryption';
 import type * as Formats from '@/encryption/formats/messages';
 import type * as RoomKeys from '@/encryption/roomKey';
+import type { alert } from '@/platform/window/alert';
 import type * as Server from '@/server/connectedWorkspace';
 import type * as Sending from '@/services/messages/sendMessage';
 import type { updateMessages } from '@/services/messages/updateMessages';
@@ -24,6 +25,8 @@ import { named } from '../../workspace/records/seeding';
 import { Refusal } from '../../workspace/server/refusal';
 import { startWorkspace, type Workspace, type WorkspaceOptions } from '../../workspace/startWorkspace';
 import type * as Flows from './testFlows';
+
+jest.mock('@/platform/window/alert');
 
 // Expo sets a trap under this name for wrong imports, and a second copy of it would step into it.
 Object.assign(globalThis, { __fbBatchedBridgeConfig: undefined });
@@ -73,6 +76,7 @@ class Device {
 	resetOwnKey!: typeof e2eResetOwnKey;
 	formats!: typeof Formats;
 	keys!: typeof RoomKeys;
+	alert!: typeof alert;
 	updateMessages!: typeof updateMessages;
 
 	constructor(readonly username: string) {
@@ -89,6 +93,7 @@ class Device {
 			this.server = require('@/server/connectedWorkspace');
 			this.formats = require('@/encryption/formats/messages');
 			this.keys = require('@/encryption/roomKey');
+			this.alert = require('@/platform/window/alert').alert;
 			this.updateMessages = require('@/services/messages/updateMessages').updateMessages;
 			this.resetOwnKey = require('@/services/session/resetOwnKey').e2eResetOwnKey;
 		});
@@ -587,6 +592,27 @@ describe("the user's first keys", () => {
 		await alice.service.Encryption.changePassword(alice.server.connectedWorkspace(), 'Chosen by alice');
 		expect(heldFor()?.privateKey).not.toBe(former);
 		expect(alice.stored('RANDOM_PASSWORD_KEY')).toBeNull();
+	});
+
+	test('are not offered with a password that no longer opens them, as it was changed on another device', async () => {
+		await start(() => {});
+		await startAgain();
+		const made = alice.stored('RANDOM_PASSWORD_KEY') ?? '';
+		await alice.service.Encryption.changePassword(alice.server.connectedWorkspace(), 'Chosen elsewhere');
+		alice.preferences.default.setString(`${workspace.url}-VQ_E2E_RANDOM_PASSWORD_KEY`, made);
+		alice.store.dispatch(alice.actions.encryptionSetBanner('SAVE_PASSWORD'));
+		alice.store.dispatch(alice.actions.encryptionInit());
+		await alice.flows.until(({ encryption }) => encryption.enabled && !encryption.banner);
+		expect(alice.stored('RANDOM_PASSWORD_KEY')).toBeNull();
+	});
+
+	test("aren't called locked by a wrong password when the workspace doesn't answer", async () => {
+		await start(() => {});
+		await startAgain();
+		workspace.traffic.refuseNext('e2e.fetchMyKeys', new Refusal('', 'Bad gateway', 502));
+		alice.store.dispatch(alice.actions.encryptionDecodeKey(alice.stored('RANDOM_PASSWORD_KEY') ?? ''));
+		await eventually(() => expect(alice.alert).toHaveBeenCalled());
+		expect(alice.state.failure).toBe(false);
 	});
 
 	test('leave nothing behind when the user goes meanwhile', async () => {

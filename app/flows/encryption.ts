@@ -8,9 +8,13 @@ import { getServerById } from '@/database/lookups/servers';
 import UserPreferences from '@/database/userPreferences';
 import { Encryption } from '@/encryption/Encryption';
 import { decodePrivateKey } from '@/encryption/privateKey';
+import { forgetOutdatedPassword } from '@/encryption/userKeys';
+import { tellFailure } from '@/helpers/alerts';
+import i18n from '@/i18n';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { E2E_RANDOM_PASSWORD_KEY } from '@/lib/storageKeys';
+import { inTime, TooLateError } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { e2eFetchMyKeys } from '@/server/encryption';
 import { readMessages } from '@/services/messages/readMessages';
@@ -29,6 +33,9 @@ export function* encryption() {
 }
 
 type MyKeys = Awaited<ReturnType<typeof e2eFetchMyKeys>>;
+
+/** In milliseconds, of somebody who has typed their password. */
+const PATIENCE = 15_000;
 
 /** An outage that lasts longer breaks the connection too, and ends with another login. */
 const PAUSES = [1000, 10_000, 60_000];
@@ -66,6 +73,7 @@ function* openKeys(workspace: ConnectedWorkspace): SagaIterator {
 		yield put(encryptionSet(false, E2E_BANNER_TYPE.REQUEST_PASSWORD));
 		return;
 	}
+	yield* run(forgetOutdatedPassword, workspace, keys.privateKey);
 	yield* announceKeys(workspace);
 	Encryption.initialize(workspace);
 }
@@ -101,9 +109,16 @@ function* handleEncryptionStop(): SagaIterator {
 }
 
 function* handleEncryptionDecodeKey({ password }: ReturnType<typeof encryptionDecodeKey>): SagaIterator {
+	const workspace = connectedWorkspace();
+	let keys: MyKeys;
 	try {
-		const workspace = connectedWorkspace();
-		const keys = yield* run(fetchKeys, workspace);
+		keys = yield* run(() => inTime(PATIENCE, () => fetchKeys(workspace)));
+	} catch (error) {
+		// That says nothing about the password, and whoever doubts it may throw their keys away.
+		tellFailure(error, error instanceof TooLateError ? i18n.t('Request_failed') : undefined);
+		return;
+	}
+	try {
 		const privateKey = yield* run(decodePrivateKey, keys.privateKey ?? '', password, workspace.user.id ?? '');
 		yield call([Encryption, Encryption.persistKeys], workspace, privateKey);
 		// Whoever knows the password has saved it; one that this device has made belongs to another pair.

@@ -8,6 +8,7 @@ import { isOfWorkspace } from '@/helpers/attachmentUrl';
 import { getFilename, type MediaType, sanitizeFileName } from '@/helpers/fileNames';
 import { digestOf } from '@/lib/digest';
 import log from '@/lib/log';
+import { clearImageCache } from '@/platform/elements/clearImageCache';
 import { deleteFile, documentDirectory, getFileInfo } from '@/platform/files/files';
 import type { FileInfo } from '@/platform/files/fileTypes';
 import { store } from '@/store/holder';
@@ -43,6 +44,8 @@ export async function getMediaCache(media: CachedMedia, server?: string): Promis
 export async function deleteMediaFiles(server: string): Promise<void> {
 	try {
 		await deleteFile(folderOfWorkspace(server));
+		// It holds smaller copies of the pictures, also of those that came encrypted.
+		await clearImageCache();
 	} catch (error) {
 		log(error);
 	}

@@ -3,7 +3,6 @@ import { getDatabase } from '@/database/manager';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { clearImageCache } from '@/platform/elements/clearImageCache';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { mayEndCall } from '@/services/calls/mayEndCall';
 import { appStart } from '@/store/actions/app';
@@ -30,7 +29,6 @@ export async function startAfresh({ server, version }: Address & { readonly vers
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Clear_cache_loading') }));
 	await deleteMediaFiles(server);
 	await clearCache({ server });
-	await clearImageCache().catch(log);
 	// There is no client at once; a dead network takes long to close the connection.
 	if (workspace?.isCurrent()) disconnect().catch(log);
 	// A sync that was under way may have noted its end meanwhile, and then only what changes from now on would come.

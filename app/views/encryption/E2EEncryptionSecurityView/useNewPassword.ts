@@ -17,6 +17,8 @@ export function useNewPassword() {
 	const input = useRef<TextInput>(null);
 	const [password, setPassword] = useState('');
 	const [isManual, setIsManual] = useState(false);
+	/** The list of words comes late the first time, and the user may write a password themselves by then. */
+	const isGenerating = useRef(false);
 	useLeaveGuard(isManual && password !== '');
 	// The field takes the focus only once it can be written in.
 	useEffect(() => {
@@ -46,14 +48,17 @@ export function useNewPassword() {
 
 		/** Neither way keeps what the other one has left in the field. */
 		enterManually(): void {
+			isGenerating.current = false;
 			setIsManual(true);
 			setPassword('');
 			if (isManual) moveFocus(() => input.current);
 		},
 
 		async generateNewPassword(): Promise<void> {
+			isGenerating.current = true;
 			setIsManual(false);
-			setPassword(await generatePassphrase());
+			const generated = await generatePassphrase();
+			if (isGenerating.current) setPassword(generated);
 		},
 
 		copy(): void {

@@ -1,4 +1,4 @@
-import { useFocusEffect } from '@react-navigation/native';
+import { useFocusEffect, useIsFocused } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useDispatch } from 'react-redux';
 import { showErrorAlert } from '@/helpers/alerts';
@@ -62,11 +62,13 @@ function useWrongPassword(tell: () => void): void {
 function useCloseOnceEnabled(): void {
 	const navigation = useAppNavigation();
 	const enabled = useAppSelector(state => state.encryption.enabled);
+	// It would close the screen that has been opened from here.
+	const isInFront = useIsFocused();
 	useEffect(() => {
-		if (!enabled) return;
+		if (!enabled || !isInFront) return;
 		navigation.goBack();
 		showToast(i18n.t('e2ee_enabled'));
-	}, [enabled, navigation]);
+	}, [enabled, isInFront, navigation]);
 }
 
 /** Whoever leaves without having tried hears that their encrypted rooms stay closed. */

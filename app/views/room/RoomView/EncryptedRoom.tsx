@@ -10,7 +10,7 @@ const NAME_LENGTH = 30;
 export function EncryptedRoom({ roomName }: { roomName: string }) {
 	const enterPassword = useOpenScreen('E2EEnterYourPasswordView', 'E2EEnterYourPasswordStackNavigator');
 	const description = i18n.t('encrypted_room_description');
-	const room_name = besideText(roomName.slice(0, NAME_LENGTH), description);
+	const room_name = besideText([...roomName].slice(0, NAME_LENGTH).join(''), description);
 	return (
 		<UnreadableRoom
 			icon='encrypted'
