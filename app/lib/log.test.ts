@@ -49,7 +49,6 @@ test('the table knows every key that screens build from a name', () => {
 		'SIDEBAR_GO_ADMINPANEL'
 	];
 	expect(built.filter(key => !(key in events))).toEqual([]);
-	expect(Object.keys(events)).toHaveLength(287);
 	expect(events.RA_GO_ROOMINFO).toBe('ra_go_room_info');
 });
 

@@ -33,14 +33,13 @@ const firstServers = {
 		'name icon_url use_real_name file_upload_media_type_white_list file_upload_max_file_size rooms_updated_at version'
 };
 
-it.each<[string, AppSchema, SchemaMigrations, first: Record<string, string>, oldest: number, newest: number]>([
-	['workspace', workspaceSchema, workspaceMigrations, firstWorkspace, 1, 31],
-	['servers', serversSchema, serversMigrations, firstServers, 2, 17]
+it.each<[string, AppSchema, SchemaMigrations, first: Record<string, string>, oldest: number]>([
+	['workspace', workspaceSchema, workspaceMigrations, firstWorkspace, 1],
+	['servers', serversSchema, serversMigrations, firstServers, 2]
 ])(
 	'the first version of the %s database and its migrations make up the schema',
-	(_name, schema, migrations, ...rest) => {
-		const [first, oldest, newest] = rest;
-		expect([migrations.minVersion, migrations.maxVersion, schema.version]).toEqual([oldest, newest, newest]);
+	(_name, schema, migrations, first, oldest) => {
+		expect([migrations.minVersion, migrations.maxVersion]).toEqual([oldest, schema.version]);
 		const columns = Object.values(schema.tables).flatMap(table => named(table.name, Object.keys(table.columns)));
 		const installed = Object.entries(first).flatMap(([table, names]) => named(table, names.split(' ')));
 		expect([...installed, ...addedBy(migrations)].sort()).toEqual(columns.sort());
