@@ -1,6 +1,15 @@
 /** What `expo prebuild` writes for Android. A fault in it would show only on a phone. */
 import { execFile } from 'node:child_process';
-import { copyFileSync, existsSync, mkdtempSync, readFileSync, rmSync, symlinkSync, writeFileSync } from 'node:fs';
+import {
+	copyFileSync,
+	existsSync,
+	mkdtempSync,
+	readdirSync,
+	readFileSync,
+	rmSync,
+	symlinkSync,
+	writeFileSync
+} from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { promisify } from 'node:util';
@@ -51,6 +60,13 @@ test('notifications have a small icon of their own, which the system colours', (
 			`"${drawnBy}.default_notification_icon" android:resource="@drawable/notification_icon"`
 		);
 	expect(existsSync(join(folder, 'android/app/src/main/res/drawable-mdpi/notification_icon.png'))).toBe(true);
+});
+
+test('the system finds each face by its name, also where letters slant', () => {
+	const faces = readdirSync(join(folder, 'android/app/src/main/assets/fonts'));
+	const weights = [400, 500, 600, 700].map(weight => `Inter-${weight}`);
+	const names = ['custom', ...weights, ...weights.map(name => `${name}_italic`)];
+	expect(faces.toSorted()).toEqual(names.map(name => `${name}.ttf`).toSorted());
 });
 
 test('workspaces without TLS, or with a certificate of their own authority, can be reached', () => {

@@ -4,7 +4,10 @@ import type { FontFile } from './fontTypes';
 
 export type { FontFile } from './fontTypes';
 
-/** Resolves when the faces of the family are there. */
+/**
+ * Resolves when the faces of the family are there, as a built app has them from its start: the system takes slanted faces
+ * only from the build, and by their files' names.
+ */
 export const loadFamily = (family: string, files: readonly FontFile[]): Promise<void> =>
 	loadAsync(Object.fromEntries(files.map(({ file, weight }) => [nameOf(family, weight), file])));
 

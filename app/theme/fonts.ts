@@ -4,12 +4,15 @@ import { type FontFile, loadFamily } from '@/platform/fonts';
 
 export const TEXT_FAMILY = 'Inter';
 
-/** The text faces. Their files hold Latin, Greek and Cyrillic; the system draws what they lack. */
+/**
+ * The text faces. Their files hold Latin, Greek and Cyrillic; the system draws what they lack. Digits of equal width leave
+ * all other signs as they are, which the family's own files don't.
+ */
 const FACES: readonly FontFile[] = [
-	{ weight: '400', file: require('./fonts/Inter-Regular.ttf') },
-	{ weight: '500', file: require('./fonts/Inter-Medium.ttf') },
-	{ weight: '600', file: require('./fonts/Inter-SemiBold.ttf') },
-	{ weight: '700', file: require('./fonts/Inter-Bold.ttf') }
+	{ weight: '400', file: require('./fonts/Inter-400.ttf') },
+	{ weight: '500', file: require('./fonts/Inter-500.ttf') },
+	{ weight: '600', file: require('./fonts/Inter-600.ttf') },
+	{ weight: '700', file: require('./fonts/Inter-700.ttf') }
 ];
 
 /**

@@ -7,7 +7,7 @@ import { Refusal } from '../server/refusal';
 
 const COLOURS = ['#c2410c', '#0f766e', '#1d4ed8', '#7e22ce', '#be123c', '#4d7c0f', '#b45309', '#0369a1'];
 
-const FONT = join(__dirname, '../../app/theme/fonts/Inter-Medium.ttf');
+const FONT = join(__dirname, '../../app/theme/fonts/Inter-500.ttf');
 const IN_FONT = /[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\d#]/u;
 const LARGEST = 200;
 
