@@ -7,12 +7,13 @@ import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationServic
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import { isTablet } from '@/platform/device';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
-import { fitInputHeight } from '@/platform/input/inputText';
+import { fitInputHeight, GROWING_FIELD } from '@/platform/input/inputText';
 import { isWriting, moveFocus } from '@/platform/input/moveFocus';
 import { fieldKeys } from '@/platform/input/suggestionList';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import { SubscriptionType } from '@/store/enums';
 import sharedStyles from '@/theme/sharedStyles';
+import { FONT_SCALE_LIMIT } from '@/theme/sizes';
 import { useMessageAction } from '../room/messageActionStore';
 import { type RoomContextValue, useRoomContext } from '../room/RoomContext';
 import { type AutocompleteEntry, NO_AUTOCOMPLETE } from './autocomplete';
@@ -27,7 +28,7 @@ import { useEditedMessage } from './useEditedMessage';
 import { useToolbarEvents } from './useToolbarEvents';
 import { useTriggerDetection } from './useTriggerDetection';
 
-/** What the buttons and the paddings take of the window's width. */
+/** What the buttons and the paddings take of the window's width, at the usual text size. */
 const BESIDE_INPUT = 105;
 /** On average, at the usual text size. */
 const LETTER_WIDTH = 9;
@@ -113,8 +114,7 @@ export function ComposerInput({ ref, takeKey }: ComposerInputProps) {
 		<TextInput
 			ref={text.field}
 			multiline
-			// A browser's field is two lines high by itself.
-			numberOfLines={1}
+			{...GROWING_FIELD}
 			submitBehavior='newline'
 			placeholder={shorten(placeholder, mostLetters)}
 			accessibilityLabel={placeholder}
@@ -160,7 +160,9 @@ const shorten = (placeholder: string, mostLetters: number): string =>
 /** A placeholder of several lines would make the empty field as high as they are. */
 function useLettersInLine(): number {
 	const { width, fontScale } = useWindowMetrics();
-	const inLine = Math.floor((width - BESIDE_INPUT) / (LETTER_WIDTH * fontScale)) - '...'.length;
+	// The buttons grow along with the letters, up to a limit.
+	const beside = BESIDE_INPUT * Math.min(fontScale, FONT_SCALE_LIMIT);
+	const inLine = Math.floor((width - beside) / (LETTER_WIDTH * fontScale)) - '...'.length;
 	return isTablet ? inLine : Math.min(inLine, COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH);
 }
 

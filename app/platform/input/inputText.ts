@@ -9,7 +9,12 @@ export function setInputText(input: TextInput | null, text: string): void {
 	input?.setNativeProps({ text: '' });
 	if (text) input?.setNativeProps({ text });
 	else input?.clear();
+	// Its height is still that of the text before: it is measured anew with any property, but only what it has taken by then.
+	setTimeout(() => input?.setNativeProps({ multiline: true }), TIME_TO_TAKE_TEXT);
 }
+
+/** A field of several lines grows with its text; with a number of lines it would stay at that. */
+export const GROWING_FIELD: { readonly numberOfLines?: number } = {};
 
 /** Null on a device: it can't be asked, but reports every change of the selection. */
 export const getInputSelection = (_input: TextInput | null): { start: number; end: number } | null => null;

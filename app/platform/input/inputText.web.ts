@@ -8,6 +8,9 @@ export function setInputText(input: TextInput | null, text: string): void {
 	field.value = text;
 }
 
+/** A browser's field of several lines begins with two. `fitInputHeight` makes it higher. */
+export const GROWING_FIELD: { readonly numberOfLines?: number } = { numberOfLines: 1 };
+
 /**
  * A field follows the direction of what is written in it. In a text of a megabyte finding that out takes the browser
  * seconds with every key, so such a text has the direction of the page.
