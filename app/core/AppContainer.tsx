@@ -6,6 +6,8 @@ import { MediaCallHeader } from '@/containers/MediaCallHeader';
 import { emitter } from '@/lib/emitter';
 import { setCurrentScreen } from '@/lib/log';
 import { getActiveRouteName, NavigationService } from '@/lib/navigation/navigationService';
+import { useIsSheetOpen } from '@/lib/navigation/openSheet';
+import { Coverable } from '@/platform/elements/Coverable';
 import { onBackPress } from '@/platform/input/backButton';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { showPageTitle } from '@/platform/window/pageTitle';
@@ -20,6 +22,7 @@ const { navigationRef, routeNameRef } = NavigationService;
 export function AppContainer() {
 	const root = useAppSelector(state => state.app.root);
 	const { theme } = useTheme();
+	const isCovered = useIsSheetOpen();
 
 	useEffect(() => {
 		// A new tree counts as a new screen, whatever its name.
@@ -33,19 +36,21 @@ export function AppContainer() {
 	if (!root) return null;
 	return (
 		<>
-			<MediaCallHeader />
-			<NavigationContainer
-				ref={navigationRef}
-				theme={navigationTheme(theme)}
-				direction={isLayoutRTL() ? 'rtl' : 'ltr'}
-				documentTitle={ownTitle}
-				onReady={() => emitter.emit('navigationReady')}
-				onStateChange={state => {
-					if (getActiveRouteName(state) !== routeNameRef.current) reportScreen(state);
-				}}
-			>
-				<RootNavigator />
-			</NavigationContainer>
+			<Coverable isCovered={isCovered}>
+				<MediaCallHeader />
+				<NavigationContainer
+					ref={navigationRef}
+					theme={navigationTheme(theme)}
+					direction={isLayoutRTL() ? 'rtl' : 'ltr'}
+					documentTitle={ownTitle}
+					onReady={() => emitter.emit('navigationReady')}
+					onStateChange={state => {
+						if (getActiveRouteName(state) !== routeNameRef.current) reportScreen(state);
+					}}
+				>
+					<RootNavigator />
+				</NavigationContainer>
+			</Coverable>
 			<IncomingCall />
 			<ConferenceRing />
 		</>

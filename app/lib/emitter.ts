@@ -5,6 +5,7 @@ interface Signals {
 	navigationReady: [];
 	/** What has kept the layout as it was is over. */
 	layoutReleased: [];
+	sheetOpened: [];
 	sheetClosed: [];
 	/** The key of the audio that plays now, or "" when one has run to its end. */
 	audioFocused: [key: string];

@@ -22,7 +22,7 @@ import { holdFocus, setReachable } from '@/platform/input/pageFocus';
 import { hairlineWidth, useWindowMetrics } from '@/platform/window/windowMetrics';
 import { MAX_ACTION_SHEET_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
-import { ActionSheetContent, CANCEL_MARGIN_BOTTOM } from './ActionSheetContent';
+import { ActionSheetContent, CANCEL_MARGIN_BOTTOM, useBarHeight } from './ActionSheetContent';
 import { HANDLE_HEIGHT, useActionSheetDetents, useActionSheetItemHeight } from './detents';
 import { Handle } from './Handle';
 import type { ActionSheetOptions } from './options';
@@ -138,7 +138,8 @@ function Sheet({ options: request, isOpen, focusBefore, hide, dismiss }: SheetPr
 function useSheetSize(request: ActionSheetOptions, contentHeight: number) {
 	const { options, hasCancel, headerHeight = 0, snaps, portraitSnaps, landscapeSnaps } = request;
 	const { width, height: windowHeight } = useWindowMetrics();
-	const { top, bottom } = useSafeAreaInsets();
+	const { top } = useSafeAreaInsets();
+	const barHeight = useBarHeight();
 	const { height: keyboardHeight } = useKeyboardState();
 	const chosenSnaps = (windowHeight > width ? portraitSnaps : landscapeSnaps) ?? snaps;
 	const hasFixedHeight = !!chosenSnaps?.length;
@@ -156,7 +157,7 @@ function useSheetSize(request: ActionSheetOptions, contentHeight: number) {
 	const rowCount = options?.length ?? 0;
 	const besideRows =
 		rowCount && !hasFixedHeight && !scrollEnabled
-			? rowCount * hairlineWidth + (hasCancel ? CANCEL_MARGIN_BOTTOM : 0) + bottom
+			? rowCount * hairlineWidth + (hasCancel ? CANCEL_MARGIN_BOTTOM : 0) + barHeight
 			: 0;
 	const room = Math.min(hasFixedHeight ? windowHeight : maxHeight, windowHeight - keyboardHeight - top);
 	const heights = useMemo(

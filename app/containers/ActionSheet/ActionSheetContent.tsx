@@ -4,6 +4,7 @@ import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area
 import { ListSeparator } from '@/containers/List/ListSeparator';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
+import { useKeyboardState } from '@/platform/input/keyboard';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { useActionSheetItemHeight } from './detents';
@@ -68,14 +69,21 @@ export function ActionSheetContent({
 	);
 }
 
+/** Of the device's own bar, unless the keyboard covers it. */
+export function useBarHeight(): number {
+	const { bottom } = useSafeAreaInsets();
+	return useKeyboardState().isVisible ? 0 : bottom;
+}
+
 /** Keeps the content clear of the device's own bar, so that it needn't see to that. */
 function AboveBar({ children }: { children: ReactNode }) {
 	const insets = useSafeAreaInsets();
 	const within = useMemo(() => ({ ...insets, bottom: 0 }), [insets]);
+	const barHeight = useBarHeight();
 	return (
 		<SafeAreaInsetsContext.Provider value={within}>
 			{children}
-			<View style={{ height: insets.bottom }} />
+			<View style={{ height: barHeight }} />
 		</SafeAreaInsetsContext.Provider>
 	);
 }
@@ -87,9 +95,8 @@ interface RowsProps {
 }
 
 function Rows({ options, hasCancel, hide }: RowsProps) {
-	const { bottom } = useSafeAreaInsets();
 	return (
-		<View style={{ paddingBottom: bottom }}>
+		<View style={{ paddingBottom: useBarHeight() }}>
 			{options.length === 0 && <ListSeparator />}
 			{options.map(item => (
 				<Fragment key={item.title}>

@@ -18,7 +18,7 @@ export function holdFocus(_cover: unknown, first: unknown, _before: unknown): ()
 	return () => clearTimeout(timer);
 }
 
-/** A device doesn't reach what is covered, wholly or in part. */
+/** What is covered is the cover's own affair. */
 export const lendFocus = holdFocus;
 
 /** A device takes no focus to what lies outside the screen. */

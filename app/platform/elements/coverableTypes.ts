@@ -1,0 +1,6 @@
+import type { ReactNode } from 'react';
+
+export interface CoverableProps {
+	readonly isCovered: boolean;
+	readonly children: ReactNode;
+}
