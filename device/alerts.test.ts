@@ -27,5 +27,10 @@ test('on a phone every alert comes up in its turn and gets its answer', () => {
 	expect(shown()).toHaveLength(3);
 	device.show(true);
 	device.alerts[3]?.press('negative');
-	expect(answers).toEqual(['Open? yes', 'read', 'Away? no']);
+	device.hasWindow = false;
+	ask('Turned?');
+	device.hasWindow = true;
+	device.show(true);
+	device.alerts[4]?.press('positive');
+	expect(answers).toEqual(['Open? yes', 'read', 'Away? no', 'Turned? yes']);
 });

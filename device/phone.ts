@@ -31,8 +31,10 @@ interface Device {
 		/** By the back button, or by a system that ends the app's window. */
 		dismiss(): void;
 	}[];
-	/** The number on the app's icon. */
+	/** Not while the system replaces the app's window. */
+	hasWindow: boolean;
 	hasKeyboard: boolean;
+	/** The number on the app's icon. */
 	readonly badge: number;
 	clipboard: string;
 	readonly notifications: {

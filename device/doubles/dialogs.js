@@ -16,7 +16,11 @@ NativeModules.DialogManagerAndroid = {
 		buttonNegative: buttons.negative,
 		buttonNeutral: buttons.neutral
 	}),
-	showAlert: (texts, _onError, onAction) => {
+	showAlert: (texts, onError, onAction) => {
+		if (!global.__device.hasWindow) {
+			onError('Tried to show an alert while not attached to an Activity');
+			return;
+		}
 		if (AppState.currentState === 'background') return;
 		closeOpen();
 		let isOpen = true;

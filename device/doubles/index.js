@@ -9,6 +9,7 @@ global.__device = {
 	shared: null,
 	opened: [],
 	alerts: [],
+	hasWindow: true,
 	hasKeyboard: false,
 	badge: 0,
 	clipboard: '',

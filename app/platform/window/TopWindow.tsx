@@ -1,5 +1,6 @@
-import type { PropsWithChildren } from 'react';
-import { Modal } from 'react-native';
+import { type PropsWithChildren, useState } from 'react';
+import { Modal, TextInput } from 'react-native';
+import { KeyboardController } from 'react-native-keyboard-controller';
 
 interface TopWindowProps {
 	/** What a screen reader calls the window. */
@@ -15,12 +16,34 @@ interface TopWindowProps {
  * close it by itself.
  */
 export function TopWindow({ onBack = stayOpen, children }: PropsWithChildren<TopWindowProps>) {
+	const [focusBefore] = useState(TextInput.State.currentlyFocusedInput);
+
+	/** A field that takes the focus while the window is still coming gets no keyboard. */
+	function bringKeyboard(): void {
+		setTimeout(() => {
+			const field = TextInput.State.currentlyFocusedInput();
+			if (!field || field === focusBefore || KeyboardController.isVisible()) return;
+			field.blur();
+			field.focus();
+		}, TIME_TO_SETTLE);
+	}
+
 	// The system lets a screen reader into the uppermost window only, so there is nothing left to hide.
 	return (
-		<Modal visible transparent statusBarTranslucent navigationBarTranslucent onRequestClose={onBack}>
+		<Modal
+			visible
+			transparent
+			statusBarTranslucent
+			navigationBarTranslucent
+			onShow={bringKeyboard}
+			onRequestClose={onBack}
+		>
 			{children}
 		</Modal>
 	);
 }
+
+/** In milliseconds. */
+const TIME_TO_SETTLE = 200;
 
 function stayOpen(): void {}

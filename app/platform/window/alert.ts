@@ -2,11 +2,25 @@
  * Android shows one alert at a time: a further one would take its place, and one that is asked for while the app is out of
  * sight would never come up. Either way nobody would hear of an answer, so alerts wait for their turn here.
  */
-import { Alert } from 'react-native';
+import { TurboModuleRegistry } from 'react-native';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
 import { getAppState, onAppStateChange } from './appState';
 
 export type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
+
+/** React Native's own `Alert` keeps to itself that the system has refused one. */
+interface Dialogs {
+	showAlert(
+		texts: Readonly<Record<string, string | boolean>>,
+		onRefused: () => void,
+		/** The buttons count from the last one, which is -1. */
+		onEnd: (action: 'buttonClicked' | 'dismissed', button: number) => void
+	): void;
+}
+
+const BUTTONS = ['buttonPositive', 'buttonNegative', 'buttonNeutral'];
+
+const dialogs = () => TurboModuleRegistry.getEnforcing('DialogManagerAndroid') as unknown as Dialogs;
 
 type ShowAlert = () => void;
 
@@ -17,20 +31,25 @@ let holds = 0;
 onAppStateChange(showNext);
 
 /** Alerts appear one after another, in the order of the calls. */
-export function alert(title: string, message?: string, buttons?: AlertButton[], options?: AlertOptions): void {
+export function alert(title: string, message = '', buttons?: AlertButton[], options?: AlertOptions): void {
 	const show = () => {
-		const answered = (buttons?.length ? buttons : [{ text: 'OK' }]).map(({ onPress, ...button }: AlertButton) => ({
-			...button,
-			onPress: () => close(onPress)
-		}));
-		Alert.alert(title, message, answered, {
-			...options,
-			onDismiss: () => {
-				// The system may have ended the window, and the question is still open.
-				if (!options?.cancelable) waiting.unshift(show);
-				close(options?.cancelable ? options.onDismiss : undefined);
+		const choices: AlertButton[] = buttons?.length ? buttons : [{ text: 'OK' }];
+		const names = BUTTONS.slice(0, choices.length).map((name, index) => [name, choices.at(-1 - index)?.text ?? '']);
+		const texts = { title, message, cancelable: options?.cancelable ?? false, ...Object.fromEntries(names) };
+		dialogs().showAlert(texts, refused, (action, button) => {
+			if (action === 'buttonClicked') {
+				close(choices.at(button)?.onPress);
+				return;
 			}
+			// The system may have ended the window, and the question is still open.
+			if (!options?.cancelable) waiting.unshift(show);
+			close(options?.cancelable ? options.onDismiss : undefined);
 		});
+	};
+	/** The window was just going away. The next one shows it. */
+	const refused = () => {
+		waiting.unshift(show);
+		isShowing = false;
 	};
 	waiting.push(show);
 	showNext();
