@@ -1,17 +1,22 @@
 import { StyleSheet, Text } from 'react-native';
 import Animated from 'react-native-reanimated';
-import { AvatarWithEdit } from '@/containers/Avatar';
+import Avatar from '@/containers/Avatar';
 import { useControlsMotion } from '@/containers/calls/useControlsMotion';
 import { useIsScreenReaderEnabled } from '@/helpers/accessibilityNavigation';
 import i18n from '@/i18n';
 import { useCallContact, useCallStore, useControlsVisible } from '@/media-signaling/callStore';
 import { Pressable } from '@/platform/elements/Pressable';
+import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+
+/** That of a phone on its side. */
+const LOW_WINDOW = 480;
 
 /** The other party. A press on it shows or hides the controls. */
 export function CallerInfo() {
 	const { colors } = useTheme();
+	const { height } = useWindowMetrics();
 	const { displayName, username } = useCallContact();
 	const toggleControls = useCallStore(state => state.toggleControlsVisible);
 	const hasScreenReader = useIsScreenReaderEnabled();
@@ -25,8 +30,8 @@ export function CallerInfo() {
 			testID='caller-info-toggle'
 			style={styles.container}
 		>
-			<AvatarWithEdit text={username || name} />
-			<Animated.View style={motion}>
+			<Avatar text={username || name} size={height < LOW_WINDOW ? 56 : 120} />
+			<Animated.View style={[styles.line, motion]}>
 				<Text numberOfLines={1} testID='caller-info-name' style={[styles.name, { color: colors.fontDefault }]}>
 					{name}
 				</Text>
@@ -37,5 +42,7 @@ export function CallerInfo() {
 
 const styles = StyleSheet.create({
 	container: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, paddingHorizontal: 16 },
+	// Browsers would cut a long name at both ends.
+	line: { maxWidth: '100%' },
 	name: { ...sharedStyles.textBold, ...sharedStyles.textAlignCenter, fontSize: 20 }
 });

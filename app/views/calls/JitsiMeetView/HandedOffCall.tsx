@@ -14,11 +14,11 @@ import { shareGuestLink } from './shareGuestLink';
 /** The conference goes on in another app. */
 export function HandedOffCall({ call, onLeave }: { call: ConferenceParams; onLeave: () => void }) {
 	const { colors } = useTheme();
-	const { top, bottom } = useSafeAreaInsets();
+	const { bottom } = useSafeAreaInsets();
 	return (
 		<ScrollView
 			style={{ backgroundColor: colors.surfaceRoom }}
-			contentContainerStyle={[styles.content, { paddingTop: top + 24, paddingBottom: bottom + 24 }]}
+			contentContainerStyle={[styles.content, { paddingBottom: bottom + 24 }]}
 		>
 			<CustomIcon name='phone' size={48} color={colors.fontDefault} />
 			<Text role='heading' style={[styles.title, { color: colors.fontTitlesLabels }]}>
@@ -57,7 +57,7 @@ export function HandedOffCall({ call, onLeave }: { call: ConferenceParams; onLea
 }
 
 const styles = StyleSheet.create({
-	content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12, paddingHorizontal: 24 },
+	content: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', gap: 12, padding: 24 },
 	title: { ...sharedStyles.textBold, ...sharedStyles.textAlignCenter, fontSize: 24 },
 	text: { ...sharedStyles.textRegular, ...sharedStyles.textAlignCenter, fontSize: 16 },
 	label: { marginTop: 24, fontSize: 14 },

@@ -70,8 +70,7 @@ const pageMessage = v.looseObject({ hideFab: v.boolean() });
 const HINT_TIME = 5000;
 
 function ConferencePage({ call, onLeave }: { call: ConferenceParams; onLeave: () => void }) {
-	const { colors } = useTheme();
-	const { top, bottom } = useSafeAreaInsets();
+	const { bottom } = useSafeAreaInsets();
 	const { server, cookies } = useLogin();
 	const [asksForLogin, setAsksForLogin] = useState(false);
 	const [isCovered, setIsCovered] = useState(false);
@@ -87,7 +86,7 @@ function ConferencePage({ call, onLeave }: { call: ConferenceParams; onLeave: ()
 	}
 
 	return (
-		<View style={[styles.page, { paddingTop: top, paddingBottom: bottom }]}>
+		<View style={[styles.page, { paddingBottom: bottom }]}>
 			<WebView
 				url={callUrl}
 				title={i18n.t('Video_call')}
@@ -107,7 +106,6 @@ function ConferencePage({ call, onLeave }: { call: ConferenceParams; onLeave: ()
 			{!isCovered && <ShareMenu call={call} />}
 			{hasConferenceApp() && <Hint />}
 			<JitsiAuthModal isOpen={asksForLogin} setAuthModal={setAsksForLogin} callUrl={callUrl} onLeave={onLeave} />
-			<View style={[styles.edge, { height: top, backgroundColor: colors.surfaceRoom }]} />
 		</View>
 	);
 }
@@ -120,7 +118,6 @@ const cookieHeader = (cookies: Readonly<Record<string, string>>): string =>
 /** For a moment. */
 function Hint() {
 	const { colors } = useTheme();
-	const { top } = useSafeAreaInsets();
 	const [isShown, setIsShown] = useState(true);
 	useEffect(() => {
 		const timer = setTimeout(() => setIsShown(false), HINT_TIME);
@@ -128,7 +125,7 @@ function Hint() {
 	}, []);
 	if (!isShown) return null;
 	return (
-		<View style={[styles.hint, { top: top + 8, backgroundColor: colors.surfaceNeutral }]}>
+		<View style={[styles.hint, { backgroundColor: colors.surfaceNeutral }]}>
 			<Text numberOfLines={1} adjustsFontSizeToFit style={[styles.hintText, { color: colors.fontDefault }]}>
 				{i18n.t('Install_jitsi_for_better_experience')}
 			</Text>
@@ -138,9 +135,9 @@ function Hint() {
 
 const styles = StyleSheet.create({
 	page: { flex: 1 },
-	edge: { position: 'absolute', top: 0, start: 0, end: 0 },
 	hint: {
 		position: 'absolute',
+		top: 8,
 		maxWidth: '92%',
 		alignSelf: 'center',
 		paddingHorizontal: 12,

@@ -6,6 +6,7 @@ import { openInConferenceApp } from '@/platform/calls/conferenceApp';
 import { startCallService, stopCallService } from '@/platform/calls/voipModule';
 import { shareCookies } from '@/platform/elements/webCookies';
 import { keepAwake } from '@/platform/keepAwake';
+import { onAppStateChange } from '@/platform/window/appState';
 import { endVideoConfTimer, initVideoConfTimer } from '@/services/calls/videoConfTimer';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -39,8 +40,14 @@ export function useConference({ url, videoConf = false, rid }: ConferenceParams)
 	const call = rid ?? 'jitsi-webview';
 	useEffect(() => {
 		if (place !== 'here') return undefined;
-		startCallService(call).catch(() => {});
-		return () => stopCallService(call);
+		const start = () => void startCallService(call).catch(() => {});
+		start();
+		// The page asks for the microphone only later, and before that a phone begins no such service.
+		const stopListening = onAppStateChange(state => state === 'active' && start());
+		return () => {
+			stopListening();
+			stopCallService(call);
+		};
 	}, [place, call]);
 	return place;
 }
