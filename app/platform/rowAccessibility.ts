@@ -20,5 +20,5 @@ export const rowActions = (
 /** A press without a pointer. Devices don't tell, and their screen readers offer the actions by themselves. */
 export const isKeyPress = (_event: GestureResponderEvent): boolean => false;
 
-/** Has a text spoken as one of the given language. */
-export const spokenIn = (language: string | undefined): object => ({ accessibilityLanguage: language });
+/** The screen readers of devices speak their own language, whatever the text is in. */
+export const spokenIn = (_language: string | undefined): object => ({});

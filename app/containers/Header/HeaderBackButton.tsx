@@ -12,7 +12,8 @@ export const HeaderBackButton = memo((props: ComponentProps<typeof LibraryBackBu
 			accessibilityLabel={i18n.t('Back')}
 			tintColor={colors.fontDefault}
 			backImage={backArrow}
-			style={{ marginHorizontal: 0, marginStart: -3 }}
+			// On Android it would be larger than the header. The finger has room beside it in any case.
+			style={{ marginHorizontal: 0, marginStart: -3, minWidth: 0, minHeight: 0 }}
 			testID='header-back'
 			{...props}
 		/>

@@ -45,6 +45,8 @@ export function Header({ options, navigation, route }: HeaderProps) {
 const styles = StyleSheet.create({
 	// The arrow is small: what the padding adds for the finger, the margins take back.
 	back: {
+		minWidth: 0,
+		minHeight: 0,
 		padding: FINGER_ROOM,
 		paddingHorizontal: FINGER_ROOM,
 		margin: -FINGER_ROOM,

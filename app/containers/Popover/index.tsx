@@ -30,10 +30,11 @@ export function Popover({ anchor, label, onClose, children }: PopoverProps) {
 
 	useLayoutEffect(() => {
 		anchor.current?.measureInWindow((x, y, buttonWidth, buttonHeight) => {
-			const left = isLayoutRTL() ? x : x + buttonWidth - ownWidth;
+			// From the side where reading begins, as a device counts in any case.
+			const start = isLayoutRTL() ? width - x - ownWidth : x + buttonWidth - ownWidth;
 			const below = height - y - buttonHeight;
 			setPlace({
-				left: Math.max(MARGIN, Math.min(left, width - ownWidth - MARGIN)),
+				start: Math.max(MARGIN, Math.min(start, width - ownWidth - MARGIN)),
 				...(below >= Math.min(y, ENOUGH)
 					? { top: y + buttonHeight + MARGIN, maxHeight: below - 2 * MARGIN }
 					: { bottom: height - y + MARGIN, maxHeight: y - 2 * MARGIN })

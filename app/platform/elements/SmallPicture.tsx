@@ -8,7 +8,8 @@ export function SmallPicture({ uri, headers, style }: SmallPictureProps) {
 	return (
 		<Image
 			key={attempt}
-			source={{ uri, headers: headers?.() }}
+			// Of a single source the system gets no headers.
+			source={[{ uri, headers: headers?.() }]}
 			onError={tryAgainLater}
 			style={[styles.picture, style]}
 			accessibilityIgnoresInvertColors

@@ -1,6 +1,6 @@
 import { useEventListener } from 'expo';
 import { useVideoPlayer, VideoView } from 'expo-video';
-import { useEffect, useImperativeHandle, useRef } from 'react';
+import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import type { VideoPlayerProps } from './videoTypes';
 
 /** Plays at once, with the system's own controls. */
@@ -12,6 +12,11 @@ export function VideoPlayer({ uri, label, isCovered = false, onLoad, onError, st
 		if (status === 'readyToPlay') onLoad?.();
 		if (status === 'error') onError?.();
 	});
+	const tellLoaded = useEffectEvent(() => onLoad?.());
+	useEffect(() => {
+		// On a busy phone the video may be ready before anybody listens.
+		if (player.status === 'readyToPlay') tellLoaded();
+	}, [player]);
 	useEffect(() => {
 		if (isCovered) player.pause();
 	}, [isCovered, player]);

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import { KeyboardAwareScrollView } from '@/platform/input/KeyboardAwareScrollView';
@@ -8,13 +8,14 @@ import { useTheme } from '@/theme/ThemeContext';
 /** The frame of the forms for new rooms: it scrolls, and keeps the focused field above the keyboard. */
 export function FormFrame({ children, testID }: { children: ReactNode; testID: string }) {
 	const { colors } = useTheme();
+	const { bottom } = useSafeAreaInsets();
 	const background = { backgroundColor: colors.surfaceRoom };
 	return (
 		<SafeAreaContainer testID={testID} style={background}>
 			<KeyboardAwareScrollView
 				bottomOffset={20}
 				style={background}
-				contentContainerStyle={styles.content}
+				contentContainerStyle={{ padding: PADDING, paddingBottom: PADDING + bottom }}
 				{...scrollViewKeyboardProps}
 			>
 				{children}
@@ -23,4 +24,4 @@ export function FormFrame({ children, testID }: { children: ReactNode; testID: s
 	);
 }
 
-const styles = StyleSheet.create({ content: { padding: 16 } });
+const PADDING = 16;

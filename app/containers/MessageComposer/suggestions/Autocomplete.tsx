@@ -1,6 +1,5 @@
-import { HeaderHeightContext } from '@react-navigation/elements';
-import { type Ref, type RefObject, useContext, useEffect, useImperativeHandle, useRef, useState } from 'react';
-import { FlatList, StyleSheet, type TextInput } from 'react-native';
+import { type Ref, type RefObject, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { FlatList, StyleSheet, type TextInput, View } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import i18n from '@/i18n';
@@ -44,11 +43,11 @@ export function Autocomplete({ ref, field, composerHeight, onPress }: Autocomple
 	}));
 	const { colors } = useTheme();
 	const { left, right } = useSafeAreaInsets();
-	const headerHeight = useContext(HeaderHeightContext) ?? 0;
 	const { fontScale } = useWindowMetrics();
 	const params = useAutocompleteParams();
 	const { setAutocompleteParams } = useMessageComposerApi();
 	const entries = useAutocomplete();
+	const top = useRef<View>(null);
 	const list = useRef<FlatList<AutocompleteEntry>>(null);
 	const [chosenId, choose] = useState<string>();
 	const options = entries.filter(({ type }) => type !== 'loading');
@@ -59,8 +58,9 @@ export function Autocomplete({ ref, field, composerHeight, onPress }: Autocomple
 
 	useEffect(() => {
 		// A phone on its side has little room above its keyboard.
-		if (isShown) field.current?.measureInWindow((_x, y) => setSpace(y - headerHeight));
-	}, [field, headerHeight, isShown]);
+		if (!isShown) return;
+		field.current?.measureInWindow((_x, y) => top.current?.measureInWindow((_left, above) => setSpace(y - above)));
+	}, [field, isShown]);
 
 	useEffect(() => nameChosenSuggestion(field.current, isShown, isShown ? chosen?.id : undefined));
 	useEffect(() => {
@@ -97,36 +97,39 @@ export function Autocomplete({ ref, field, composerHeight, onPress }: Autocomple
 	const height = ROW_HEIGHT * fontScale;
 	const Item = isStrip ? AutocompletePreview : AutocompleteItem;
 	return (
-		<Animated.View
-			{...keepsFocus}
-			style={[
-				styles.card,
-				place,
-				{
-					maxHeight: Math.max(ROW_HEIGHT, Math.min(MAX_HEIGHT, space)),
-					left: left || MARGIN,
-					right: right || MARGIN,
-					backgroundColor: colors.surfaceLight,
-					borderColor: colors.strokeLight
-				}
-			]}
-		>
-			<FlatList
-				{...listProps(i18n.t('Suggestions'))}
-				ref={list}
-				key={isStrip ? 'strip' : 'rows'}
-				horizontal={isStrip}
-				data={entries}
-				keyExtractor={({ id }) => id}
-				renderItem={({ item }) => <Item entry={item} isChosen={item === chosen} onPress={onPress} />}
-				extraData={chosen}
-				getItemLayout={isStrip ? undefined : (_, index) => ({ length: height, offset: height * index, index })}
-				onScrollToIndexFailed={() => {}}
-				keyboardShouldPersistTaps='always'
-				contentContainerStyle={isStrip && styles.strip}
-				testID='autocomplete'
-			/>
-		</Animated.View>
+		<>
+			<View ref={top} collapsable={false} style={styles.top} />
+			<Animated.View
+				{...keepsFocus}
+				style={[
+					styles.card,
+					place,
+					{
+						maxHeight: Math.max(ROW_HEIGHT, Math.min(MAX_HEIGHT, space)),
+						left: left || MARGIN,
+						right: right || MARGIN,
+						backgroundColor: colors.surfaceLight,
+						borderColor: colors.strokeLight
+					}
+				]}
+			>
+				<FlatList
+					{...listProps(i18n.t('Suggestions'))}
+					ref={list}
+					key={isStrip ? 'strip' : 'rows'}
+					horizontal={isStrip}
+					data={entries}
+					keyExtractor={({ id }) => id}
+					renderItem={({ item }) => <Item entry={item} isChosen={item === chosen} onPress={onPress} />}
+					extraData={chosen}
+					getItemLayout={isStrip ? undefined : (_, index) => ({ length: height, offset: height * index, index })}
+					onScrollToIndexFailed={() => {}}
+					keyboardShouldPersistTaps='always'
+					contentContainerStyle={isStrip && styles.strip}
+					testID='autocomplete'
+				/>
+			</Animated.View>
+		</>
 	);
 }
 
@@ -154,6 +157,8 @@ const OVERLAP = 4;
 const MAX_HEIGHT = 216;
 
 const styles = StyleSheet.create({
+	/** Where the room begins, below all headers. */
+	top: { position: 'absolute', top: 0 },
 	card: {
 		position: 'absolute',
 		borderWidth: StyleSheet.hairlineWidth,

@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
 import { CALL_STARTED } from '@/helpers/messageText';
 import { Box } from '@/platform/elements/Box';
-import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { isQuoteAttachment } from '../attachmentKinds';
 import type { MessageItem } from '../messageItem';
 import { useInRow } from '../messageStore';
@@ -17,6 +16,7 @@ import { Reactions } from './Reactions';
 import { Thread } from './Thread';
 import { User } from './User';
 import { Urls } from './urls';
+import { useIsTimeBelow } from './useIsTimeBelow';
 
 interface LayoutProps {
 	isPreview?: boolean;
@@ -24,7 +24,7 @@ interface LayoutProps {
 }
 
 interface TimedLayoutProps {
-	/** Large letters leave no room for the time beside the author. */
+	/** There is no room for the time beside the author. */
 	showTimeLarge: boolean;
 }
 
@@ -36,7 +36,7 @@ interface HeadProps extends TimedLayoutProps {
 
 /** What a full message is made of, from top to bottom: one column beside the author's picture. */
 export function Layout({ isPreview, isHeader }: LayoutProps) {
-	const { isLargeFontScale } = useResponsiveLayout();
+	const isTimeBelow = useIsTimeBelow();
 	const { hasBlocks, t, startsWithCard, ...parts } = useInRow((item, room) => ({
 		hasBlocks: !!item.blocks?.length,
 		t: item.t,
@@ -45,7 +45,7 @@ export function Layout({ isPreview, isHeader }: LayoutProps) {
 		hasReactions: !!item.reactions?.length,
 		isBroadcast: !!room.broadcast
 	}));
-	const showTimeLarge = isLargeFontScale && isHeader;
+	const showTimeLarge = isTimeBelow && isHeader;
 	if (hasBlocks) return <BlocksLayout showTimeLarge={showTimeLarge} />;
 	if (t === CALL_STARTED) return <JitsiLayout showTimeLarge={showTimeLarge} />;
 	if (t === 'discussion-created') return <DiscussionLayout showTimeLarge={showTimeLarge} />;

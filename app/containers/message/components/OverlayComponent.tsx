@@ -28,7 +28,7 @@ export function OverlayComponent({ loading = false, style, iconName, showBackgro
 			<View style={[style, styles.blurIndicator]}>
 				<View style={disc}>
 					{loading ? (
-						<VQActivityIndicator size={SIZE} {...(color && { color })} />
+						<VQActivityIndicator size={SIZE} style={ownStyles.spinner} {...(color && { color })} />
 					) : (
 						<CustomIcon name={iconName} size={SIZE} color={color} />
 					)}
@@ -38,4 +38,4 @@ export function OverlayComponent({ loading = false, style, iconName, showBackgro
 	);
 }
 
-const ownStyles = StyleSheet.create({ disc: { borderRadius: SIZE, overflow: 'hidden' } });
+const ownStyles = StyleSheet.create({ disc: { borderRadius: SIZE, overflow: 'hidden' }, spinner: { padding: 16 } });

@@ -6,7 +6,6 @@ import { Box } from '@/platform/elements/Box';
 import { PressableText } from '@/platform/elements/PressableText';
 import { Words } from '@/platform/elements/Words';
 import { ink } from '@/theme/ink';
-import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { startsGroup } from '../grouping';
@@ -15,6 +14,7 @@ import { MessageActionTouchable } from './MessageActionTouchable';
 import { MessageTime } from './MessageTime';
 import { RightIcons } from './RightIcons';
 import { useAuthorPress } from './useAuthorPress';
+import { useIsTimeBelow } from './useIsTimeBelow';
 
 /** Who has written a message, and when. A message that continues a group has no such line. */
 export const User = memo(({ style }: { style?: StyleProp<ViewStyle> }) => {
@@ -43,7 +43,7 @@ function InlineUser() {
 
 function UserLine({ style }: { style?: StyleProp<ViewStyle> }) {
 	const { colors } = useTheme();
-	const { isLargeFontScale } = useResponsiveLayout();
+	const isTimeBelow = useIsTimeBelow();
 	const onPress = useAuthorPress();
 	const { name, title } = useTitle();
 	const nameStyle = [styles.name, ink(colors.fontTitlesLabels)];
@@ -59,7 +59,7 @@ function UserLine({ style }: { style?: StyleProp<ViewStyle> }) {
 					{title}
 				</Text>
 			)}
-			{!isLargeFontScale && <MessageTime />}
+			{!isTimeBelow && <MessageTime />}
 		</>
 	);
 	return (

@@ -14,4 +14,4 @@ export const Switch = () => (
 	</View>
 );
 
-const styles = StyleSheet.create({ wrapper: { flex: 1, alignItems: 'flex-start', padding: 16 } });
+const styles = StyleSheet.create({ wrapper: { flex: 1, padding: 16 } });

@@ -21,7 +21,8 @@ export function useReactions({ workspace, actionStore, closeEmojiAndAction }: Ro
 	}
 
 	function showReactionPicker(messageId: string): void {
-		startReacting(messageId);
+		// What is being quoted stays in the composer.
+		if (actionStore.getState().action?.kind !== 'quote') startReacting(messageId);
 		// The sheet takes a moment to close, and the user may be quoting by then.
 		const stopReacting = () => {
 			if (actionStore.getState().action?.kind === 'react') clear();
@@ -40,11 +41,11 @@ export function useReactions({ workspace, actionStore, closeEmojiAndAction }: Ro
 	return {
 		onReactionPress: react,
 
-		/** Nothing happens while another message is being edited or quoted. */
+		/** Nothing happens while another message is being edited. */
 		reactionInit(messageId) {
 			const { action } = actionStore.getState();
 			// A sheet that another one has replaced leaves its reaction behind.
-			if (!action || action.kind === 'react') closeEmojiAndAction(() => showReactionPicker(messageId));
+			if (action?.kind !== 'edit') closeEmojiAndAction(() => showReactionPicker(messageId));
 		},
 
 		onReactionLongPress({ reactions }) {
