@@ -198,6 +198,7 @@ const styles = StyleSheet.create({
 		// The cursor and the toolbar show the focus.
 		...sharedStyles.withoutFocusRing,
 		flex: 1,
+		alignSelf: 'stretch',
 		minHeight: MIN_HEIGHT,
 		maxHeight: MAX_HEIGHT,
 		paddingTop: 12,

@@ -225,7 +225,8 @@ function useCloseKeyboardWhenOrientationChanges(): void {
 }
 
 const styles = StyleSheet.create({
-	content: { minHeight: MIN_HEIGHT, paddingHorizontal: 16, borderTopWidth: hairlineWidth },
-	row: { flexDirection: 'row', alignItems: 'flex-end' },
+	// Above the keyboard of a small phone a long text gives way to the buttons below it.
+	content: { flexShrink: 1, minHeight: MIN_HEIGHT, paddingHorizontal: 16, borderTopWidth: hairlineWidth },
+	row: { flexDirection: 'row', alignItems: 'flex-end', flexShrink: 1, minHeight: MIN_HEIGHT },
 	clipped: { overflow: 'hidden' }
 });
