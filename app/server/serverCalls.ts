@@ -14,11 +14,15 @@ import type { Params } from './sdk/restClient';
 import type { Subscription } from './sdk/socket';
 import { type TwoFactorAnswer, twoFactorHeaders, withSecondFactor } from './twoFactor';
 
-export interface PostOptions {
-	/** For each answer, in milliseconds. */
-	readonly limit?: number;
+export interface GetOptions {
+	readonly signal?: AbortSignal;
 	/** How long to wait, in milliseconds, until a workspace that has had too many calls takes this one. */
 	readonly patience?: number;
+}
+
+export interface PostOptions extends Pick<GetOptions, 'patience'> {
+	/** For each answer, in milliseconds. */
+	readonly limit?: number;
 }
 
 /** The ways to call a workspace. An answer is checked by the schema that the caller gives, and is of no known type else. */
@@ -30,11 +34,11 @@ export abstract class ServerCalls {
 		endpoint: string,
 		params?: Params,
 		schema?: Schema,
-		signal?: AbortSignal
+		{ signal, patience = LONG_PATIENCE }: GetOptions = {}
 	): Promise<Checked<Schema>> => {
 		const client = this.clientOfNow();
 		const ask = () => client.get(endpoint, params, true, undefined, { signal });
-		const answer = await client.pauses.heed(endpoint, LONG_PATIENCE, ask, signal);
+		const answer = await client.pauses.heed(endpoint, patience, ask, signal);
 		return checkOrThrow(schema ?? unknown(), answer, endpoint) as Checked<Schema>;
 	};
 

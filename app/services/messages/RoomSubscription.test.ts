@@ -182,9 +182,11 @@ it('is complete and in order after an hour offline', async () => {
 	for (const text of ['Missed 100', '40: ', 'Missed 499']) remove(records, garden, at(text));
 
 	for (let times = 0; times < 3; times++) workspace.traffic.cutOffNext('chat.syncMessages');
+	workspace.traffic.rateLimits = { 'chat.syncMessages': { calls: 10, seconds: 2 } };
 	await reconnect();
 	const expected = texts().map(({ msg }) => msg);
-	await waitFor(async () => expect(await shown()).toEqual(['load_more', ...expected.slice(10)]));
+	const all = ['load_more', ...expected.slice(10)];
+	await waitFor(async () => expect(await shown()).toEqual(all), { timeout: 10_000 });
 	const latest = Math.max(...texts().map(({ _updatedAt }) => _updatedAt.getTime()));
 	await waitFor(async () => expect((await roomRow()).lastOpen?.getTime()).toBe(latest));
 });

@@ -48,9 +48,16 @@ export async function getMoreMessages({
 	}
 }
 
+interface HistoryPages extends RoomHistory {
+	readonly latest?: Date;
+	readonly signal?: AbortSignal;
+	/** What is stored stays, behind a gap: somebody may be reading there. */
+	readonly keepsOlder?: boolean;
+}
+
 /** Loads what was written up to `latest`, or the newest messages of a room that is opened for the first time. */
 export async function loadMessagesForRoom(
-	{ rid, t, latest, signal }: RoomHistory & { readonly latest?: Date; readonly signal?: AbortSignal },
+	{ rid, t, latest, signal, keepsOlder = false }: HistoryPages,
 	workspace = connectedWorkspace()
 ): Promise<void> {
 	const path = roomTypeToApiType(t);
@@ -64,7 +71,7 @@ export async function loadMessagesForRoom(
 			rid,
 			messages: [...collected.values()].reverse(),
 			known,
-			isFirst: !latest,
+			isFirst: !latest && !keepsOlder,
 			from: isComplete ? Number.NEGATIVE_INFINITY : timeOf(oldestCollected()),
 			to: latest?.getTime() ?? Number.POSITIVE_INFINITY,
 			olderLoader: isComplete ? undefined : MessageTypeLoad.MORE
@@ -82,12 +89,9 @@ export async function loadMessagesForRoom(
 			const count = PAGE_SIZE + repeated;
 			const query = { roomId: rid, showThreadMessages: false, count };
 			const until = before && { latest: before.toISOString(), inclusive: true };
-			const { success, messages: sent = [] } = await get(
-				`${path}.history`,
-				{ ...query, ...until },
-				historyPage,
+			const { success, messages: sent = [] } = await get(`${path}.history`, { ...query, ...until }, historyPage, {
 				signal
-			);
+			});
 			if (!success) break;
 			const messages = checkMessages(sent, `${path}.history`).filter(({ _id }) => !collected.has(_id));
 			for (const message of messages) collected.set(message._id, message);

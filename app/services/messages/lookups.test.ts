@@ -6,7 +6,7 @@ import type { Room } from '../../../workspace/records/rooms';
 import { named } from '../../../workspace/records/seeding';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { loadMessagesForRoom } from './history';
+import { getMoreMessages, loadMessagesForRoom } from './history';
 import { updateLastOpen } from './lastOpen';
 import { getMessageInfo, getRoomInfo } from './lookups';
 import { loadMissedMessages } from './missedMessages';
@@ -70,6 +70,23 @@ it('catches up with all that was missed, however few calls the workspace takes, 
 	const deletions = traffic.named('chat.syncMessages').filter(({ given }) => (given as Params).type === 'DELETED');
 	const [first, ...following] = deletions.map(({ given }) => (given as Params).next);
 	expect(following).not.toContain(first);
+});
+
+it('begins with the newest messages where catching up would take long, and has no hole without a loader', async () => {
+	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	for (let number = 1; number <= 120; number++) workspace.say('bob', RID, `Missed ${number}`);
+	workspace.traffic.rateLimits = { 'chat.syncMessages': { calls: 2, seconds: 60 } };
+	await loadMissedMessages({ rid: RID });
+	const texts = await shown();
+	expect(texts).toEqual(expect.arrayContaining(['Roses', 'load_more']));
+	expect(texts.slice(-50)).toEqual(Array.from({ length: 50 }, (_, index) => `Missed ${index + 71}`));
+
+	const room = { rid: RID, t: 'c' };
+	const loaderOf = async () => (await storedRows()).findLast(({ t }) => t === 'load_more');
+	for (let loader = await loaderOf(); loader; loader = await loaderOf()) {
+		await getMoreMessages({ ...room, loaderItem: loader });
+	}
+	expect((await shown()).slice(-120)).toEqual(Array.from({ length: 120 }, (_, index) => `Missed ${index + 1}`));
 });
 
 it('knows a room up to now at most, also when the workspace does not tell its time', async () => {

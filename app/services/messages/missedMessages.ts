@@ -7,8 +7,11 @@ import { sxDiag } from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { identified, serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
+import { BRIEF_PATIENCE } from '@/server/sdk/pauses';
+import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { latestChange } from '../workspace/updatedSince';
+import { loadMessagesForRoom } from './history';
 import { type ChangeTime, updateLastOpen } from './lastOpen';
 import { updateMessages } from './updateMessages';
 
@@ -51,7 +54,10 @@ interface MissedMessages {
 	readonly onPage?: () => void;
 }
 
-/** Resolves once nothing is missing. A room that was never loaded begins with its history instead. */
+/**
+ * Resolves once nothing is missing. Where that would take too long, the newest messages come from the room's history, and
+ * the others as soon as somebody scrolls up to them. A room that was never loaded begins with its history anyway.
+ */
 export async function loadMissedMessages(missed: MissedMessages, workspace = connectedWorkspace()): Promise<void> {
 	const { rid } = missed;
 	const { version } = store.getState().server;
@@ -59,9 +65,20 @@ export async function loadMissedMessages(missed: MissedMessages, workspace = con
 	if (!room?.lastOpen) return;
 	const start = room.lastOpen.getTime() - OVERLAP;
 	const hasPages = compareServerVersion(version, 'greaterThanOrEqualTo', '7.1.0');
-	const latest = await (hasPages ? loadPages(missed, workspace, start) : loadAtOnce(missed, workspace, start));
-	if (latest) await updateLastOpen(rid, [latest], workspace);
+	try {
+		const latest = await (hasPages ? loadPages(missed, workspace, start) : loadAtOnce(missed, workspace, start));
+		if (latest) await updateLastOpen(rid, [latest], workspace);
+	} catch (error) {
+		if (!(error instanceof TooMuchError) && toCallFailure(error).status !== 429) throw error;
+		await loadMessagesForRoom({ rid, t: room.t, signal: missed.signal, keepsOlder: true }, workspace);
+	}
+	unfinished.get(workspace)?.delete(rid);
 }
+
+/** Somebody who is back after weeks would see messages come in above the newest one for minutes. */
+const MOST_PAGES = 20;
+
+class TooMuchError extends Error {}
 
 /** Resolves with the latest change. The two lists go on independently of each other. */
 async function loadPages(
@@ -78,9 +95,14 @@ async function loadPages(
 
 	const load = async (type: List) => {
 		const query = { roomId: rid, next: progress.next[type], count: PAGE_SIZE, type };
-		return { type, ...(await workspace.get('chat.syncMessages', query, syncReply, signal)).result };
+		return {
+			type,
+			...(await workspace.get('chat.syncMessages', query, syncReply, { signal, patience: BRIEF_PATIENCE })).result
+		};
 	};
-	for (let lists: readonly List[] = ['UPDATED', 'DELETED']; lists.length; ) {
+	let lists: readonly List[] = ['UPDATED', 'DELETED'];
+	for (let count = 0; lists.length; count++) {
+		if (count >= MOST_PAGES) throw new TooMuchError();
 		const pages = await Promise.all(lists.map(load));
 		const update = pages.flatMap(({ updated = [] }) => updated);
 		const remove = pages.flatMap(({ deleted = [] }) => deleted);
@@ -94,7 +116,6 @@ async function loadPages(
 		lists = following.map(({ type }) => type);
 		onPage?.();
 	}
-	rooms.delete(rid);
 	return progress.latest;
 }
 
@@ -105,7 +126,9 @@ async function loadAtOnce(
 	start: number
 ): Promise<ChangeTime | undefined> {
 	const query = { roomId: rid, lastUpdate: new Date(start).toISOString() };
-	const { updated = [], deleted = [] } = (await get('chat.syncMessages', query, syncReply, signal)).result;
+	const { updated = [], deleted = [] } = (
+		await get('chat.syncMessages', query, syncReply, { signal, patience: BRIEF_PATIENCE })
+	).result;
 	await updateMessages({ rid, update: updated, remove: deleted }, database);
 	onPage?.();
 	return latestOf(updated);

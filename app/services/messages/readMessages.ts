@@ -8,6 +8,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { onAppStateChange } from '@/platform/window/appState';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { markAsUnread } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
@@ -24,8 +25,8 @@ interface Telling {
 	readonly begun: number;
 	/** Resolves once the workspace has been told, or couldn't be for now. */
 	readonly attempt: Promise<void>;
-	/** Another one follows. */
-	next?: ReturnType<typeof setTimeout>;
+	/** Calls off the one that follows, if any. */
+	next?: () => void;
 	stop(): void;
 }
 
@@ -46,10 +47,27 @@ export async function readMessages(rid: string): Promise<void> {
 	const last = tellings.get(key);
 	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
 	if (last && wait > 0) {
-		last.next ??= setTimeout(() => tell(rid, workspace), wait);
+		last.next ??= whileSeen(wait, () => tell(rid, workspace));
 		return showRead(rid, workspace).catch(log);
 	}
 	await tell(rid, workspace).attempt;
+}
+
+/** Does the work after this time, or as soon as nobody looks at the app: what comes in from then on hasn't been read. */
+function whileSeen(wait: number, work: () => void): () => void {
+	const end = () => {
+		clearTimeout(timer);
+		stopFollowing();
+	};
+	const begin = () => {
+		end();
+		work();
+	};
+	const timer = setTimeout(begin, wait);
+	const stopFollowing = onAppStateChange(state => {
+		if (state !== 'active') begin();
+	});
+	return end;
 }
 
 /** Nobody has seen what comes into the room after this. */
@@ -89,7 +107,7 @@ function tell(rid: string, workspace: ConnectedWorkspace): Telling {
 function forgetTelling(key: string): void {
 	const telling = tellings.get(key);
 	telling?.stop();
-	clearTimeout(telling?.next);
+	telling?.next?.();
 	tellings.delete(key);
 }
 
