@@ -244,11 +244,11 @@ export const deleteMessage = (msgId: string, roomId: string, workspace: Pick<Ser
 
 /** Without a word of what is wanted the workspace only toggles, and two devices pressed at once would undo each other. */
 export const setReaction = (emoji: string, messageId: string, shouldReact: boolean, workspace: ServerCalls = Sdk) =>
-	workspace.post('chat.react', { emoji, messageId, shouldReact });
+	workspace.post('chat.react', { emoji, messageId, shouldReact }, undefined, { isRepeatable: true });
 
 /** `starred` is what the message is now. */
 export const toggleStarMessage = (messageId: string, starred?: boolean | null, workspace: ServerCalls = Sdk) =>
-	workspace.post(starred ? 'chat.unStarMessage' : 'chat.starMessage', { messageId });
+	workspace.post(starred ? 'chat.unStarMessage' : 'chat.starMessage', { messageId }, undefined, { isRepeatable: true });
 
 /** `pinned` is what the message is now. */
 export const togglePinMessage = (messageId: string, pinned?: boolean | null, workspace: ServerCalls = Sdk) =>

@@ -23,6 +23,8 @@ export interface GetOptions {
 export interface PostOptions extends Pick<GetOptions, 'patience'> {
 	/** For each answer, in milliseconds. */
 	readonly limit?: number;
+	/** Done twice it is the same as once, so it goes out again when the network may have lost it. */
+	readonly isRepeatable?: boolean;
 }
 
 /** The ways to call a workspace. An answer is checked by the schema that the caller gives, and is of no known type else. */
@@ -97,13 +99,17 @@ export abstract class ServerCalls {
 	private posting(
 		endpoint: string,
 		body?: object,
-		{ limit, patience = BRIEF_PATIENCE }: PostOptions = {}
+		{ limit, patience = BRIEF_PATIENCE, isRepeatable }: PostOptions = {}
 	): (answer?: TwoFactorAnswer) => Promise<unknown> {
 		const client = this.clientOfNow();
 		return async answer => {
 			await untilSessionIsTakenUp(client);
 			const post = (signal?: AbortSignal) =>
-				client.post(endpoint, body, true, undefined, { extraHeaders: answer && twoFactorHeaders(answer), signal });
+				client.post(endpoint, body, true, undefined, {
+					extraHeaders: answer && twoFactorHeaders(answer),
+					signal,
+					isRepeatable
+				});
 			return client.pauses.heed(endpoint, patience, () => (limit ? inTime(limit, post) : post()));
 		};
 	}

@@ -26,9 +26,11 @@ export interface RequestOptions {
 	readonly signal?: AbortSignal;
 	/** How long the server may say nothing before the request is given up. */
 	readonly silence?: number;
+	/** It may be sent again when the network has lost it, as every GET is. */
+	readonly isRepeatable?: boolean;
 }
 
-interface SendOptions extends Omit<RequestOptions, 'signal'> {
+interface SendOptions extends Omit<RequestOptions, 'signal' | 'isRepeatable'> {
 	/** Each of them ends the request. */
 	readonly signals?: readonly (AbortSignal | undefined)[];
 }
@@ -175,14 +177,14 @@ export class Api extends Emitter {
 	): Promise<unknown> {
 		const place = withoutTokens(endpoint);
 		const { controller, whileConnected } = this;
-		const isRepeatable = method === 'GET';
+		const { isRepeatable = method === 'GET', ...sending } = options;
 		this.logger.debug(`[API] ${method} ${place}`);
 		try {
 			const result = await this.send(
 				method,
 				endpoint,
 				data,
-				{ ...options, signals: [controller.signal, options.signal, ...(isRepeatable ? [whileConnected] : [])] },
+				{ ...sending, signals: [controller.signal, options.signal, ...(isRepeatable ? [whileConnected] : [])] },
 				version
 			);
 			if (!this.success(result, ignore)) {

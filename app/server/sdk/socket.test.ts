@@ -220,6 +220,16 @@ describe('a connection that ends', () => {
 		expect(peer.connections.length).toBeGreaterThan(1);
 	});
 
+	test('in silence is found out at once when the device has slept', async () => {
+		let isDead = false;
+		const [socket] = await connectTo(() => (isDead ? SILENCE : undefined), { reopen: 60_000, timeout: 100 });
+		isDead = true;
+		socket.lastPing = Date.now() - 3_600_000;
+		const begun = Date.now();
+		await next(socket, 'connecting');
+		expect(Date.now() - begun).toBeLessThan(290);
+	});
+
 	test('for a while only is kept, and its pings go on', async () => {
 		let isDead = true;
 		const [socket, peer] = await connectTo(({ msg }) => (isDead && msg === 'ping' ? SILENCE : undefined), {

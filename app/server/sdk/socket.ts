@@ -42,6 +42,7 @@ const OWN_CLOSE = 4000;
 const REOPEN_NOW_LIMIT = 10_000;
 /** A dead network answers a close only after tens of seconds. */
 const CLOSE_LIMIT = 1000;
+const SLEEP_PROBE = 2000;
 const OPEN_STATE = 1;
 const CLOSED_STATE = 3;
 
@@ -221,6 +222,8 @@ export class Socket extends Emitter {
 		clearTimeout(this.pingTimeout);
 		this.pingTimeout = setTimeout(() => {
 			this.failOverdueRequests();
+			// The device has slept meanwhile, and networks forget connections without a word.
+			if (!this.alive()) return void this.checkAfterSleep();
 			const answered = () => this.ping();
 			this.once('pong', answered);
 			this.pingTimeout = setTimeout(() => {
@@ -231,6 +234,11 @@ export class Socket extends Emitter {
 			}, 2 * this.config.ping);
 			this.write({ msg: 'ping' });
 		}, this.config.ping);
+	}
+
+	private async checkAfterSleep(): Promise<void> {
+		if (await this.probe(Math.min(SLEEP_PROBE, this.config.ping))) this.ping();
+		else await this.reopenNow();
 	}
 
 	/** A result that is false, 0, null or empty comes as the whole reply; callers test for the value they expect. */

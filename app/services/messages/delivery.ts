@@ -118,7 +118,11 @@ async function post(
 		const message = { message: outgoing };
 		return (
 			outgoing &&
-			goingOn(workspace).post(SENDING, message, sentReply, { limit: Silence.URGENT, patience: LONG_PATIENCE })
+			goingOn(workspace).post(SENDING, message, sentReply, {
+				limit: Silence.URGENT,
+				patience: LONG_PATIENCE,
+				isRepeatable: true
+			})
 		);
 	};
 	try {
