@@ -53,7 +53,9 @@ export class Pauses {
 	): Promise<Answer> {
 		const latest = performance.now() + patience;
 		for (let untold = retryDelay(); ; untold = retryDelay(untold)) {
-			if (this.endOf(kind) <= latest) await this.over(kind, signal);
+			// Without a pause it goes out in this very moment: whoever leaves closes the connection in the next one.
+			const end = this.endOf(kind);
+			if (end > performance.now() && end <= latest) await this.over(kind, signal);
 			try {
 				return await call();
 			} catch (error) {

@@ -25,7 +25,7 @@ import { bulkDeletion, deleteInBulk } from './bulkDeletion';
 import { loadMessagesForRoom } from './history';
 import { type ChangeTime, isUsable, updateLastOpen } from './lastOpen';
 import { loadMissedMessages } from './missedMessages';
-import { finishReading, markMessagesRead, readMessages } from './readMessages';
+import { markMessagesRead, readMessages } from './readMessages';
 import { updateMessages } from './updateMessages';
 import { whenSeen } from './whenSeen';
 
@@ -163,7 +163,6 @@ export class RoomSubscription {
 		this.ending.abort();
 		this.endCatchingUp();
 		this.notePlace();
-		if (this.workspace) finishReading(this.rid, this.workspace);
 		for (const timer of this.typing.values()) clearTimeout(timer);
 		store.dispatch(unsubscribeRoom(this.rid));
 		store.dispatch(clearUserTyping());

@@ -8,7 +8,6 @@ import { writeChanges } from '@/database/writeChanges';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { onAppStateChange } from '@/platform/window/appState';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { markAsUnread } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
@@ -16,6 +15,7 @@ import { toggleReadStatus } from '@/server/rooms';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { goingOn } from '../session/goingOn';
+import { isSeen } from './whenSeen';
 
 /** In a room where more and more comes in, its workspace is told no more often. */
 const TELLING_INTERVAL = 6000;
@@ -25,8 +25,8 @@ interface Telling {
 	readonly begun: number;
 	/** Resolves once the workspace has been told, or couldn't be for now. */
 	readonly attempt: Promise<void>;
-	/** Calls off the one that follows, if any. */
-	next?: () => void;
+	/** Another one follows. */
+	next?: ReturnType<typeof setTimeout>;
 	stop(): void;
 }
 
@@ -47,48 +47,35 @@ export async function readMessages(rid: string): Promise<void> {
 	const last = tellings.get(key);
 	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
 	if (last && wait > 0) {
-		last.next ??= whileSeen(wait, () => tell(rid, workspace));
+		last.next ??= setTimeout(() => tellLater(rid, workspace), wait);
 		return showRead(rid, workspace).catch(log);
 	}
 	await tell(rid, workspace).attempt;
 }
 
-/** Does the work after this time, or as soon as nobody looks at the app: what comes in from then on hasn't been read. */
-function whileSeen(wait: number, work: () => void): () => void {
-	const end = () => {
-		clearTimeout(timer);
-		stopFollowing();
-	};
-	const begin = () => {
-		end();
-		work();
-	};
-	const timer = setTimeout(begin, wait);
-	const stopFollowing = onAppStateChange(state => {
-		if (state !== 'active') begin();
-	});
-	return end;
+/** Whoever has left the room or the app meanwhile has seen nothing of what has come in since. */
+function tellLater(rid: string, workspace: ConnectedWorkspace): void {
+	const isThere = store.getState().room.subscribedRoom === rid && isSeen();
+	tell(rid, workspace, isThere ? undefined : ALL_READ);
 }
 
-/** Nobody has seen what comes into the room after this. */
-export function finishReading(rid: string, workspace: ConnectedWorkspace): void {
-	if (tellings.get(keyOf(rid, workspace))?.next) tell(rid, workspace);
-}
-
-/** Tries until the workspace has answered, also when the user has left the room. */
-function tell(rid: string, workspace: ConnectedWorkspace): Telling {
+/**
+ * Tries until the workspace has answered, also when the user has left the room.
+ * @param seen The room's counters when it was read. Else it is read now.
+ */
+function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Telling {
 	const key = keyOf(rid, workspace);
 	forgetTelling(key);
 	let stop = () => {};
 	const attempt = new Promise<void>(resolve => {
-		let seen: Counters | undefined;
+		let before = seen;
 		stop = workspace.catchUps.follow(async signal => {
 			try {
 				const room = await findReadable(rid, workspace);
-				seen ??= room ? countersOf(room) : undefined;
+				before ??= room ? countersOf(room) : undefined;
 				await workspace.client.pauses.over(READING, signal);
 				// What has come in meanwhile brings a reading of its own, if the user is still there.
-				if (room && isAsBefore(room, seen)) await markRoomRead(room, workspace);
+				if (room && isAsBefore(room, before)) await markRoomRead(room, workspace);
 			} catch (error) {
 				const { status } = toCallFailure(error);
 				if (status === undefined || status === 429) throw error;
@@ -107,7 +94,7 @@ function tell(rid: string, workspace: ConnectedWorkspace): Telling {
 function forgetTelling(key: string): void {
 	const telling = tellings.get(key);
 	telling?.stop();
-	telling?.next?.();
+	clearTimeout(telling?.next);
 	tellings.delete(key);
 }
 
@@ -175,6 +162,8 @@ async function findReadable(rid: string, { database }: ConnectedWorkspace): Prom
 }
 
 type Counters = ReturnType<typeof countersOf>;
+
+const ALL_READ: Counters = [false, 0, 0, 0];
 
 const countersOf = ({ alert, unread, userMentions, groupMentions }: Subscription) => [
 	alert,

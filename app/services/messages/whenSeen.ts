@@ -6,12 +6,15 @@ const LOCK_DELAY = 1000;
 
 const isInFront = (): boolean => getAppState() === 'active';
 
+/** Somebody looks at the app. */
+export const isSeen = (): boolean => isInFront() && isLockOpen();
+
 /**
  * Does the work as soon as somebody looks at the app: at once, or when they have come back and unlocked it. The returned
  * function calls it off.
  */
 export function whenSeen(work: () => void): () => void {
-	if (isInFront() && isLockOpen()) {
+	if (isSeen()) {
 		work();
 		return () => {};
 	}
