@@ -43,8 +43,17 @@ class ToldRooms {
 
 	async isEncrypted(rid: string): Promise<boolean> {
 		if (await this.isKnownAsEncrypted(rid)) return true;
+		const isInTouch = await this.isInTouch();
+		// The connection may just have told.
+		if (await this.isKnownAsEncrypted(rid)) return true;
 		const isToldNot = this.encrypted.has(rid) || (this.isInStep && (await this.stored(rid)) === false);
-		return isToldNot && this.workspace.client.ddp.connected ? false : this.ask(rid);
+		return isToldNot && isInTouch ? false : this.ask(rid);
+	}
+
+	/** A connection may have died without a word, while requests still get through. */
+	private async isInTouch(): Promise<boolean> {
+		const { ddp } = this.workspace.client;
+		return ddp.connected && (Date.now() - ddp.lastPing < FRESH || ddp.probe(FRESH));
 	}
 
 	/** The database may be behind by a moment, or ahead of it. To encrypt needlessly does no harm. */

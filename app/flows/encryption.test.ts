@@ -323,6 +323,20 @@ test('what was known of a room ends with a connection that has fallen silent', a
 	await bob.sees('Under the pot');
 });
 
+test('a connection that has died without a word vouches for no room', async () => {
+	await open({ rooms: [{ _id: 'P', name: 'plans', type: 'p', members: ['alice', 'bob'] }] });
+	const alice = await new Device('alice').signIn();
+	await alice.send('In the open');
+	const { ddp } = alice.server.connectedWorkspace().client;
+	jest.spyOn(ddp, 'lastPing', 'get').mockReturnValue(Date.now() - 5000);
+	jest.spyOn(ddp, 'probe').mockResolvedValue(false);
+	Object.assign(workspace.records.rooms.find('P') as Room, { encrypted: true });
+	void alice.send('Under the pot');
+	await eventually(() => expect(workspace.traffic.named('rooms.info')).not.toEqual([]));
+	await new Promise(resolve => setTimeout(resolve, 300));
+	expect(JSON.stringify(workspace.traffic.calls)).not.toContain('Under the pot');
+});
+
 test('without a realtime connection messages that follow each other cost one question', async () => {
 	await open({ rooms: [{ _id: 'P', name: 'plans', type: 'p', members: ['alice', 'bob'] }] });
 	const alice = await new Device('alice').signIn();
