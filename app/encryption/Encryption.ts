@@ -27,8 +27,10 @@ import {
 	type EncryptedMessage,
 	encrypt,
 	filesToKeep,
+	fillQuotes,
 	type ReceivedMessage
 } from './formats/messages';
+import { isWordless, notQuoted } from './formats/quotes';
 import { KeySession } from './KeySession';
 import { initiateKeyDistribution } from './keyDistribution';
 import { isEncryptionOff, isReleased, mayWriteOpenly } from './openWriting';
@@ -183,12 +185,13 @@ class EncryptionService {
 
 	/** A message that can't be read comes back unchanged, to be tried again later. */
 	async decryptMessage<Message extends ReceivedMessage & { readonly rid?: string }>(
-		message: Message
+		message: Message,
+		page?: ReadonlyMap<string, ReceivedMessage>
 	): Promise<Message> {
 		if (message.t !== E2E_MESSAGE_TYPE || message.e2e === E2E_STATUS.DONE || !message.rid) return message;
 		const room = await this.keyringOf(message.rid);
 		if (!room) return message;
-		const read = await decrypt(room, message);
+		const read = await decrypt(room, message, notQuoted(page));
 		if (read.e2e !== E2E_STATUS.DONE) room.missKey();
 		return read;
 	}
@@ -197,7 +200,14 @@ class EncryptionService {
 	async decryptMessages<Message extends ReceivedMessage & { readonly rid?: string }>(
 		messages: readonly Message[]
 	): Promise<Message[]> {
-		const read = await Promise.all(messages.map(message => this.decryptMessage(message)));
+		const page = new Map(messages.map(message => [message._id ?? '', message]));
+		const read = await Promise.all(
+			messages.map(async message => {
+				if (message.t === E2E_MESSAGE_TYPE) return this.decryptMessage(message, page);
+				const room = message.attachments?.some(isWordless) && (await this.keyringOf(message.rid ?? ''));
+				return room ? fillQuotes(room, message, notQuoted(page)) : message;
+			})
+		);
 		// Some take long, for what they quote. A key that came meanwhile has looked for the others in the database in vain.
 		return Promise.all(read.map(message => this.decryptMessage(message)));
 	}

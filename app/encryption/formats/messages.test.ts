@@ -11,7 +11,8 @@ import type { RoomKeyring } from '../roomKey';
 import { cbcKey, gcmKey, keyringOf } from '../testKeyring';
 import { decryptContent, encryptRecord } from './content';
 import { getE2EEMentions } from './mentions';
-import { decrypt, decryptSubscription, encrypt, filesToKeep, type ReceivedMessage } from './messages';
+import { decrypt, decryptSubscription, encrypt, filesToKeep, fillQuotes, type ReceivedMessage } from './messages';
+import { notQuoted } from './quotes';
 
 const [GARDEN, OFFICE] = ['garden-id', 'office-id'];
 
@@ -176,6 +177,22 @@ describe('quotes', () => {
 		release();
 		const row = await table.find('quoting');
 		await waitFor(() => expect(row.attachments).toMatchObject([{ text: 'Lilies' }]));
+	});
+
+	it('of an encrypted message have its words in an open text, too', async () => {
+		await write(OFFICE, 'elsewhere', 'Minutes', cbcKey);
+		const card = { text: 'A card' };
+		const attachments = [card, { text: '', message_link: link('elsewhere') }, { message_link: link('gone') }];
+		const read = await fillQuotes<ReceivedMessage>(keyring, { _id: 'open', attachments });
+		expect(read.attachments).toMatchObject([card, { text: 'Minutes', author_name: 'bob' }, attachments[2]]);
+	});
+
+	it('are found among the messages that come along, before anybody is asked', async () => {
+		const page = new Map([['fresh', await received({ msg: 'Asters' }, 'fresh')]]);
+		const asked = workspace.traffic.named('chat.getMessage').length;
+		const read = await decrypt<ReceivedMessage>(keyring, await received({ msg: link('fresh') }), notQuoted(page));
+		expect(read.attachments).toMatchObject([{ text: 'Asters' }]);
+		expect(workspace.traffic.named('chat.getMessage')).toHaveLength(asked);
 	});
 
 	it('end, whoever quotes whom', async () => {

@@ -14,7 +14,7 @@ import { check } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import type { RoomKey, RoomKeyring } from '../roomKey';
 import { decryptContent, encryptRecord } from './content';
-import { inRoomsList, notQuoted, quotesOf } from './quotes';
+import { inRoomsList, isWordless, notQuoted, quotesOf } from './quotes';
 
 export type EncryptedMessage<Message> = Omit<Message, 'msg'> & {
 	readonly t: string;
@@ -119,6 +119,24 @@ export async function decrypt<Message extends ReceivedMessage>(
 	const path = [...quoting.path, message._id ?? ''];
 	const quotes = await quotesOf({ keyring, text: msg, quoting: { ...quoting, path }, read: decrypt });
 	return { ...message, ...content, msg, attachments: [...attachments, ...quotes], e2e: E2E_STATUS.DONE };
+}
+
+/** Whoever can read an encrypted message in its own room reads it where it is quoted openly, too. */
+export async function fillQuotes<Message extends ReceivedMessage>(
+	keyring: RoomKeyring,
+	message: Message,
+	quoting = notQuoted()
+): Promise<Message> {
+	const { _id = '', attachments } = message;
+	const links = attachments?.filter(isWordless).map(({ message_link }) => message_link);
+	const quotes = await quotesOf({
+		keyring,
+		text: links?.join(' ') ?? '',
+		quoting: { ...quoting, path: [_id] },
+		read: decrypt
+	});
+	const quoteFor = (one: Attachment) => quotes.find(({ message_link }) => message_link === one.message_link);
+	return { ...message, attachments: attachments?.map(one => (isWordless(one) && quoteFor(one)) || one) };
 }
 
 interface RoomWithLastMessage {

@@ -4,7 +4,7 @@
  */
 import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
 import { copyFields } from '@/database/models/columns';
-import type { Attachment, EncryptedContent, Person } from '@/database/models/values';
+import type { Attachment, EncryptedContent, Person, Translation } from '@/database/models/values';
 import { isOfWorkspace } from '@/helpers/attachmentUrl';
 import { normalizeAttachments } from '@/helpers/receivedAttachments';
 import { getAvatarURL } from '@/lib/avatarUrl';
@@ -34,10 +34,17 @@ export interface Quoting {
 	readonly path: readonly string[];
 	/** All texts of the outermost message count down together. */
 	readonly left: { count: number };
+	/** The messages that have come along, by their ids. Most quotes are of one of them. */
+	readonly page: ReadonlyMap<string, QuotedMessage>;
 	readonly patience: number;
 }
 
-export const notQuoted = (): Quoting => ({ path: [], left: { count: MOST_QUOTES }, patience: PATIENCE });
+export const notQuoted = (page: Quoting['page'] = new Map()): Quoting => ({
+	path: [],
+	left: { count: MOST_QUOTES },
+	page,
+	patience: PATIENCE
+});
 export const inRoomsList = (): Quoting => ({ ...notQuoted(), patience: BRIEF_PATIENCE });
 
 /** Reads a message as far as its room's keys are at hand. */
@@ -90,11 +97,12 @@ async function addQuote(id: string, quote: Attachment, { database }: ConnectedWo
 		await sleep(pause);
 		const isAdded = await database.write(async () => {
 			const copies = [await getMessageById(id, null, database), await getThreadMessageById(id, database)];
-			const rows = copies.filter(row => row?.e2e === E2E_STATUS.DONE);
+			const rows = copies.filter(row => row && (row.t !== E2E_MESSAGE_TYPE || row.e2e === E2E_STATUS.DONE));
 			for (const row of rows) {
 				const attachments = row?.attachments ?? [];
-				if (attachments.some(({ message_link }) => message_link === quote.message_link)) continue;
-				await row?.update(() => copyFields(row, { attachments: [...attachments, quote] }));
+				const others = attachments.filter(one => !isWordless(one) || one.message_link !== quote.message_link);
+				if (others.some(({ message_link }) => message_link === quote.message_link)) continue;
+				await row?.update(() => copyFields(row, { attachments: [...others, quote] }));
 			}
 			return rows.length > 0;
 		});
@@ -102,13 +110,18 @@ async function addQuote(id: string, quote: Attachment, { database }: ConnectedWo
 	}
 }
 
+/** What workspaces make of an encrypted message that is quoted in an open text. */
+export const isWordless = ({ message_link, text, attachments }: Attachment): boolean =>
+	!!message_link && !text && !attachments?.length;
+
 async function quoteAt(link: string, { keyring, quoting, read }: QuotingText): Promise<Attachment | undefined> {
 	const { workspace } = keyring;
 	const id = idIn(link, workspace);
 	if (!id || quoting.path.includes(id) || quoting.left.count-- <= 0) return undefined;
 	try {
-		const quoted = (await storedMessage(id, workspace)) ?? (await fetchMessage(id, keyring, quoting, read));
-		return quoted && createQuoteAttachment(quoted, link, workspace);
+		const known = quoting.page.get(id) ?? (await storedMessage(id, workspace));
+		const quoted = known ?? (await fetchMessage(id, workspace));
+		return quoted && createQuoteAttachment(await opened(quoted, keyring, quoting, read), link, workspace);
 	} catch (error) {
 		log(error);
 		return undefined;
@@ -122,8 +135,9 @@ function idIn(link: string, { server }: ConnectedWorkspace): string | null {
 	return isOwn ? new URL(link).searchParams.get('msg') : null;
 }
 
-interface QuotedMessage {
+export interface QuotedMessage {
 	readonly _id?: string;
+	readonly rid?: string;
 	readonly msg?: string | null;
 	readonly t?: string | null;
 	readonly e2e?: string | null;
@@ -131,31 +145,36 @@ interface QuotedMessage {
 	readonly alias?: string | null;
 	readonly ts?: Date | string | number;
 	readonly attachments?: readonly Attachment[] | null;
-	readonly translations?: unknown;
+	readonly translations?: Attachment['translations'] | readonly Translation[] | null;
 	readonly content?: EncryptedContent | null;
 }
 
 async function storedMessage(id: string, { database }: ConnectedWorkspace): Promise<QuotedMessage | undefined> {
 	const message = await getMessageById(id, null, database);
-	return message?.e2e === E2E_STATUS.DONE ? message.asPlain() : undefined;
+	return message ? { ...message.asPlain(), _id: id, rid: message.subscription.id ?? undefined } : undefined;
 }
 
-async function fetchMessage(
-	id: string,
+async function fetchMessage(id: string, workspace: ConnectedWorkspace): Promise<QuotedMessage | undefined> {
+	const { message } = await workspace.aside(() => getSingleMessage(id, workspace));
+	if (message?.t !== E2E_MESSAGE_TYPE) return message;
+	// Whatever it claims, nobody has decrypted it yet, and so nobody can have translated it.
+	const { translations: _, ...sent } = message;
+	return { ...sent, e2e: E2E_STATUS.PENDING };
+}
+
+/** Without the key, the quote still says whose message it is. */
+async function opened(
+	message: QuotedMessage,
 	keyring: RoomKeyring,
 	quoting: Quoting,
 	read: Read
-): Promise<QuotedMessage | undefined> {
-	const { workspace } = keyring;
-	const { message } = await workspace.aside(() => getSingleMessage(id, workspace));
-	if (message?.t !== E2E_MESSAGE_TYPE) return message;
-	// It may come from another room. Whatever it claims, nobody has decrypted it yet.
-	const ownKeyring = message.rid === keyring.roomId ? keyring : await keyring.ofRoom(message.rid);
-	const { translations: _, ...sent } = message;
-	const quoted: QuotedMessage = { ...sent, e2e: E2E_STATUS.PENDING };
-	const opened = ownKeyring ? await read(ownKeyring, quoted, quoting) : quoted;
-	// Without the key, the quote still says whose message it is.
-	return opened.e2e === E2E_STATUS.DONE ? opened : { ...quoted, msg: '', attachments: [] };
+): Promise<QuotedMessage> {
+	if (message.t !== E2E_MESSAGE_TYPE) return message;
+	const { rid = keyring.roomId } = message;
+	// It may come from another room.
+	const ownKeyring = rid === keyring.roomId ? keyring : await keyring.ofRoom(rid);
+	const quoted = ownKeyring ? await read(ownKeyring, message, quoting) : message;
+	return quoted.e2e === E2E_STATUS.DONE ? quoted : { ...message, msg: '', attachments: [] };
 }
 
 export function createQuoteAttachment(
@@ -166,7 +185,7 @@ export function createQuoteAttachment(
 	const { msg, t, u, alias, ts, attachments, translations } = message;
 	return {
 		text: msg ?? undefined,
-		...('translations' in message && { translations: translations as Attachment['translations'] }),
+		...(translations && { translations: byLanguage(translations) }),
 		message_link: link,
 		author_name: alias || u?.username,
 		author_icon: getAvatarURL({
@@ -180,6 +199,14 @@ export function createQuoteAttachment(
 		ts
 	};
 }
+
+/** Stored messages have a list of them. */
+const byLanguage = (translations: NonNullable<QuotedMessage['translations']>): Attachment['translations'] =>
+	isList(translations)
+		? Object.fromEntries(translations.map(({ language, value }) => [language, value]))
+		: translations;
+
+const isList = (value: unknown): value is readonly unknown[] => Array.isArray(value);
 
 /** Without what this device has done with the files, and without quotes that nobody would read. */
 const asSent = (attachments: readonly Attachment[], depth: number): readonly Attachment[] =>
