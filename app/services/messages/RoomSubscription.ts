@@ -108,8 +108,6 @@ export class RoomSubscription {
 	private losses = 0;
 	/** The latest message of the stream, unless the next catch-up begins there already. */
 	private latest?: ChangeTime;
-	/** Once it has begun, the room tells everything. */
-	private lastStream?: Subscription;
 	private readonly ending = new AbortController();
 
 	/** By name: when somebody's last sign of typing has run out. */
@@ -144,9 +142,6 @@ export class RoomSubscription {
 				this.notePlace();
 				this.hasCaughtUp = false;
 			}),
-			client.onStreamData('ready', ({ subs }: Frame) => {
-				if (this.lastStream && subs?.includes(this.lastStream.id)) EventEmitter.emit('CONFERENCE_CHANGED');
-			}),
 			client.onStreamData('stream-room-messages', (frame: Frame) => this.handleMessageReceived(frame)),
 			hearEvents(client, roomEvents, this, this.rid)
 		];
@@ -177,13 +172,10 @@ export class RoomSubscription {
 		if (!(await waitForLoginReady(AS_LONG_AS_IT_TAKES, this.ending.signal))) return [];
 		try {
 			const { rid } = this;
-			const subscriptions = await Promise.all([
+			return await Promise.all([
 				workspace.subscribe('stream-room-messages', rid, rid),
 				...keysOf(roomEvents, rid).map(key => workspace.subscribe(roomEvents.stream, key, rid))
 			]);
-			this.lastStream = subscriptions.at(-1);
-			if (this.isAlive) EventEmitter.emit('CONFERENCE_CHANGED');
-			return subscriptions;
 		} catch (error) {
 			log(error);
 			return [];
@@ -194,7 +186,11 @@ export class RoomSubscription {
 	private async catchUp(workspace: ConnectedWorkspace, signal: AbortSignal): Promise<void> {
 		const { losses } = this;
 		this.hasCaughtUp = false;
-		const following = Promise.all([this.subscriptions, workspace.client.ddp.whenSubscribed()]);
+		const subscribed = Promise.all([this.subscriptions, workspace.client.ddp.whenSubscribed()]);
+		const following = subscribed.then(() => {
+			if (!signal.aborted) EventEmitter.emit('CONFERENCE_CHANGED');
+			return true;
+		});
 		const isFollowing = await withLimit(following, STREAM_LIMIT);
 		await this.load(workspace, signal);
 		if (!isFollowing) {
