@@ -1,3 +1,4 @@
+import { onNothingStored } from '@/database/notes';
 import { onDamagedDatabase } from '@/database/openDatabase';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -23,6 +24,7 @@ import { store } from '@/store/holder';
 /** Decides what the app starts with. Whatever opened it goes first; without that it takes up the last session. */
 export async function init(): Promise<void> {
 	onDamagedDatabase(() => showErrorAlert(i18n.t('Stored_data_damaged'), i18n.t('Oops')));
+	onNothingStored(() => showErrorAlert(i18n.t('Nothing_can_be_stored')));
 	await finishLeaving().catch(log);
 	await recoverWorkspaces().catch(log);
 	store.dispatch(appInitLocalSettings());

@@ -18,9 +18,20 @@ export function writeNote(database: Noted, name: string, text: string): void {
 	try {
 		UserPreferences.setString(keyOf(database, name), text);
 	} catch (error) {
-		// The store may be full. The database still gets the text.
+		// The store may be full. The database still gets the text, unless there is no room for that either.
 		log(error);
+		untilStored().catch(() => {
+			tellOfLoss?.();
+			tellOfLoss = undefined;
+		});
 	}
+}
+
+let tellOfLoss: (() => void) | undefined;
+
+/** Tells once that texts can be stored nowhere any more. */
+export function onNothingStored(tell: () => void): void {
+	tellOfLoss = tell;
 }
 
 /** Null when there is none. An empty text is a note as well. */
