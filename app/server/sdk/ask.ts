@@ -11,7 +11,11 @@ export interface Question extends Omit<RequestInit, 'headers'> {
 }
 
 /** Passwords and tokens reach no host but the one that they are for: a redirect would take them along. */
-export const WITH_LOGIN = { redirect: 'error' } as const;
+export const WITH_LOGIN = { redirect: 'manual' } as const;
+
+/** A browser doesn't say where a redirect leads. */
+const isRedirect = ({ type, status }: Response): boolean =>
+	type === 'opaqueredirect' || (status > 300 && status < 304) || status === 307 || status === 308;
 
 /** How much longer than a silence an answer may take that is only heard of when all of it is there. */
 const WHOLE_ANSWER = 5;
@@ -26,7 +30,13 @@ export async function ask<Answer>(
 	// Nobody hears how an upload gets on.
 	if (options.body instanceof FormData) limit.lift();
 	try {
-		const response = await fetch(address, { ...options, signal: limit.signal });
+		let response = await fetch(address, { ...options, signal: limit.signal });
+		// Most often it only leads to the same host's encrypted address.
+		const encrypted = address.replace(/^http:/i, 'https:');
+		if (isRedirect(response) && encrypted !== address) {
+			response = await fetch(encrypted, { ...options, signal: limit.signal });
+		}
+		if (isRedirect(response)) throw new TypeError('The server leads elsewhere');
 		if (watchAnswer) watchAnswer(response, () => limit.heard());
 		else limit.stretch(WHOLE_ANSWER);
 		return await read(response);
