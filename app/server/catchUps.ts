@@ -1,6 +1,7 @@
 import log from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
 import { sleep } from '@/lib/sleep';
+import type { CorvaneChatClient } from './sdk/client';
 
 /** Brings one subject up to date. Another login aborts the signal, as the work then begins anew. */
 type CatchUp = (signal: AbortSignal) => Promise<unknown>;
@@ -16,12 +17,12 @@ export class CatchUps {
 	private readonly running = new Map<CatchUp, AbortController>();
 	private nextWithout?: ReturnType<typeof setTimeout>;
 
-	constructor(private readonly isSignedIn: () => boolean) {}
+	constructor(private readonly client: CorvaneChatClient) {}
 
 	/** Runs the work at once, if there is a session, and after each login until the returned function is called. */
 	follow(work: CatchUp): () => void {
 		this.running.set(work, new AbortController());
-		if (this.isSignedIn()) void this.run(work);
+		if (this.client.currentLogin) void this.run(work);
 		return () => {
 			this.running.get(work)?.abort();
 			this.running.delete(work);
@@ -37,7 +38,7 @@ export class CatchUps {
 
 	/** The connection is lost, or another attempt to open one has failed. */
 	wait(): void {
-		if (this.isSignedIn()) this.nextWithout ??= setTimeout(() => this.begin(), WITHOUT_CONNECTION);
+		if (this.client.currentLogin) this.nextWithout ??= setTimeout(() => this.begin(), WITHOUT_CONNECTION);
 	}
 
 	end(): void {
@@ -51,21 +52,16 @@ export class CatchUps {
 		const controller = new AbortController();
 		this.running.set(work, controller);
 		const { signal } = controller;
-		try {
-			for (let wait = retryDelay(); !(await this.isDone(work, signal)); wait = retryDelay(wait))
-				await sleep(wait, signal);
-		} catch {
-			// It begins anew, or nobody needs it any more.
-		}
-	}
-
-	private async isDone(work: CatchUp, signal: AbortSignal): Promise<boolean> {
-		try {
-			await work(signal);
-			return true;
-		} catch (error) {
-			if (!signal.aborted) log(error);
-			return false;
+		for (let wait = retryDelay(); !signal.aborted; wait = retryDelay(wait)) {
+			try {
+				await work(signal);
+				return;
+			} catch (error) {
+				// It begins anew with the next login, or nobody needs it any more.
+				if (signal.aborted || !this.client.ddp.connected) return;
+				log(error);
+			}
+			await sleep(wait, signal).catch(() => {});
 		}
 	}
 }

@@ -24,7 +24,7 @@ let current: ConnectedWorkspace | null = null;
 export class ConnectedWorkspace extends ServerCalls {
 	readonly client: CorvaneChatClient;
 	/** What is shown of the workspace and has to be brought up to date after each login. */
-	readonly catchUps = new CatchUps(() => !!this.client.currentLogin);
+	readonly catchUps: CatchUps;
 	/** For apps, which may be slow. All that others don't wait for has few connections, so that messages get through. */
 	readonly toApps = fewAtATime(2, 'oldest');
 	/** For quotes, previews and the like. */
@@ -37,6 +37,7 @@ export class ConnectedWorkspace extends ServerCalls {
 	constructor(readonly server: string) {
 		super();
 		this.client = createClient(server, REOPEN_DELAY);
+		this.catchUps = new CatchUps(this.client);
 		void this.client.onStreamData('close', () => this.catchUps.wait());
 	}
 
