@@ -7,6 +7,7 @@
  */
 import * as v from 'valibot';
 import log from './log';
+import { beginningOf, LONGEST_LINE, LONGEST_TITLE } from './text';
 
 /** What passes a schema. Nobody changes a record from outside, as several places may hold it. */
 export type Checked<Schema extends v.GenericSchema> = ReadOnly<v.InferOutput<Schema>>;
@@ -25,6 +26,18 @@ export const time = v.custom<Date | string | number>(
 );
 
 export const texts = v.array(v.string());
+
+/** A text that is drawn in one go, as anybody can choose its length. */
+const atMost = (length: number) =>
+	v.pipe(
+		v.string(),
+		v.transform(text => beginningOf(text, length))
+	);
+
+/** Such as what people call themselves. */
+export const line = atMost(LONGEST_LINE);
+/** Such as a room's name, which may list people. */
+export const title = atMost(LONGEST_TITLE);
 
 /**
  * The value as its schema describes it, or nothing when it lacks something essential. A wrong optional field is left out,

@@ -9,7 +9,7 @@ import {
 	parsedText,
 	person
 } from '@/database/models/values';
-import { type Checked, check, checkOrThrow, texts, time } from '@/lib/schema';
+import { type Checked, check, checkOrThrow, line, texts, time, title } from '@/lib/schema';
 import { store } from '@/store/holder';
 import { fetchAs } from './httpIdentity';
 import { isServerAtLeast } from './isServerAtLeast';
@@ -66,12 +66,12 @@ export const serverMessage = v.looseObject({
 	/** On the first message of a thread: when the last reply came. */
 	tlm: v.nullish(time),
 	_updatedAt: v.optional(time),
-	alias: text,
+	alias: v.nullish(line),
 	avatar: text,
 	emoji: text,
 	role: text,
 	drid: text,
-	tmsg: text,
+	tmsg: v.nullish(title),
 	comment: text,
 	e2e: text,
 	groupable: flag,

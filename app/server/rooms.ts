@@ -9,7 +9,7 @@ import {
 	roomSource,
 	visitor
 } from '@/database/models/values';
-import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
+import { type Checked, checkOrThrow, texts, time, title } from '@/lib/schema';
 import { store } from '@/store/holder';
 import type { NewRoom } from '@/store/types';
 import { isServerAtLeast } from './isServerAtLeast';
@@ -30,8 +30,8 @@ export const serverRoom = v.looseObject({
 	_id: v.string(),
 	_updatedAt: moment,
 	t: v.optional(v.string()),
-	name: v.optional(v.string()),
-	fname: v.optional(v.string()),
+	name: v.optional(title),
+	fname: v.optional(title),
 	prid: text,
 	topic: text,
 	description: text,
@@ -83,8 +83,8 @@ export const serverSubscription = v.looseObject({
 	rid: v.string(),
 	_updatedAt: moment,
 	t: v.optional(v.string()),
-	name: v.optional(v.string()),
-	fname: v.optional(v.string()),
+	name: v.optional(title),
+	fname: v.optional(title),
 	prid: text,
 	/** When the user joined. */
 	ts: moment,

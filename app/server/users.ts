@@ -2,7 +2,7 @@
 import * as v from 'valibot';
 import { customFields } from '@/database/models/values';
 import { sxDiag } from '@/lib/log';
-import { type Checked, check, checkOrThrow, texts, time } from '@/lib/schema';
+import { type Checked, check, checkOrThrow, line, texts, time } from '@/lib/schema';
 import { store } from '@/store/holder';
 import {
 	type AccountPreferences,
@@ -20,15 +20,15 @@ import { uploadUserAvatarMultipart } from './uploads';
 
 export const userInfo = v.looseObject({
 	_id: v.string(),
-	username: v.optional(v.string()),
-	name: v.optional(v.string()),
+	username: v.optional(line),
+	name: v.optional(line),
 	/** In the whole workspace, by their ids. */
 	roles: v.optional(texts),
 	/** Hours from UTC. */
 	utcOffset: v.optional(v.number()),
 	customFields: v.optional(customFields),
 	status: v.optional(v.string()),
-	statusText: v.optional(v.string()),
+	statusText: v.optional(line),
 	statusExpiresAt: v.nullish(time),
 	/** The user's telephone number within the workspace. */
 	freeSwitchExtension: v.optional(v.string())

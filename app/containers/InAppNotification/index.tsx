@@ -6,6 +6,7 @@ import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
+import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { coverNotification } from '@/notifications/coverNotification';
 import { announce } from '@/platform/accessibility';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
@@ -80,5 +81,10 @@ function speak({ payload, text, title, isCovered }: InAppNotificationEvent): voi
 	if (!message || !(name || sender?.username)) return;
 	const isEncrypted = message.t === E2E_MESSAGE_TYPE;
 	const words = isEncrypted ? text : message.message || message.msg;
-	announce(i18n.t('A11y_in_app_notification', { name: name || sender?.username, message: words ?? '' }));
+	announce(
+		i18n.t('A11y_in_app_notification', {
+			name: name || sender?.username,
+			message: beginningOf(words ?? '', LONGEST_TITLE)
+		})
+	);
 }

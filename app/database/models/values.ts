@@ -3,13 +3,15 @@
  * are kept.
  */
 import * as v from 'valibot';
-import { type Checked, texts, time } from '@/lib/schema';
+import { type Checked, line, texts, time, title } from '@/lib/schema';
 
 const text = v.optional(v.string());
 const flag = v.optional(v.boolean());
 const size = v.optional(v.number());
 
-export const person = v.looseObject({ _id: v.string(), username: text, name: text });
+const name = v.optional(line);
+
+export const person = v.looseObject({ _id: v.string(), username: name, name });
 
 export type Person = Checked<typeof person>;
 
@@ -93,7 +95,7 @@ export const translation = v.looseObject({ _id: v.string(), language: v.string()
 
 export type Translation = Checked<typeof translation>;
 
-export const mentionedChannel = v.looseObject({ _id: v.string(), name: text, fname: text });
+export const mentionedChannel = v.looseObject({ _id: v.string(), name, fname: v.optional(title) });
 
 export type MentionedChannel = Checked<typeof mentionedChannel>;
 
@@ -118,7 +120,7 @@ export const lastMessage = v.looseObject({
 	t: v.nullish(v.string()),
 	ts: v.optional(time),
 	u: v.optional(person),
-	alias: v.nullish(v.string()),
+	alias: v.nullish(line),
 	attachments: v.optional(v.array(attachment)),
 	/** Those of a workspace's app. */
 	blocks: v.fallback(v.nullish(v.array(node)), null),
@@ -130,7 +132,7 @@ export const lastMessage = v.looseObject({
 
 export type LastMessage = Checked<typeof lastMessage>;
 
-export const visitor = v.looseObject({ _id: text, username: text, name: text, token: text, status: text });
+export const visitor = v.looseObject({ _id: text, username: name, name, token: text, status: text });
 
 export type Visitor = Checked<typeof visitor>;
 

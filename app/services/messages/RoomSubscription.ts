@@ -5,7 +5,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { debounce } from '@/lib/debounce';
 import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
-import { checkOrThrow, texts, time } from '@/lib/schema';
+import { checkOrThrow, line, texts, time } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import { withLimit } from '@/lib/withLimit';
 import { whenIdle } from '@/platform/whenIdle';
@@ -33,12 +33,12 @@ const roomEvents: StreamEvents<RoomSubscription> = {
 	stream: 'stream-notify-room',
 	events: {
 		typing: streamEvent(
-			v.looseTuple([v.string(), v.boolean()]),
+			v.looseTuple([line, v.boolean()]),
 			([name, isTyping], room) => room.setTyping(name, isTyping),
 			() => isServerBelow('4.0.0')
 		),
 		'user-activity': streamEvent(
-			v.looseTuple([v.string(), v.optional(texts)]),
+			v.looseTuple([line, v.optional(texts)]),
 			([name, activities = []], room) => {
 				// Somebody may do something else than type.
 				if (activities.length && !activities.includes('user-typing')) return;

@@ -1,3 +1,4 @@
+import type { Attachment } from '@/database/models/values';
 import { checkMessages } from '@/server/messages';
 import { buildMessage, normalizeMessage } from './normalizeMessage';
 import { messagesStatus } from './status';
@@ -66,6 +67,28 @@ it('reads attachments at every depth', () => {
 	const [quote] = normalize({ attachments: [{ ts, attachments: [{ ts }] }] }).attachments;
 	const inner = { ts: new Date(ts), fields: [], attachments: [] };
 	expect(quote).toEqual({ ...inner, attachments: [inner] });
+});
+
+it('takes no more than a reader can use', () => {
+	const many = <Item>(item: Item) => Array.from({ length: 150 }, () => item);
+	const reactions = Object.fromEntries(many(0).map((_, index) => [`:${index}:`, { usernames: ['bob'] }]));
+	const urls = many({ url: 'https://a.example', meta: {} });
+	const count = (some: readonly Attachment[] = []): number =>
+		some.reduce((sum, { attachments }) => sum + 1 + count(attachments), 0);
+	const message = normalize({ reactions, urls, attachments: many({ attachments: many({ text: 'a' }) }) });
+	expect([message.reactions.length, message.urls.length, count(message.attachments)]).toEqual([100, 100, 100]);
+});
+
+it('makes a drawing a file, as it can be made to stop whatever draws it', () => {
+	const drawings = [
+		{ image_url: '/file/1/plan', image_type: 'image/svg+xml', title: 'Plan' },
+		{ image_url: '/file/1/plan.SVG?x=1' }
+	];
+	const file = { type: 'file', fields: [], attachments: [] };
+	expect(normalize({ attachments: drawings }).attachments).toEqual([
+		{ ...file, image_type: 'image/svg+xml', title: 'Plan', title_link: '/file/1/plan' },
+		{ ...file, title: 'plan.SVG', title_link: '/file/1/plan.SVG?x=1' }
+	]);
 });
 
 it.each([

@@ -11,6 +11,9 @@ import { parseUrls } from './urlPreviews';
 /** What the workspace sends in another form than the screens read. */
 type Rewritten = 't' | 'attachments' | 'reactions' | 'translations' | 'urls' | 'starred' | 'unread' | '_updatedAt';
 
+/** Of links and of reactions. Nobody reads more of them, and each is drawn in one go. */
+const MOST_EXTRAS = 100;
+
 type KeptFields = Omit<(typeof serverMessage)['entries'], Rewritten>;
 
 export interface NormalizedMessage extends Checked<LooseObjectSchema<KeptFields, undefined>> {
@@ -49,7 +52,7 @@ export function normalizeMessage(message: ServerMessage): NormalizedMessage {
 		...listTranslations(_id, translations),
 		attachments: normalizeAttachments(attachments),
 		reactions: listReactions(_id, reactions),
-		urls: parseUrls(urls ?? []),
+		urls: parseUrls(urls ?? []).slice(0, MOST_EXTRAS),
 		unread: Boolean(message.unread),
 		// The workspace lists who has starred the message, as far as the user may know.
 		...(starred && { starred: starred === true || starred.length > 0 }),
@@ -59,12 +62,14 @@ export function normalizeMessage(message: ServerMessage): NormalizedMessage {
 
 /** The workspace sends them by emoji. */
 const listReactions = (messageId: string, reactions: ServerMessage['reactions']): Reaction[] =>
-	Object.entries(reactions ?? {}).map(([emoji, { usernames, names }]) => ({
-		_id: messageId + emoji,
-		emoji,
-		usernames,
-		names
-	}));
+	Object.entries(reactions ?? {})
+		.slice(0, MOST_EXTRAS)
+		.map(([emoji, { usernames, names }]) => ({
+			_id: messageId + emoji,
+			emoji,
+			usernames,
+			names
+		}));
 
 /** The workspace sends them by language, and an empty record when there are none. */
 function listTranslations(messageId: string, translations: ServerMessage['translations']) {

@@ -2,7 +2,7 @@
 import type { ComponentType } from 'react';
 import * as v from 'valibot';
 import { encryptedContent, person } from '@/database/models/values';
-import type { Checked } from '@/lib/schema';
+import { type Checked, line, title } from '@/lib/schema';
 
 const text = v.optional(v.string());
 
@@ -15,14 +15,14 @@ export const notifiedMessage = v.looseObject({
 
 /** A workspace's word that there is a message for the user. How a banner looks and behaves is not for a workspace to say. */
 export const messageNotification = v.object({
-	title: text,
-	text,
+	title: v.optional(line),
+	text: v.optional(title),
 	payload: v.looseObject({
 		/** The message's. */
 		_id: text,
 		rid: v.string(),
 		/** The room's. */
-		name: text,
+		name: v.optional(title),
 		/** The letter of the room's type. */
 		type: text,
 		/** The parent room of a discussion. */

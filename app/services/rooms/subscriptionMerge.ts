@@ -7,7 +7,6 @@ import type { ColumnValues } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { slugifyLikeString } from '@/database/nameSearch';
 import type { Checked } from '@/lib/schema';
-import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { toTime } from '@/lib/time';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import type { ServerSubscription, serverRoom, serverSubscription } from '@/server/rooms';
@@ -60,8 +59,7 @@ type RoomColumn = Exclude<
  * The values for the row of one room. A room without a time of
  * change is only a part of one, and says nothing about the fields it lacks.
  */
-export function merge(received: ServerSubscription, room?: ReceivedRoom): MergedSubscription {
-	const subscription = withShortNames(received);
+export function merge(subscription: ServerSubscription, room?: ReceivedRoom): MergedSubscription {
 	const name = subscription.name || subscription.fname;
 	const merged: MergedSubscription = Object.assign({}, subscription, {
 		name,
@@ -96,13 +94,6 @@ export function merge(received: ServerSubscription, room?: ReceivedRoom): Merged
 	copyValues(merged, room, LIVECHAT_FIELDS);
 	if (room.v) Object.assign(merged, { visitor: room.v });
 	return merged;
-}
-
-/** Whoever may rename a room chooses how long its name is, and all its members store, sort and search it. */
-function withShortNames(subscription: ServerSubscription): ServerSubscription {
-	const { name = '', fname = '' } = subscription;
-	if (Math.max(name.length, fname.length) <= LONGEST_TITLE) return subscription;
-	return { ...subscription, name: beginningOf(name, LONGEST_TITLE), fname: beginningOf(fname, LONGEST_TITLE) };
 }
 
 /**

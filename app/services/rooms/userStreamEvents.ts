@@ -12,6 +12,7 @@ import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import type { Checked } from '@/lib/schema';
+import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
 import { setUser } from '@/store/actions/login';
@@ -88,7 +89,7 @@ export async function notify(notification: Checked<typeof messageNotification>):
 			const notice: EncryptedNotice = { ...message, rid, e2e: E2E_STATUS.PENDING, attachments: [] };
 			const read = await Encryption.decryptMessage(notice);
 			const text = summaryOf(read, getSenderName(sender ?? {}), room.t === SubscriptionType.DIRECT);
-			if (read.e2e === E2E_STATUS.DONE) shown = { ...shown, text };
+			if (read.e2e === E2E_STATUS.DONE) shown = { ...shown, text: beginningOf(text, LONGEST_TITLE) };
 		}
 	} catch (error) {
 		log(error);
