@@ -93,6 +93,27 @@ test("an app's blocks that are wrong or endless leave the rest of the message, a
 	await workspace.close();
 });
 
+test('a message of countless parts does not stop the page', async ({ client: page }) => {
+	const workspace = await openGarden(page);
+	const messages = page.getByTestId('room-view-messages');
+	const pauses = await watchPauses(page);
+	const many = <Part>(part: Part, count = 20_000) => Array.from({ length: count }, () => part);
+	const preview = { url: 'https://a.example', meta: { title: 'A page' } };
+	for (const [name, parts] of Object.entries({
+		sounds: { attachments: many({ audio_url: '/a' }) },
+		cards: { attachments: many({ title: 'A card' }) },
+		'cards in cards': { attachments: many({ attachments: many({ title: 'A card' }, 100) }, 100) },
+		links: { urls: many(preview) },
+		reactions: { reactions: Object.fromEntries(many(0).map((_, n) => [`:${n}:`, { usernames: ['bob'] }])) }
+	})) {
+		const { _id } = workspace.say('bob', 'garden', name, { ...parts, groupable: false });
+		await expect(messages.locator(`[data-row="${_id}"]`)).toBeInViewport();
+		await page.waitForTimeout(300);
+		expect(await pauses.take(), name).toBeLessThan(LONGEST_PAUSE);
+	}
+	await workspace.close();
+});
+
 test('formulas made to harm do not stop the page, nor the formula after them', async ({ client: page }) => {
 	const workspace = await openGarden(page);
 	const messages = page.getByTestId('room-view-messages');
