@@ -104,13 +104,46 @@ test('a message of countless parts does not stop the page', async ({ client: pag
 		cards: { attachments: many({ title: 'A card' }) },
 		'cards in cards': { attachments: many({ attachments: many({ title: 'A card' }, 100) }, 100) },
 		links: { urls: many(preview) },
-		reactions: { reactions: Object.fromEntries(many(0).map((_, n) => [`:${n}:`, { usernames: ['bob'] }])) }
+		reactions: {
+			reactions: Object.fromEntries(many(0).map((_, n) => [`:${n}:`, { usernames: ['bob'], names: ['Bob'] }]))
+		}
 	})) {
 		const { _id } = workspace.say('bob', 'garden', name, { ...parts, groupable: false });
 		await expect(messages.locator(`[data-row="${_id}"]`)).toBeInViewport();
 		await page.waitForTimeout(300);
 		expect(await pauses.take(), name).toBeLessThan(LONGEST_PAUSE);
 	}
+	await workspace.close();
+});
+
+/** A few shapes that stand for a billion. */
+const BOMB = `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" viewBox="0 0 9 9">${Array.from(
+	{ length: 9 },
+	(_, level) => `<g id="g${level + 1}">${`<use xlink:href="#g${level}"/>`.repeat(10)}</g>`
+).join('')}<path id="g0" d="M0 0h9v9z"/></svg>`;
+
+test('a drawing made to harm is shown nowhere', async ({ client: page }) => {
+	await page.route(/plan/, route =>
+		route.fulfill({ contentType: 'image/svg+xml', body: BOMB, headers: { 'access-control-allow-origin': '*' } })
+	);
+	const workspace = await openGarden(page);
+	const messages = page.getByTestId('room-view-messages');
+	const picture = `${workspace.url}/plan`;
+	const preview = { url: 'https://a.example', meta: { title: 'A page', ogImage: picture } };
+	for (const [name, parts] of Object.entries({
+		upload: { attachments: [{ type: 'file', title: 'Plan', image_url: '/plan.svg', image_type: 'image/svg+xml' }] },
+		'upload of another type': { attachments: [{ type: 'file', image_url: '/plan', image_type: 'image/png' }] },
+		thumbnail: { attachments: [{ title: 'A card', thumb_url: picture }] },
+		link: { urls: [preview] },
+		avatar: { avatar: picture },
+		blocks: { blocks: [{ type: 'image', imageUrl: picture, altText: 'x' }] }
+	})) {
+		const { _id } = workspace.say('bob', 'garden', `![plan](${picture})`, { ...parts, groupable: false });
+		await expect(messages.locator(`[data-row="${_id}"]`), name).toBeInViewport();
+		await page.waitForTimeout(300);
+	}
+	await expect(messages.getByText('Plan', { exact: true }).first()).toBeVisible();
+	await page.getByTestId('message-composer-input').fill('Still here');
 	await workspace.close();
 });
 

@@ -22,3 +22,13 @@ HTMLDialogElement.prototype.showModal ??= function () {
 HTMLDialogElement.prototype.close ??= function () {
 	this.open = false;
 };
+
+// jsdom loads no pictures: each shows from its own address.
+jest.mock('../app/platform/elements/keptPictures.web', () => ({
+	keptSource: address => address,
+	keepPicture(address, onReady) {
+		onReady(address);
+		return () => {};
+	},
+	forgetPictures() {}
+}));

@@ -8,7 +8,7 @@ export async function verifyUrlIsImage(address: string, isNamedAsPicture: boolea
 		return await fetchWithHeaders(
 			address,
 			{ method: 'HEAD' },
-			({ ok, headers }) => ok && !!headers.get('content-type')?.startsWith('image/')
+			({ ok, headers }) => ok && /^image\/(?!svg)/i.test(headers.get('content-type') ?? '')
 		);
 	} catch {
 		// Scripts learn nothing from most other sites, but their pictures can be loaded. A page can't be tried so: that
@@ -18,4 +18,4 @@ export async function verifyUrlIsImage(address: string, isNamedAsPicture: boolea
 }
 
 const endsLikePicture = (address: string): boolean =>
-	/\.(?:avif|bmp|gif|jpe?g|png|svg|webp)$/i.test(parseAddress(address)?.pathname ?? '');
+	/\.(?:avif|bmp|gif|jpe?g|png|webp)$/i.test(parseAddress(address)?.pathname ?? '');

@@ -16,6 +16,8 @@ export interface AvatarProps extends AvatarSource {
 	borderRadius?: number;
 	/** `avatar` is the picture's own address, also one on this device. */
 	isStatic?: boolean;
+	/** Of a workspace that isn't in use. */
+	isElsewhere?: boolean;
 	onPress?: () => void;
 	accessibilityLabel?: string;
 	accessible?: boolean;
@@ -59,10 +61,10 @@ export const Avatar = memo((props: AvatarProps) => {
 });
 Avatar.displayName = 'Avatar';
 
-type PictureProps = Pick<AvatarProps, 'isStatic' | 'borderRadius' | keyof AvatarSource>;
+type PictureProps = Pick<AvatarProps, 'isStatic' | 'isElsewhere' | 'borderRadius' | keyof AvatarSource>;
 
 /** Apart from what lies around it, so that only another picture makes another address. */
-const Picture = memo(({ isStatic, borderRadius = 4, type = 'd', ...source }: PictureProps) => {
+const Picture = memo(({ isStatic, isElsewhere, borderRadius = 4, type = 'd', ...source }: PictureProps) => {
 	const { avatar, size = 25, server = '', cdnPrefix } = source;
 	const uri = isStatic ? avatar : getAvatarURL({ type, ...source });
 	// The headers may hold a password, which is nobody else's business.
@@ -70,7 +72,8 @@ const Picture = memo(({ isStatic, borderRadius = 4, type = 'd', ...source }: Pic
 		const isOurs = [server, getAvatarBase({ server, cdnPrefix })].some(base => isSameOrigin(uri ?? '', base));
 		return isOurs ? requestHeaders(server) : undefined;
 	};
-	return <SmallPicture uri={uri} headers={headers} style={{ width: size, height: size, borderRadius }} />;
+	const look = { width: size, height: size, borderRadius };
+	return <SmallPicture uri={uri} headers={headers} mustBeRead={isElsewhere} style={look} />;
 });
 Picture.displayName = 'Picture';
 

@@ -1,5 +1,6 @@
 import { memo } from 'react';
 import { Image, type ImageStyle, type StyleProp } from 'react-native';
+import { usePictureSource } from '@/platform/elements/pictureSource';
 import type { CustomEmoji } from '@/store/types';
 import { useAppSelector } from '@/store/useAppSelector';
 
@@ -15,7 +16,7 @@ interface CustomEmojiImageProps {
 export const CustomEmojiImage = memo(
 	({ emoji: { name, extension }, style }: CustomEmojiImageProps) => {
 		const server = useAppSelector(state => state.server.server);
-		const uri = `${server}/emoji-custom/${encodeURIComponent(name)}.${extension}`;
+		const uri = usePictureSource(`${server}/emoji-custom/${encodeURIComponent(name)}.${extension}`);
 		return <Image source={{ uri }} style={style} resizeMode='contain' accessibilityLabel={`:${name}:`} />;
 	},
 	() => true

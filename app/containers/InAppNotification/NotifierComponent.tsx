@@ -80,7 +80,7 @@ function Picture({ notification: { server, payload }, text }: Pick<NotifierProps
 	const shown = { text, size: 48, type: payload?.type, rid: payload?.rid, accessible: false };
 	if (!server) return <AvatarOfWorkspace {...shown} />;
 	const { id, token } = getStoredLogin(server);
-	return <Avatar {...shown} server={server} userId={id ?? undefined} token={token ?? undefined} />;
+	return <Avatar {...shown} isElsewhere server={server} userId={id ?? undefined} token={token ?? undefined} />;
 }
 
 function nameOf({ payload }: InAppNotificationEvent): string {

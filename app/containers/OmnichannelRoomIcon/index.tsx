@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Image, type ImageStyle, type StyleProp, type TextStyle } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import type { RoomSource } from '@/database/models/values';
+import { usePictureSource } from '@/platform/elements/pictureSource';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useUserStatusColor } from '@/theme/useUserStatusColor';
 
@@ -17,7 +18,7 @@ interface OmnichannelRoomIconProps {
 /** Marks a customer's chat by where it came from. Chats of an installed app bear that app's own picture. */
 export function OmnichannelRoomIcon({ size, sourceType, status = 'offline', style }: OmnichannelRoomIconProps) {
 	const color = useUserStatusColor(status);
-	const pictureAddress = usePictureAddress(sourceType);
+	const pictureAddress = usePictureSource(usePictureAddress(sourceType));
 	const [failed, setFailed] = useState(false);
 	const [loaded, setLoaded] = useState<string>();
 	const showsPicture = pictureAddress && !failed;

@@ -3,6 +3,7 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import * as List from '@/containers/List';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
+import { usePictureSource } from '@/platform/elements/pictureSource';
 import { roundToPixel } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/splash_logo.png';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -21,7 +22,8 @@ interface ServerItemProps extends Pick<ServerItemTouchableProps, 'onPress' | 'on
 
 /** A workspace to choose among others. */
 export const ServerItem = memo(({ item, hasCheck, onPress, onDeletePress }: ServerItemProps) => {
-	const { id: address, iconURL } = item;
+	const { id: address } = item;
+	const iconURL = usePictureSource(item.iconURL ?? undefined, true);
 	const name = item.name || address;
 	const { colors } = useTheme();
 	const { fontScale } = useResponsiveLayout();

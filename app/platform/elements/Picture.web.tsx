@@ -1,11 +1,15 @@
 import { type CSSProperties, useEffect, useRef } from 'react';
 import { StyleSheet } from 'react-native';
 import { useLocalSource } from '../files/localSource.web';
+import { usePictureSource } from './pictureSource';
 import type { PictureProps } from './pictureTypes';
 
 /** One element of the page: a long list of pictures can feel each further one. */
 export function Picture({ uri, fit = 'cover', autoplay = true, onLoad, onError, style }: PictureProps) {
-	const address = useLocalSource(uri);
+	const local = useLocalSource(uri);
+	const isOwn = !!local?.startsWith('blob:');
+	const copy = usePictureSource(isOwn ? undefined : local, false, onError);
+	const address = isOwn ? local : copy;
 	if (!address) return null;
 	const css = { display: 'block', objectFit: fit, ...(StyleSheet.flatten(style) as CSSProperties) };
 	if (!autoplay) return <StillPicture address={address} onLoad={onLoad} onError={onError} css={css} />;

@@ -1,19 +1,24 @@
-import { type CSSProperties, useEffect } from 'react';
+import { type CSSProperties, useLayoutEffect, useRef } from 'react';
 import { keepPicture } from './keptPictures.web';
 import { useAttempts } from './missingPictures';
 import type { SmallPictureProps } from './smallPictureTypes';
 
 /**
  * A background, and no image element: a list of rows opens with many of them, and React sets the address of each twice and
- * hears when each has come. Its place, too, stays empty until the picture can be loaded.
+ * hears when each has come. Here it hears nothing of it at all. Its place, too, stays empty until the picture has come.
  */
-export function SmallPicture({ uri, style }: SmallPictureProps) {
+export function SmallPicture({ uri, mustBeRead, style }: SmallPictureProps) {
 	const { attempt, tryAgainLater } = useAttempts();
+	const place = useRef<HTMLDivElement>(null);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt asks for the picture again.
-	useEffect(() => (uri ? keepPicture(uri, tryAgainLater) : undefined), [uri, attempt]);
+	useLayoutEffect(() => {
+		const show = (source: string) => {
+			if (place.current) place.current.style.backgroundImage = `url("${quotable(source)}")`;
+		};
+		return uri ? keepPicture(uri, show, { mustBeRead, onError: tryAgainLater }) : undefined;
+	}, [uri, mustBeRead, attempt]);
 	const { width, height, borderRadius } = style as CSSProperties;
-	const backgroundImage = uri && `url("${quotable(uri)}")`;
-	return <div key={attempt} style={{ ...filled, width, height, borderRadius, backgroundImage }} />;
+	return <div key={uri} ref={place} style={{ ...filled, width, height, borderRadius }} />;
 }
 
 const filled: CSSProperties = { backgroundSize: 'cover', backgroundPosition: 'center' };

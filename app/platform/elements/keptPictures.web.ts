@@ -1,43 +1,113 @@
-const MOST = 200;
+import { bufferToB64 } from '../crypto/encodings';
+import { noteUnreadable, readPicture } from './readPicture.web';
 
-/** In dots. Up to here a picture takes a few kilobytes. */
-const LARGEST = 200 * 200;
+/** In bytes. The newest ones stay at hand, so that the people of a room are there at once when it opens again. */
+const MOST = 20_000_000;
+/** As which a small one counts: 200 of them are enough. */
+const LEAST = 100_000;
+
+/** In bytes. Making an address for a file holds the page up, so a small one stands in its address itself. */
+const SMALL = 50_000;
 
 /** A picture may change behind its address. After this time the browser asks for it again. */
 const LONGEST = 10 * 60_000;
 
 interface KeptPicture {
-	readonly image: HTMLImageElement;
 	readonly since: number;
+	/** The address of the copy. */
+	readonly source: Promise<string>;
+	/** Once it is known. */
+	found?: string;
+	size: number;
 }
 
 const kept = new Map<string, KeptPicture>();
 
-/**
- * A browser forgets a picture as soon as no element shows it, and then asks for it again. The newest ones stay at hand, so
- * that the people of a room are there at once when it opens again. `onError` hears when the picture doesn't
- * come, until the returned function is called.
- */
-export function keepPicture(address: string, onError: () => void): (() => void) | undefined {
-	const before = kept.get(address);
-	kept.delete(address);
-	if (before && Date.now() - before.since > LONGEST) return undefined;
-	const picture = before ?? { image: load(address), since: Date.now() };
-	picture.image.addEventListener('error', onError);
-	kept.set(address, picture);
-	const [oldest] = kept.keys();
-	if (kept.size > MOST && oldest) kept.delete(oldest);
-	return () => picture.image.removeEventListener('error', onError);
+export interface PictureRequest {
+	/** It isn't shown when its site lets no page read it, and nobody knows what it is. */
+	readonly mustBeRead?: boolean;
+	readonly onError?: () => void;
 }
 
-export const forgetPictures = (): void => kept.clear();
-
-function load(address: string): HTMLImageElement {
-	const image = new Image();
-	image.onload = () => {
-		if (image.naturalWidth * image.naturalHeight > LARGEST) kept.delete(address);
+/** Gives the address from which the page may draw a picture, at once when it has been shown lately. */
+export function keepPicture(
+	address: string,
+	onReady: (source: string) => void,
+	{ mustBeRead = false, onError }: PictureRequest = {}
+): () => void {
+	let isWanted = true;
+	const picture = findKept(address) ?? load(address, mustBeRead);
+	// What was asked for last goes last.
+	kept.delete(address);
+	kept.set(address, picture);
+	if (picture.found) onReady(picture.found);
+	else {
+		picture.source.then(
+			source => isWanted && onReady(source),
+			() => isWanted && onError?.()
+		);
+	}
+	return () => {
+		isWanted = false;
 	};
-	image.onerror = () => kept.delete(address);
-	image.src = address;
-	return image;
+}
+
+export const keptSource = (address: string | undefined): string | undefined =>
+	address ? findKept(address)?.found : undefined;
+
+export function forgetPictures(): void {
+	for (const address of [...kept.keys()]) forget(address);
+}
+
+function findKept(address: string): KeptPicture | undefined {
+	const picture = kept.get(address);
+	if (picture && Date.now() - picture.since > LONGEST) forget(address);
+	return kept.get(address);
+}
+
+function load(address: string, mustBeRead: boolean): KeptPicture {
+	const find = async () => {
+		const copy = await readPicture(address);
+		if (!copy && mustBeRead) throw new Error('A picture that nobody can read is not shown');
+		picture.size = Math.max(copy?.size ?? 0, LEAST);
+		picture.found = copy ? await addressOf(copy) : await loadFromThere(address);
+		makeRoom();
+		return picture.found;
+	};
+	const picture: KeptPicture = { since: Date.now(), source: Promise.resolve().then(find), size: LEAST };
+	picture.source.catch(() => kept.get(address) === picture && kept.delete(address));
+	return picture;
+}
+
+function makeRoom(): void {
+	let size = [...kept.values()].reduce((sum, picture) => sum + picture.size, 0);
+	for (const [address, picture] of kept) {
+		if (size <= MOST) return;
+		size -= picture.size;
+		forget(address);
+	}
+}
+
+/** Whoever still shows it has drawn it long ago. */
+function forget(address: string): void {
+	const source = kept.get(address)?.found;
+	kept.delete(address);
+	if (source !== address && source?.startsWith('blob:')) URL.revokeObjectURL(source);
+}
+
+async function addressOf(copy: Blob): Promise<string> {
+	if (copy.size > SMALL) return URL.createObjectURL(copy);
+	return `data:${copy.type};base64,${bufferToB64(new Uint8Array(await copy.arrayBuffer()))}`;
+}
+
+function loadFromThere(address: string): Promise<string> {
+	const image = new Image();
+	return new Promise((resolve, reject) => {
+		image.onload = () => {
+			noteUnreadable(address);
+			resolve(address);
+		};
+		image.onerror = reject;
+		image.src = address;
+	});
 }

@@ -4,6 +4,7 @@
  * share one; an address that nobody takes back would hold its file in memory for the life of the page.
  */
 import { useLayoutEffect, useState } from 'react';
+import { isDrawing } from '../elements/readPicture.web';
 import { onForgotten, readFile } from './files.web';
 
 interface Shown {
@@ -149,10 +150,11 @@ async function makeAll(): Promise<void> {
 	isAtWork = false;
 }
 
+/** A browser draws a drawing (SVG) only where that is its type, and one that somebody has sent could keep it busy for good. */
 async function makeAddress(uri: string, source: Shown): Promise<string> {
 	const file = await readFile(uri);
 	if (!file) throw new Error('There is no such file');
 	if (!source.users) throw new Error('Nobody shows the file any more');
-	source.found = URL.createObjectURL(file);
+	source.found = URL.createObjectURL(isDrawing(file) ? file.slice(0, file.size, 'application/octet-stream') : file);
 	return source.found;
 }

@@ -1,4 +1,5 @@
 import mime from 'mime';
+import { isDrawing } from '../elements/readPicture.web';
 import { addFile } from './files.web';
 import type { PickedFile } from './pickerTypes';
 
@@ -18,7 +19,7 @@ export async function pickedFile(file: File): Promise<PickedFile> {
 /** Nothing for what is no picture or video, or one that this browser can't show. */
 async function measure(file: File, type = ''): Promise<{ width?: number; height?: number }> {
 	const isVideo = type.startsWith('video/');
-	if (!isVideo && !type.startsWith('image/')) return {};
+	if (!isVideo && (!type.startsWith('image/') || isDrawing({ type }))) return {};
 	const address = URL.createObjectURL(file);
 	try {
 		return await (isVideo ? measureVideo(address) : measurePicture(address));

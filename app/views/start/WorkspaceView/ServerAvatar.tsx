@@ -1,5 +1,6 @@
 import { Image, StyleSheet, View } from 'react-native';
 import { isTablet } from '@/platform/device';
+import { usePictureSource } from '@/platform/elements/pictureSource';
 
 interface ServerAvatarProps {
 	/** The workspace's address. */
@@ -10,9 +11,8 @@ interface ServerAvatarProps {
 
 /** Keeps its height without an icon, which may come a moment later. */
 export function ServerAvatar({ url, image }: ServerAvatarProps) {
-	return (
-		<View style={styles.container}>{!!image && <Image source={{ uri: `${url}/${image}` }} style={styles.icon} />}</View>
-	);
+	const uri = usePictureSource(image && `${url}/${image}`, true);
+	return <View style={styles.container}>{!!uri && <Image source={{ uri }} style={styles.icon} />}</View>;
 }
 
 const SIZE = 96;

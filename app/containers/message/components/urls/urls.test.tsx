@@ -1,5 +1,4 @@
 import { act, screen, waitFor } from '@testing-library/react';
-import { Image } from 'react-native';
 import type { UrlPreview } from '@/database/models/values';
 import { updateSettings } from '@/store/actions/settings';
 import { startWorkspace, type Workspace } from '../../../../../workspace/startWorkspace';
@@ -62,9 +61,7 @@ it('opens no linked page where the site hides its type from scripts, only pictur
 	);
 	isOn(true);
 	jest.spyOn(globalThis, 'fetch').mockRejectedValue(new TypeError('Failed to fetch'));
-	const load = jest.spyOn(Image, 'prefetch').mockResolvedValue(true);
 	draw();
 	await screen.findByRole('link', { name: 'https://shop.example/pages/cat.PNG?size=2' });
-	const loaded = new Set(load.mock.calls.flat());
-	expect([...loaded]).toEqual(['https://shop.example/pages/cat.PNG?size=2', 'https://shop.example/picture']);
+	expect(pictures()).toEqual(['https://shop.example/pages/cat.PNG?size=2', 'https://shop.example/picture']);
 });

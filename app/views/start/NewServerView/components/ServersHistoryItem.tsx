@@ -3,6 +3,7 @@ import { ROW_HEIGHT } from '@/containers/ServerItem';
 import { ServerItemTouchable } from '@/containers/ServerItem/ServerItemTouchable';
 import type { ServersHistory } from '@/database/models/servers/ServersHistory';
 import i18n from '@/i18n';
+import { usePictureSource } from '@/platform/elements/pictureSource';
 import { roundToPixel } from '@/platform/window/windowMetrics';
 import logo from '@/static/images/logo.png';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -18,7 +19,8 @@ interface ServersHistoryItemProps {
 export function ServersHistoryItem({ item, onPress, onDeletePress }: ServersHistoryItemProps) {
 	const { colors } = useTheme();
 	const { fontScale } = useResponsiveLayout();
-	const { url, username, iconURL } = item;
+	const { url, username } = item;
+	const iconURL = usePictureSource(item.iconURL ?? undefined, true);
 	return (
 		<ServerItemTouchable
 			onPress={onPress}
