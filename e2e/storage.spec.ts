@@ -33,6 +33,46 @@ test('databases that the browser deletes from an open page are made anew', async
 	release();
 });
 
+test('a database that a later version of the app has stored is taken as it is', async ({ client: page, workspace }) => {
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'general').click();
+	await composer(page).fill('Two hours of careful writing');
+	await page.getByTestId('header-back').click();
+	await stored(page);
+	/** Gives the numbers that were there. */
+	const setSchemas = (number: string) =>
+		page.evaluate(async version => {
+			const done = <Result>(request: IDBRequest<Result>) =>
+				new Promise<Result>(resolve => {
+					request.onsuccess = () => resolve(request.result);
+				});
+			const found: string[] = [];
+			for (const { name = '' } of await indexedDB.databases()) {
+				if (!name.endsWith('.db')) continue;
+				const database = await done(indexedDB.open(name));
+				const table = database.transaction('LokiIncrementalData', 'readwrite').objectStore('LokiIncrementalData');
+				for (const { key, value } of await done(table.getAll())) {
+					const changed = String(value).replace(/(_loki_schema_version","value":")(\d+)/, (_, start, before) => {
+						found.push(before);
+						return start + version;
+					});
+					if (changed !== value) await done(table.put({ key, value: changed }));
+				}
+				database.close();
+			}
+			return found;
+		}, number);
+	await page.goto('/favicon.ico');
+	const own = await setSchemas('99');
+	expect(own).toHaveLength(2);
+	await page.goto('/');
+	await roomRow(page, 'general').click();
+	await expect(composer(page)).toHaveValue('Two hours of careful writing');
+	await stored(page);
+	await page.goto('/favicon.ico');
+	expect(await setSchemas('99')).toEqual(own);
+});
+
 test('a damaged database gives way to a new one, and the user is told', async ({ client: page, workspace }) => {
 	await signInTo(page, workspace, 'alice');
 	await expect(roomRow(page, 'general')).toBeVisible();
@@ -76,4 +116,16 @@ test('who signs in where there is no room left is told why that fails', async ({
 	});
 	await signInTo(page, workspace, 'alice');
 	await expect(page.getByText(/^There is no room left to store your login/)).toBeVisible();
+});
+
+test('a browser that stores nothing for the app is told of', async ({ page }) => {
+	await page.addInitScript(() => {
+		Object.defineProperty(window, 'localStorage', {
+			get() {
+				throw new DOMException('Access is denied for this document.', 'SecurityError');
+			}
+		});
+	});
+	await page.goto('/');
+	await expect(page.getByText(/^Sorvel needs to store data/)).toBeVisible();
 });

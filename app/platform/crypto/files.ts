@@ -1,16 +1,23 @@
 /** Encrypted files. Their keys and vectors are Base64. */
-import { cacheDirectory } from '../files/files';
+import { cacheDirectory, deleteFile } from '../files/files';
 import { readParts, rewriteFile } from '../files/parts';
 import { randomUuid } from './crypto';
 import { b64ToBuffer, bufferToHex, hexToBuffer } from './encodings';
 import { startSha256, subtle } from './engine';
+
+const folder = `${cacheDirectory}encrypted/`;
+
+/** Whoever closes the app or its page during an upload leaves a copy behind, and browsers never clear such files away. */
+let leftovers: Promise<unknown> | undefined;
 
 /**
  * Resolves with the address of an encrypted copy, which is the caller's to delete. Its folder has no other file.
  * @param name A receiver may be told the file's name on the device.
  */
 export async function aesEncryptFile(uri: string, key: string, iv: string, name = 'file'): Promise<string> {
-	const copy = `${cacheDirectory}encrypted/${await randomUuid()}/${name}`;
+	leftovers ??= deleteFile(folder).catch(() => {});
+	await leftovers;
+	const copy = `${folder}${await randomUuid()}/${name}`;
 	await passThroughCipher(uri, copy, key, iv);
 	return copy;
 }

@@ -1,7 +1,7 @@
 import type { AppSchema, DatabaseAdapter, SchemaMigrations } from '@nozbe/watermelondb';
 import LokiJSAdapter from '@nozbe/watermelondb/adapters/lokijs';
 import { recordError } from '../crashReporting';
-import { ClosingPageStorage } from './closingPageStorage.web';
+import { ClosingPageStorage, SCHEMA_VERSION } from './closingPageStorage.web';
 
 interface DatabaseFile {
 	/** With its ending ".db". */
@@ -15,7 +15,8 @@ interface DatabaseFile {
 /** What we use of the library that keeps the rows. */
 interface Loki {
 	collections: { data: unknown[]; ensureAllIndexes(force: boolean): void }[];
-	persistenceAdapter: { isStored: boolean; isLost: boolean };
+	persistenceAdapter: { isStored: boolean; isLost: boolean; isFromLater: boolean };
+	getCollection(name: 'local_storage'): { by(field: 'key', value: string): object; update(row: object): void };
 	autosaveDirty(): boolean;
 	/** Unlike `saveDatabase` it doesn't wait for a save that is still under way. */
 	saveDatabaseInternal(done: (error?: Error) => void): void;
@@ -40,11 +41,14 @@ export function openDatabaseAdapter({ fileName, schema, migrations, onUnreadable
 		useIncrementalIndexedDB: true,
 		onSetUpError: recordError,
 		extraLokiOptions: { autosave: false },
-		_testLokiAdapter: canStore ? new ClosingPageStorage(onUnreadable) : undefined
+		_testLokiAdapter: canStore ? new ClosingPageStorage(schema.version, onUnreadable) : undefined
 	});
 	// Indexes aren't stored. This work waits for the database to open and runs before anybody else's.
 	withLoki(adapter, loki => {
 		for (const collection of loki.collections) collection.ensureAllIndexes(true);
+		// The later version has to find out that it isn't the last one any more that has written here.
+		const values = loki.getCollection('local_storage');
+		if (loki.persistenceAdapter?.isFromLater) values.update(values.by('key', SCHEMA_VERSION));
 	});
 	// The servers database is opened first and has to be saved last: it says up to when the others are complete.
 	adapters.unshift(adapter);

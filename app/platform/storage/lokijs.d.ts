@@ -1,6 +1,11 @@
 declare module 'lokijs/src/incremental-indexeddb-adapter' {
 	export interface LokiDatabase {
-		collections: { binaryIndices: Record<string, { name: string; dirty: boolean; values: number[] }> }[];
+		collections: {
+			name: string;
+			/** Gives the rows as they were stored. */
+			getData?: () => { key: string; value: string }[];
+			binaryIndices: Record<string, { name: string; dirty: boolean; values: number[] }>;
+		}[];
 	}
 
 	/** The parts that our own way of saving needs. */
