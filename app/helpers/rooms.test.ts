@@ -4,15 +4,7 @@ import { addSettings } from '@/store/actions/settings';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { themes } from '@/theme/colors';
-import {
-	getBadgeColor,
-	getRoomAvatar,
-	getRoomTitle,
-	getSenderName,
-	getUidDirectMessage,
-	isRead,
-	makeThreadName
-} from './rooms';
+import { getBadgeColor, getRoomAvatar, getRoomTitle, getSenderName, getUidDirectMessage, isRead } from './rooms';
 
 function signIn(settings: Record<string, boolean> = {}): void {
 	initStore(createStore(rootReducer));
@@ -48,7 +40,6 @@ test('avatar of a room, name of a sender, name of a thread', () => {
 	expect(getSenderName({ name: 'Alice', username: 'alice' })).toBe('alice');
 	signIn(realNames);
 	expect(getSenderName({ name: 'Alice', username: 'alice' })).toBe('Alice');
-	expect(makeThreadName({ msg: '', attachments: [{ title: 'photo.jpg' }] })).toBe('photo.jpg');
 });
 
 test.each([

@@ -115,8 +115,3 @@ export function getBadgeColor({
 	if (subscription.tunread?.includes(messageId)) return colors.fontInfo;
 	return undefined;
 }
-
-export const makeThreadName = (message: {
-	msg?: string | null;
-	attachments?: readonly { title?: string }[] | null;
-}): string | undefined => message.msg || message.attachments?.[0]?.title;

@@ -232,6 +232,13 @@ export const workspaceMigrations = schemaMigrations({
 					]
 				})
 			]
+		},
+		{
+			toVersion: 32,
+			steps: [
+				addColumns({ table: THREADS_TABLE, columns: [text('blocks', 'optional')] }),
+				addColumns({ table: THREAD_MESSAGES_TABLE, columns: [text('blocks', 'optional')] })
+			]
 		}
 	]
 });

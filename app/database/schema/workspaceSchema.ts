@@ -47,12 +47,13 @@ const messageColumns = [
 	boolean('auto_translate', 'optional'),
 	text('translations', 'optional'),
 	text('e2e', 'optional'),
-	text('content', 'optional')
+	text('content', 'optional'),
+	text('blocks', 'optional')
 ];
 
 /** One workspace as its signed-in user sees it. A changed table needs a new version and a migration to it. */
 export const workspaceSchema = appSchema({
-	version: 31,
+	version: 32,
 	tables: [
 		tableSchema({
 			name: SUBSCRIPTIONS_TABLE,
@@ -157,7 +158,6 @@ export const workspaceSchema = appSchema({
 				text('parse_urls'),
 				text('tmid', 'optional'),
 				text('tmsg', 'optional'),
-				text('blocks', 'optional'),
 				boolean('tshow', 'optional'),
 				text('md', 'optional'),
 				text('comment', 'optional')

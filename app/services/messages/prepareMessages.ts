@@ -105,7 +105,7 @@ export async function prepareReplies(
 				createReceived(changes, table, rid, fields);
 			} else if (isLive ? !isOvertaken(row, reply) : isOutdated(row, reply)) {
 				const known = { ...readingChoiceOf(row, reply), ...contentOf(row, reply) };
-				changes.update(row, () => copyFields(row, { ...fields, ...known }));
+				changes.update(row, () => copyFields(row, { ...EMPTIED, ...fields, ...known }));
 			}
 		}
 	};
@@ -128,7 +128,7 @@ export async function prepareThreads(
 			if (!row) createReceived(changes, table, rid, parent);
 			else if (isLive ? !isOvertaken(row, parent) : isOutdated(row, parent)) {
 				changes.update(row, () =>
-					copyFields(row, { ...parent, ...readingChoiceOf(row, parent), ...contentOf(row, parent) })
+					copyFields(row, { ...EMPTIED, ...parent, ...readingChoiceOf(row, parent), ...contentOf(row, parent) })
 				);
 			}
 		}
@@ -151,11 +151,12 @@ async function prepareRemoval(
 	};
 }
 
+/** An edited message that comes without them must not keep the old ones. */
+const EMPTIED = { blocks: null, md: null };
+
 function overwrite(row: Message, message: NormalizedMessage): void {
 	copyFields(row, {
-		// An edited message that comes without them must not keep the old ones.
-		blocks: null,
-		md: null,
+		...EMPTIED,
 		...message,
 		...readingChoiceOf(row, message),
 		...contentOf(row, message),

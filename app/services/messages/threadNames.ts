@@ -5,8 +5,8 @@ import { rowsById } from '@/database/rowsById';
 import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { RowChanges } from '@/database/writeChanges';
-import { makeThreadName } from '@/helpers/rooms';
 import { E2E_STATUS } from '@/lib/e2eConstants';
+import { makeThreadName } from './makeThreadName';
 import { isOvertaken } from './messageVersions';
 import type { NormalizedMessage } from './normalizeMessage';
 

@@ -1,13 +1,13 @@
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
-import { makeThreadName } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { checkMessages } from '@/server/messages';
 import { Sdk } from '@/server/service';
 import { createInRoom } from './createInRoom';
 import { getSingleMessage } from './lookups';
+import { makeThreadName } from './makeThreadName';
 import type { NormalizedMessage } from './normalizeMessage';
 import { prepareReplies } from './prepareMessages';
 import { receiveMessages } from './updateMessages';

@@ -6,6 +6,7 @@ import { endSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { storeRoomChanges } from '../rooms/storeRoomChanges';
 import { getServerAdjustedDate } from '../session/serverClock';
+import { makeThreadName } from './makeThreadName';
 import { messagesStatus } from './status';
 import { RID, startInRoom } from './testRoom';
 import { showTranslation } from './translation';
@@ -41,6 +42,17 @@ it('takes over an edited message whole', async () => {
 	expect([msg, md, blocks, attachments]).toEqual(['Edited', undefined, undefined, []]);
 	await store({ attachments: [quote] });
 	expect((await find('messages')).attachments).toMatchObject([quote]);
+});
+
+it('keeps what an app has laid out wherever the message shows', async () => {
+	const blocks = [{ type: 'section', text: { type: 'plain_text', text: 'Book a repair' } }];
+	await store({ msg: '', blocks, tmid: 'thread', tlm: early });
+	for (const table of ['messages', 'threads', 'thread_messages'] as const) {
+		expect((await find(table)).blocks).toEqual(blocks);
+	}
+	expect(makeThreadName(await find('threads'))).toBe('Book a repair');
+	await store({ msg: 'Edited', _updatedAt: late, tmid: 'thread', tlm: early });
+	expect([(await find('threads')).blocks, (await find('thread_messages')).blocks]).toEqual([undefined, undefined]);
 });
 
 it('keeps a later version than the answer to a request brings', async () => {

@@ -1,10 +1,9 @@
 import { associations, type Relation } from '@nozbe/watermelondb';
 import { field, relation } from '@nozbe/watermelondb/decorators';
-import * as v from 'valibot';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '../../tables';
 import type { ColumnValues } from '../columns';
 import { json } from '../jsonColumn';
-import { type Node, node, parsedText } from '../values';
+import { type Node, parsedText } from '../values';
 import { MessageRecord } from './MessageRecord';
 import type { Subscription } from './Subscription';
 
@@ -18,7 +17,6 @@ export class Message extends MessageRecord {
 	@relation(SUBSCRIPTIONS_TABLE, 'rid') subscription!: Relation<Subscription>;
 	@field('tmid') tmid?: string | null;
 	@field('tmsg') tmsg?: string | null;
-	@json('blocks', v.array(node)) blocks?: readonly Node[] | null;
 	@field('tshow') tshow?: boolean | null;
 	@json('md', parsedText) md?: readonly Node[] | null;
 	@field('comment') comment?: string | null;

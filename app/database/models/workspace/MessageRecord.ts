@@ -11,6 +11,8 @@ import {
 	encryptedContent,
 	type MentionedChannel,
 	mentionedChannel,
+	type Node,
+	node,
 	type Person,
 	person,
 	type Reaction,
@@ -54,6 +56,7 @@ export abstract class MessageRecord extends Model {
 	@json('translations', v.array(translation)) translations?: readonly Translation[] | null;
 	@field('e2e') e2e?: string | null;
 	@json('content', encryptedContent) content?: EncryptedContent | null;
+	@json('blocks', v.array(node)) blocks?: readonly Node[] | null;
 
 	/** What the row holds at this moment. */
 	asPlain(): { id: string } & ColumnValues<this> {

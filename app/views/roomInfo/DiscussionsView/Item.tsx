@@ -1,9 +1,9 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { formatDateThreads } from '@/helpers/dates';
-import { makeThreadName } from '@/helpers/rooms';
 import { dateLib } from '@/i18n/dateLib';
 import type { ListedMessage } from '@/services/messages/listedMessages';
+import { makeThreadName } from '@/services/messages/makeThreadName';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { ListedThread } from '../ListedThread';

@@ -1,11 +1,11 @@
 import { useCallback } from 'react';
 import { isRoomEncrypted } from '@/encryption/encryptedRooms';
-import { makeThreadName } from '@/helpers/rooms';
 import { usePages } from '@/lib/usePages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getDiscussions } from '@/server/discussions';
 import { useWorkspace } from '@/server/useWorkspace';
 import { listMessages } from '@/services/messages/listedMessages';
+import { makeThreadName } from '@/services/messages/makeThreadName';
 
 const PAGE_SIZE = 50;
 

@@ -1,12 +1,13 @@
 import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import { getUidDirectMessage, makeThreadName } from '@/helpers/rooms';
+import { getUidDirectMessage } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
 import { NavigationService, ROOM } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { toggleFollowMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
+import { makeThreadName } from '@/services/messages/makeThreadName';
 import type { KnownRoom } from '../params';
 import type { ListedThread } from './useThreadList';
 

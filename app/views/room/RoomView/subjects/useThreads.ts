@@ -1,6 +1,5 @@
 import { getThreadById } from '@/database/lookups/messages';
 import { tellFailure } from '@/helpers/alerts';
-import { makeThreadName } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useDebounce } from '@/lib/debounce';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
@@ -10,6 +9,7 @@ import { showToast } from '@/lib/toast';
 import { toggleFollowMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
 import { isDeleted } from '@/services/messages/deletedMessages';
+import { makeThreadName } from '@/services/messages/makeThreadName';
 import { getThreadName } from '@/services/messages/threads';
 import type { RoomScreen } from '../useRoomScreen';
 import { DOUBLE_TAP, FIRST_TAP_ONLY } from './doubleTap';
