@@ -85,15 +85,15 @@ test('what was written last is there after the page was closed, and nobody can r
 	expect(stored).not.toMatch(/telling|secret-value/);
 });
 
-test('a language turns the page round at the next start', async ({ client: page }) => {
-	const direction = () => page.evaluate(() => document.documentElement.dir || 'ltr');
-	await inClient(page, ({ setLanguage }) => setLanguage('ar'));
-	await expect(page.locator('html')).toHaveAttribute('lang', 'ar');
-	expect(await direction()).toBe('ltr');
-	await page.reload();
-	await expect.poll(direction).toBe('rtl');
-	await showRoot(page, RootEnum.ROOT_LOADING, 'Logging out');
-	await expect(page.getByText('Logging out')).toBeVisible();
+test.describe('in an Arabic browser', () => {
+	test.use({ locale: 'ar-EG' });
+
+	test('the page runs from right to left from the start', async ({ client: page }) => {
+		await expect(page.getByTestId('new-server-view')).toBeVisible();
+		await expect(page.locator('html[lang=ar][dir=rtl]')).toBeAttached();
+		await showRoot(page, RootEnum.ROOT_LOADING, 'Logging out');
+		await expect(page.getByText('Logging out')).toBeVisible();
+	});
 });
 
 test('the app works in one tab at a time, and moves over when asked to', async ({ client: page, context }) => {

@@ -29,6 +29,7 @@ import type { deepLinkingClickCallPush, deepLinkingOpen, deepLinkingOpenCall } f
 import { inviteLinksClear, inviteLinksRequest, inviteLinksSetToken } from '@/store/actions/inviteLinks';
 import { shareRequest } from '@/store/actions/share';
 import { DEEP_LINKING, LOGOUT, SHARE } from '@/store/actionTypes';
+import { appSelector } from '@/store/appSelector';
 import type { RootState } from '@/store/rootReducer';
 import type { VideoConfPush } from '@/store/types';
 import { enterWorkspace, isInside, openLogin, startUsually, stays } from './enterWorkspace';
@@ -99,7 +100,8 @@ function* finishExternalLogin({ type, credentialToken, credentialSecret }: LinkO
 	const host = takeExternalLogin(credentialToken);
 	if (!host || isSignedInTo(host)) return yield* startUsually();
 	// The system may have ended the app while the browser was in front, and it may stand at its first screen by now.
-	if (!currentWorkspace() && !(yield* openLogin(host))) return;
+	const isOnTheWay = yield* appSelector(({ server }) => server.connecting);
+	if (!currentWorkspace() && !isOnTheWay && !(yield* openLogin(host))) return;
 	// Another workspace must not get what this one's login has brought.
 	if (currentWorkspace()?.server !== host) return;
 	if (type === 'saml') yield call(loginOAuthOrSso, { saml: true, credentialToken });

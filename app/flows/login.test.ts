@@ -16,7 +16,7 @@ import { isSignedInTo } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
 import { foreground } from '@/store/actions/appState';
 import { inviteLinksSetToken } from '@/store/actions/inviteLinks';
-import { loginCancel, loginRequest } from '@/store/actions/login';
+import { loginCancel, loginRequest, logout } from '@/store/actions/login';
 import { selectServerRequest, serverInitAdd, serverRequest } from '@/store/actions/server';
 import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -63,13 +63,19 @@ test('what a newcomer wrote into the own fields of the workspace is saved by the
 	await waitFor(() => expect(findRegisteredFields(workspace.url, store.getState().login.user)).toBeUndefined());
 });
 
-test('an account without a user name has to choose one, and is not stored before that', async () => {
+test('an account without a user name has to choose one or leave, and is not stored before that', async () => {
+	const other = await openWorkspace();
+	await signInTo(other);
 	const workspace = await openWorkspace({ people: [{ email: 'new@example.com', password: 'new' }] });
 	await add(workspace);
 	store.dispatch(loginRequest({ user: 'new@example.com', password: 'new' }));
 	await until(({ app }) => app.root === 'setUsername');
 	expect(store.getState().login.user.token).toBe(Sdk.current?.currentLogin?.authToken);
-	expect([dispatched.includes('LOGIN_SUCCESS'), isSignedInTo(workspace.url)]).toEqual([false, false]);
+	expect([dispatched.filter(type => type === 'LOGIN_SUCCESS').length, isSignedInTo(workspace.url)]).toEqual([1, false]);
+	const { token = '' } = store.getState().login.user;
+	store.dispatch(logout());
+	await until(isIn(other));
+	expect(workspace.records.sessions.find(token)).toBeNull();
 });
 
 test('who is asked for a user name may go on adding another workspace', async () => {

@@ -51,12 +51,14 @@ export function repeatFarewells(): void {
 	silencePushes();
 }
 
+let silenced = '';
+
 /** Of whoever has left. Call it, too, when somebody has signed in. */
 export function silencePushes(): void {
-	const servers = unheard().map(({ server }) => server);
-	pushModule()
-		?.silenceWorkspaces(servers.filter(server => !isSignedInTo(server)))
-		.catch(log);
+	const left = unheard().flatMap(({ server }) => (isSignedInTo(server) ? [] : server));
+	if (silenced === JSON.stringify(left)) return;
+	silenced = JSON.stringify(left);
+	pushModule()?.silenceWorkspaces(left).catch(log);
 }
 
 async function tell(left: Farewell, pause = FIRST_PAUSE): Promise<void> {
