@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { formScreens } from '@/lib/navigation/screens';
 import { firstColumnSide } from '@/platform/window/layoutDirection';
-import { hairlineWidth } from '@/platform/window/windowMetrics';
+import { hairlineWidth, useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { RoomsListViewWithProvider } from '@/views/rooms/RoomsListView';
 import { ModalContainer } from './ModalContainer';
@@ -37,8 +37,13 @@ export function MasterDetailStack() {
 	);
 }
 
+/** Below this nothing could be read beside the list. */
+const LEAST_WIDTH = 560;
+
 function DrawerNavigator() {
 	const { colors } = useTheme();
+	// What has begun in the room holds this layout, also in a window that has become narrow.
+	const isNarrow = useWindowMetrics().width < LEAST_WIDTH;
 	return (
 		<Drawer.Navigator
 			drawerContent={() => (
@@ -50,7 +55,7 @@ function DrawerNavigator() {
 				drawerType: 'permanent',
 				drawerPosition: firstColumnSide,
 				headerShown: false,
-				drawerStyle: [drawerStyle, styles.list, { borderEndColor: colors.strokeLight }]
+				drawerStyle: [drawerStyle, styles.list, { borderEndColor: colors.strokeLight }, isNarrow && styles.hidden]
 			}}
 		>
 			<Drawer.Screen name='ChatsStackNavigator' component={Chats} />
@@ -70,4 +75,4 @@ function ModalStack() {
 	);
 }
 
-const styles = StyleSheet.create({ list: { borderEndWidth: hairlineWidth } });
+const styles = StyleSheet.create({ list: { borderEndWidth: hairlineWidth }, hidden: { display: 'none' } });

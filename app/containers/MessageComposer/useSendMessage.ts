@@ -20,6 +20,7 @@ import { tellRefused } from './attachments/useSelectedAttachments';
 import { NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerInputHandle } from './ComposerInput';
 import {
+	type ComposerAttachment,
 	useAlsoSendThreadToChannel,
 	useComposerAttachments,
 	useComposerText,
@@ -122,13 +123,16 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 		if (links === null) return;
 		const text = takeText();
 		const msg = links + text;
-		const sending = sendAttachments({ attachments: sent, rid: room, tmid, workspace, altTextSupported, msg });
+		const onUnsent = (file: ComposerAttachment) => {
+			addAttachments([file]);
+			if (file !== sent[0] || !text) return;
+			const isFree = input.current && !input.current.getText() && !actionStore.getState().action;
+			if (isFree) setQuotesAndText?.(text, messageIds);
+			else tellUnsentText(text, file.filename ?? '');
+		};
+		const sending = sendAttachments({ attachments: sent, rid: room, tmid, workspace, altTextSupported, msg, onUnsent });
 		if (messageIds.length) setQuotesAndText?.('', []);
-		const { unsent } = await sending;
-		addAttachments(unsent);
-		if (unsent.some(({ path }) => path === sent[0]?.path) && !input.current?.getText()) {
-			setQuotesAndText?.(text, messageIds);
-		}
+		await sending;
 	}
 
 	async function requestEdit(edit: EditRequest): Promise<void> {

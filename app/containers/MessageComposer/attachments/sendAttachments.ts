@@ -12,6 +12,8 @@ interface Sending {
 	readonly altTextSupported: boolean;
 	/** Goes with the first file, before its own caption. */
 	readonly msg: string;
+	/** Hears at once of each file that couldn't even be begun, while others may be on their way for long. */
+	readonly onUnsent?: (attachment: ComposerAttachment) => void;
 }
 
 /**
@@ -19,7 +21,7 @@ interface Sending {
  * those that couldn't even be begun. The room lists all others until they have arrived, with what was written to them, so
  * the composer needn't hold them any longer.
  */
-export async function sendAttachments({ attachments, altTextSupported, msg, ...to }: Sending) {
+export async function sendAttachments({ attachments, altTextSupported, msg, onUnsent, ...to }: Sending) {
 	let before: Promise<unknown> | undefined;
 	let hasFailed = false;
 	const attempts = attachments.map(async (attachment, index) => {
@@ -37,7 +39,9 @@ export async function sendAttachments({ attachments, altTextSupported, msg, ...t
 		} catch (error) {
 			log(error);
 			hasFailed = true;
-			return error instanceof UploadNotStarted ? [attachment] : [];
+			if (!(error instanceof UploadNotStarted)) return [];
+			onUnsent?.(attachment);
+			return [attachment];
 		}
 	});
 	const unsent = (await Promise.all(attempts)).flat();

@@ -16,6 +16,8 @@ export function useSharingRooms(searchText: string): readonly Subscription[] | u
 		const wanted = [
 			Q.where('archived', false),
 			Q.where('open', true),
+			// Nobody can write to a customer on hold.
+			Q.where('on_hold', Q.notEq(true)),
 			// Right after a start the app may still be without their keys.
 			Q.where('encrypted', Q.notEq(true)),
 			...(searchText ? [getSubscriptionSearchClause(searchText)] : [])
