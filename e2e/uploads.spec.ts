@@ -103,7 +103,7 @@ test('a refused file says why at once, and gives back its text when it is taken 
 	// But not into a message that is being changed.
 	await send(page);
 	await sendRefused();
-	await page.getByText('Never mind').click({ button: 'right' });
+	await page.getByTestId('room-view-messages').getByText('Never mind').click({ button: 'right' });
 	await page.getByTestId('message-actions-edit').click();
 	await expect(composer).toHaveValue('Never mind\nRead this');
 	await write(page, 'Sorry');
