@@ -187,7 +187,8 @@ test('a chat waits on hold for the customer, and goes back to the queue', async 
 	await nora.getByRole('button', { name: 'Send message' }).click();
 
 	// Nobody is put on hold before the list knows of the answer.
-	await nora.goBack();
+	const back = nora.getByTestId('header-back').filter({ visible: true });
+	if (await back.isVisible()) await back.click();
 	await expect(roomRow(nora, 'Ida')).toContainText('Good day');
 	await roomRow(nora, 'Ida').click();
 	await openMenu(nora, 'Place chat on hold');
