@@ -9,6 +9,7 @@ import { retryDelay } from '@/lib/retryDelay';
 import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { roomChanges, subscriptionChanges } from '@/server/rooms';
+import { clearOldMessages } from '@/services/messages/clearOldMessages';
 import { announceRemoval } from '@/services/rooms/announceRemoval';
 import { lacksColumns, noteColumns } from '@/services/rooms/storedColumns';
 import { expectRoomList, subscribeRooms } from '@/services/rooms/userStream';
@@ -69,6 +70,9 @@ export function* rooms(): SagaIterator {
 const merge = (requests: readonly RoomsRequest[]): RoomsRequest | undefined =>
 	requests.find(({ params }) => params.allData) ?? requests[0];
 
+/** The user has something to do first. */
+const CLEARING_DELAY = 60_000;
+
 /** Answers whether it went well. */
 function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterator<boolean> {
 	try {
@@ -103,6 +107,7 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		if (newRoomsUpdatedAt) yield call(updateRooms, { server, newRoomsUpdatedAt });
 		yield call(noteColumns, workspace.database);
 		yield put(roomsSuccess());
+		workspace.later(CLEARING_DELAY, () => clearOldMessages(workspace).catch(log));
 		return true;
 	} catch (error) {
 		yield put(roomsFailure(error));

@@ -8,9 +8,9 @@ import { type Preparation, writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
 import { store } from '@/store/holder';
-import { keepDraftWithoutRow } from '../messages/drafts';
 import { buildMessage } from '../messages/normalizeMessage';
 import { storeMessage } from '../messages/prepareMessages';
+import { prepareLoss } from './prepareLoss';
 import { type MergedSubscription, mergeSubscriptionsRooms, type ReceivedRoom } from './subscriptionMerge';
 
 /** What a workspace answers when it is asked for the user's rooms. */
@@ -48,6 +48,7 @@ export async function storeRoomChanges(
 
 		// A user who has left a room and come back has a new subscription to it.
 		const left = (await rowsWhereOneOf(table, '_id', removed)).filter(({ id }) => !kept.has(id));
+		const losses = await Promise.all(left.map(row => prepareLoss(row, database)));
 		const prepareMessages = await prepareLastMessages(database, merged);
 
 		return changes => {
@@ -61,10 +62,7 @@ export async function storeRoomChanges(
 					});
 				}
 			}
-			for (const row of left) {
-				keepDraftWithoutRow(row, database);
-				changes.delete(row);
-			}
+			for (const lose of losses) lose(changes);
 			for (const row of early.values()) if (kept.has(row.id)) changes.delete(row);
 			prepareMessages(changes);
 			// They wait for the user's subscription to them.

@@ -13,10 +13,9 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/rooms';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
-import { keepDraftWithoutRow } from '../messages/drafts';
-import { isUnsent } from '../messages/unsent';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
+import { prepareLoss } from './prepareLoss';
 import { inPortions } from './roomListPortions';
 import { type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
 
@@ -191,18 +190,10 @@ export class UserStreamRooms {
 		if (missed.length) this.workspace.later(retry, () => this.fetchRooms(missed, retryDelay(retry)));
 	}
 
-	/** With its messages, except what the user has written and the workspace hasn't got: who is let in again finds that. */
 	private async forget(rid: string): Promise<void> {
 		await writeChanges(this.workspace.database, async () => {
 			const row = await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
-			if (row) keepDraftWithoutRow(row, this.workspace.database);
-			const written = row ? await Promise.all([row.messages.fetch(), row.threadMessages.fetch()]) : [];
-			const threads = row ? await row.threads.fetch() : [];
-			return changes => {
-				if (row) changes.delete(row);
-				for (const one of threads) changes.delete(one);
-				for (const one of written.flat()) if (!isUnsent(one)) changes.delete(one);
-			};
+			return row ? prepareLoss(row, this.workspace.database) : () => {};
 		});
 		Encryption.stopRoom(rid);
 		announceRemoval(rid);

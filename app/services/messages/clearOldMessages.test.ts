@@ -1,0 +1,36 @@
+import { activeDatabase } from '@/database/manager';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { endSession } from '@/server/testSession';
+import type { Workspace } from '../../../workspace/startWorkspace';
+import { clearOldMessages } from './clearOldMessages';
+import { getMoreMessages, loadMessagesForRoom } from './history';
+import { isLoaderType } from './loaderRows';
+import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
+
+const COUNT = 700;
+const texts = Array.from({ length: COUNT }, (_, index) => `${index}`);
+
+let workspace: Workspace;
+afterEach(() => endSession(workspace));
+
+test('a room that nobody opens keeps its newest messages, and the others come back when they are asked for', async () => {
+	workspace = await startInRoom(texts.map((text, index) => ({ from: 'bob', text, minutesAgo: COUNT - index })));
+	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	const loadMore = async () => {
+		const loaderItem = (await storedRows()).find(({ t }) => isLoaderType(t));
+		if (loaderItem) await getMoreMessages({ rid: RID, t: 'c', loaderItem });
+		return !!loaderItem;
+	};
+	while (await loadMore());
+	expect(await shown()).toEqual(texts);
+	const [oldest] = await storedRows();
+	await activeDatabase().write(async () => {
+		await (await roomRow()).update(row => Object.assign(row, { lastOpen: new Date(0) }));
+		await oldest?.update(row => Object.assign(row, { status: 2 }));
+	});
+	await clearOldMessages(connectedWorkspace());
+	expect(await shown()).toEqual(['0', 'load_more', ...texts.slice(-300)]);
+
+	await loadMore();
+	expect((await shown()).slice(1)).toEqual(['load_more', ...texts.slice(-350)]);
+});

@@ -1,0 +1,20 @@
+import type { Subscription } from '@/database/models/workspace/Subscription';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import type { Preparation } from '@/database/writeChanges';
+import { keepDraftWithoutRow } from '../messages/drafts';
+import { isUnsent } from '../messages/unsent';
+
+/**
+ * A room that the user has lost goes with its messages, except what they have written and the workspace hasn't got: who is
+ * let in again finds that.
+ */
+export async function prepareLoss(room: Subscription, database: WorkspaceDatabase): Promise<Preparation> {
+	const written = await Promise.all([room.messages.fetch(), room.threadMessages.fetch()]);
+	const threads = await room.threads.fetch();
+	return changes => {
+		keepDraftWithoutRow(room, database);
+		changes.delete(room);
+		for (const one of threads) changes.delete(one);
+		for (const one of written.flat()) if (!isUnsent(one)) changes.delete(one);
+	};
+}
