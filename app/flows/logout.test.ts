@@ -7,12 +7,19 @@ import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
+import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
+import { sendMessage } from '@/services/messages/sendMessage';
+import { unsentRows, unsentTexts } from '@/services/messages/unsent';
+import { startAfresh } from '@/services/session/clearCache';
 import { finishLeaving, removeServer } from '@/services/session/logout';
 import { removeEverything } from '@/services/session/removeWorkspace';
+import { askBeforeLoss } from '@/services/session/unsentWork';
+import { createUploadRecord } from '@/services/uploads/uploadRows';
 import { getSlashCommands } from '@/services/workspace/slashCommands';
 import { deleteAccount, logout } from '@/store/actions/login';
 import { selectServerRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
+import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { dispatched, endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
@@ -185,6 +192,53 @@ test.each([
 	expect(told.mock.calls.flat().join()).toMatch(message);
 	told.mockRestore();
 	expect(UserPreferences.getString(`BASIC_AUTH_KEY-${workspace.url}`)).toBe('dTpw');
+});
+
+describe('what was written and not yet sent', () => {
+	let workspace: Workspace;
+	beforeEach(async () => {
+		workspace = await openWorkspace({ rooms: [{ _id: 'tea', name: 'tea', members: ['alice', 'bob'] }] });
+		await signInTo(workspace);
+		await until(({ rooms }) => !rooms.isFetching);
+		workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-not-allowed', 'Not now'));
+		const database = getDatabase(workspace.url);
+		await sendMessage('tea', 'Milk?', null, store.getState().login.user);
+		await saveDraftMessage('tea', undefined, 'Two hours of careful writing', database);
+		const file = { path: 'file:///cache/voice.m4a', name: 'voice.m4a', msg: 'Listen' };
+		await createUploadRecord(database, { rid: 'tea', file, isLocked: false });
+	});
+
+	async function unsent(): Promise<string[]> {
+		const database = getDatabase(workspace.url);
+		const { uploads } = await unsentRows(database);
+		const draft = await loadDraftMessage('tea', undefined, database);
+		return [...(await unsentTexts(database)), ...uploads.map(({ name }) => name ?? ''), draft].filter(Boolean);
+	}
+	const all = ['Milk?', 'Listen', 'voice.m4a', 'Two hours of careful writing'];
+
+	test.each([
+		['alice', all],
+		['bob', []]
+	])('is there after the workspace has ended the session and %s signs in', async (user, texts) => {
+		store.dispatch(logout(true, 'Token_expired'));
+		await until(isOutside);
+		expect(await unsent()).toEqual([]);
+		await signInTo(workspace, user);
+		expect(await unsent()).toEqual(texts);
+		expect(UserPreferences.getAllKeys().filter(key => key.startsWith('unsentWork'))).toEqual([]);
+	});
+
+	test('outlasts an emptied cache', async () => {
+		await startAfresh({ server: workspace.url, version: '8.4.0' });
+		await until(isIn(workspace));
+		expect(await unsent()).toEqual(all);
+	});
+
+	test('is named to whoever signs out', async () => {
+		const asked = jest.spyOn(alerts, 'alert').mockImplementation();
+		await askBeforeLoss(workspace.url, { confirmationText: 'Logout', onPress: () => {} });
+		for (const text of all) expect(asked.mock.calls[0]?.[1]).toContain(text);
+	});
 });
 
 test('a workspace that is not in use can be removed, while the one in use goes on', async () => {

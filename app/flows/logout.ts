@@ -13,6 +13,7 @@ import { logout } from '@/services/session/logout';
 import { removeEverything } from '@/services/session/removeWorkspace';
 import { rememberUser } from '@/services/session/serversHistory';
 import { findLastServer } from '@/services/session/storedSession';
+import { keepUnsentWork } from '@/services/session/unsentWork';
 import { appStart } from '@/store/actions/app';
 import { encryptionStop } from '@/store/actions/encryption';
 import { clearUser, type logout as logoutAction } from '@/store/actions/login';
@@ -28,6 +29,7 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 	if (yield* appSelector(isAddingBeside(current))) return yield* loseWayBack(current, message);
 	yield* leave('Logging_out', function* (server) {
 		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${server}`);
+		if (forcedByServer) yield call(keepUnsentWork, server);
 		yield call(logout, { server });
 		if (!forcedByServer) return yield* goOn();
 
@@ -45,6 +47,7 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 /** Somebody who is adding another workspace goes on with that, and only the way back leads elsewhere from now on. */
 function* loseWayBack(server: string, message: MessageKey | ''): SagaIterator {
 	yield put(encryptionStop());
+	yield call(keepUnsentWork, server);
 	yield call(logout, { server });
 	if (message) showErrorAlert(i18n.t(message), extractHostname(server));
 }

@@ -14,6 +14,8 @@ export const SESSION_KEY = 'sessiontoken';
 export const PUSH_TOKEN_KEY = 'pushtoken';
 /** With a workspace's address: the user is leaving it, and not all of it has been removed yet. */
 export const LEAVING_KEY = 'leaving';
+/** With a workspace's address: what its last user had written there and not yet sent when their session ended. */
+export const UNSENT_WORK_KEY = 'unsentWork';
 /** The sessions that have ended here, and not yet in their workspaces. */
 export const FAREWELLS_KEY = 'farewells';
 /** With a workspace's address and a newcomer's e-mail address: what they have written into its own fields. */

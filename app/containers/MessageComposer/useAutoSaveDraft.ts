@@ -1,9 +1,7 @@
 import { useCallback, useEffect } from 'react';
-import * as v from 'valibot';
-import { parseJson } from '@/lib/text';
 import { onAppStateChange } from '@/platform/window/appState';
 import { useWorkspace } from '@/server/useWorkspace';
-import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
+import { loadDraftMessage, readQuoteDraft, saveDraftMessage } from '@/services/messages/drafts';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
 import type { ComposerText } from './ComposerText';
@@ -67,12 +65,4 @@ export function useAutoSaveDraft(text: ComposerText): () => void {
 	}, [focused, save]);
 
 	return save;
-}
-
-/** A draft with quotes is the JSON of both; any other is the text itself, even if it looks like JSON. */
-const quoteDraft = v.object({ quotes: v.array(v.string()), msg: v.string() });
-
-export function readQuoteDraft(draft: string): { msg: string; quotes: string[] } | undefined {
-	const { success, output } = v.safeParse(quoteDraft, parseJson(draft));
-	return success ? output : undefined;
 }

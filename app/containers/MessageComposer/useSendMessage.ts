@@ -8,7 +8,7 @@ import { keepLayout } from '@/lib/navigation/layouts';
 import { runSlashCommand } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { isAnswer } from '@/services/messages/delivery';
-import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
+import { loadDraftMessage, readQuoteDraft, saveDraftMessage } from '@/services/messages/drafts';
 import { isMessageGone } from '@/services/messages/lostReply';
 import { hasReturned } from '@/services/session/goingOn';
 import { generateTriggerId } from '@/ui-kit/interactions';
@@ -31,7 +31,6 @@ import { findCommand } from './findCommand';
 import { mayRunCommand } from './mayRunCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
 import { useAlwaysSendsToChannel } from './SendThreadToChannel';
-import { readQuoteDraft } from './useAutoSaveDraft';
 import { findQuoted } from './useMessage';
 
 /** Decides what becomes of the text when the user sends it. */

@@ -1,10 +1,14 @@
 /** Unsent texts: one for each room on its subscription, one for each thread on the thread's row. */
+import { Q } from '@nozbe/watermelondb';
+import * as v from 'valibot';
 import { getThreadById } from '@/database/lookups/messages';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
-import { dropNoteWhenStored, readNote, writeNote } from '@/database/notes';
+import { dropNoteWhenStored, findNotes, readNote, writeNote } from '@/database/notes';
+import { SUBSCRIPTIONS_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
+import { parseJson } from '@/lib/text';
 
 export async function loadDraftMessage(
 	rid: string | undefined,
@@ -54,7 +58,30 @@ export function keepDraftWithoutRow({ rid, draftMessage }: Subscription, databas
 	if (draftMessage && readNote(database, note) === null) writeNote(database, note, draftMessage);
 }
 
-const noteOf = (rid = '', tmid = ''): string => `draft:${tmid || rid}`;
+/** Those of all rooms and threads, by the names of their notes. */
+export async function allDrafts(database: WorkspaceDatabase): Promise<Record<string, string>> {
+	const isBegun = Q.where('draft_message', Q.notEq(null));
+	const rooms = await database.get(SUBSCRIPTIONS_TABLE).query(isBegun).fetch();
+	const threads = await database.get(THREADS_TABLE).query(isBegun).fetch();
+	const stored = [
+		...rooms.map(({ rid, draftMessage }) => [noteOf(rid), draftMessage ?? '']),
+		...threads.map(({ id, draftMessage }) => [noteOf(undefined, id), draftMessage ?? ''])
+	];
+	const noted = findNotes(database, START).map(name => [name, readNote(database, name) ?? '']);
+	return Object.fromEntries([...stored, ...noted].filter(([, text]) => text));
+}
+
+/** A draft with quotes is the JSON of both; any other is the text itself, even if it looks like JSON. */
+const quoteDraft = v.object({ quotes: v.array(v.string()), msg: v.string() });
+
+export function readQuoteDraft(draft: string): { msg: string; quotes: string[] } | undefined {
+	const { success, output } = v.safeParse(quoteDraft, parseJson(draft));
+	return success ? output : undefined;
+}
+
+const START = 'draft:';
+
+const noteOf = (rid = '', tmid = ''): string => `${START}${tmid || rid}`;
 
 function findHolder(database: WorkspaceDatabase, rid?: string, tmid?: string) {
 	if (tmid) return getThreadById(tmid, database);

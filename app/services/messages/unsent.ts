@@ -8,16 +8,32 @@ const UNSENT: readonly number[] = [messagesStatus.TEMP, messagesStatus.ERROR];
 
 export const isUnsent = ({ status }: { readonly status?: number | null }): boolean => UNSENT.includes(status ?? -1);
 
-/** What the user has written in the room, in its threads and to files, as far as the workspace hasn't got it. */
-export async function unsentTexts(rid: string, database: WorkspaceDatabase): Promise<string[]> {
+/** What the workspace hasn't got, of one room or of all: messages, replies in threads, and files. */
+export async function unsentRows(database: WorkspaceDatabase, rid?: string) {
 	const isLeft = Q.where('status', Q.oneOf([...UNSENT]));
-	const [inRoom, inThreads, uploads] = await Promise.all([
-		database.get(MESSAGES_TABLE).query(Q.where('rid', rid), isLeft).fetch(),
-		database.get(THREAD_MESSAGES_TABLE).query(Q.where('subscription_id', rid), isLeft).fetch(),
-		database.get(UPLOADS_TABLE).query(Q.where('rid', rid)).fetch()
+	const of = (column: string) => (rid === undefined ? [] : [Q.where(column, rid)]);
+	const [inRooms, inThreads, uploads] = await Promise.all([
+		database
+			.get(MESSAGES_TABLE)
+			.query(isLeft, ...of('rid'))
+			.fetch(),
+		database
+			.get(THREAD_MESSAGES_TABLE)
+			.query(isLeft, ...of('subscription_id'))
+			.fetch(),
+		database
+			.get(UPLOADS_TABLE)
+			.query(...of('rid'))
+			.fetch()
 	]);
+	return { inRooms, inThreads, uploads };
+}
+
+/** What the user has written there, also to files. */
+export async function unsentTexts(database: WorkspaceDatabase, rid?: string): Promise<string[]> {
+	const { inRooms, inThreads, uploads } = await unsentRows(database, rid);
 	// A reply may stand in the room as well.
-	const messages = new Map([...inRoom, ...inThreads].map(row => [row.id, row]));
+	const messages = new Map([...inRooms, ...inThreads].map(row => [row.id, row]));
 	const written = [...messages.values()].sort((one, other) => Number(one.ts) - Number(other.ts));
 	const toFiles = uploads.flatMap(({ id, description }) => [readUploadText(id, database), description ?? '']);
 	return [...written.map(({ msg }) => msg ?? ''), ...toFiles];

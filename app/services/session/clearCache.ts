@@ -1,4 +1,4 @@
-/** Takes back what the device has stored of a workspace. All of it is still there, and comes again. */
+/** Takes back what the device has stored of a workspace. All of it comes again, and what wasn't sent yet waits for that. */
 import { getDatabase } from '@/database/manager';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
@@ -13,6 +13,7 @@ import { deleteMediaFiles } from '../media/mediaCache';
 import { abandonUploads } from '../uploads/sendFileMessage';
 import { disconnect } from './connect';
 import { forgetRoomsSync } from './storedSession';
+import { keepUnsentWork } from './unsentWork';
 
 interface Address {
 	readonly server: string;
@@ -43,6 +44,7 @@ export async function clearCache({ server }: Address): Promise<void> {
 		// First of all: an empty database that counts as up to date would stay empty.
 		await forgetRoomsSync(server);
 		const workspace = getDatabase(server);
+		await keepUnsentWork(server);
 		await abandonUploads(server, workspace);
 		await workspace.write(() => workspace.unsafeResetDatabase());
 	} catch (error) {

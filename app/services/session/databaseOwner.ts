@@ -10,6 +10,7 @@ import { deleteMediaFiles } from '../media/mediaCache';
 import { abandonUploads } from '../uploads/sendFileMessage';
 import { getSettings } from '../workspace/publicSettings';
 import { forgetRoomsSync, getStoredLogin, removeEncryptionKeys } from './storedSession';
+import { giveBackUnsentWork } from './unsentWork';
 
 const OWNER_KEY = 'owner';
 
@@ -18,7 +19,7 @@ let claimed: Promise<unknown> = Promise.resolve();
 /** Makes the database this user's, and empties it first if it was another one's. */
 export function claimDatabase(server: string, userId: string): Promise<void> {
 	// One after the other: who comes second must not empty what was stored for the first.
-	const claim = claimed.then(() => handOver(server, userId));
+	const claim = claimed.then(() => handOver(server, userId)).then(() => giveBackUnsentWork(server, userId));
 	claimed = claim.catch(() => {});
 	return claim;
 }

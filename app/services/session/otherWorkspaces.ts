@@ -20,6 +20,7 @@ import { endOfSession } from './endOfSession';
 import { forgetPushToken, registerPushTokenAside } from './push';
 import { removeEverything } from './removeWorkspace';
 import { getSignedInServers, getStoredLogin } from './storedSession';
+import { keepUnsentWork } from './unsentWork';
 
 const REOPEN_DELAY = 10_000;
 
@@ -115,6 +116,7 @@ async function forgetWorkspace(server: string, reason: MessageKey): Promise<void
 	if (server === store.getState().server.server) return;
 	const name = (await getServerById(server))?.name ?? server;
 	forgetPushToken(server);
+	await keepUnsentWork(server);
 	await removeEverything({ server });
 	showErrorAlert(i18n.t(reason), name);
 }

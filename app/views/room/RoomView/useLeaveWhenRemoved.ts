@@ -1,6 +1,5 @@
 import { type RefObject, useEffect, useRef } from 'react';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
-import { readQuoteDraft } from '@/containers/MessageComposer/useAutoSaveDraft';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
@@ -16,7 +15,7 @@ import {
 } from '@/lib/navigation/navigationService';
 import { alert } from '@/platform/window/alert';
 import { useWorkspace } from '@/server/useWorkspace';
-import { loadDraftMessage } from '@/services/messages/drafts';
+import { loadDraftMessage, readQuoteDraft } from '@/services/messages/drafts';
 import { unsentTexts } from '@/services/messages/unsent';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
 import { SubscriptionType } from '@/store/enums';
@@ -74,7 +73,7 @@ export function useLeaveWhenRemoved(
 			const isInForm = unsavedForms().length > 0;
 			leave();
 			// Only now: what was written to a file on a screen of its own has come back with that.
-			const writing = Promise.all([unsentTexts(rid, database), ...places.map(place => textOf(place, database))]);
+			const writing = Promise.all([unsentTexts(database, rid), ...places.map(place => textOf(place, database))]);
 			// Who has turned down an invitation knows.
 			if (isOwnWish || isInviteSubscription(room)) return;
 			const name = getRoomTitle(room);

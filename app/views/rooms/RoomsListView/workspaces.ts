@@ -1,7 +1,6 @@
 /** Moving between the workspaces that this device knows. */
 import { hideActionSheetRef } from '@/containers/ActionSheet';
 import type { Server } from '@/database/models/servers/Server';
-import { showConfirmationAlert } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
@@ -13,6 +12,7 @@ import { goRoom } from '@/services/rooms/goRoom';
 import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';
 import { removeServer } from '@/services/session/logout';
 import { isSignedInTo } from '@/services/session/storedSession';
+import { askBeforeLoss } from '@/services/session/unsentWork';
 import { appStart } from '@/store/actions/app';
 import { selectServerRequest, serverInitAdd } from '@/store/actions/server';
 import { RootEnum } from '@/store/enums';
@@ -83,7 +83,7 @@ function showNewServerScreen(): void {
 /** The workspace in use is left by signing out. */
 export function deleteWorkspace({ id: server }: Server): void {
 	if (server === currentServer()) return;
-	showConfirmationAlert({
+	void askBeforeLoss(server, {
 		message: i18n.t('This_will_remove_all_data_from_this_server'),
 		confirmationText: i18n.t('Delete'),
 		onPress: () => {

@@ -6,6 +6,7 @@ import i18n from '@/i18n';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import { events, logEvent } from '@/lib/log';
 import { startAfresh } from '@/services/session/clearCache';
+import { askBeforeLoss } from '@/services/session/unsentWork';
 import { logout } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -60,7 +61,7 @@ function useLogout(): () => void {
 			showPassword();
 			return;
 		}
-		showConfirmationAlert({
+		void askBeforeLoss(store.getState().server.server, {
 			message: i18n.t('You_will_be_logged_out_of_this_application'),
 			confirmationText: i18n.t('Logout'),
 			onPress: () => store.dispatch(logout())

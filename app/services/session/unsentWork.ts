@@ -1,0 +1,122 @@
+/**
+ * What the user has written and the workspace hasn't got outlasts all else that is stored of them, unless they have asked
+ * for it to go: it waits, encrypted, until the same person signs in there again. Nobody else finds any of it.
+ */
+import type { Model } from '@nozbe/watermelondb';
+import { setRawSanitized } from '@nozbe/watermelondb/RawRecord';
+import * as v from 'valibot';
+import { findOrNull } from '@/database/lookups/findOrNull';
+import { getDatabase } from '@/database/manager';
+import { findNotes, readNote, writeNote } from '@/database/notes';
+import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, UPLOADS_TABLE } from '@/database/tables';
+import UserPreferences from '@/database/userPreferences';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { writeChanges } from '@/database/writeChanges';
+import { showConfirmationAlert } from '@/helpers/alerts';
+import i18n from '@/i18n';
+import log from '@/lib/log';
+import { screenInFront } from '@/lib/navigation/navigationService';
+import type { Checked } from '@/lib/schema';
+import { UNSENT_WORK_KEY } from '@/lib/storageKeys';
+import { beginningOf } from '@/lib/text';
+import { forgetFile, keepFile } from '@/platform/files/files';
+import { allDrafts, readQuoteDraft } from '../messages/drafts';
+import { unsentRows, unsentTexts } from '../messages/unsent';
+import { getStoredLogin, isSignedInOtherwise } from './storedSession';
+
+const TABLES = [MESSAGES_TABLE, THREAD_MESSAGES_TABLE, UPLOADS_TABLE] as const;
+
+/** As the database holds it. */
+const rawRow = v.looseObject({ id: v.string(), path: v.nullish(v.string()) });
+
+const unsentWork = v.object({
+	userId: v.string(),
+	/** The notes beside the database, by their names. */
+	notes: v.record(v.string(), v.string()),
+	/** By table. */
+	rows: v.record(v.string(), v.array(rawRow))
+});
+
+const keyOf = (server: string): string => `${UNSENT_WORK_KEY}-${server}`;
+
+/** Call it before the workspace's database is emptied. Never fails. */
+export async function keepUnsentWork(server: string): Promise<void> {
+	const { id: userId } = getStoredLogin(server);
+	// At another address of the workspace they still have all of it.
+	if (!userId || isSignedInOtherwise(userId, server)) return;
+	try {
+		const database = getDatabase(server);
+		// A composer that has just closed is still storing its draft.
+		await database.write(async () => {});
+		const noted = findNotes(database).map(name => [name, readNote(database, name) ?? ''] as const);
+		const notes = { ...(await allDrafts(database)), ...Object.fromEntries(noted) };
+		const { inRooms, inThreads, uploads } = await unsentRows(database);
+		const rawOf = (rows: readonly Model[]) => rows.map(({ _raw }) => _raw);
+		const rows = {
+			[MESSAGES_TABLE]: rawOf(inRooms),
+			[THREAD_MESSAGES_TABLE]: rawOf(inThreads),
+			[UPLOADS_TABLE]: rawOf(uploads)
+		};
+		UserPreferences.setMap(keyOf(server), { userId, notes, rows });
+		for (const { path } of uploads) if (path) keepFile(path).catch(log);
+		// With their rows the files would go, too.
+		await writeChanges(database, async () => changes => {
+			for (const upload of uploads) changes.delete(upload);
+		});
+	} catch (error) {
+		log(error);
+	}
+}
+
+/** For whoever has just signed in. */
+export async function giveBackUnsentWork(server: string, userId: string): Promise<void> {
+	if (!UserPreferences.contains(keyOf(server))) return;
+	const kept = UserPreferences.getMap(keyOf(server), unsentWork);
+	if (kept?.userId === userId) await restore(kept, getDatabase(server));
+	else for (const { path } of kept?.rows[UPLOADS_TABLE] ?? []) if (path) await forgetFile(path).catch(log);
+	UserPreferences.removeItem(keyOf(server));
+}
+
+async function restore({ notes, rows }: Checked<typeof unsentWork>, database: WorkspaceDatabase): Promise<void> {
+	for (const [name, text] of Object.entries(notes))
+		if (readNote(database, name) === null) writeNote(database, name, text);
+	for (const name of TABLES) {
+		const table = database.collections.get<Model>(name);
+		await writeChanges(database, async () => {
+			const known = await Promise.all(
+				(rows[name] ?? []).map(async raw => ({ raw, row: await findOrNull(table, raw.id) }))
+			);
+			return changes => {
+				for (const { raw, row } of known) {
+					if (!row) changes.create(table, raw.id, created => fill(created, raw));
+				}
+			};
+		});
+	}
+}
+
+function fill({ _raw, collection }: Model, values: Readonly<Record<string, unknown>>): void {
+	for (const column of collection.schema.columnArray) setRawSanitized(_raw, column.name, values[column.name], column);
+}
+
+/** The question before somebody removes all of it: it names what they haven't sent. */
+export async function askBeforeLoss(
+	server: string,
+	{ message, ...question }: Parameters<typeof showConfirmationAlert>[0]
+): Promise<void> {
+	const screen = screenInFront();
+	const unsent = await describeUnsentWork(getDatabase(server)).catch(log);
+	showConfirmationAlert({ screen, message: [message, unsent].filter(Boolean).join('\n\n'), ...question });
+}
+
+const MOST_NAMED = 5;
+const LONGEST_NAME = 100;
+
+async function describeUnsentWork(database: WorkspaceDatabase): Promise<string> {
+	const drafts = Object.values(await allDrafts(database)).map(draft => readQuoteDraft(draft)?.msg ?? draft);
+	const { uploads } = await unsentRows(database);
+	const all = [...(await unsentTexts(database)), ...uploads.map(({ name }) => name ?? ''), ...drafts].filter(Boolean);
+	if (!all.length) return '';
+	const named = all.slice(0, MOST_NAMED).map(text => beginningOf(text, LONGEST_NAME));
+	return [i18n.t('Unsent_will_be_lost'), ...named, ...(all.length > MOST_NAMED ? ['…'] : [])].join('\n');
+}
