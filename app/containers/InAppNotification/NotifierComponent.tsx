@@ -3,8 +3,6 @@ import AvatarOfWorkspace from '@/containers/Avatar';
 import { Avatar } from '@/containers/Avatar/Avatar';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
-import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
@@ -103,13 +101,9 @@ function openMessage({ server, payload }: InAppNotificationEvent, name: string, 
 		if (link) store.dispatch(deepLinkingOpen(link));
 		return;
 	}
-	const open = async () => {
-		// Customers' chats come and go: this one may have been closed since.
-		const isClosed = t === SubscriptionType.OMNICHANNEL && !(await getSubscriptionByRoomId(rid));
-		if (isClosed) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
-		else await goRoom({ item: { rid, name, t, prid }, isMasterDetail, jumpToMessageId: messageId });
-	};
-	open().catch(log);
+	// Customers' chats come and go: this one may have been closed since.
+	const isMine = t === SubscriptionType.OMNICHANNEL;
+	goRoom({ item: { rid, name, t, prid }, isMasterDetail, jumpToMessageId: messageId, isMine }).catch(log);
 }
 
 const styles = StyleSheet.create({

@@ -75,6 +75,12 @@ describe('on a phone', () => {
 		expect(NavigationService.getCurrentRoute()?.key).toBe(key);
 	});
 
+	it('shows nobody a preview of a room that they have lost', async () => {
+		await act(() => goRoom({ item: { rid: 'closed', t: 'l' }, isMine: true }));
+		expect(alert).toHaveBeenCalledWith('Room not found', expect.anything(), expect.anything(), expect.anything());
+		expect(shown()).toBe('RoomsListView');
+	});
+
 	it('creates the conversation with a person just found', async () => {
 		const item = { rid: 'bob', username: 'bob', name: 'bob', t: 'd', search: true };
 		await act(() => goRoom({ item }));

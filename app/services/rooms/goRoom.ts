@@ -1,7 +1,9 @@
 /** How a room is opened, from wherever: the rooms list or an empty pane lies below it, and nothing above. */
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
+import { showErrorAlert } from '@/helpers/alerts';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
+import i18n from '@/i18n';
 import { coverWhenLate } from '@/lib/loadingOverlay';
 import { leaveThen } from '@/lib/navigation/leaveGuard';
 import {
@@ -58,9 +60,9 @@ const CHATS = 'ChatsStackNavigator';
 
 /**
  * Opens the room as it is stored here, and creates the conversation first with a person just found. Who has gone on to
- * another workspace or another screen meanwhile stays there.
+ * another workspace or another screen meanwhile stays there. A room that `isMine` isn't shown in preview once it has gone.
  */
-export async function goRoom({ item, ...rest }: RoomToOpen): Promise<void> {
+export async function goRoom({ item, isMine, ...rest }: RoomToOpen & { isMine?: boolean }): Promise<void> {
 	const workspace = currentWorkspace();
 	const screen = item.search ? screenInFront() : screenInFrontOrFirst();
 	const isFocused = () => currentWorkspace() === workspace && screen.isFocused();
@@ -71,7 +73,9 @@ export async function goRoom({ item, ...rest }: RoomToOpen): Promise<void> {
 		return;
 	}
 	const stored = item.rid ? await getSubscriptionByRoomId(item.rid).catch(() => null) : null;
-	if (isFocused()) navigateToRoom({ ...rest, item: stored ?? item });
+	if (!isFocused()) return;
+	if (isMine && !stored) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
+	else navigateToRoom({ ...rest, item: stored ?? item });
 }
 
 async function requestConversation(username: string): Promise<string | undefined> {
