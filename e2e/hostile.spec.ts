@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { startWorkspace, type Workspace } from '../workspace/startWorkspace';
-import { openLogin, roomRow, signIn, signInTo } from './client';
+import { openLogin, roomRow, showScreen, signIn, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 import { spoil, spoilAnswers } from './wrongTypes';
 
@@ -159,15 +159,23 @@ test('formulas made to harm do not stop the page, nor the formula after them', a
 	await workspace.close();
 });
 
-test('a name of a megabyte does not stop the rooms list', async ({ client: page }) => {
+test('names of a megabyte stop no list', async ({ client: page }) => {
 	const name = PIECES['mixed scripts'].repeat(MEGABYTE / PIECES['mixed scripts'].length);
-	const workspace = await startWorkspace({ report: () => {}, rooms: [{ name, members: ['alice', 'bob'] }] });
+	const people = ['alice', 'bob', 'eve'].map(username => ({ username, password: `${username}-demo`, name }));
+	const workspace = await startWorkspace({ report: () => {}, people, rooms: [{ name, members: ['alice', 'bob'] }] });
 	const pauses = await watchPauses(page);
 	await signInTo(page, workspace, 'alice');
 	const rooms = page.getByTestId(/^rooms-list-view-item-/);
 	await rooms.first().click();
 	await expect(page.getByTestId('message-composer-input')).toBeVisible();
-	expect(await pauses.take()).toBeLessThan(LONGEST_PAUSE);
+	expect(await pauses.take(), 'rooms').toBeLessThan(LONGEST_PAUSE);
+	await page.getByTestId('room-header').click();
+	await page.getByTestId('room-actions-members').click();
+	await expect(page.getByTestId('room-members-view-item-bob')).toBeVisible();
+	expect(await pauses.take(), 'members').toBeLessThan(LONGEST_PAUSE);
+	await showScreen(page, 'DirectoryView');
+	await expect(page.getByTestId(/^directory-view-item/).first()).toBeVisible();
+	expect(await pauses.take(), 'directory').toBeLessThan(LONGEST_PAUSE);
 	await workspace.close();
 });
 

@@ -6,6 +6,7 @@ import {
 	generateTriggerId,
 	handlePayloadUserInteraction,
 	triggerAction,
+	triggerCancel,
 	triggerSubmitView,
 	viewEvents
 } from './interactions';
@@ -51,6 +52,15 @@ test.each<[string, string, object | undefined, string | undefined, string[]]>([
 ])('an app that answers %s', async (_, text, stream, kind, events) => {
 	expect(await send(text, stream)).toBe(kind);
 	expect(happened).toEqual(events);
+});
+
+test('a form that the user has closed brings up no other one', async () => {
+	jest.mocked(interactWithApp).mockImplementation(async (_, body) => {
+		const { triggerId } = body as { triggerId: string };
+		return json({ type: 'modal.open', view }).replace('ID', triggerId);
+	});
+	await triggerCancel({ viewId: 'v', appId: 'app' });
+	expect(happened).toEqual([]);
 });
 
 test('an empty reply may overtake the answer over the stream', async () => {

@@ -75,6 +75,8 @@ interface Trigger {
 	readonly appId?: string;
 	/** Where the user has acted. */
 	readonly place: string;
+	/** They have closed a form, and whatever its app would like to show next, it doesn't come back. */
+	isEnd?: boolean;
 	/** What the app has answered over the stream, perhaps before the reply came. */
 	answer?: ModalAction;
 	onAnswer?: () => void;
@@ -109,6 +111,7 @@ export async function triggerAction(
 	const element = type === ActionTypes.ACTION ? [container?.id, blockId, actionId].join(' ') : undefined;
 	const triggerId = generateTriggerId(appId);
 	const trigger = pending.get(triggerId);
+	if (trigger) trigger.isEnd = type === ActionTypes.CLOSED;
 	let isOver = true;
 	try {
 		const text = await interactWithApp(appId, toUserInteraction(interaction, triggerId), workspace, element);
@@ -186,10 +189,10 @@ export function handlePayloadUserInteraction(
 	const appId = interaction.appId ?? trigger.appId;
 	const viewId = interaction.view?.id || interaction.viewId;
 	if (!appId || !viewId) return undefined;
-	const { closed, place } = trigger;
+	const { closed, place, isEnd } = trigger;
 	const tell = (event: ViewEvent) =>
 		closed?.viewId === viewId ? closed.reopen(event) : viewEvents.emit(viewId, event);
-	const open = (data: ModalData) => whenBackAt(place, () => openModal(data));
+	const open = (data: ModalData) => isEnd || whenBackAt(place, () => openModal(data));
 	trigger.answer = act(type, { ...interaction, appId, viewId, triggerId }, { tell, open });
 	trigger.onAnswer?.();
 	return trigger.answer;

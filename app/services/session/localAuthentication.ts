@@ -17,6 +17,7 @@ import { authenticate, type BiometryType, getBiometryType } from '@/platform/bio
 import { removeItems } from '@/platform/storage/plainKeyValue';
 import { holdAlerts } from '@/platform/window/alert';
 import { hideBootSplash } from '@/platform/window/bootSplash';
+import { showInRecentApps } from '@/platform/window/recentApps';
 import { isWithinReach } from '@/server/timeSync';
 import { setLocalAuthenticated } from '@/store/actions/login';
 import { store } from '@/store/holder';
@@ -87,6 +88,7 @@ export async function localAuthenticate(address: string): Promise<void> {
 	try {
 		const server = await getServerById(address);
 		if (!server) return Promise.reject();
+		showInRecentApps(!server.autoLock);
 		if (!server.autoLock) return;
 
 		const knownTime = knownServerTime(address);
@@ -108,6 +110,7 @@ export async function localAuthenticate(address: string): Promise<void> {
  */
 export async function beginLock(address: string): Promise<void> {
 	undecided += 1;
+	showInRecentApps(false);
 	try {
 		await checkHasPasscode({});
 	} finally {

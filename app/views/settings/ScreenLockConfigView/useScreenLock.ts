@@ -5,6 +5,7 @@ import { SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
 import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
+import { showInRecentApps } from '@/platform/window/recentApps';
 import {
 	changePasscode,
 	checkHasPasscode,
@@ -35,6 +36,7 @@ export function useScreenLock() {
 			if (!hasPasscode) return;
 		}
 		save({ autoLock: !autoLock, autoLockTime: DEFAULT_AUTO_LOCK });
+		showInRecentApps(autoLock);
 		// The app may end without hearing that the user leaves. Whoever starts it much later must find the lock.
 		if (!autoLock) await saveLastLocalAuthenticationSession(server);
 	}
