@@ -82,18 +82,22 @@ test('an account from elsewhere signs in through a window of its own', async ({ 
 	await expect.poll(() => whereabouts(page)).toBe('inside: bob');
 	await expect.poll(async () => (await popup).isClosed()).toBe(true);
 
-	// Phones' browsers load a page anew that has lain behind the window for long.
-	await inClient(page, ({ store }) => store.dispatch({ type: 'LOGOUT' }));
-	await openLogin(page, workspace);
-	let finish = () => {};
-	isReady = new Promise(resolve => {
-		finish = resolve;
-	});
-	await page.getByRole('button', { name: 'Continue with Staff' }).click();
-	await page.reload();
-	await expect(page.getByTestId('new-server-view')).toBeVisible();
-	finish();
-	await expect.poll(() => whereabouts(page)).toBe('inside: bob');
+	// Phones' browsers load a page anew that has lain behind the window for long, or close it.
+	for (const fate of ['reload', 'close'] as const) {
+		await inClient(page, ({ store }) => store.dispatch({ type: 'LOGOUT' }));
+		await openLogin(page, workspace);
+		let finish = () => {};
+		isReady = new Promise(resolve => {
+			finish = resolve;
+		});
+		const next = page.waitForEvent('popup');
+		await page.getByRole('button', { name: 'Continue with Staff' }).click();
+		const opened = await next;
+		await page[fate]();
+		if (fate === 'reload') await expect(page.getByTestId('new-server-view')).toBeVisible();
+		finish();
+		await expect.poll(() => whereabouts(fate === 'reload' ? page : opened)).toBe('inside: bob');
+	}
 
 	provider.close();
 });

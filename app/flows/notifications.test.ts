@@ -1,7 +1,9 @@
 import { waitFor } from '@testing-library/react';
 import { getDatabase } from '@/database/manager';
 import EventEmitter from '@/lib/EventEmitter';
+import { announceArrivedPush } from '@/notifications/announceArrivedPush';
 import { initializePushNotifications } from '@/notifications/push';
+import { transformNotificationResponse } from '@/notifications/pushPayload';
 import { sendReply } from '@/notifications/sendReply';
 import * as push from '@/platform/push';
 import { setTestDouble } from '@/platform/testDoubles';
@@ -55,10 +57,17 @@ test('messages in other workspaces are told of, until the user leaves those', as
 	first.say('bob', 'tea', 'Tea is ready, @alice');
 	await until(() => told.mock.calls.length === 2);
 
+	const data = { ejson: JSON.stringify({ host: first.url, ...place }) };
+	const arrived = transformNotificationResponse({ identifier: '1', title: '#tea', body: 'Well?', data });
+	announceArrivedPush(arrived);
+	expect(told).toHaveBeenCalledTimes(3);
+
 	await removeServer({ server: first.url });
+	announceArrivedPush(arrived);
+	expect(told).toHaveBeenCalledTimes(3);
 	first.say('bob', 'tea', 'Too late, @alice');
 	second.say('bob', 'tea', 'Here, @alice');
-	await until(() => told.mock.calls.length === 3);
+	await until(() => told.mock.calls.length === 4);
 	expect(told.mock.lastCall?.[0]).not.toHaveProperty('server');
 });
 
