@@ -16,6 +16,7 @@ import {
 	onPressTwitter,
 	onPressWordpress
 } from '@/services/session/externalLogin';
+import { giveUpLogin } from '@/services/session/login';
 import type { LoginService } from '@/store/types';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -56,7 +57,10 @@ export function Service({ service, ...options }: ServiceProps) {
 				)
 			}
 			accessibilityLabel={joinTexts('words', i18n.t('Continue_with'), capitalize(name))}
-			onPress={() => signInWith[service.authType](service, options)}
+			onPress={() => {
+				giveUpLogin();
+				signInWith[service.authType](service, options);
+			}}
 		/>
 	);
 }

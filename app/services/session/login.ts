@@ -6,7 +6,7 @@ import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { CorvaneChatClient } from '@/server/sdk/client';
 import type { RequestOptions, RestLogin } from '@/server/sdk/restClient';
 import { askedFactor, type TwoFactorAnswer, twoFactor, twoFactorHeaders } from '@/server/twoFactor';
-import { loginRequest, setUser } from '@/store/actions/login';
+import { loginCancel, loginRequest, setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { accountFields, accountPreferences, type LoginCredentials, type LoginUser } from '@/store/types';
 
@@ -55,6 +55,15 @@ export async function loginOAuthOrSso(
  */
 export const awaitsLogin = (workspace: ConnectedWorkspace): boolean =>
 	workspace.isCurrent() && !workspace.user.id && !store.getState().login.isFetching;
+
+/**
+ * For whoever leaves the login form, or takes another way in: a login that hangs must neither lead them away from there, nor
+ * keep them from it.
+ */
+export function giveUpLogin(): void {
+	const { isFetching, user } = store.getState().login;
+	if (isFetching && !user.id) store.dispatch(loginCancel());
+}
 
 /**
  * Asks for a code as often as the workspace wants one. Rejects without a reason when the user would rather not. Each attempt

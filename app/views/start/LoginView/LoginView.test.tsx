@@ -8,6 +8,7 @@ import { createStore } from 'redux';
 import { inviteLinksSetToken } from '@/store/actions/inviteLinks';
 import { loginFailure, loginRequest } from '@/store/actions/login';
 import { addSettings } from '@/store/actions/settings';
+import { type AppStore, initStore } from '@/store/holder';
 import type { PublicSettings } from '@/store/publicSettings';
 import { rootReducer } from '@/store/rootReducer';
 import type { LoginParams } from '../params';
@@ -42,6 +43,7 @@ const fail = (error: string) => act(async () => void store.dispatch(loginFailure
 
 beforeEach(() => {
 	store = createStore(rootReducer);
+	initStore(store as AppStore);
 });
 
 test('sends name and password as they were typed, once', async () => {

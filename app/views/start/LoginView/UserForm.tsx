@@ -1,15 +1,15 @@
 import { useEffect } from 'react';
 import { useForm } from 'react-hook-form';
 import { StyleSheet, Text, View } from 'react-native';
-import { useDispatch, useStore } from 'react-redux';
+import { useDispatch } from 'react-redux';
 import { Button } from '@/containers/Button';
 import { ControlledFormTextInput, focusField } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
 import { dismissKeyboard } from '@/platform/input/keyboard';
-import { loginCancel, loginRequest } from '@/store/actions/login';
-import type { RootState } from '@/store/rootReducer';
+import { giveUpLogin } from '@/services/session/login';
+import { loginRequest } from '@/store/actions/login';
 import { getIsRegistrationOpen } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useWorkspaceDomain } from '@/store/useWorkspaceDomain';
@@ -33,15 +33,7 @@ export function UserForm({ initialUser = '' }: { initialUser?: string }) {
 		defaultValues: { user: initialUser, password: '' }
 	});
 	useLoginFailure(() => getValues('user'));
-	const store = useStore<RootState>();
-	// A login that hangs must neither lead away who has gone back, nor keep them from trying another account.
-	useEffect(
-		() => () => {
-			const { isFetching, user } = store.getState().login;
-			if (isFetching && !user.id) dispatch(loginCancel());
-		},
-		[dispatch, store]
-	);
+	useEffect(() => giveUpLogin, []);
 
 	const submit = handleSubmit(({ user, password }) => {
 		if (isSigningIn) return;
