@@ -38,7 +38,7 @@ test('a list whose page fails waits until the user tries again', async ({ client
 	await signInTo(page, { traffic, ...workspace }, 'alice');
 	await roomRow(page, 'crew').click();
 	const fails = async (button: string, call: string) => {
-		for (let time = 0; time < 9; time++) traffic.refuseNext(call, new Refusal('error', 'No', 429));
+		for (let time = 0; time < 9; time++) traffic.refuseNext(call, new Refusal('error-internal', 'No'));
 		await page.getByTestId(button).filter({ visible: true }).click();
 		const tryAgain = page.getByRole('button', { name: 'Try again' }).filter({ visible: true });
 		await tryAgain.click();

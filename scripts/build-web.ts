@@ -31,8 +31,9 @@ async function buildOnce(folder: string, what: string, settings: Settings = {}):
 	process.env.EXPO_PUBLIC_SUPPORTED_VERSIONS_KEY ??= publicKey();
 	const fingerprint = fingerprintOfBuild(settings);
 	const fingerprintFile = `${folder}.fingerprint`;
-	const built = existsSync(fingerprintFile) ? readFileSync(fingerprintFile, 'utf8') : null;
-	if (built === fingerprint && existsSync(folder)) return;
+	const isBuilt = () =>
+		existsSync(folder) && existsSync(fingerprintFile) && readFileSync(fingerprintFile, 'utf8') === fingerprint;
+	if (isBuilt()) return;
 
 	console.log(`Building ${what} …`);
 	// Built beside the old one and swapped in: a build that fails or is interrupted leaves nothing half done.
@@ -40,6 +41,8 @@ async function buildOnce(folder: string, what: string, settings: Settings = {}):
 	try {
 		mkdirSync(fresh, { recursive: true });
 		await bundle('web', fresh, settings);
+		// Tests that run side by side may all have missed it.
+		if (isBuilt()) return;
 		rmSync(folder, { recursive: true, force: true });
 		renameSync(fresh, folder);
 		writeFileSync(fingerprintFile, fingerprint);
