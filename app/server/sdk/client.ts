@@ -71,6 +71,12 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		}
 	}
 
+	/** For after a request without an answer: what has swallowed it may have done the same to the realtime connection. */
+	async replaceDeadConnections(): Promise<void> {
+		void this.ddp.probe().then(isAlive => (isAlive ? undefined : this.ddp.reopenNow()));
+		await this.client.dropDeadConnections();
+	}
+
 	/** Signs the realtime connection in, and opens it first when need be. */
 	resume({ token }: { readonly token: string }): Promise<LoginResult> {
 		return this.ddp.login({ token });

@@ -174,7 +174,7 @@ export async function untilAnswered<Reply>(
 			if (isLast || error instanceof NotSignedInError) throw error;
 			if (error instanceof TooLateError) {
 				// Where one connection has swallowed a request, the next one kept from before would do the same.
-				await workspace.client.client.dropDeadConnections();
+				await workspace.client.replaceDeadConnections();
 				isLast = true;
 			} else {
 				isLast = lengthOfOutage(workspace) >= BRIDGED_OUTAGE;
