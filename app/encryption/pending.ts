@@ -67,6 +67,23 @@ async function decryptRows(
 			}
 		};
 	});
+	await nameThreads(
+		database,
+		readable.flatMap(({ row }) => (row.tcount ? row : []))
+	);
+}
+
+/** The replies that were read before the first message of their thread. */
+async function nameThreads(database: WorkspaceDatabase, heads: readonly PendingMessage[]): Promise<void> {
+	if (!heads.length) return;
+	const names = new Map(heads.map(({ id, msg, attachments }) => [id, msg || attachments?.[0]?.title]));
+	const replies = database.get(MESSAGES_TABLE).query(Q.where('tmid', Q.oneOf([...names.keys()])));
+	await writeChanges(database, async () => {
+		const rows = await replies.fetch();
+		return changes => {
+			for (const row of rows) changes.update(row, () => copyFields(row, { tmsg: names.get(row.tmid ?? '') }));
+		};
+	});
 }
 
 interface Pending {

@@ -48,3 +48,18 @@ test('after a failure only the rooms that lack the message get it', async () => 
 	await waitFor(() => expect(told()).toEqual([[link], [link]]));
 	expect(workspace.traffic.named('chat.postMessage')).toHaveLength(3);
 });
+
+test('whoever forwards an encrypted message is told first who will be able to read it', async () => {
+	const message = await getMessageById('plants');
+	if (!message) throw new Error('The message is missing');
+	await activeDatabase().write(() => message.update(() => Object.assign(message, { t: 'e2e', e2e: 'done' })));
+	await showScreen('ForwardMessageView', ForwardMessageView, { message });
+	fireEvent.click(screen.getByTestId('select-person-or-channel'));
+	fireEvent.click(await screen.findByTestId('multi-select-item-cellar'));
+	const told = () => workspace.records.messages.of('cellar');
+	fireEvent.click(screen.getByTestId('forward-message-view-send'));
+	const [, words, buttons] = jest.mocked(alert).mock.lastCall ?? [];
+	expect([words, told()]).toEqual([expect.stringContaining('Only members of the encrypted room'), []]);
+	await act(async () => buttons?.[1]?.onPress?.());
+	await waitFor(() => expect(told()).toHaveLength(1));
+});

@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react';
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
-import { tellFailure } from '@/helpers/alerts';
+import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -39,5 +40,18 @@ export function useForwarding(message: MessageRecord) {
 		}
 	}
 
-	return { setRooms, send: () => void send(), canSend: rooms.length > 0 && !sending };
+	/** Its words can't go along, so whoever can't read it in its own room would wonder about an empty quote. */
+	const askFirst = () =>
+		showConfirmationAlert({
+			message: i18n.t('Encrypted_message_forwarded'),
+			confirmationText: i18n.t('Forward'),
+			isDestructive: false,
+			onPress: () => void send()
+		});
+
+	return {
+		setRooms,
+		send: () => void (message.t === E2E_MESSAGE_TYPE ? askFirst() : send()),
+		canSend: rooms.length > 0 && !sending
+	};
 }
