@@ -31,7 +31,7 @@ interface DirectoryItemProps {
 
 /** A person, a room or a team in a list of all there are. */
 export const DirectoryItem = (props: DirectoryItemProps) => (
-	<SafePart shown={props.title}>
+	<SafePart shown={props.title} style={styles.broken}>
 		<Row {...props} />
 	</SafePart>
 );
@@ -68,6 +68,7 @@ function Row(props: DirectoryItemProps) {
 }
 
 const styles = StyleSheet.create({
+	broken: { padding: 16 },
 	row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16, paddingVertical: 4 },
 	texts: { flex: 1, justifyContent: 'center' },
 	titleLine: { flexDirection: 'row', alignItems: 'center' },

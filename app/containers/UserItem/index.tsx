@@ -25,7 +25,7 @@ interface UserItemProps {
 
 /** Somebody in a list of people. */
 export const UserItem = (props: UserItemProps) => (
-	<SafePart shown={props.username}>
+	<SafePart shown={props.username} style={styles.broken}>
 		<Row {...props} />
 	</SafePart>
 );
@@ -54,6 +54,7 @@ function Row(props: UserItemProps) {
 const ROW_HEIGHT = 54;
 
 const styles = StyleSheet.create({
+	broken: { padding: 16 },
 	row: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingHorizontal: 16 },
 	name: { ...sharedStyles.textMedium, flex: 1, fontSize: 16 }
 });
