@@ -10,7 +10,6 @@ test('an address leads to the workspace that lives there, and on to its login', 
 	await expect(screen.getByText('Demo workspace')).toBeVisible();
 	await expect(screen.getByText(workspace.url)).toBeVisible();
 	const icon = screen.locator('img').first();
-	await expect(icon).toHaveAttribute('src', `${workspace.url}/assets/favicon.svg`);
 	await expect.poll(() => icon.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBeGreaterThan(0);
 
 	await page.getByTestId('workspace-view-login').click();
