@@ -20,8 +20,10 @@ test('a new picture and a new address, and at last the end of the account', asyn
 	await page.getByTestId('change-avatar-view-upload-image').click();
 	await (await choosing).setFiles('workspace/media/night-ride.jpg');
 	await page.getByRole('button', { name: 'Choose' }).click();
+	const picture = page.waitForRequest(/avatar\/.*etag=/);
 	await page.getByTestId('change-avatar-view-submit').click();
-	await expect(page.getByTestId('profile-view-avatar').locator('[style*="etag="]')).toBeVisible();
+	await expect(page.getByTestId('profile-view-avatar')).toBeVisible();
+	await picture;
 	expect(alice?.avatar).toMatchObject({ type: 'image/jpeg' });
 
 	await page.getByTestId('profile-view-email').fill('alice@new.example');

@@ -41,11 +41,14 @@ async function buildOnce(folder: string, what: string, settings: Settings = {}):
 	try {
 		mkdirSync(fresh, { recursive: true });
 		await bundle('web', fresh, settings);
-		// Tests that run side by side may all have missed it.
 		if (isBuilt()) return;
 		rmSync(folder, { recursive: true, force: true });
 		renameSync(fresh, folder);
 		writeFileSync(fingerprintFile, fingerprint);
+	} catch (error) {
+		// Tests that run side by side may all have missed it. One is a moment ahead.
+		await new Promise(resolve => setTimeout(resolve, 1000));
+		if (!isBuilt()) throw error;
 	} finally {
 		rmSync(fresh, { recursive: true, force: true });
 	}
