@@ -87,6 +87,36 @@ test('what is done to messages right before a reload, and before the login after
 	await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 
+test('what the browser asks twice, as a connection has broken, is done once', async ({ client: page }) => {
+	const rooms = [{ _id: RID, name: 'garden', members: ['alice'], messages: [{ from: 'alice', text: 'Wrong room' }] }];
+	const workspace = await openWorkspace({ rooms });
+	await enter(page, workspace);
+	const { traffic } = workspace;
+	const calls = ['commands.run', 'chat.delete', 'rooms.mediaConfirm', 'groups.create'];
+	for (const call of calls) traffic.hangUpOnNext(call);
+
+	await list(page).getByText('Wrong room', { exact: true }).click({ button: 'right' });
+	await page.getByTestId('message-actions-delete').click();
+	await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+	await send(page, '/me waves');
+	await expect.poll(() => sent(workspace)).toEqual(['_waves_']);
+	const choosing = page.waitForEvent('filechooser');
+	await page.getByTestId('message-composer-actions').click();
+	await page.getByText('Choose file').click();
+	await (await choosing).setFiles({ name: 'seeds.txt', mimeType: 'text/plain', buffer: Buffer.from('seeds') });
+	await send(page, 'Look');
+	await expect.poll(() => sent(workspace)).toEqual(['_waves_', 'Look']);
+	await inClient(page, ({ store }) => {
+		const flags = { readOnly: false, broadcast: false, encrypted: false, isTeam: false };
+		store.dispatch({ type: 'CREATE_CHANNEL_REQUEST', data: { name: 'greenhouse', users: [], type: true, ...flags } });
+	});
+	await expect(page.getByTestId('room-view-title-greenhouse')).toBeVisible();
+	await expect(page.getByRole('alertdialog')).toBeHidden();
+	const heard = (call: string) => traffic.calls.filter(({ name }) => name.startsWith(call)).length;
+	expect(calls.map(heard)).toEqual([2, 2, 2, 2]);
+	expect(sent(workspace)).toEqual(['_waves_', 'Look']);
+});
+
 test('a message stands under its day, however far ahead the clock of this device is', async ({ page }) => {
 	const workspace = await open(3);
 	await page.clock.install({ time: Date.now() + 365 * 24 * 3_600_000 });

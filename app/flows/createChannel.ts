@@ -7,11 +7,14 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
-import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
-import { createGroupChat, createChannel as createNamedRoom } from '@/server/rooms';
+import { toTime } from '@/lib/time';
+import { isNetworkLost } from '@/platform/lostNetwork';
+import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { createGroupChat, createChannel as createNamedRoom, getRoomByTypeAndName } from '@/server/rooms';
 import { createTeam } from '@/server/teams';
 import { goRoom } from '@/services/rooms/goRoom';
 import { storeCreatedRoom } from '@/services/rooms/storeCreatedRoom';
+import { knownServerTime } from '@/services/session/serverClock';
 import { createChannelFailure, type createChannelRequest, createChannelSuccess } from '@/store/actions/createChannel';
 import { CREATE_CHANNEL } from '@/store/actionTypes';
 import { toCallFailure } from '@/store/callFailure';
@@ -31,7 +34,7 @@ function* handleRequest({ data }: ReturnType<typeof createChannelRequest>): Saga
 	try {
 		yield* untilSignedIn(workspace);
 		logRequest(data);
-		const room = yield* run(create, data);
+		const room = yield* run(createOnce, data, workspace);
 		if (!room) throw new Error('The workspace has created no room');
 		yield call(storeCreatedRoom, room, workspace.database);
 		if (!data.group && data.encrypted) Encryption.encryptSubscription(room.rid).catch(log);
@@ -59,6 +62,33 @@ function logRequest(data: NewChannel): void {
 		broadcast: String(broadcast),
 		encrypted: String(encrypted)
 	});
+}
+
+/** What the user has made so shortly ago is what they mean. */
+const JUST_NOW = 120_000;
+
+/**
+ * When a connection breaks before the answer, the workspace may have made the room all the same, and refuse it when the
+ * browser or the user asks again.
+ */
+async function createOnce(data: NewChannel, workspace: ConnectedWorkspace): Promise<CreatedRoom | undefined> {
+	try {
+		return await create(data);
+	} catch (error) {
+		const room = data.group ? undefined : await findOwnRoom(data, workspace).catch(() => undefined);
+		if (!room) throw error;
+		return room;
+	}
+}
+
+async function findOwnRoom(
+	{ name, type, isTeam }: Exclude<NewChannel, { group: true }>,
+	workspace: ConnectedWorkspace
+): Promise<CreatedRoom | undefined> {
+	const room = await getRoomByTypeAndName(type ? 'p' : 'c', name, workspace);
+	const now = knownServerTime(workspace.server) ?? Date.now();
+	const isOwn = room.u?._id === workspace.user.id && now - toTime(room.ts) < JUST_NOW;
+	return isOwn && !!room.teamMain === isTeam ? { ...room, rid: room._id } : undefined;
 }
 
 /** Nothing when the user has called it off at a prompt on the way. */
@@ -110,6 +140,7 @@ const KNOWN_CODES = [
 const knownCode = (code: unknown) => KNOWN_CODES.find(known => known === code);
 
 function explainFailure(thrown: unknown, concernsTeam: boolean): string {
+	if (isNetworkLost(thrown)) return failureText(thrown);
 	const { data, reason } = toCallFailure(thrown);
 	const action = i18n.t(concernsTeam ? 'creating_team' : 'creating_channel');
 	const general = i18n.t('There_was_an_error_while_action', { action });

@@ -65,6 +65,16 @@ test.each([
 	});
 });
 
+test.each([false, true])(
+	'a room that the workspace has made is opened, although its answer got lost (team: %s)',
+	async isTeam => {
+		workspace.traffic.cutOffNext(isTeam ? 'teams.create' : 'groups.create');
+		const { result, failure } = await create({ ...channel, isTeam });
+		expect(failure).toBe(false);
+		expect(result.rid).toBe(workspace.records.rooms.named('garden')?._id);
+	}
+);
+
 test('a direct message goes to everybody picked', async () => {
 	for (const name of ['bob', 'carol']) store.dispatch(addUser({ _id: name, name }));
 	const { result } = await create({ group: true });

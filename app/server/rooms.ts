@@ -33,6 +33,9 @@ export const serverRoom = v.looseObject({
 	name: v.optional(title),
 	fname: v.optional(title),
 	prid: text,
+	/** When it was made, and by whom. */
+	ts: moment,
+	u: v.nullish(person),
 	topic: text,
 	description: text,
 	announcement: text,

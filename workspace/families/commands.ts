@@ -138,6 +138,7 @@ export const commands: Family = {
 		}),
 		'POST commands.run': signedIn(request => {
 			const { command, call } = calledFor(request);
+			if (isRepeated(call)) return { result: null };
 			command.run(call);
 			return { result: null };
 		}),
@@ -166,6 +167,18 @@ function calledFor({ records, person, given }: SignedIn<RestCall>): { command: C
 	const params = (optionalText(given, 'params') ?? '').trim();
 	const [tmid, triggerId] = [optionalText(given, 'tmid'), optionalText(given, 'triggerId')];
 	return { command, call: { records, person, room, params, tmid, triggerId } };
+}
+
+/** By the ids that clients give them: what each workspace has run. */
+const ran = new WeakMap<Records, Set<string>>();
+
+/** When a connection breaks before the answer, browsers and devices ask again by themselves. */
+function isRepeated({ records, triggerId }: Run): boolean {
+	const known = ran.get(records) ?? new Set();
+	ran.set(records, known);
+	if (!triggerId || known.has(triggerId)) return !!triggerId;
+	known.add(triggerId);
+	return false;
 }
 
 /** "@bob" and "#general" without their mark. */

@@ -37,6 +37,9 @@ export const files: Family = {
 			if (!file || file.rid !== room._id || file.u._id !== person._id) {
 				throw new Refusal('invalid-file', 'The file was not found');
 			}
+			// A client that never heard the answer asks again.
+			const known = records.messages.of(room._id).find(message => message.file?._id === file._id);
+			if (known) return { message: messageFor(records, person, known) };
 			requireVoice(records, person, room);
 			const content = optionalRecord(given, 'content');
 			const message = post(records, room, person, {

@@ -109,6 +109,8 @@ function createDiscussion(records: Records, person: Person, given: Given): Room 
 	}
 	if (parent.prid) throw new Refusal('error-nested-discussion', 'Cannot create nested discussions');
 	const fname = text(given, 't_name');
+	const known = justBegun(records, person, parent, fname);
+	if (known) return known;
 	const invited = textList(given, 'users').map(username => personNamed(records, username));
 	const author = begun && records.people.byIdOrNone(begun.u._id);
 	const discussion = records.rooms.add([...new Set([person, ...(author ? [author] : []), ...invited])], {
@@ -125,4 +127,17 @@ function createDiscussion(records: Records, person: Person, given: Given): Room 
 	const reply = optionalText(given, 'reply');
 	if (reply) post(records, discussion, person, { msg: reply });
 	return discussion;
+}
+
+/** Within this time, in milliseconds, nobody means a second one of the same name. */
+const REPETITION = 5000;
+
+/** A client that never heard the answer asks again. */
+function justBegun({ messages, rooms }: Records, person: Person, parent: Room, fname: string): Room | undefined {
+	const begun = messages
+		.of(parent._id)
+		.find(
+			({ drid, msg, ts, u }) => drid && msg === fname && u._id === person._id && Date.now() - ts.getTime() < REPETITION
+		);
+	return begun?.drid ? rooms.find(begun.drid) : undefined;
 }

@@ -31,6 +31,7 @@ export async function answerRequest(
 	try {
 		const reply = await replyTo(parts, request);
 		if (reply === 'cut-off') breakOff(response);
+		else if (reply === 'hung-up') response.destroy();
 		else write(response, reply);
 	} catch (error) {
 		if (response.destroyed) return;
@@ -64,7 +65,7 @@ async function replyTo({ records, router, traffic, report }: HttpParts, request:
 		range: request.headers.range,
 		factor: factorOf(request)
 	});
-	if (disturbance === 'cut-off') return disturbance;
+	if (disturbance !== 'none') return disturbance;
 	const answer = reply instanceof RawReply ? reply : json(200, { ...reply, success: true });
 	await traffic.answered(route.name);
 	return answer;

@@ -97,7 +97,7 @@ async function answerMethod(parts: RealtimeParts, connection: Connection, socket
 		if (!Object.hasOwn(router.methods, name)) report(`Unknown method: ${name}`);
 		const { person, session } = connection;
 		const result = await runMethod(router.methods, name, { records, person, session, parameters, connection });
-		if (disturbance === 'cut-off') return socket.terminate();
+		if (disturbance !== 'none') return socket.terminate();
 		await traffic.answered(name);
 		connection.send({ msg: 'result', id, result });
 	} catch (error) {

@@ -20,11 +20,11 @@ export interface RateLimit {
 	seconds: number;
 }
 
-type Disturbance = 'none' | 'cut-off';
+type Disturbance = 'none' | 'cut-off' | 'hung-up';
 
 export class Traffic {
 	readonly calls: RecordedCall[] = [];
-	private readonly cutOffs: { name: string }[] = [];
+	private readonly cutOffs: { name: string; how: Disturbance }[] = [];
 	private readonly holds: { name: string; released: Promise<void> }[] = [];
 	private readonly lateAnswers: { name: string; released: Promise<void> }[] = [];
 	private readonly refusals: { name: string; refusal: Refusal }[] = [];
@@ -43,7 +43,12 @@ export class Traffic {
 
 	/** Closes the connection under the next call of this name, after the call has done its work. */
 	cutOffNext(name: string): void {
-		this.cutOffs.push({ name });
+		this.cutOffs.push({ name, how: 'cut-off' });
+	}
+
+	/** The same before the first byte of the answer: a browser then makes the request a second time by itself. */
+	hangUpOnNext(name: string): void {
+		this.cutOffs.push({ name, how: 'hung-up' });
 	}
 
 	/** Lets the next call of this name wait, before it does anything, until the returned function runs. */
@@ -78,7 +83,7 @@ export class Traffic {
 		if (limit) this.checkRate(call, limit);
 		const refused = takeNext(this.refusals, call);
 		if (refused) throw refused.refusal;
-		return takeNext(this.cutOffs, call) ? 'cut-off' : 'none';
+		return takeNext(this.cutOffs, call)?.how ?? 'none';
 	}
 
 	async answered(name: string): Promise<void> {
@@ -102,11 +107,11 @@ export class Traffic {
 	}
 }
 
-/** The oldest disturbance that waits for a call of this name. It counts once. */
+/** The oldest disturbance that waits for a call of this name, with whatever ids behind it. It counts once. */
 function takeNext<Entry extends { name: string }>(
 	entries: Entry[],
 	{ name }: Pick<RecordedCall, 'name'>
 ): Entry | undefined {
-	const place = entries.findIndex(entry => entry.name === name);
+	const place = entries.findIndex(entry => name === entry.name || name.startsWith(`${entry.name}/`));
 	return place < 0 ? undefined : entries.splice(place, 1)[0];
 }
