@@ -47,20 +47,12 @@ export function Autocomplete({ ref, field, composerHeight, onPress }: Autocomple
 	const params = useAutocompleteParams();
 	const { setAutocompleteParams } = useMessageComposerApi();
 	const entries = useAutocomplete();
-	const top = useRef<View>(null);
 	const list = useRef<FlatList<AutocompleteEntry>>(null);
 	const [chosenId, choose] = useState<string>();
 	const options = entries.filter(({ type }) => type !== 'loading');
 	const chosen = options.find(({ id }) => id === chosenId) ?? (isFirstChosen(params) ? options[0] : undefined);
 	const isShown = params.type !== null && entries.length > 0;
-	const [space, setSpace] = useState(MAX_HEIGHT);
 	useNotice(isShown && options.some(({ id }) => id !== NO_CANNED_RESPONSES), field);
-
-	useEffect(() => {
-		// A phone on its side has little room above its keyboard.
-		if (!isShown) return;
-		field.current?.measureInWindow((_x, y) => top.current?.measureInWindow((_left, above) => setSpace(y - above)));
-	}, [field, isShown]);
 
 	useEffect(() => nameChosenSuggestion(field.current, isShown, isShown ? chosen?.id : undefined));
 	useEffect(() => {
@@ -97,21 +89,10 @@ export function Autocomplete({ ref, field, composerHeight, onPress }: Autocomple
 	const height = ROW_HEIGHT * fontScale;
 	const Item = isStrip ? AutocompletePreview : AutocompleteItem;
 	return (
-		<>
-			<View ref={top} collapsable={false} style={styles.top} />
-			<Animated.View
+		<Animated.View style={[styles.room, place, { left: left || MARGIN, right: right || MARGIN }]}>
+			<View
 				{...keepsFocus}
-				style={[
-					styles.card,
-					place,
-					{
-						maxHeight: Math.max(ROW_HEIGHT, Math.min(MAX_HEIGHT, space)),
-						left: left || MARGIN,
-						right: right || MARGIN,
-						backgroundColor: colors.surfaceLight,
-						borderColor: colors.strokeLight
-					}
-				]}
+				style={[styles.card, { backgroundColor: colors.surfaceLight, borderColor: colors.strokeLight }]}
 			>
 				<FlatList
 					{...listProps(i18n.t('Suggestions'))}
@@ -128,8 +109,8 @@ export function Autocomplete({ ref, field, composerHeight, onPress }: Autocomple
 					contentContainerStyle={isStrip && styles.strip}
 					testID='autocomplete'
 				/>
-			</Animated.View>
-		</>
+			</View>
+		</Animated.View>
 	);
 }
 
@@ -157,10 +138,12 @@ const OVERLAP = 4;
 const MAX_HEIGHT = 216;
 
 const styles = StyleSheet.create({
-	/** Where the room begins, below all headers. */
-	top: { position: 'absolute', top: 0 },
+	/** All that the room has above the composer: a phone on its side has little. */
+	room: { position: 'absolute', top: 0, justifyContent: 'flex-end', pointerEvents: 'box-none' },
 	card: {
-		position: 'absolute',
+		flexShrink: 1,
+		minHeight: ROW_HEIGHT,
+		maxHeight: MAX_HEIGHT,
 		borderWidth: StyleSheet.hairlineWidth,
 		borderRadius: 4,
 		boxShadow: '0 2px 8px rgba(0, 0, 0, 0.2)',
