@@ -1,5 +1,5 @@
 import { alert } from '@/platform/window/alert';
-import { device } from './phone';
+import { device, setHasty } from './phone';
 
 const shown = () => device.alerts.map(({ title }) => title);
 
@@ -33,4 +33,17 @@ test('on a phone every alert comes up in its turn and gets its answer', () => {
 	device.show(true);
 	device.alerts[4]?.press('positive');
 	expect(answers).toEqual(['Open? yes', 'read', 'Away? no', 'Turned? yes']);
+});
+
+test('the second press of a double one answers no question', async () => {
+	setHasty(false);
+	device.alerts.length = 0;
+	const remove = jest.fn();
+	alert('Delete?', '', [{ text: 'Delete', onPress: remove }]);
+	device.alerts[0]?.press('positive');
+	expect([shown(), remove.mock.calls.length]).toEqual([['Delete?', 'Delete?'], 0]);
+	await new Promise(resolve => setTimeout(resolve, 400));
+	device.alerts[1]?.press('positive');
+	expect(remove).toHaveBeenCalledTimes(1);
+	setHasty(true);
 });

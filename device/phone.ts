@@ -1,6 +1,7 @@
 /** The app as a phone starts it, what a thumb does there, and what the system around it holds. */
 import type * as Library from '@testing-library/react-native';
 import type { createElement } from 'react';
+import { setTestDouble } from '@/platform/testDoubles';
 
 interface SharedContent {
 	readonly text?: string;
@@ -83,6 +84,10 @@ declare const __device: Device;
 declare const __node: { readonly require: NodeJS.Require };
 
 export const device = __device;
+
+/** Whether tests may press at once what has come up, unlike people. */
+export const setHasty = (isHasty: boolean) => setTestDouble('presses', isHasty ? { firstMoment: 0 } : undefined);
+setHasty(true);
 
 type Id = string | RegExp;
 

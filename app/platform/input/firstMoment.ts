@@ -7,8 +7,9 @@ import { getTestDouble } from '../testDoubles';
 
 /** A finger doesn't hit the same point twice. */
 const SAME_PLACE = 30;
-/** Nobody has read a button that has only just come up, except for a browser test. */
-const firstMoment = () => getTestDouble<{ firstMoment: number }>('presses')?.firstMoment ?? 500;
+/** Nobody has read a button that has only just come up, except for a test that drives the whole app. */
+export const firstMoment = (usual = 500): number =>
+	getTestDouble<{ firstMoment: number }>('presses')?.firstMoment ?? usual;
 /** Some people press again when nothing seems to happen. */
 const PATIENCE = 1000;
 

@@ -3,6 +3,7 @@
  * sight would never come up. Either way nobody would hear of an answer, so alerts wait for their turn here.
  */
 import { TurboModuleRegistry } from 'react-native';
+import { firstMoment } from '../input/firstMoment';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
 import { getAppState, onAppStateChange } from './appState';
 
@@ -22,6 +23,9 @@ const BUTTONS = ['buttonPositive', 'buttonNegative', 'buttonNeutral'];
 
 const dialogs = () => TurboModuleRegistry.getEnforcing('DialogManagerAndroid') as unknown as Dialogs;
 
+/** The system takes this long to show an alert. An answer that is quicker was a second press on what lies below. */
+const UNSEEN = 300;
+
 type ShowAlert = () => void;
 
 const waiting: ShowAlert[] = [];
@@ -36,14 +40,16 @@ export function alert(title: string, message = '', buttons?: AlertButton[], opti
 		const choices: AlertButton[] = buttons?.length ? buttons : [{ text: 'OK' }];
 		const names = BUTTONS.slice(0, choices.length).map((name, index) => [name, choices.at(-1 - index)?.text ?? '']);
 		const texts = { title, message, cancelable: options?.cancelable ?? false, ...Object.fromEntries(names) };
+		const askedAt = performance.now();
 		dialogs().showAlert(texts, refused, (action, button) => {
-			if (action === 'buttonClicked') {
-				close(choices.at(button)?.onPress);
-				return;
+			const isPressed = action === 'buttonClicked';
+			if (isPressed && performance.now() - askedAt >= firstMoment(UNSEEN)) close(choices.at(button)?.onPress);
+			else if (!isPressed && options?.cancelable) close(options.onDismiss);
+			else {
+				// The question is still open: nobody has read it yet, or the system has ended the window.
+				waiting.unshift(show);
+				close();
 			}
-			// The system may have ended the window, and the question is still open.
-			if (!options?.cancelable) waiting.unshift(show);
-			close(options?.cancelable ? options.onDismiss : undefined);
 		});
 	};
 	/** The window was just going away. The next one shows it. */
