@@ -1,9 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { endSession } from '@/server/testSession';
 import { loadMessagesForRoom } from '@/services/messages/history';
+import { messagesStatus } from '@/services/messages/status';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import type { Workspace } from '../../../../../workspace/startWorkspace';
-import { useMessages } from './useMessages';
+import { inOrderOfWriting, useMessages } from './useMessages';
 
 let workspace: Workspace;
 beforeAll(async () => {
@@ -22,4 +23,18 @@ test('a list that ends at the newest message goes on from there, even if older o
 	await waitFor(() => expect(result.current.isAnchored).toBe(true));
 	await act(() => Promise.all([result.current.fetchNewerMessages(), result.current.fetchMessages()]));
 	await waitFor(() => expect(result.current.isAnchored).toBe(false));
+});
+
+test.each([
+	['those written later wait behind it', 'A C~ B~', 'C~ B~ A'],
+	['what others write meanwhile stays where it is', 'x A y C~ B~ z', 'x C~ B~ A y z'],
+	['an earlier one is above already', 'C~ x B A', 'C~ x B A'],
+	['a failed one stays where it was written', 'B A! x', 'B A! x']
+])('when a message has arrived, %s', (_, stored, shown) => {
+	const rows = stored.split(' ').map(text => ({
+		text,
+		status: text.endsWith('~') ? messagesStatus.TEMP : text.endsWith('!') ? messagesStatus.ERROR : messagesStatus.SENT,
+		u: { _id: /[a-z]/.test(text) ? 'bob' : 'alice' }
+	}));
+	expect(inOrderOfWriting(rows).map(({ text }) => text)).toEqual(shown.split(' '));
 });

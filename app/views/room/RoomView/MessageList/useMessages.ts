@@ -11,6 +11,7 @@ import { debounce } from '@/lib/debounce';
 import log from '@/lib/log';
 import { readThreads } from '@/server/messages';
 import { isLoaderType, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/loaderRows';
+import { messagesStatus } from '@/services/messages/status';
 import { whenSeen } from '@/services/messages/whenSeen';
 import { isNewerLoader, raiseOrRelease } from './anchor';
 
@@ -207,9 +208,27 @@ function observe(
 	show: (rows: readonly MessageRow[]) => void
 ): { unsubscribe(): void } {
 	const clauses = [...conditionsOf(query), Q.sortBy('ts', Q.desc), Q.take(count + 1)];
+	const showInOrder = (rows: readonly MessageRow[]) => show(inOrderOfWriting(rows));
 	return query.tmid
-		? database.get(THREAD_MESSAGES_TABLE).query(clauses).observe().subscribe(show)
-		: database.get(MESSAGES_TABLE).query(clauses).observe().subscribe(show);
+		? database.get(THREAD_MESSAGES_TABLE).query(clauses).observe().subscribe(showInOrder)
+		: database.get(MESSAGES_TABLE).query(clauses).observe().subscribe(showInOrder);
+}
+
+/**
+ * A message that arrives gets the workspace's time, which is later than that of those written after it and still on their
+ * way. They will stand after it, and do so at once.
+ */
+export function inOrderOfWriting<Row extends Pick<MessageRow, 'status' | 'u'>>(rows: readonly Row[]): readonly Row[] {
+	const author = rows.find(({ status }) => status === messagesStatus.TEMP)?.u?._id;
+	if (author === undefined) return rows;
+	const arrived = rows.findIndex(({ status, u }) => status === messagesStatus.SENT && u?._id === author);
+	const isOvertaken = (row: Row, place: number) => row.status === messagesStatus.TEMP && place > arrived;
+	if (arrived < 0 || !rows.some(isOvertaken)) return rows;
+	return [
+		...rows.slice(0, arrived),
+		...rows.filter(isOvertaken),
+		...rows.slice(arrived).filter((row, place) => !isOvertaken(row, arrived + place))
+	];
 }
 
 async function findThreadHead(tmid: string, database: WorkspaceDatabase): Promise<Thread | Message | null> {
