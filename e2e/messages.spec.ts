@@ -211,11 +211,13 @@ test('a lost connection leaves the list as long as it was, and a background page
 			Object.defineProperty(document, 'visibilityState', { value, configurable: true });
 			document.dispatchEvent(new Event('visibilitychange'));
 		}, state);
-	const unread = () => {
+	const subscription = () => {
 		const alice = workspace.records.people.named('alice');
-		return alice && workspace.records.rooms.subscription(alice, RID)?.userMentions;
+		return alice && workspace.records.rooms.subscription(alice, RID);
 	};
-	await expect.poll(unread).toBe(0);
+	const unread = () => subscription()?.userMentions;
+	// What the workspace hears late of the reading so far would count for what is said next.
+	await expect.poll(() => subscription()?.alert).toBe(false);
 	await look('hidden');
 	workspace.say('bob', RID, '@alice are you there?');
 	await expect(list(page).getByText('are you there?')).toBeAttached();
