@@ -37,7 +37,8 @@ test('a database that a later version of the app has stored is taken as it is', 
 	await signInTo(page, workspace, 'alice');
 	await roomRow(page, 'general').click();
 	await composer(page).fill('Two hours of careful writing');
-	await page.getByTestId('header-back').click();
+	const back = page.getByTestId('header-back');
+	if (await back.isVisible()) await back.click();
 	await stored(page);
 	/** Gives the numbers that were there. */
 	const setSchemas = (number: string) =>

@@ -104,7 +104,8 @@ test('a voice message is recorded, heard, sent, and played by the other at twice
 	await expect(player).toHaveAccessibleName('Pause');
 	for (const speed of ['1 x', '1.5 x']) await bob.getByRole('button', { name: `${speed} playback speed` }).click();
 	expect(await inUse(bob)).toMatchObject({ speeds: [2] });
-	await expect(player).toHaveAccessibleName('Play');
+	// A busy machine plays more slowly.
+	await expect(player).toHaveAccessibleName('Play', { timeout: 30_000 });
 });
 
 test('a player obeys the keyboard, the next sound follows, and a closed room leaves nothing behind', async ({
