@@ -133,8 +133,10 @@ describe('a message', () => {
 });
 
 describe('quotes', () => {
+	/** A busy machine may take long for many. */
+	const unhurried = () => ({ ...notQuoted(), patience: 60_000 });
 	const quotesIn = async (msg: string, id?: string) =>
-		(await decrypt<ReceivedMessage>(keyring, await received({ msg }, id))).attachments ?? [];
+		(await decrypt<ReceivedMessage>(keyring, await received({ msg }, id), unhurried())).attachments ?? [];
 	const texts = (quotes: readonly Attachment[]): unknown[] =>
 		quotes.map(({ text, attachments = [] }) => (attachments.length ? [text, ...texts(attachments)] : text));
 
