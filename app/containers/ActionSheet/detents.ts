@@ -36,6 +36,9 @@ interface SheetSize {
 	scrollEnabled: boolean;
 }
 
+/** How high the content of a sheet may be before it scrolls, where the caller asks for no height. */
+export const heightForContent = (windowHeight: number): number => HIGHEST * windowHeight - HANDLE_HEIGHT;
+
 /** Rows grow with the whole text size of the user, so that two lines always fit. */
 export function useActionSheetItemHeight(): number {
 	return roundToPixel(ACTION_SHEET_ITEM_HEIGHT * useWindowMetrics().fontScale);

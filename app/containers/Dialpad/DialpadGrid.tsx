@@ -33,26 +33,42 @@ const ROWS: readonly (readonly KeyFace[])[] = [
 	]
 ];
 
-export const DialpadGrid = () => (
-	<View style={styles.grid}>
-		{ROWS.map(row => (
-			<View key={row[0]?.[0]} style={styles.row}>
-				{row.map(([digit, letters]) => (
-					<DialpadButton key={digit} digit={digit} letters={letters} />
-				))}
-			</View>
-		))}
-	</View>
-);
+const LARGEST_KEY = 68;
+const GAP = 12;
+const LOW_GAP = 6;
+
+/** The keys are as large as this height allows. */
+export function DialpadGrid({ height }: { height: number }) {
+	const keyIn = (gap: number) => (height - (ROWS.length - 1) * gap) / ROWS.length;
+	const gap = keyIn(GAP) < LARGEST_KEY ? LOW_GAP : GAP;
+	const size = Math.min(LARGEST_KEY, keyIn(gap));
+	return (
+		<View style={{ gap }}>
+			{ROWS.map(row => (
+				<View key={row[0]?.[0]} style={styles.row}>
+					{row.map(([digit, letters]) => (
+						<DialpadButton key={digit} digit={digit} letters={letters} size={size} />
+					))}
+				</View>
+			))}
+		</View>
+	);
+}
 
 interface DialpadButtonProps {
 	digit: DialpadKey;
 	/** What people read telephone numbers by. */
 	letters: string;
+	size?: number;
 	testID?: string;
 }
 
-export function DialpadButton({ digit, letters, testID = `dialpad-button-${digit}` }: DialpadButtonProps) {
+export function DialpadButton({
+	digit,
+	letters,
+	size = LARGEST_KEY,
+	testID = `dialpad-button-${digit}`
+}: DialpadButtonProps) {
 	const { colors } = useTheme();
 	const setDialpadValue = useCallStore(state => state.setDialpadValue);
 	const { playTone } = useDialpadAudio();
@@ -81,6 +97,7 @@ export function DialpadButton({ digit, letters, testID = `dialpad-button-${digit
 			testID={testID}
 			style={({ pressed }) => [
 				styles.key,
+				{ maxWidth: size },
 				{ backgroundColor: pressed ? colors.buttonBackgroundSecondaryPress : colors.buttonBackgroundSecondaryDefault }
 			]}
 		>
@@ -100,10 +117,9 @@ export function DialpadButton({ digit, letters, testID = `dialpad-button-${digit
 }
 
 const styles = StyleSheet.create({
-	grid: { gap: 12 },
 	// Telephones count from left to right everywhere.
 	row: { direction: 'ltr', flexDirection: 'row', justifyContent: 'center', gap: 24 },
-	key: { flex: 1, maxWidth: 68, aspectRatio: 1, alignItems: 'center', justifyContent: 'center', borderRadius: 34 },
+	key: { flex: 1, aspectRatio: 1, alignItems: 'center', justifyContent: 'center', borderRadius: 34 },
 	digit: { ...sharedStyles.textMedium, fontSize: 24, lineHeight: 28 },
 	sign: { ...sharedStyles.textMedium, fontSize: 32, lineHeight: 40 },
 	letters: { ...sharedStyles.textRegular, fontSize: 10, lineHeight: 14 }
