@@ -8,7 +8,7 @@ import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
-import { isInActiveVoipCall } from '@/media-signaling/callStore';
+import { useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { useRingingCalls } from '@/media-signaling/ringingCalls';
 import type { ClientMediaCall } from '@/media-signaling/session/ClientMediaCall';
@@ -42,9 +42,11 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 	useEffect(() => {
 		// A screen reader would read it out from behind the screen lock.
 		if (isLockOpen()) announce(joinTexts('words', i18n.t('Incoming_call_from'), name));
-		// Who talks to somebody sees it, and isn't interrupted.
-		return isInActiveVoipCall() ? undefined : startRinging();
 	}, [name]);
+
+	// Who talks to somebody sees it, and isn't interrupted.
+	const isTalking = useIsInActiveVoipCall();
+	useEffect(() => (isTalking ? undefined : startRinging()), [isTalking]);
 
 	return (
 		<View style={[styles.place, { top: top + above + GAP }]}>
