@@ -27,6 +27,7 @@ test.each([
 	['', false],
 	['a.example', false],
 	['turn:b.example', false],
+	['stun:a.example:3478?transport=udp', false],
 	['stun:', false],
 	['stun:a.example:abc', false],
 	['stun:a.example:65536', false],

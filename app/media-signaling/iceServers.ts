@@ -19,14 +19,16 @@ function toServer(item: string): IceServer {
 }
 
 /** The host, perhaps with a port and the way to send. */
-const SERVER = /^(stun|turn)s?:(?:\[[\da-f:.]+\]|[^\s:/?#[\]]+)(?::(\d+))?(?:\?transport=(?:udp|tcp))?$/i;
+const SERVER = /^(stun|turn)s?:(?:\[[\da-f:.]+\]|[^\s:/?#[\]]+)(?::(\d+))?(\?transport=(?:udp|tcp))?$/i;
 
 /** A single address that a connection can't take would keep it from opening at all. */
 export function usableIceServers(servers: readonly IceServer[]): IceServer[] {
 	return servers.filter(({ urls, credential }) => {
-		const [, kind, port = 1] = SERVER.exec(urls) ?? [];
-		const lacksLogin = kind?.toLowerCase() === 'turn' && credential === undefined;
-		const isUsable = kind && !lacksLogin && Number(port) > 0 && Number(port) <= 65_535;
+		const [, kind, port = 1, transport] = SERVER.exec(urls) ?? [];
+		const isTurn = kind?.toLowerCase() === 'turn';
+		// Each of the two kinds has something that browsers refuse.
+		const isMistaken = isTurn ? credential === undefined : transport !== undefined;
+		const isUsable = kind && !isMistaken && Number(port) > 0 && Number(port) <= 65_535;
 		if (!isUsable) log(new Error('The setting for calls lists a server that can’t be used'));
 		return isUsable;
 	});
