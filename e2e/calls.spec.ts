@@ -1,5 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
+import { openNetwork } from '../workspace/testing/network';
 import { followLink, inClient, openClient, pressTwice, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
@@ -265,4 +266,62 @@ test('a telephone number is dialled like a colleague, and hears the keypad', asy
 	await alice.getByTestId('call-view-end').click();
 	await expect(alice.getByTestId('media-call-header')).toBeHidden();
 	expect(workspace.records.voiceCalls.all()).toEqual([]);
+});
+
+test('a call goes on over lost connections, whatever happens meanwhile, and however many devices ring', async ({
+	browser
+}) => {
+	const workspace = await openWorkspace({ permissions });
+	const [near, far, aside] = await Promise.all([1, 2, 3].map(() => openNetwork(workspace)));
+	if (!near || !far || !aside) throw new Error('There are three');
+	const open = (user: string, { url }: typeof near) => openPhone(browser, { ...workspace, url }, user);
+	const [alice, bob, tablet] = await Promise.all([open('alice', near), open('bob', far), open('bob', aside)]);
+	const ringing = (page: Page) => inClient(page, ({ calls }) => calls.useRingingCalls.getState().calls.length);
+	const hold = (page: Page) => inClient(page, ({ calls }) => calls.useCallStore.getState().toggleHold());
+	const isConnected = (page: Page) => inClient(page, ({ store }) => store.getState().meteor.connected);
+	const lose = async ({ cut }: typeof near, page: Page) => {
+		cut();
+		await expect.poll(() => isConnected(page), { intervals: [20] }).toBe(false);
+	};
+	const hearEachOther = async () => {
+		for (const page of [alice, bob]) await expect.poll(() => listen(page)).toBeGreaterThan(0);
+	};
+
+	const bobId = workspace.records.people.named('bob')?._id ?? '';
+	await inClient(alice, ({ calls }, id) => calls.mediaSessionInstance.startCall(id, 'user'), bobId);
+	for (const page of [bob, tablet]) await expect.poll(() => ringing(page)).toBe(1);
+	await lose(aside, tablet);
+	await bob.getByTestId('incoming-call-accept').click();
+	await hearEachOther();
+	// What it says reaches the workspace late.
+	await tablet.getByTestId('incoming-call-decline').click();
+	await expect.poll(() => isConnected(tablet)).toBe(true);
+
+	await hold(alice);
+	await expect.poll(() => listen(bob)).toBeLessThan(1e-6);
+	await lose(near, alice);
+	await hold(alice);
+	await hearEachOther();
+
+	await lose(far, bob);
+	await hold(alice);
+	await expect.poll(() => isConnected(bob)).toBe(true);
+	await expect.poll(() => listen(bob)).toBeLessThan(1e-6);
+	await hold(alice);
+	await hearEachOther();
+
+	for (const [network, page] of [
+		[far, bob],
+		[aside, tablet]
+	] as const)
+		await lose(network, page);
+	await alice.getByTestId('call-view-end').click();
+	await expect.poll(() => state(bob)).toBe('none');
+	// It can place a call again.
+	await expect.poll(() => isConnected(tablet)).toBe(true);
+	await roomRow(tablet, 'alice').click();
+	await tablet.getByTestId('room-view-header-call').click();
+	await tablet.getByTestId('new-media-call-button').click();
+	await expect.poll(() => ringing(alice)).toBe(1);
+	for (const network of [near, far, aside]) network.close();
 });

@@ -12,8 +12,6 @@ import { takeLatest } from './takeLatest';
 
 /** Runs from one login to the next. */
 export function* startVoipFork(): SagaIterator {
-	// Calls that ended while the connection was down still go on at the workspace.
-	mediaSessionInstance.resume();
 	yield* checkVoipPermission();
 	yield race([call(watchPermissions), take([LOGOUT, LOGIN.SUCCESS, SERVER.SELECT_REQUEST])]);
 }
@@ -32,7 +30,7 @@ function* checkVoipPermission(): SagaIterator {
 			permissions['allow-external-voice-calls']
 		]);
 		if (!allowed.includes(true)) {
-			if (!isInActiveVoipCall()) mediaSessionInstance.reset();
+			if (!isInActiveVoipCall()) void mediaSessionInstance.reset();
 		} else if (!mediaSessionInstance.isStarted()) {
 			mediaSessionInstance.init(id).catch(log);
 		}

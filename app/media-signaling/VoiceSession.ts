@@ -4,10 +4,12 @@ import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { check } from '@/lib/schema';
+import { withLimit } from '@/lib/withLimit';
 import { startCallService } from '@/platform/calls/voipModule';
 import { announceCall, listenToTelephony, setActiveCall } from '@/platform/telephony';
 import { onPageClose } from '@/platform/window/pageClose';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { hurrySession, isLoginReady, waitForLoginReady } from '@/server/loginReady';
 import { mediaCallsStateSignals, sendMediaSignal } from '@/server/mediaCalls';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { store } from '@/store/holder';
@@ -19,24 +21,35 @@ import { parseStringToIceServers, usableIceServers } from './iceServers';
 import { terminateNativeCall } from './nativeCalls';
 import { explainMicrophone, requestVoipCallPermissions } from './requestVoipCallPermissions';
 import { addRingingCall, removeRingingCall, useRingingCalls } from './ringingCalls';
+import { SignalOutbox } from './SignalOutbox';
 import type { ClientMediaCall } from './session/ClientMediaCall';
 import { MediaCallLogger } from './session/MediaCallLogger';
 import { MediaCallWebRTCProcessor } from './session/MediaCallWebRTCProcessor';
 import { MediaSignalingSession } from './session/MediaSignalingSession';
 import type { ClientMediaSignal } from './signals/clientSignals';
-import { type ServerMediaSignal, serverMediaSignal } from './signals/serverSignals';
+import { type ServerMediaSignal, type SignalOf, serverMediaSignal } from './signals/serverSignals';
 import type { PartyType } from './signals/values';
 
 /** How long the workspace may take to say whether it puts a call through, in milliseconds. */
 const REQUEST_LIMIT = 10_000;
 
+/** How long an answered call waits for a connection that renews, in milliseconds. */
+const LOGIN_LIMIT = 8000;
+
+/** How long a new connection may take until it brings the workspace's signals, in milliseconds. */
+const SUBSCRIPTION_LIMIT = 3000;
+
 /** One user's voice calls in one workspace, until the workspace is left or the user may make no more calls. */
 export class VoiceSession {
 	private readonly session: MediaSignalingSession;
 	private readonly endings: (() => void)[] = [];
-	/** The other side still waits there. They are told again after each login, until the workspace has heard it. */
-	private readonly pendingHangups = new Set<string>();
+	private readonly outbox = new SignalOutbox(
+		signal => sendMediaSignal(this.workspace, this.userId, signal),
+		() => this.workspace.client.ddp.connected && !this.isRenewing
+	);
 	private iceSetting: unknown;
+	/** There is a new connection, and nobody has signed in on it yet. */
+	private isRenewing = false;
 	private isOver = false;
 
 	constructor(
@@ -59,17 +72,22 @@ export class VoiceSession {
 			terminateNativeCall(call.callId);
 		});
 		this.session.emitter.on('microphoneFailed', explainMicrophone);
-		this.session.emitter.on('outOfSync', () => this.applyRestStateSignals());
+		this.session.emitter.on('outOfSync', () => this.applyRestStateSignals().catch(log));
 	}
 
-	/** Resolves once the workspace has told of the calls that go on. */
+	/** Resolves once the workspace tells of each call. */
 	async start(): Promise<void> {
 		const { client } = this.workspace;
-		const hearing = hearEvents(client, signalEvents, this, this.userId);
+		const hearing = [
+			hearEvents(client, signalEvents, this, this.userId),
+			client.onStreamData('connecting', () => {
+				this.isRenewing = true;
+			})
+		];
 		this.followSettings();
 		setUpCallIntegration();
 		this.endings.push(
-			() => hearing.then(({ stop }) => stop(), log),
+			() => hearing.map(one => one.then(({ stop }) => stop(), log)),
 			store.subscribe(() => this.followSettings()),
 			onPageClose(() => this.endBoundCall()),
 			listenToTelephony({
@@ -89,21 +107,46 @@ export class VoiceSession {
 		if (this.isOver || !this.workspace.isCurrent()) return;
 		const { nativeAcceptedCallId } = useCallStore.getState();
 		if (nativeAcceptedCallId) acceptNativeCallWithReadiness(nativeAcceptedCallId).catch(log);
-		else await this.applyRestStateSignals();
+		this.endings.push(this.workspace.catchUps.follow(signal => this.catchUp(signal)));
 	}
 
-	/** Nobody may hear the user after that. It all happens at once, while the connection is still open. */
-	end(): void {
+	/**
+	 * Nobody may hear the user after that. It all happens at once, while the connection is still open. Resolves once the
+	 * workspace knows.
+	 */
+	end(): Promise<void> {
 		this.endBoundCall();
 		this.isOver = true;
 		this.session.endSession();
 		for (const end of this.endings) end();
+		return this.outbox.settled();
 	}
 
-	/** After a login on a new connection: what either side has missed. */
-	resume(): void {
-		for (const callId of this.pendingHangups) this.session.transporter.hangup(callId, 'normal');
-		this.session.reRegister();
+	/** After each login: what either side has missed. */
+	private async catchUp(signal: AbortSignal): Promise<void> {
+		const { session } = this;
+		const { ddp } = this.workspace.client;
+		if (ddp.connected) this.isRenewing = false;
+		this.outbox.resume(callId => session.getCallData(callId) !== null);
+		session.renewSound();
+		// What is told from then on is heard.
+		await withLimit(ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
+		const known = session.confirmedCalls();
+		const counted = new Set<string>();
+		const stop = session.emitter.on('registered', ({ calls }) => {
+			for (const callId of calls) counted.add(callId);
+		});
+		try {
+			session.reRegister();
+			const told = await this.applyRestStateSignals();
+			if (signal.aborted || this.isOver) return;
+			for (const { callId, busy } of known) {
+				// Over, or taken on another device. A conversation ends only where nothing at all is known of it.
+				if (!told.has(callId) && !(busy && counted.has(callId))) session.ignoreCall(callId);
+			}
+		} finally {
+			stop();
+		}
 	}
 
 	startCall(type: PartyType, id: string): void {
@@ -131,9 +174,13 @@ export class VoiceSession {
 	async answerCall(callId: string): Promise<void> {
 		if (useCallStore.getState().callId === callId) return;
 		if (!(await requestVoipCallPermissions())) {
+			this.leaveToOthers(callId);
 			this.endCall(callId);
 			return;
 		}
+		// What is said on a connection that renews is lost, and the call with it.
+		if (!isLoginReady()) hurrySession(this.workspace.client);
+		await waitForLoginReady(LOGIN_LIMIT, this.workspace.client.controller.signal);
 		// It may have been answered in two ways at once.
 		const { callId: boundId, resetNativeCallId, setCall, setDirection } = useCallStore.getState();
 		if (this.isOver || boundId === callId) return;
@@ -172,21 +219,42 @@ export class VoiceSession {
 		reset();
 	}
 
-	async applyRestStateSignals(): Promise<void> {
+	/** Resolves with the ids of the calls that the workspace tells of. */
+	async applyRestStateSignals(): Promise<ReadonlySet<string>> {
+		const told = new Set<string>();
 		for (const content of await mediaCallsStateSignals(this.workspace, this.deviceId)) {
 			const signal = check(serverMediaSignal, content, 'media-calls.stateSignals');
-			if (signal) await this.take(signal, callId => this.answerCall(callId));
+			if (!signal) continue;
+			if ('callId' in signal) told.add(String(signal.callId));
+			await this.take(signal, callId => this.answerCall(callId));
 		}
+		return told;
 	}
 
 	/** @param answer What to do when the workspace agrees to a call that was taken on the device's own call screen. */
 	async take(signal: ServerMediaSignal, answer = acceptNativeCallWithReadiness): Promise<void> {
 		if (this.isOver) return;
+		if (signal.type === 'new' && this.hasLost(signal)) {
+			this.leaveToOthers(signal.callId);
+			return;
+		}
 		await this.session.processSignal(signal).catch(log);
 		if (signal.type !== 'notification' || signal.notification !== 'accepted') return;
 		const { call, nativeAcceptedCallId } = useCallStore.getState();
 		const isOwn = signal.signedContractId === this.deviceId && signal.callId === nativeAcceptedCallId;
 		if (isOwn && !call) await answer(signal.callId);
+	}
+
+	/** This device can't take the call, but it may go on ringing on the user's others. */
+	private leaveToOthers(callId: string): void {
+		this.session.transporter.answer(callId, 'unavailable');
+		this.session.ignoreCall(callId);
+	}
+
+	/** Taken here before the app was started anew. The sound has gone with the app, and the other side shouldn't wait for it. */
+	private hasLost({ callId, role, self }: SignalOf<'new'>): boolean {
+		const isOwn = role === 'callee' && self.contractId === this.deviceId;
+		return isOwn && !this.session.getCallData(callId) && useCallStore.getState().nativeAcceptedCallId !== callId;
 	}
 
 	private endBoundCall(): void {
@@ -195,13 +263,8 @@ export class VoiceSession {
 	}
 
 	private async send(signal: ClientMediaSignal): Promise<void> {
-		const ends = signal.type === 'hangup' || (signal.type === 'answer' && signal.answer === 'reject');
-		if (ends) this.pendingHangups.add(signal.callId);
 		try {
-			// What waited for the next connection would come too late, and before the login.
-			if (!this.workspace.client.ddp.connected) throw new Error('There is no connection for the signals of calls');
-			await sendMediaSignal(this.workspace, this.userId, signal);
-			if (ends) this.pendingHangups.delete(signal.callId);
+			await this.outbox.send(signal);
 		} catch (error) {
 			log(error);
 			if (signal.type !== 'request-call') return;

@@ -33,7 +33,7 @@ export const mediaSessionInstance = {
 	isStarted: (): boolean => current !== null,
 
 	async init(userId: string): Promise<void> {
-		mediaSessionInstance.reset();
+		void mediaSessionInstance.reset();
 		const workspace = connectedWorkspace();
 		const own: Holder = {};
 		current = own;
@@ -64,17 +64,16 @@ export const mediaSessionInstance = {
 		});
 	},
 
-	/** Ends the call that goes on, too. Call it while the connection is still open, so that the other side hears of it. */
-	reset(): void {
+	/**
+	 * Ends the call that goes on, too. Call it while the connection is still open, so that the other side hears of it. It all
+	 * happens at once; resolves once the workspace knows.
+	 */
+	reset(): Promise<void> {
 		const ended = current;
 		current = null;
-		ended?.session?.end();
+		const told = ended?.session?.end();
 		useCallStore.getState().reset();
-	},
-
-	/** After a login on a new connection. */
-	resume(): void {
-		current?.session?.resume();
+		return told ?? Promise.resolve();
 	},
 
 	/** By the id of a user, or by a number. Rejects with words for the user when another call goes on. */
@@ -109,8 +108,9 @@ export const mediaSessionInstance = {
 		current?.session?.endCall(callId);
 	},
 
+	/** The call may be known already, so a failure is none for the caller. */
 	async applyRestStateSignals(): Promise<void> {
-		await current?.session?.applyRestStateSignals();
+		await current?.session?.applyRestStateSignals().catch(log);
 	}
 };
 

@@ -1,5 +1,6 @@
 import { NavigationService } from '@/lib/navigation/navigationService';
 import * as platformDevice from '@/platform/device';
+import * as recording from '@/platform/sound/recording';
 import type { TelephonyListeners } from '@/platform/telephony';
 import { setTestDouble } from '@/platform/testDoubles';
 import { alert } from '@/platform/window/alert';
@@ -58,7 +59,7 @@ beforeEach(async () => {
 });
 
 afterEach(async () => {
-	mediaSessionInstance.reset();
+	void mediaSessionInstance.reset();
 	bob.close();
 	await endSession(workspace);
 });
@@ -161,7 +162,7 @@ test('a second call that another device has taken meanwhile leaves the first one
 test('leaving the workspace ends the call at the other end too', async () => {
 	await begin();
 	await call();
-	mediaSessionInstance.reset();
+	void mediaSessionInstance.reset();
 	expect(bound().call).toBeNull();
 	await soon(() => bob.calls[0]?.isOver() && microphones.every(({ readyState }) => readyState === 'ended'));
 });
@@ -232,6 +233,7 @@ test('a session that can’t be loaded bars none after it', async () => {
 test('two who call each other at the same moment have one call, which rings', async () => {
 	const id = await begin();
 	const { traffic } = workspace;
+	await soon(() => traffic.named('media-calls.stateSignals').length);
 	const arrived = traffic.named('stream-notify-user').length;
 	const release = traffic.holdNext('stream-notify-user');
 	await mediaSessionInstance.startCall(bob.userId, 'user');
@@ -260,6 +262,47 @@ test('the other side hears after the next login of a hang-up that the network ha
 	await new Promise(resolve => setTimeout(resolve, 30));
 	expect(bob.calls[0]?.state).toBe('active');
 	connected.mockRestore();
-	mediaSessionInstance.resume();
+	connectedWorkspace().catchUps.begin();
 	await soon(() => bob.calls[0]?.isOver());
+});
+
+test('digits dialled while the connection renews arrive in their order', async () => {
+	await begin();
+	await call();
+	const { client, catchUps } = connectedWorkspace();
+	const connected = jest.spyOn(client.ddp, 'connected', 'get').mockReturnValue(false);
+	for (const digit of '12') bound().setDialpadValue(digit);
+	connected.mockRestore();
+	// Nobody has signed in on the new connection yet.
+	bound().setDialpadValue('3');
+	catchUps.begin();
+	bound().setDialpadValue('4');
+	const tones = () => workspace.records.voiceCalls.all()[0]?.tones;
+	await soon(() => tones()?.length === 4);
+	expect(tones()).toBe('1234');
+});
+
+test('a call that was lost with the app doesn’t ring in the next one, and ends for the other side', async () => {
+	const crashed = await openDevice(workspace, 'alice', await platformDevice.getUniqueId());
+	bob.session.startCall('user', crashed.userId);
+	await soon(() => crashed.calls[0]?.state === 'ringing');
+	crashed.calls[0]?.accept();
+	await soon(() => bob.calls[0]?.state === 'active');
+	crashed.close();
+	await begin();
+	await soon(() => bob.calls[0]?.isOver());
+	expect(useRingingCalls.getState().calls).toEqual([]);
+});
+
+test('a device that may not use its microphone leaves the call to the others', async () => {
+	const id = await begin();
+	const tablet = await openDevice(workspace, 'alice', 'alice’s tablet');
+	const callId = await ringFrom(bob, id);
+	await soon(() => tablet.calls[0]?.state === 'ringing');
+	jest.spyOn(recording, 'askForMicrophone').mockResolvedValueOnce('refused');
+	await mediaSessionInstance.answerCall(callId);
+	expect([useRingingCalls.getState().calls, told().length]).toEqual([[], 1]);
+	tablet.calls[0]?.accept();
+	await soon(() => bob.calls[0]?.state === 'active');
+	tablet.close();
 });

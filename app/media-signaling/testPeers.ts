@@ -3,6 +3,7 @@
 class FakeTrack {
 	enabled = true;
 	readyState = 'live';
+	onended: (() => void) | null = null;
 	constructor(
 		readonly kind = 'audio',
 		readonly id = crypto.randomUUID()
@@ -10,6 +11,12 @@ class FakeTrack {
 
 	stop(): void {
 		this.readyState = 'ended';
+	}
+
+	/** As when a headset is pulled out. */
+	lose(): void {
+		this.stop();
+		this.onended?.();
 	}
 }
 
@@ -33,7 +40,7 @@ interface FakeDescription {
 
 const later = (work: () => void) => setTimeout(work, 0);
 
-const sdpOf = (id: string, direction: string) => `v=0\r\no=${id}\r\nm=audio 9\r\na=${direction}\r\n`;
+const sdpOf = (id: string, direction: string) => `v=0\r\no=${id}\r\nm=audio 9\r\na=${direction}\r\na=candidate:1\r\n`;
 
 class FakePeer {
 	connectionState = 'new';
@@ -132,6 +139,10 @@ class FakePeer {
 		if (!this.other) throw new Error('Nobody has made this description');
 		if (description.type === 'offer') this.signalingState = 'have-remote-offer';
 		else this.settle(description);
+	}
+
+	restartIce(): void {
+		this.needNegotiation();
 	}
 
 	/** The network between the two is gone, and both notice after a while. */

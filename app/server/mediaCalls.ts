@@ -4,14 +4,9 @@ import type { ServerCalls } from './serverCalls';
 
 const waiting = v.looseObject({ signals: v.optional(v.array(v.unknown())) });
 
-/** What this device has to know of the calls that go on. None when the workspace can't tell. */
-export async function mediaCallsStateSignals(calls: ServerCalls, contractId: string): Promise<readonly unknown[]> {
-	try {
-		return (await calls.get('media-calls.stateSignals', { contractId }, waiting)).signals ?? [];
-	} catch {
-		return [];
-	}
-}
+/** What this device has to know of the calls that go on. */
+export const mediaCallsStateSignals = async (calls: ServerCalls, contractId: string): Promise<readonly unknown[]> =>
+	(await calls.get('media-calls.stateSignals', { contractId }, waiting)).signals ?? [];
 
 export const sendMediaSignal = (calls: ServerCalls, userId: string, signal: object): Promise<unknown> =>
 	calls.methodCall('stream-notify-user', `${userId}/media-calls`, JSON.stringify(signal));

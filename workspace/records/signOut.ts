@@ -31,5 +31,6 @@ export function forceSignOut(records: Records, person: Person): void {
 	for (const connection of records.streams.connectionsOf(person._id)) {
 		connection.sendEvent('stream-force_logout', { eventName: person._id, args: [true] });
 	}
+	for (const call of records.voiceCalls.of(person)) records.voiceCalls.end(call);
 	signOutElsewhere(records, person);
 }

@@ -34,7 +34,7 @@ export interface VoiceCall {
 	state: 'ringing' | 'accepted' | 'active';
 	/** Devices of the callee's that can't take it. */
 	readonly unavailable: Set<string>;
-	negotiation?: { readonly id: string; readonly offersFrom: Party; offer?: Signal; isDone?: true };
+	negotiation?: { readonly id: string; readonly offersFrom: Party; offer?: Signal; answer?: Signal };
 	/** Those dialled while it lasts. */
 	tones: string;
 	limit?: NodeJS.Timeout;
@@ -85,7 +85,8 @@ export class VoiceCalls {
 		if (!own) return false;
 		const takenElsewhere = own.contractId !== undefined && own.contractId !== signal.contractId;
 		if (signal.type === 'answer') return this.answer(call, own, signal);
-		if (signal.type === 'hangup') return this.end(call);
+		// Where they talk on one device, a ring that runs out or is declined on another ends nothing.
+		if (signal.type === 'hangup') return (takenElsewhere && signal.reason !== 'another-client') || this.end(call);
 		if (takenElsewhere) return signal.type === 'local-state';
 		this.restartLimit(call);
 		if (signal.type === 'local-state') return this.noteState(call, signal);
@@ -107,7 +108,8 @@ export class VoiceCalls {
 			const signals: Signal[] = [this.describe(call, own)];
 			if (call.state !== 'ringing') signals.push(accepted(call, own));
 			if (negotiation?.offersFrom === own && !negotiation.offer) signals.push(offerRequest(call, own));
-			if (negotiation?.offer && negotiation.offersFrom !== own) signals.push(negotiation.offer);
+			const description = negotiation?.offersFrom === own ? negotiation.answer : negotiation?.offer;
+			if (description) signals.push(description);
 			return signals;
 		});
 	}
@@ -174,8 +176,8 @@ export class VoiceCalls {
 
 	private answer(call: VoiceCall, own: Party, { answer, contractId, supportedFeatures }: SignalOf<'answer'>): boolean {
 		if (answer === 'ack') return true;
-		// The caller's device has lost it, as by a crash.
-		if (own === call.caller && answer === 'unavailable' && own.contractId === contractId) return this.end(call);
+		// The device has lost it, as by a crash.
+		if (answer === 'unavailable' && own.contractId === contractId) return this.end(call);
 		if (own !== call.callee || call.state !== 'ringing') return false;
 		if (answer === 'reject') return this.end(call);
 		if (answer === 'unavailable') {
@@ -212,7 +214,7 @@ export class VoiceCalls {
 		const toContractId = other.contractId;
 		const signal = { type: 'remote-sdp', callId: call.id, sdp, negotiationId, streams, toContractId };
 		if (isOffer) negotiation.offer = signal;
-		else negotiation.isDone = true;
+		else negotiation.answer = signal;
 		this.tell(other, signal);
 		if (other.telephone && sdp.sdp) void this.answerByTelephone(call, other.telephone, sdp.sdp);
 		return true;
@@ -233,7 +235,7 @@ export class VoiceCalls {
 	private renegotiate(call: VoiceCall, own: Party, { oldNegotiationId }: SignalOf<'negotiation-needed'>): boolean {
 		if (call.state === 'ringing') return false;
 		const { negotiation } = call;
-		return negotiation?.isDone && negotiation.id === oldNegotiationId ? this.negotiate(call, own) : true;
+		return negotiation?.answer && negotiation.id === oldNegotiationId ? this.negotiate(call, own) : true;
 	}
 
 	private negotiate(call: VoiceCall, offersFrom: Party): true {

@@ -101,6 +101,10 @@ export class MediaCallWebRTCProcessor implements MediaProcessor {
 		});
 	}
 
+	renew(): void {
+		if (!this.isStopped) this.peer.restartIce();
+	}
+
 	stop(): void {
 		if (this.isStopped) return;
 		this.isStopped = true;
@@ -116,7 +120,11 @@ export class MediaCallWebRTCProcessor implements MediaProcessor {
 			if (!this.isStopped) this.emitter.emit('internalStateChange', name);
 		};
 		peer.onconnectionstatechange = tell('connection');
-		peer.oniceconnectionstatechange = tell('iceConnection');
+		peer.oniceconnectionstatechange = () => {
+			tell('iceConnection')();
+			// By itself it only waits for the old way to work again.
+			if (peer.iceConnectionState === 'disconnected') this.renew();
+		};
 		peer.onsignalingstatechange = tell('signaling');
 		peer.onicegatheringstatechange = () => {
 			tell('iceGathering')();
@@ -163,7 +171,10 @@ export class MediaCallWebRTCProcessor implements MediaProcessor {
 	private gathered(): Promise<void> {
 		return new Promise(resolve => {
 			const look = () => {
-				if (this.peer.iceGatheringState === 'complete' || this.isStopped) finish();
+				const { iceGatheringState, localDescription } = this.peer;
+				// Right after a new search has begun, the state is still that of the last one.
+				const isComplete = iceGatheringState === 'complete' && localDescription?.sdp?.includes('a=candidate');
+				if (isComplete || this.isStopped) finish();
 			};
 			const finish = () => {
 				clearTimeout(timer);

@@ -1,7 +1,13 @@
 import { random } from '@/lib/random';
 import type { IceServer } from '@/platform/calls/peerTypes';
 import type { ClientMediaSignal } from '../signals/clientSignals';
-import type { CallContact, ServerCallSignal, ServerMediaSignal, SignalOf } from '../signals/serverSignals';
+import {
+	type CallContact,
+	isCallSignal,
+	type ServerCallSignal,
+	type ServerMediaSignal,
+	type SignalOf
+} from '../signals/serverSignals';
 import type { CallFeature, PartyType } from '../signals/values';
 import { type CallEvents, ClientMediaCall } from './ClientMediaCall';
 import { PENDING_LIMIT } from './callStates';
@@ -23,6 +29,8 @@ export interface MediaSignalingSessionConfig {
 }
 
 interface SessionEvents {
+	/** The workspace has answered this device or another one of the user's, with the calls that it counts for that one. */
+	registered: [{ readonly calls: readonly string[] }];
 	/** The workspace counts calls for this device that it doesn't know. */
 	outOfSync: [{ readonly missingCalls: readonly string[] }];
 	/** The workspace has described a call that this device may show, whatever other call goes on. */
@@ -37,6 +45,8 @@ interface SessionEvents {
 const REPORT_INTERVAL = 60_000;
 const REGISTER_INTERVAL = 600_000;
 const ICE_GATHERING_TIMEOUT = 5000;
+/** The other end gives up a call whose description takes ten seconds. */
+const LONGEST_GATHERING = 8000;
 
 /** After these a call may want the microphone, or need it no more. */
 const MICROPHONE_EVENTS: readonly (keyof CallEvents)[] = ['confirmed', 'stateChange', 'trackStateChange', 'hidden'];
@@ -75,12 +85,16 @@ export class MediaSignalingSession {
 		if (this.sessionEnded) return;
 		if (!('callId' in signal)) {
 			if (signal.type === 'registered') this.confirmSessionRegistered(signal);
-		} else if (!this.ignoredCalls.has(signal.callId as string)) {
-			const callSignal = signal as ServerCallSignal;
-			const call = this.getOrCreateCallBySignal(callSignal);
-			this.routeContract(call, callSignal);
-			const replacedId = callSignal.type === 'new' && callSignal.replacingCallId;
-			await call.processSignal(callSignal, replacedId ? this.knownCalls.get(replacedId) : undefined);
+		} else if (isCallSignal(signal) && !this.ignoredCalls.has(signal.callId)) {
+			const call = this.getOrCreateCallBySignal(signal);
+			this.routeContract(call, signal);
+			const replacedId = signal.type === 'new' && signal.replacingCallId;
+			try {
+				await call.processSignal(signal, replacedId ? this.knownCalls.get(replacedId) : undefined);
+			} finally {
+				// Described, but by nobody's name. It could never be shown, and would bar the user's own calls.
+				if (call.confirmed && !call.remoteParticipants.length) this.ignoreCall(call.callId);
+			}
 		}
 	}
 
@@ -90,6 +104,16 @@ export class MediaSignalingSession {
 		const call = this.createCall(`${this.config.sessionId}-${random(17)}`);
 		call.requestCall({ type, id }, contactInfo);
 		return call;
+	}
+
+	/** Those that the workspace has described. */
+	confirmedCalls(): ClientMediaCall[] {
+		return [...this.knownCalls.values()].filter(({ confirmed }) => confirmed);
+	}
+
+	/** After a loss of the connection, which may have been one of the network: the sound then needs another way, too. */
+	renewSound(): void {
+		for (const call of this.knownCalls.values()) if (call.busy && !call.hidden) call.media.webrtcProcessor?.renew();
 	}
 
 	getCallData(callId: string): ClientMediaCall | null {
@@ -117,7 +141,7 @@ export class MediaSignalingSession {
 	}
 
 	setIceGatheringTimeout(timeout: number | undefined): void {
-		this.iceGatheringTimeout = timeout || ICE_GATHERING_TIMEOUT;
+		this.iceGatheringTimeout = Math.min(timeout || ICE_GATHERING_TIMEOUT, LONGEST_GATHERING);
 	}
 
 	/** Asks the workspace again which calls it counts for this device. */
@@ -141,6 +165,7 @@ export class MediaSignalingSession {
 
 	private confirmSessionRegistered({ calls = [] }: SignalOf<'registered'>): void {
 		this.registration.confirmRegistration();
+		this.emitter.emit('registered', { calls });
 		const missingCalls = calls.filter(callId => !this.knownCalls.has(callId) && !this.ignoredCalls.has(callId));
 		if (missingCalls.length) this.emitter.emit('outOfSync', { missingCalls });
 	}

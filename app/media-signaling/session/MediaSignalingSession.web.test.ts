@@ -1,4 +1,5 @@
 import { startWorkspace, type Workspace } from '../../../workspace/startWorkspace';
+import type { ServerMediaSignal } from '../signals/serverSignals';
 import { type Device, openDevice, soon } from '../testDevice';
 import { installPeers, microphones, peers } from '../testPeers';
 import type { ClientMediaCall } from './ClientMediaCall';
@@ -75,6 +76,21 @@ test('a new microphone comes up as muted as the old one', async () => {
 	expect(bob.peer?.hears).toBe(true);
 });
 
+test('who loses their microphone is heard through the next one', async () => {
+	const [own] = await talk();
+	microphones.find(({ readyState }) => readyState === 'live')?.lose();
+	await soon(() => microphones.length === 3 && peers.every(({ hears }) => hears));
+	expect(own.state).toBe('active');
+});
+
+test.each<[string, object]>([
+	['of an unknown kind', { type: 'caption', callId: 'CALL' }],
+	['about nobody', { type: 'new', callId: 'CALL', service: 'webrtc', role: 'callee', self: {}, contact: {} }]
+])('a signal %s bars no call', async (_, signal) => {
+	await alice.session.processSignal(signal as ServerMediaSignal).catch(() => {});
+	await talk();
+});
+
 test.each<[string, (calls: [ClientMediaCall, ClientMediaCall]) => void]>([
 	['the caller gives up', ([own]) => own.hangup()],
 	['the callee refuses', ([, theirs]) => theirs.reject()],
@@ -132,6 +148,10 @@ test('a call that another device of the same person answers stops to ring here, 
 	expect([gone.mock.calls.length, theirs.hidden, theirs.getClientState()]).toEqual([1, true, 'busy-elsewhere']);
 	// Alice's and the tablet's.
 	expect(microphones).toHaveLength(2);
+	// As where it has rung on without a connection, until nobody answered.
+	bob.session.transporter.hangup(own.callId, 'not-answered');
+	await new Promise(resolve => setTimeout(resolve, 50));
+	expect(own.state).toBe('active');
 	theirs.hangup();
 	await soon(() => own.isOver());
 	tablet.close();

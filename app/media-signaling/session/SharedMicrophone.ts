@@ -1,8 +1,8 @@
-import { closeTrack, openMicrophoneTrack } from '@/platform/calls/microphone';
+import { closeTrack, onTrackLost, openMicrophoneTrack } from '@/platform/calls/microphone';
 import type { MediaTrack } from '@/platform/calls/peerTypes';
 import type { ClientMediaCall } from './ClientMediaCall';
 
-/** The microphone that all calls of a session share. It is on for as long as one of them may need it. */
+/** The microphone that all calls of a session share. It is on for as long as one of them needs it. */
 export class SharedMicrophone {
 	track: MediaTrack | null = null;
 	private deviceId?: string;
@@ -39,6 +39,10 @@ export class SharedMicrophone {
 		return this.calls().filter(({ media }) => media.mayNeedInputTrack);
 	}
 
+	private isNeeded(): boolean {
+		return this.calls().some(({ media }) => media.needsInputTrack);
+	}
+
 	private async followAll(): Promise<void> {
 		while (this.isOutdated) {
 			this.isOutdated = false;
@@ -50,8 +54,8 @@ export class SharedMicrophone {
 
 	private async follow(): Promise<void> {
 		const isOther = Boolean(this.deviceId) && this.deviceId !== this.currentDeviceId;
-		if (this.track && (isOther || !this.users().length)) await this.handOver(null);
-		if (!this.track && this.calls().some(({ media }) => media.needsInputTrack)) await this.start();
+		if (this.track && (isOther || !this.isNeeded())) await this.handOver(null);
+		if (!this.track && this.isNeeded()) await this.start();
 		const { track } = this;
 		for (const { media } of this.users()) if (track && media.isMissingInputTrack) await media.setInputTrack(track);
 	}
@@ -63,12 +67,21 @@ export class SharedMicrophone {
 			const ended = this.calls().filter(({ media }) => media.needsInputTrack);
 			for (const call of ended) call.hangup('input-error');
 			if (ended.length) this.onFailure();
-		} else if (this.users().length) {
+		} else if (this.isNeeded()) {
 			this.currentDeviceId = deviceId;
+			onTrackLost(track, () => void this.replace(track));
 			await this.handOver(track);
 		} else {
 			closeTrack(track);
 		}
+	}
+
+	/** Another one may be there. Without any the calls end, and the user is told. */
+	private async replace(track: MediaTrack): Promise<void> {
+		if (this.track !== track) return;
+		this.deviceId = undefined;
+		await this.handOver(null);
+		await this.update();
 	}
 
 	private async handOver(track: MediaTrack | null): Promise<void> {

@@ -25,6 +25,8 @@ export interface MediaProcessor extends Negotiator {
 	setInputTrack(track: MediaTrack | null): Promise<void>;
 	getLocalStreamIds(): StreamId[];
 	getInternalState(name: string): string | undefined;
+	/** Looks for a new way to the other end. What is heard meanwhile stays. */
+	renew(): void;
 	stop(): void;
 }
 

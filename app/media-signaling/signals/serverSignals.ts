@@ -84,6 +84,11 @@ export const serverMediaSignal = v.lazy(value => {
 export type ServerMediaSignal = Checked<Kinds>;
 export type ServerCallSignal = Exclude<ServerMediaSignal, { readonly type: 'registered' }>;
 export type SignalOf<Type extends ServerMediaSignal['type']> = Extract<ServerMediaSignal, { readonly type: Type }>;
+
+/** Not for signals of kinds that are unknown here. */
+export const isCallSignal = (signal: ServerMediaSignal): signal is ServerCallSignal =>
+	signal.type !== 'registered' && Object.hasOwn(kinds, signal.type);
+
 export type CallContact = Checked<typeof callContact>;
 export type SelfContact = SignalOf<'new'>['self'];
 export type SessionDescription = SignalOf<'remote-sdp'>['sdp'];

@@ -12,3 +12,8 @@ export function closeTrack(track: MediaTrack): void {
 	own.stop();
 	own.release();
 }
+
+/** As when a headset is pulled out or the permission is withdrawn. */
+export function onTrackLost(track: MediaTrack, listener: () => void): void {
+	(track as MediaStreamTrack).onended = listener;
+}

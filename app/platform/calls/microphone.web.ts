@@ -9,3 +9,8 @@ export async function openMicrophoneTrack(deviceId?: string): Promise<MediaTrack
 export function closeTrack(track: MediaTrack): void {
 	(track as MediaStreamTrack).stop();
 }
+
+/** As when a headset is pulled out or the permission is withdrawn. */
+export function onTrackLost(track: MediaTrack, listener: () => void): void {
+	(track as MediaStreamTrack).onended = listener;
+}

@@ -63,5 +63,6 @@ export interface PeerConnection {
 	addTrack(track: MediaTrack, stream: TrackStream): TrackSender;
 	getTransceivers(): Transceiver[];
 	createDataChannel(label: string): DataChannel;
+	restartIce(): void;
 	close(): void;
 }

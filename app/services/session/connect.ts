@@ -77,7 +77,7 @@ function resumeSession(logoutOnError: boolean): void {
 /** What the workspace has sent and nobody has stored yet goes too: the workspace may be about to be removed. */
 export function disconnect(): Promise<null> {
 	unsubscribeRooms();
-	mediaSessionInstance.reset();
+	void mediaSessionInstance.reset();
 	// Whoever is being rung up hears of the end while there is a connection.
 	store?.dispatch(clearVideoConfCalls());
 	return Sdk.disconnect();

@@ -15,13 +15,15 @@ import { getStoredLogin } from './storedSession';
 
 /** How long the user waits for a workspace to hear that they leave. Then it hears it in the background, if at all. */
 const FAREWELL_LIMIT = 5000;
+const LAST_WORDS_LIMIT = 1000;
 
 /** Signs out of the workspace in use. Whatever the network does, nothing of the workspace stays on the device. */
 export async function logout({ server }: Address): Promise<void> {
 	noteLeaving(server);
 	const workspace = currentWorkspace();
 	unsubscribeRooms();
-	mediaSessionInstance.reset();
+	// After the farewell the workspace passes on no word to whoever is in a call with the user.
+	await withLimit(mediaSessionInstance.reset(), LAST_WORDS_LIMIT);
 	await withLimit(sayFarewell(server, loginOf(server, workspace)), FAREWELL_LIMIT);
 	// What is still being fetched must not be stored after all has been removed.
 	workspace?.client.abort();
