@@ -59,8 +59,7 @@ test('the layout follows the language into a workspace, out of it and after sign
 	Object.assign(arabic.records.people.named('alice') ?? {}, { language: 'ar' });
 	Object.assign(plain.records.people.named('alice') ?? {}, { language: 'en' });
 	const direction = page.locator('html');
-	const isInside = () =>
-		inClient(page, ({ store }) => `${store.getState().app.root} ${store.getState().login.isAuthenticated}`);
+	const isInside = () => rootOf(page);
 	await signInTo(page, plain, 'alice');
 	await expect.poll(isInside).toBe('inside true');
 	await showRoot(page, RootEnum.ROOT_OUTSIDE);
@@ -81,6 +80,18 @@ test('the layout follows the language into a workspace, out of it and after sign
 	await expect(direction).toHaveAttribute('dir', 'ltr');
 	await expect.poll(isInside).toBe('inside true');
 });
+
+test('a direction that is left from somebody else turns round once', async ({ client: page, workspace }) => {
+	await signInTo(page, workspace, 'alice');
+	await expect.poll(() => rootOf(page)).toBe('inside true');
+	await page.evaluate(() => localStorage.setItem('layoutDirection', 'rtl'));
+	await page.reload();
+	await expect(page.locator('html')).toHaveAttribute('dir', 'ltr');
+	await expect.poll(() => rootOf(page)).toBe('inside true');
+});
+
+const rootOf = (page: Page) =>
+	inClient(page, ({ store }) => `${store.getState().app.root} ${store.getState().login.isAuthenticated}`);
 
 test('who reads English downloads no other language', async ({ page, baseURL }) => {
 	const scripts: string[] = [];

@@ -1,7 +1,6 @@
 /** What happens at launch, up to the first screen. */
 import type { SagaIterator } from 'redux-saga';
 import { call, put } from 'redux-saga/effects';
-import { keepLayoutDirection } from '@/i18n';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
 import { getItem, removeItem } from '@/platform/storage/plainKeyValue';
@@ -57,10 +56,7 @@ function* answerCall(): SagaIterator {
 function* start(): SagaIterator {
 	const { root } = yield* appSelector(state => state.app);
 	// Without a user the device's language holds, but an earlier user's may have left its direction behind.
-	if (root === RootEnum.ROOT_OUTSIDE) {
-		keepLayoutDirection();
-		if (turnRound()) return;
-	}
+	if (root === RootEnum.ROOT_OUTSIDE && turnRound()) return;
 	if (root !== RootEnum.ROOT_LOADING_SHARE_EXTENSION) yield call(hideBootSplash, { fade: false });
 }
 

@@ -99,10 +99,11 @@ export async function languageReady(code?: string | null): Promise<void> {
 	await load(languageOf(code || wanted.value))?.wait;
 }
 
-/** From the next start on the layout has the direction of the language chosen last, whose texts may still be on their way. */
-export function keepLayoutDirection(): void {
-	forceRTL(isRTL(wanted.value));
-}
+/**
+ * From the next start on the layout has the direction of the language chosen last, whose texts may still be on their way.
+ * Tells whether that could be stored.
+ */
+export const keepLayoutDirection = (): boolean => forceRTL(isRTL(wanted.value));
 
 const languageOf = (code: string): Language =>
 	LANGUAGES.find(({ value }) => value.toLowerCase() === code.toLowerCase()) ?? ENGLISH;

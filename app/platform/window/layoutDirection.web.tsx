@@ -19,9 +19,14 @@ export function isLayoutRTL(): boolean {
 /** Where the navigation library is told to keep a column that begins the window. Here the row mirrors itself. */
 export const firstColumnSide: 'left' | 'right' = 'left';
 
-/** Takes effect at the next start. */
-export function forceRTL(rtl: boolean): void {
-	window.localStorage.setItem(KEY, rtl ? 'rtl' : 'ltr');
+/** Takes effect at the next start. False when nothing more can be stored. */
+export function forceRTL(rtl: boolean): boolean {
+	try {
+		window.localStorage.setItem(KEY, rtl ? 'rtl' : 'ltr');
+		return true;
+	} catch {
+		return false;
+	}
 }
 
 /**

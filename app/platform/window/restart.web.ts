@@ -1,4 +1,15 @@
-/** Starts the app anew, as if it had been closed and opened again. */
+import { untilStored } from '../storage/databaseAdapter';
+
+/** In milliseconds. */
+const LONGEST_SAVE = 3000;
+
+/**
+ * Starts the app anew, as if it had been closed and opened again. It mustn't forget who has just signed in, and a closing
+ * page on a busy device may not get that stored.
+ */
 export function restartApp(): void {
-	window.location.reload();
+	const late = new Promise(resolve => setTimeout(resolve, LONGEST_SAVE));
+	Promise.race([untilStored(), late])
+		.catch(() => {})
+		.finally(() => window.location.reload());
 }

@@ -2,8 +2,9 @@
  * The layout turns round with the language only when the app starts anew. It does so by itself where other screens come
  * anyway, unless that would cut something off: then the direction waits for the next such moment.
  */
-import { mustTurnRound } from '@/i18n';
+import { keepLayoutDirection, mustTurnRound } from '@/i18n';
 import { unsavedForms } from '@/lib/navigation/leaveGuard';
+import { useRingingCalls } from '@/media-signaling/ringingCalls';
 import { restartApp } from '@/platform/window/restart';
 import { store } from '@/store/holder';
 import { isInCall } from '../calls/mayEndCall';
@@ -13,6 +14,8 @@ import { isUploading } from '../uploads/sendFileMessage';
 /** Tells whether the app starts anew. Then nothing more has to be shown. */
 export function turnRound(): boolean {
 	if (!mustTurnRound() || isBusy()) return false;
+	// The present direction may be left from another user, or workspace. If it stayed, the app would start anew for ever.
+	if (!keepLayoutDirection()) return false;
 	restartApp();
 	return true;
 }
@@ -21,6 +24,7 @@ const isBusy = (): boolean =>
 	errands > 0 ||
 	Boolean(store.getState().inviteLinks.token) ||
 	isInCall() ||
+	useRingingCalls.getState().calls.length > 0 ||
 	isSendingTexts() ||
 	isUploading() ||
 	unsavedForms().length > 0;
