@@ -172,6 +172,30 @@ test('what is said while the connection is lost counts afterwards', async () => 
 	await until(() => heard('accepted').length);
 });
 
+test('it rings on after a lost connection', async () => {
+	await begin();
+	shorten({ 3000: 100, 5000: 50 });
+	await callBob();
+	workspace.traffic.cutOffNext('stream-notify-user');
+	await until(({ meteor }) => !meteor.connected);
+	const { length } = heard('call');
+	await until(() => heard('call').length > length);
+	expect([store.getState().videoConf.calling, jest.mocked(alert).mock.calls]).toEqual([true, []]);
+});
+
+test('a ring that is taken back before the app knows whose it is never comes up', async () => {
+	await begin();
+	const ring = { callId: await start(bob), rid: 'talk', uid: bob.userId };
+	const release = workspace.traffic.holdNextAnswer('video-conference.info');
+	tellAlice('call', ring);
+	await until(() => workspace.traffic.named('video-conference.info').length);
+	tellAlice('canceled', ring);
+	await pause(50);
+	release();
+	await pause(200);
+	expect(calls()).toEqual([]);
+});
+
 test('a declined ring is over on both sides', async () => {
 	await begin();
 	const callId = await start(bob);

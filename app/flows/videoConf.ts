@@ -18,6 +18,7 @@ import { announce } from '@/platform/accessibility';
 import { onPageClose } from '@/platform/window/pageClose';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { isLoginReady } from '@/server/loginReady';
 import { notifyUser, videoConferenceCancel, videoConferenceInfo, videoConferenceStart } from '@/server/videoConference';
 import { callJitsi, videoConfJoin } from '@/services/calls/videoConference';
 import {
@@ -106,7 +107,14 @@ function* handleVideoConfIncomingWebsocketMessages({ data }: ReturnType<typeof m
 function* onDirectCall({ callId, rid }: Message): SagaIterator {
 	const workspace = connectedWorkspace();
 	if (!(yield* mayRing(callId))) return;
-	const { type, status, createdBy, ...info } = yield* run(videoConferenceInfo, callId, workspace);
+	const request = videoConferenceInfo(callId, workspace);
+	const { answer }: { answer?: Awaited<typeof request> } = yield race({
+		answer: call(() => request),
+		// The caller may have thought better of it by then.
+		isOver: take(isEndOf(callId))
+	});
+	if (!answer) return;
+	const { type, status, createdBy, ...info } = answer;
 	const uid = createdBy?._id;
 	if (type !== 'direct' || status || info.rid !== rid || !uid || uid === workspace.user.id) return;
 	if (!(yield* mayRing(callId))) return;
@@ -116,6 +124,13 @@ function* onDirectCall({ callId, rid }: Message): SagaIterator {
 	const { late } = yield race({ answered: call(untilLeft, callId, 'call'), late: delay(ANSWER_LIMIT, true) });
 	if (late) yield put(removeVideoConfCall({ callId }));
 }
+
+const isEndOf =
+	(callId: string) =>
+	(action: Action<string> & Partial<Pick<ReturnType<typeof messageAction>, 'data'>>): boolean => {
+		const message = action.type === VIDEO_CONF.HANDLE_INCOMING_WEBSOCKET_MESSAGES && action.data?.action;
+		return !!message && message.params.callId === callId && (message.action === 'canceled' || message.action === 'end');
+	};
 
 function* mayRing(callId: string): SagaIterator<boolean> {
 	const { app, videoConf } = yield* appSelector(state => state);
@@ -244,8 +259,19 @@ function* callUser(own: VideoConfCall, workspace: ConnectedWorkspace): SagaItera
 
 function* ring(own: VideoConfCall): SagaIterator {
 	while (true) {
-		yield call(tell, own, 'call');
+		// One that is lost with the connection is followed by the next.
+		if (isLoginReady()) yield call(ringOnce, own);
 		yield delay(RING_INTERVAL);
+	}
+}
+
+async function ringOnce(own: VideoConfCall): Promise<void> {
+	try {
+		await tell(own, 'call');
+	} catch (error) {
+		// A refusal would only come again.
+		if (!(error instanceof Error)) throw error;
+		log(error);
 	}
 }
 

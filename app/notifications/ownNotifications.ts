@@ -1,3 +1,4 @@
+import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -28,10 +29,12 @@ async function show(notification: InAppNotificationEvent, currentServer: string)
 	const host = notification.server ?? currentServer;
 	const { title = '', text = '', payload } = await coverNotification(notification, host);
 	if (!payload) return;
+	// The message of a conference has no words of its own.
+	const words = text || (payload.message?.t === 'videoconf' ? i18n.t('Call_started') : '');
 	const { _id: messageId, rid, name, type, sender } = payload;
 	await showNotification({
 		title,
-		body: text,
+		body: words,
 		tag: messageId ?? rid,
 		category: MESSAGE_CATEGORY,
 		data: { ejson: JSON.stringify({ host, rid, type, name, sender, messageId }) }

@@ -39,3 +39,6 @@ export function canOpenUrl(url: string): Promise<boolean> {
 export async function openUrl(url: string): Promise<void> {
 	await Linking.openURL(url);
 }
+
+/** Whether `openUrl` would be let through at this moment. */
+export const mayOpenWindow = (): boolean => true;

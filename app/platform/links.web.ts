@@ -30,6 +30,9 @@ export async function canOpenUrl(url: string): Promise<boolean> {
 	return /^(https?|tel|mailto):/i.test(url);
 }
 
+/** Whether `openUrl` would be let through at this moment. */
+export const mayOpenWindow = (): boolean => (navigator.userActivation as UserActivation | undefined)?.isActive ?? true;
+
 /** Only what leaves the page: a `javascript:` or `data:` address from a message would run with the page's rights. */
 export async function openUrl(url: string): Promise<void> {
 	const { protocol, href } = new URL(url);

@@ -1,6 +1,6 @@
 /** The ways into a conference. */
 import type { RoomFields } from '@/database/models/workspace/Subscription';
-import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
+import { showConfirmationAlert, showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { openLink } from '@/helpers/openLink';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
@@ -8,6 +8,7 @@ import { NavigationService, waitForScreen } from '@/lib/navigation/navigationSer
 import type { AppParams } from '@/lib/navigation/screens';
 import { isInActiveVoipCall } from '@/media-signaling/callStore';
 import { askForBluetooth } from '@/platform/calls/bluetooth';
+import { mayOpenWindow } from '@/platform/links';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { videoConferenceJoin } from '@/server/videoConference';
 import { SubscriptionType } from '@/store/enums';
@@ -36,7 +37,7 @@ export async function videoConfJoin(
 	try {
 		const { success, url, providerName } = await videoConferenceJoin(callId, { cam, mic }, workspace);
 		if (!success || !url || !workspace.isCurrent()) return;
-		if (providerName !== 'jitsi') return await openLink(url);
+		if (providerName !== 'jitsi') return await openElsewhere(url);
 		await waitForScreen('JitsiMeetView');
 		if (workspace.isCurrent()) openPage({ url, videoConf: true, callId });
 	} catch (error) {
@@ -45,6 +46,19 @@ export async function videoConfJoin(
 	} finally {
 		joining.delete(callId);
 	}
+}
+
+/** Browsers open a window only for somebody who has just pressed something, and the other side may have taken its time. */
+async function openElsewhere(url: string): Promise<void> {
+	if (mayOpenWindow()) return openLink(url);
+	showConfirmationAlert({
+		title: i18n.t('Video_call'),
+		confirmationText: i18n.t('Join'),
+		isDestructive: false,
+		onPress: () => void openLink(url),
+		// The sheet of the call is on its way out.
+		screen: { isFocused: () => true }
+	});
 }
 
 /** The others count on whoever has joined, so it opens wherever the user has gone on to meanwhile. */

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import * as v from 'valibot';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
+import { hideNotification } from '@/containers/InAppNotification/banner';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -37,6 +38,8 @@ export function JitsiMeetView() {
 	}, [isInVoiceCall, leave]);
 
 	useEffect(() => (place === 'here' ? noteConference() : undefined), [place]);
+	// Somebody may have rung since the user has answered, and would sound into the conversation.
+	useEffect(hideNotification, []);
 
 	useEffect(
 		() =>
@@ -71,7 +74,7 @@ const HINT_TIME = 5000;
 
 function ConferencePage({ call, onLeave }: { call: ConferenceParams; onLeave: () => void }) {
 	const { bottom } = useSafeAreaInsets();
-	const { server, cookies } = useLogin();
+	const { server, cookies, isShared } = useLogin();
 	const [asksForLogin, setAsksForLogin] = useState(false);
 	const [isCovered, setIsCovered] = useState(false);
 	const callUrl = callUrlOf(call.url);
@@ -87,22 +90,24 @@ function ConferencePage({ call, onLeave }: { call: ConferenceParams; onLeave: ()
 
 	return (
 		<View style={[styles.page, { paddingBottom: bottom }]}>
-			<WebView
-				url={callUrl}
-				title={i18n.t('Video_call')}
-				userAgent={userAgent}
-				conversation={site}
-				headers={isOwnSite ? { Cookie: cookieHeader(cookies) } : undefined}
-				script={overlayScript}
-				onNavigate={follow}
-				// What ends the call shows only when the page has come there.
-				mayLoad={(address, isTopFrame) => !isTopFrame || meaningOf(address, call.url) !== 'login' || follow(address)}
-				onMessage={text => {
-					const message = v.safeParse(pageMessage, parseJson(text));
-					if (message.success) setIsCovered(message.output.hideFab);
-				}}
-				testID='jitsi-web-view'
-			/>
+			{isShared && (
+				<WebView
+					url={callUrl}
+					title={i18n.t('Video_call')}
+					userAgent={userAgent}
+					conversation={site}
+					headers={isOwnSite ? { Cookie: cookieHeader(cookies) } : undefined}
+					script={overlayScript}
+					onNavigate={follow}
+					// What ends the call shows only when the page has come there.
+					mayLoad={(address, isTopFrame) => !isTopFrame || meaningOf(address, call.url) !== 'login' || follow(address)}
+					onMessage={text => {
+						const message = v.safeParse(pageMessage, parseJson(text));
+						if (message.success) setIsCovered(message.output.hideFab);
+					}}
+					testID='jitsi-web-view'
+				/>
+			)}
 			{!isCovered && <ShareMenu call={call} />}
 			{hasConferenceApp() && <Hint />}
 			<JitsiAuthModal isOpen={asksForLogin} setAuthModal={setAsksForLogin} callUrl={callUrl} onLeave={onLeave} />

@@ -52,14 +52,26 @@ export function useConference({ url, videoConf = false, rid }: ConferenceParams)
 	return place;
 }
 
+interface Login {
+	readonly server: string;
+	readonly cookies: Readonly<Record<string, string>>;
+	/** The pages find it, and may load. */
+	readonly isShared: boolean;
+}
+
 /** The login that the workspace's own pages take from a browser: theirs alone, and no longer than the screen is open. */
-export function useLogin(): { readonly server: string; readonly cookies: Readonly<Record<string, string>> } {
+export function useLogin(): Login {
 	const server = useAppSelector(state => state.server.server);
 	const id = useAppSelector(state => getUserSelector(state).id) ?? '';
 	const token = useAppSelector(state => getUserSelector(state).token) ?? '';
 	const login = useMemo(() => ({ server, cookies: { vq_uid: id, vq_token: token } }), [server, id, token]);
-	useEffect(() => shareCookies(login.server, login.cookies), [login]);
-	return login;
+	const [isShared, setShared] = useState(false);
+	useEffect(() => {
+		const stopSharing = shareCookies(login.server, login.cookies);
+		setShared(true);
+		return stopSharing;
+	}, [login]);
+	return { ...login, isShared };
 }
 
 /** The one way out, however often it is asked for. From below another screen it waits until that is gone. */
