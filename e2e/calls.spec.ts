@@ -115,7 +115,7 @@ test('a call begins in a room and stays above every screen while people write on
 	await expect(alice.getByTestId('message-composer-input').filter({ visible: true })).toBeVisible();
 });
 
-test('the way into another workspace asks before it ends a call', async ({ browser }) => {
+test('the way into another workspace or another tab asks before it ends a call', async ({ browser }) => {
 	const [workspace, other] = await Promise.all([openWorkspace({ permissions }), openWorkspace()]);
 	const [alice, bob] = await Promise.all(['alice', 'bob'].map(user => openPhone(browser, workspace, user)));
 	if (!alice || !bob) throw new Error('There are two');
@@ -134,6 +134,14 @@ test('the way into another workspace asks before it ends a call', async ({ brows
 	await question.getByRole('button', { name: 'Cancel' }).click();
 	await expect(question).toBeHidden();
 	expect(await state(bob)).toBe('active');
+
+	const tab = await alice.context().newPage();
+	await tab.goto('/');
+	await tab.getByTestId('other-tab-view-use-here').click();
+	await tab.getByRole('alertdialog', { name: 'End call' }).getByRole('button', { name: 'Cancel' }).click();
+	expect(await state(bob)).toBe('active');
+	await tab.close();
+
 	await lead(other);
 	await question.getByRole('button', { name: 'End call' }).click();
 	await expect(alice.getByTestId('workspace-view-login')).toBeVisible();

@@ -3,6 +3,8 @@ import { Image, StyleSheet, Text, View } from 'react-native';
 import i18n from '@/i18n';
 import { useLanguage } from '@/i18n/useLanguage';
 import { Pressable } from '@/platform/elements/Pressable';
+import { isOtherTabInCall } from '@/platform/storage/singleTab';
+import { alert } from '@/platform/window/alert';
 import logo from '@/static/images/splash_logo.png';
 import { themes } from '@/theme/colors';
 import { getTheme, initialTheme } from '@/theme/preferences';
@@ -13,6 +15,20 @@ export function OtherTabView({ onTakeOver }: { onTakeOver: () => void }) {
 	const [isMoving, setMoving] = useState(false);
 	const colors = themes[getTheme(initialTheme())];
 	useLanguage();
+
+	function move(): void {
+		setMoving(true);
+		onTakeOver();
+	}
+
+	async function askToMove(): Promise<void> {
+		if (!(await isOtherTabInCall())) return move();
+		alert(i18n.t('End_call'), i18n.t('VoIP_Already_In_Call'), [
+			{ text: i18n.t('Cancel'), style: 'cancel' },
+			{ text: i18n.t('End_call'), style: 'destructive', onPress: move }
+		]);
+	}
+
 	return (
 		<View style={[styles.container, { backgroundColor: colors.surfaceRoom }]}>
 			<Image source={logo} style={styles.logo} accessibilityIgnoresInvertColors />
@@ -26,10 +42,7 @@ export function OtherTabView({ onTakeOver }: { onTakeOver: () => void }) {
 				role='button'
 				testID='other-tab-view-use-here'
 				disabled={isMoving}
-				onPress={() => {
-					setMoving(true);
-					onTakeOver();
-				}}
+				onPress={() => void askToMove()}
 				style={[
 					styles.button,
 					{ backgroundColor: isMoving ? colors.buttonBackgroundPrimaryDisabled : colors.buttonBackgroundPrimaryDefault }

@@ -1,11 +1,12 @@
 import * as v from 'valibot';
-import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
+import { queryDirectMessage } from '@/database/lookups/subscriptions';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { check } from '@/lib/schema';
 import { withLimit } from '@/lib/withLimit';
 import { startCallService } from '@/platform/calls/voipModule';
+import { noteCall } from '@/platform/storage/singleTab';
 import { announceCall, listenToTelephony, setActiveCall } from '@/platform/telephony';
 import { onPageClose } from '@/platform/window/pageClose';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -289,8 +290,9 @@ export class VoiceSession {
 
 	private async open(call: ClientMediaCall): Promise<void> {
 		const isBound = () => useCallStore.getState().call === call;
-		this.findRoom(call, isBound).catch(log);
+		call.emitter.on('hidden', noteCall());
 		try {
+			this.followRoom(call, isBound);
 			await startCallService(call.callId);
 			await callScreen.open(isBound);
 		} catch (error) {
@@ -300,9 +302,13 @@ export class VoiceSession {
 		}
 	}
 
-	private async findRoom(call: ClientMediaCall, isBound: () => boolean): Promise<void> {
-		const room = await getDMSubscriptionByUsername(call.contact.username);
-		if (room && isBound()) useCallStore.getState().setRoomId(room.rid);
+	/** People may write to each other for the first time during the call. */
+	private followRoom({ contact, emitter }: ClientMediaCall, isBound: () => boolean): void {
+		if (!contact.username) return;
+		const following = queryDirectMessage(contact.username)
+			.observe()
+			.subscribe(([room]) => room && isBound() && useCallStore.getState().setRoomId(room.rid));
+		emitter.on('hidden', () => following.unsubscribe());
 	}
 
 	/** For the calls from now on. A list that can't be read leaves the last one in use. */

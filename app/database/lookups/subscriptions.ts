@@ -20,12 +20,13 @@ export const queryRoom = (rid: string): Query<Subscription> | undefined =>
 
 export async function getDMSubscriptionByUsername(username?: string | null): Promise<Subscription | null> {
 	if (!username) return null;
-	const [subscription] = await activeDatabase()
-		.get(SUBSCRIPTIONS_TABLE)
-		.query(Q.where('name', username), Q.where('t', 'd'), Q.take(1))
-		.fetch();
+	const [subscription] = await queryDirectMessage(username).fetch();
 	return subscription ?? null;
 }
+
+/** The row of the direct message with this person, to be watched. */
+export const queryDirectMessage = (username: string): Query<Subscription> =>
+	activeDatabase().get(SUBSCRIPTIONS_TABLE).query(Q.where('name', username), Q.where('t', 'd'), Q.take(1));
 
 /** For callers who can't go on without the room. */
 export async function getRoom(rid: string, database?: WorkspaceDatabase): Promise<Subscription> {

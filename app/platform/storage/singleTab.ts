@@ -6,3 +6,9 @@ export async function claimTab(): Promise<boolean> {
 export async function waitForTab(): Promise<void> {}
 
 export function takeOver(): void {}
+
+export const noteCall = (): (() => void) => () => {};
+
+export async function isOtherTabInCall(): Promise<boolean> {
+	return false;
+}

@@ -4,6 +4,9 @@
  */
 const LOCK = 'databases';
 
+/** Held by the tab that works, for as long as it is in a call. */
+const CALL_LOCK = 'call';
+
 /** How long a reloaded page may have to wait for the lock of its predecessor. */
 const PATIENCE = 1000;
 
@@ -33,6 +36,21 @@ export async function waitForTab(): Promise<void> {
 /** The tab that works saves its changes and lets go. It then starts anew and finds itself locked out. */
 export function takeOver(): void {
 	tabs?.postMessage('take over');
+}
+
+/** Another tab takes over only after a question, until the returned function is called. */
+export function noteCall(): () => void {
+	let end = () => {};
+	const ended = new Promise<void>(resolve => {
+		end = resolve;
+	});
+	locks?.request(CALL_LOCK, { mode: 'shared' }, () => ended).catch(() => {});
+	return end;
+}
+
+export async function isOtherTabInCall(): Promise<boolean> {
+	const { held = [] } = (await locks?.query()) ?? {};
+	return held.some(({ name }) => name === CALL_LOCK);
 }
 
 tabs?.addEventListener('message', () => {

@@ -1,6 +1,8 @@
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { useCallStore } from '@/media-signaling/callStore';
+import { noteCall } from '@/platform/storage/singleTab';
+import { store } from '@/store/holder';
 
 /** The conferences on the screen that end with it. */
 const conferences = new Set<object>();
@@ -9,10 +11,17 @@ const conferences = new Set<object>();
 export function noteConference(): () => void {
 	const conference = {};
 	conferences.add(conference);
-	return () => void conferences.delete(conference);
+	const end = noteCall();
+	return () => {
+		conferences.delete(conference);
+		end();
+	};
 }
 
-export const isInCall = (): boolean => useCallStore.getState().call !== null || conferences.size > 0;
+/** The user's own ring for one ends with its sheet. */
+const hasConference = (): boolean => conferences.size > 0 || store.getState().videoConf.calling;
+
+export const isInCall = (): boolean => useCallStore.getState().call !== null || hasConference();
 
 let question: Promise<boolean> | undefined;
 
@@ -24,7 +33,7 @@ export async function mayEndCall({ staysInWorkspace = false } = {}): Promise<boo
 	const { call, nativeAcceptedCallId, endCall } = useCallStore.getState();
 	// Who has just answered another call knows.
 	const isTalking = call !== null && !nativeAcceptedCallId && !staysInWorkspace;
-	if (!isTalking && !conferences.size) return true;
+	if (!isTalking && !hasConference()) return true;
 	question ??= new Promise<boolean>(resolve => {
 		showConfirmationAlert({
 			title: i18n.t('End_call'),
