@@ -1,5 +1,5 @@
 /** The state that stories begin with, and what is laid around each of them. */
-import type { ComponentType } from 'react';
+import { type ComponentType, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ComponentFrame } from '@/containers/ComponentFrame';
 import { useCallStore } from '@/media-signaling/callStore';
@@ -12,6 +12,7 @@ import { InTheme } from '@/stories/InTheme';
 import { mockedStore, resetMockedStore } from '@/stories/mockedStore';
 import { Prepared } from '@/stories/withState';
 import { type ThemeName, themes } from '@/theme/colors';
+import { setNativeTheme } from '@/theme/preferences';
 
 initStore(mockedStore);
 prepare();
@@ -33,6 +34,7 @@ function inApp(Story: ComponentType, { globals: { theme = 'light' } }: StoryCont
 	return (
 		<ComponentFrame store={mockedStore}>
 			<InTheme theme={theme}>
+				<NativeTheme theme={theme} />
 				<View style={[styles.fill, { backgroundColor: themes[theme].surfaceRoom }]}>
 					<Prepared prepare={prepare}>
 						<Story />
@@ -41,6 +43,11 @@ function inApp(Story: ComponentType, { globals: { theme = 'light' } }: StoryCont
 			</InTheme>
 		</ComponentFrame>
 	);
+}
+
+function NativeTheme({ theme }: { theme: ThemeName }) {
+	useEffect(() => setNativeTheme(theme), [theme]);
+	return null;
 }
 
 const styles = StyleSheet.create({ fill: { flex: 1 } });

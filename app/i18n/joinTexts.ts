@@ -28,7 +28,7 @@ const marks: Readonly<Record<string, Marks>> = {
 	bn: { ...USUAL, stop: '। ' },
 	fr: { ...USUAL, colon: '\u00a0: ' },
 	hi: { ...USUAL, stop: '। ' },
-	ja: { comma: '、', colon: '：', stop: '。' },
+	ja: { ...USUAL, comma: '、', stop: '。' },
 	'zh-CN': CHINESE,
 	'zh-TW': CHINESE
 };

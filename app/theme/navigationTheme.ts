@@ -4,6 +4,6 @@ import { type ThemeName, themes } from './colors';
 /** What the navigation library draws by itself, in the app's colours. */
 export function navigationTheme(theme: ThemeName): Theme {
 	const base = theme === 'light' ? DefaultTheme : DarkTheme;
-	const { surfaceRoom, strokeLight } = themes[theme];
-	return { ...base, colors: { ...base.colors, background: surfaceRoom, border: strokeLight } };
+	const { surfaceRoom, surfaceNeutral, strokeLight } = themes[theme];
+	return { ...base, colors: { ...base.colors, background: surfaceRoom, card: surfaceNeutral, border: strokeLight } };
 }

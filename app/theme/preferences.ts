@@ -42,8 +42,8 @@ export function newThemeState(state: ThemeState, changes: Partial<ThemePreferenc
 	return { theme: getTheme(themePreferences), themePreferences };
 }
 
-function setNativeTheme(preferences: ThemePreferences): void {
-	const theme = getTheme(preferences);
+/** In whatever the page or the device draws by itself, such as alerts. */
+export function setNativeTheme(theme: ThemeName): void {
 	try {
 		setNavigationBarStyle(theme === 'light' ? 'dark-content' : 'light-content');
 	} catch {
@@ -66,7 +66,7 @@ let stopFollowingSystem: (() => void) | null = null;
 export function subscribeTheme(preferences: ThemePreferences, onSystemChange: () => void): void {
 	if (preferences.currentTheme !== 'automatic') unsubscribeTheme();
 	else stopFollowingSystem ??= onColorSchemeChange(() => onSystemChange());
-	setNativeTheme(preferences);
+	setNativeTheme(getTheme(preferences));
 }
 
 export function unsubscribeTheme(): void {

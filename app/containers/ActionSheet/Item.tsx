@@ -58,7 +58,8 @@ export function Item({ item, hide }: ItemProps) {
 const styles = StyleSheet.create({
 	row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 16, gap: 16 },
 	text: { flex: 1 },
-	title: { ...sharedStyles.textMedium, fontSize: 16, lineHeight: 22 },
+	// Some scripts reach out of their line, and a single line is cut off at its box.
+	title: { ...sharedStyles.textMedium, fontSize: 16, lineHeight: 22, paddingVertical: 4, marginVertical: -4 },
 	subtitle: { ...sharedStyles.textRegular, fontSize: 14, lineHeight: 20 },
 	right: { marginStart: -4 }
 });

@@ -75,7 +75,7 @@ const secondaryLook = (colors: ThemeColors) => ({
 	background: colors.buttonBackgroundSecondaryDefault,
 	disabledBackground: colors.buttonBackgroundSecondaryDisabled,
 	title: colors.fontDefault,
-	disabledTitle: colors.buttonSecondaryDisabled
+	disabledTitle: colors.fontHint
 });
 
 const styles = StyleSheet.create({

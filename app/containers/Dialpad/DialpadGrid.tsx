@@ -35,44 +35,44 @@ const ROWS: readonly (readonly KeyFace[])[] = [
 
 const LARGEST_KEY = 68;
 const GAP = 12;
-const LOW_GAP = 6;
+/** A digit with its letters below it. */
+const TWO_LINES = 55;
 
-/** The keys are as large as this height allows. */
-export function DialpadGrid({ height }: { height: number }) {
-	const keyIn = (gap: number) => (height - (ROWS.length - 1) * gap) / ROWS.length;
-	const gap = keyIn(GAP) < LARGEST_KEY ? LOW_GAP : GAP;
-	const size = Math.min(LARGEST_KEY, keyIn(gap));
-	return (
-		<View style={{ gap }}>
-			{ROWS.map(row => (
-				<View key={row[0]?.[0]} style={styles.row}>
-					{row.map(([digit, letters]) => (
-						<DialpadButton key={digit} digit={digit} letters={letters} size={size} />
-					))}
-				</View>
-			))}
-		</View>
-	);
-}
+/** So high that all rows have room in this. */
+export const heightOfKeys = (room: number): number =>
+	Math.min(LARGEST_KEY, (room - (ROWS.length - 1) * GAP) / ROWS.length);
+
+export const DialpadGrid = ({ keyHeight = LARGEST_KEY }: { keyHeight?: number }) => (
+	<View style={styles.grid}>
+		{ROWS.map(row => (
+			<View key={row[0]?.[0]} style={styles.row}>
+				{row.map(([digit, letters]) => (
+					<DialpadButton key={digit} digit={digit} letters={letters} height={keyHeight} />
+				))}
+			</View>
+		))}
+	</View>
+);
 
 interface DialpadButtonProps {
 	digit: DialpadKey;
 	/** What people read telephone numbers by. */
 	letters: string;
-	size?: number;
+	height?: number;
 	testID?: string;
 }
 
 export function DialpadButton({
 	digit,
 	letters,
-	size = LARGEST_KEY,
+	height = LARGEST_KEY,
 	testID = `dialpad-button-${digit}`
 }: DialpadButtonProps) {
 	const { colors } = useTheme();
 	const setDialpadValue = useCallStore(state => state.setDialpadValue);
 	const { playTone } = useDialpadAudio();
 	const wasTouched = useRef(false);
+	const isFlat = height < TWO_LINES;
 	const isSign = digit === '*' || digit === '#';
 
 	function send(): void {
@@ -97,7 +97,8 @@ export function DialpadButton({
 			testID={testID}
 			style={({ pressed }) => [
 				styles.key,
-				{ maxWidth: size },
+				{ height, borderRadius: height / 2 },
+				isFlat ? styles.flat : { maxWidth: height },
 				{ backgroundColor: pressed ? colors.buttonBackgroundSecondaryPress : colors.buttonBackgroundSecondaryDefault }
 			]}
 		>
@@ -107,8 +108,11 @@ export function DialpadButton({
 			>
 				{digit}
 			</Text>
-			{!isSign && (
-				<Text maxFontSizeMultiplier={FONT_SCALE_LIMIT} style={[styles.letters, { color: colors.fontSecondaryInfo }]}>
+			{(isFlat || !isSign) && (
+				<Text
+					maxFontSizeMultiplier={FONT_SCALE_LIMIT}
+					style={[styles.letters, isFlat && styles.besideDigit, { color: colors.fontSecondaryInfo }]}
+				>
 					{letters}
 				</Text>
 			)}
@@ -117,10 +121,14 @@ export function DialpadButton({
 }
 
 const styles = StyleSheet.create({
+	grid: { gap: GAP },
 	// Telephones count from left to right everywhere.
 	row: { direction: 'ltr', flexDirection: 'row', justifyContent: 'center', gap: 24 },
-	key: { flex: 1, aspectRatio: 1, alignItems: 'center', justifyContent: 'center', borderRadius: 34 },
+	key: { flex: 1, alignItems: 'center', justifyContent: 'center' },
+	flat: { flexDirection: 'row', gap: 4 },
 	digit: { ...sharedStyles.textMedium, fontSize: 24, lineHeight: 28 },
 	sign: { ...sharedStyles.textMedium, fontSize: 32, lineHeight: 40 },
+	// As wide as the longest, so that the digits stand in line.
+	besideDigit: { width: 36 },
 	letters: { ...sharedStyles.textRegular, fontSize: 10, lineHeight: 14 }
 });

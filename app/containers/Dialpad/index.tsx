@@ -1,30 +1,30 @@
 import { StyleSheet, View } from 'react-native';
-import { useBarHeight } from '@/containers/ActionSheet/ActionSheetContent';
 import { heightForContent } from '@/containers/ActionSheet/detents';
-import { useCallLayoutMode } from '@/containers/calls/callLayout';
+import { LOW_WINDOW, useCallLayoutMode } from '@/containers/calls/callLayout';
 import { FormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { useDialpadValue } from '@/media-signaling/callStore';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { DialpadProvider } from './DialpadContext';
-import { DialpadGrid } from './DialpadGrid';
+import { DialpadGrid, heightOfKeys } from './DialpadGrid';
 
-/** That of a phone on its side, however wide it is. */
-const LOW_WINDOW = 480;
 const PADDING = 16;
-/** With one line. */
-const DISPLAY_HEIGHT = 56;
+const DISPLAY_HEIGHT = 50;
+/** The device's own, at its highest. */
+const BAR_HEIGHT = 24;
 
-/** For the menus of whoever picks up by machine: each key goes into the call as its tone. */
+/**
+ * For the menus of whoever picks up by machine: each key goes into the call as its tone. They do so when they are touched,
+ * so all of them have to be in sight: a finger that scrolled would dial.
+ */
 export function Dialpad({ testID = 'dialpad' }: { testID?: string }) {
-	const { width, height } = useResponsiveLayout();
+	const { width, height, fontScale } = useResponsiveLayout();
 	const { layoutMode } = useCallLayoutMode();
-	const barHeight = useBarHeight();
-	const display = <Display testID={`${testID}-input`} />;
 	const isBeside = width > height && (layoutMode === 'narrow' || height < LOW_WINDOW);
-	// Whoever has to scroll presses keys with that.
-	const beside = barHeight + 2 * PADDING + (isBeside ? 0 : DISPLAY_HEIGHT + PADDING);
-	const grid = <DialpadGrid height={heightForContent(height) - beside} />;
+	const besideKeys = isBeside ? PADDING : DISPLAY_HEIGHT * fontScale + 3 * PADDING;
+	const keyHeight = heightOfKeys(heightForContent(height) - BAR_HEIGHT - besideKeys);
+	const display = <Display testID={`${testID}-input`} />;
+	const grid = <DialpadGrid keyHeight={keyHeight} />;
 	return (
 		<DialpadProvider>
 			{isBeside ? (
@@ -53,6 +53,7 @@ function Display({ testID }: { testID: string }) {
 			keyboardType='phone-pad'
 			showErrorMessage={false}
 			accessibilityLabel={i18n.t('Dialpad')}
+			containerStyle={styles.display}
 			testID={testID}
 		/>
 	);
@@ -60,6 +61,7 @@ function Display({ testID }: { testID: string }) {
 
 const styles = StyleSheet.create({
 	column: { alignSelf: 'center', width: '100%', maxWidth: 400, gap: PADDING, padding: PADDING },
-	row: { flexDirection: 'row', alignItems: 'center', gap: PADDING, padding: PADDING },
-	half: { flex: 1 }
+	row: { flexDirection: 'row', alignItems: 'center', gap: PADDING, padding: PADDING, paddingVertical: PADDING / 2 },
+	half: { flex: 1 },
+	display: { marginBottom: 0 }
 });

@@ -43,4 +43,4 @@ export function EmojiSearch({ onChangeText, onEscape, onBlur, bottomSheet = fals
 	);
 }
 
-const styles = StyleSheet.create({ block: { marginBottom: 0 }, input: { height: 32, paddingVertical: 0 } });
+const styles = StyleSheet.create({ block: { marginBottom: 0 }, input: { minHeight: 32, paddingVertical: 0 } });

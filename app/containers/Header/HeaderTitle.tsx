@@ -15,5 +15,6 @@ export function HeaderTitle({ headerTitle }: Pick<NativeStackNavigationOptions, 
 }
 
 const styles = StyleSheet.create({
-	title: { ...sharedStyles.textBold, flex: 1, fontSize: 18, lineHeight: 24, marginVertical: 10 }
+	// Some scripts reach out of their line, and a single line is cut off at its box.
+	title: { ...sharedStyles.textBold, flex: 1, fontSize: 18, lineHeight: 24, paddingVertical: 10 }
 });

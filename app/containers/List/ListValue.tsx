@@ -1,4 +1,5 @@
 import { type ColorValue, StyleSheet, Text } from 'react-native';
+import { farSide } from '@/platform/window/readingSide';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { ListItem, type ListItemOptions, type ListItemTexts } from './ListItem';
@@ -26,5 +27,5 @@ export function ListValue({ value, valueColor, ...rest }: ListValueProps) {
 const styles = StyleSheet.create({
 	// A long value takes several lines and leaves room for the title.
 	end: { flexShrink: 1, maxWidth: '60%' },
-	value: { ...sharedStyles.textRegular, flexShrink: 1, minWidth: 0, fontSize: 16 }
+	value: { ...sharedStyles.textRegular, flexShrink: 1, minWidth: 0, fontSize: 16, textAlign: farSide }
 });

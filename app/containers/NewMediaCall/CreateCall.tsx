@@ -22,7 +22,7 @@ export function CreateCall() {
 		if ((await placeCall(peer)) && isOpen()) hideActionSheetRef();
 	}
 
-	const color = isDisabled ? colors.buttonSuccessDisabled : colors.buttonFontSuccess;
+	const color = isDisabled ? colors.statusFontSuccess : colors.buttonFontSuccess;
 	return (
 		<Touch
 			onPress={() => void call()}

@@ -20,6 +20,10 @@ export function Emoji({ content, standardEmojiStyle, customEmojiStyle }: EmojiPr
 
 function Characters({ name, style }: { name: string; style?: StyleProp<TextStyle> }) {
 	const { colors } = useTheme();
-	// Some fonts draw emoji as letters.
-	return <Text style={[{ color: colors.fontDefault }, style]}>{useEmojiCharacters(name)}</Text>;
+	return (
+		// A picture, as large as its place. Some fonts draw it as letters do.
+		<Text allowFontScaling={false} style={[{ color: colors.fontDefault }, style]}>
+			{useEmojiCharacters(name)}
+		</Text>
+	);
 }

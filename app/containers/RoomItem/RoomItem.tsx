@@ -276,8 +276,10 @@ const styles = StyleSheet.create({
 	lastMessage: { alignItems: 'flex-start', marginTop: 2 },
 	title: { ...sharedStyles.textMedium, flex: 1, fontSize: 17, marginEnd: 4 },
 	summary: { ...sharedStyles.textRegular, flex: 1, minWidth: 0, fontSize: 14, lineHeight: 18 },
-	date: { ...sharedStyles.textRegular, fontSize: 13 },
-	tag: { borderRadius: 4, marginEnd: 4, paddingHorizontal: 4, paddingVertical: 2 },
+	// Some languages have weekdays as long as names.
+	date: { ...sharedStyles.textRegular, maxWidth: '45%', fontSize: 13 },
+	// The room's name matters more.
+	tag: { maxWidth: '40%', borderRadius: 4, marginEnd: 4, paddingHorizontal: 4, paddingVertical: 2 },
 	invitation: { marginEnd: 4 },
 	tagText: { ...sharedStyles.textSemibold, fontSize: 13 }
 });

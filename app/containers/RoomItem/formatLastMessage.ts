@@ -1,4 +1,4 @@
-import { besideText, directionOf } from '@/containers/markdown/direction';
+import { besideText } from '@/containers/markdown/direction';
 import type { LastMessage, Person } from '@/database/models/values';
 import { CALL_STARTED, shownWordsOf } from '@/helpers/messageText';
 import i18n from '@/i18n';
@@ -45,13 +45,6 @@ export function formatLastMessage({
 
 	const isUnreadable = t === E2E_MESSAGE_TYPE && e2e !== E2E_STATUS.DONE;
 	const text = isUnreadable ? i18n.t('Encrypted_message') : shown;
-	if (isOwn) return withYou(text);
-	return type === SubscriptionType.DIRECT ? text : joinTexts('value', besideText(name ?? '', text), text);
-}
-
-function withYou(text: string): string {
-	const beginning = i18n.t('You_colon');
-	return directionOf(beginning) === directionOf(text)
-		? beginning + text
-		: joinTexts('value', besideText(i18n.t('You'), text), text);
+	if (!isOwn && type === SubscriptionType.DIRECT) return text;
+	return joinTexts('value', besideText(isOwn ? i18n.t('You') : (name ?? ''), text), text);
 }

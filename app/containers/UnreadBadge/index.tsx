@@ -26,18 +26,20 @@ export const UnreadBadge = memo(
 
 		const { backgroundColor, color } = getUnreadStyle({ theme, ...counts });
 		const text = countText(counts.unread || (counts.tunread?.length ?? 0), small ? 99 : 999);
-		const minWidth = (small ? 11 + 5 * text.length : 21) * fontScale;
+		// A small one lies over an icon, which it would cover.
+		const scale = small ? 1 : fontScale;
+		const minWidth = (small ? 11 + 5 * text.length : 21) * scale;
 		return (
 			<View
 				testID={`${badgeKind(counts)}-${text}`}
 				style={[
 					styles.badge,
 					!small && styles.normal,
-					{ backgroundColor, minWidth, borderRadius: 10.5 * fontScale },
+					{ backgroundColor, minWidth, borderRadius: 10.5 * scale },
 					style
 				]}
 			>
-				<Text numberOfLines={1} style={[styles.text, small && styles.smallText, { color }]}>
+				<Text numberOfLines={1} allowFontScaling={!small} style={[styles.text, small && styles.smallText, { color }]}>
 					{text}
 				</Text>
 			</View>

@@ -79,7 +79,8 @@ export const useContentData = () =>
 	}));
 
 export const hasFailed = (message?: MessageItem): boolean => message?.status === messagesStatus.ERROR;
-export const isUnsent = (message: MessageItem): boolean => message.status === messagesStatus.TEMP || hasFailed(message);
+export const isOnItsWay = (message: MessageItem): boolean => message.status === messagesStatus.TEMP;
+export const isUnsent = (message: MessageItem): boolean => isOnItsWay(message) || hasFailed(message);
 export const isEncrypted = ({ t, e2e }: MessageItem): boolean => t === E2E_MESSAGE_TYPE && e2e !== E2E_STATUS.DONE;
 /** A stored message holds null until its workspace has told; what a workspace says nothing of has been read by all. */
 export const isUnread = ({ unread }: MessageItem): boolean => unread === null || !!unread;

@@ -25,13 +25,18 @@ const styles = StyleSheet.create({
 		paddingHorizontal: 4
 	},
 	reactionCount: { ...textSemibold, fontSize: 14, lineHeight: 18 },
-	reactionEmoji: { fontSize: 13 },
-	reactionCustomEmoji: { width: 19, height: 19 },
 	avatar: { marginTop: 4 },
 	buttonContainer: { flexDirection: 'row', alignItems: 'center' },
-	button: { paddingHorizontal: 12, paddingVertical: 8, flexDirection: 'row', ...centred, borderRadius: 4 },
-	buttonInnerContainer: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-	buttonText: { ...textSemibold, fontSize: 12, lineHeight: 16 },
+	button: {
+		paddingHorizontal: 12,
+		paddingVertical: 8,
+		flexDirection: 'row',
+		...centred,
+		borderRadius: 4,
+		flexShrink: 1
+	},
+	buttonInnerContainer: { flexDirection: 'row', alignItems: 'center', gap: 8, flexShrink: 1 },
+	buttonText: { ...textSemibold, fontSize: 12, lineHeight: 16, flexShrink: 1 },
 	imageContainer: { flexDirection: 'column', borderRadius: 4 },
 	image: { width: '100%', minHeight: isTablet ? 300 : 200, borderRadius: 4, overflow: 'hidden' },
 	discussionText: { ...textRegular, fontSize: 16, lineHeight: 20 },

@@ -1,5 +1,8 @@
 /** The side where a line begins, for `textAlign`: in a mirrored layout, "left" means the right side here. */
 export const readingSide = 'left';
 
-/** The same where the text itself decides: one in Arabic begins on the right, whatever the layout. */
+/** Where it ends. */
+export const farSide = 'right';
+
+/** The same as `readingSide` where the text itself decides: one in Arabic begins on the right, whatever the layout. */
 export const ownSide = 'auto';

@@ -78,6 +78,7 @@ const styles = StyleSheet.create({
 	wide: { flexGrow: 1 },
 	time: { ...sharedStyles.textRegular, fontSize: 14, flexShrink: 0 },
 	text: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-	preview: { flex: 1 },
+	// Else a long word pushes the dot out of the row.
+	preview: { flex: 1, minWidth: 0 },
 	dot: { width: 8, height: 8, borderRadius: 4 }
 });

@@ -65,6 +65,6 @@ const styles = StyleSheet.create({
 	grid: { flexGrow: 1, alignItems: 'center', justifyContent: 'center' },
 	icon: { marginVertical: 16 },
 	title: { fontSize: 22, textAlign: 'center', paddingHorizontal: 16 },
-	subtitleRow: { height: 32, justifyContent: 'center', paddingHorizontal: 16 },
+	subtitleRow: { minHeight: 32, justifyContent: 'center', paddingHorizontal: 16 },
 	subtitle: { fontSize: 16, textAlign: 'center' }
 });

@@ -1,4 +1,4 @@
-import { type ImageStyle, type StyleProp, Text, View, type ViewStyle } from 'react-native';
+import { type ImageStyle, type StyleProp, StyleSheet, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import { CustomEmojiImage } from '@/containers/CustomEmoji/CustomEmojiImage';
 import { useCustomEmoji } from '@/containers/CustomEmoji/useCustomEmoji';
 import { useConvertAsciiEmoji, useShortnameToUnicode } from '@/helpers/useShortnameToUnicode';
@@ -15,13 +15,13 @@ interface EmojiProps {
 	style?: StyleProp<ViewStyle>;
 	/** The emoji's place in its line: from the second on, it sets itself off with a blank. */
 	index?: number;
-	/** It stands for somebody's picture; the node then holds the name with its colons. */
+	/** It stands for somebody's picture, in the box that `style` gives; the node then holds the name with its colons. */
 	isAvatar?: boolean;
 }
 
 export function Emoji({ block, isBigEmoji = false, style, index = 0, isAvatar = false }: EmojiProps) {
 	const { colors } = useTheme();
-	const { fontScale, fontScaleLimited } = useResponsiveLayout();
+	const { fontScale } = useResponsiveLayout();
 	const { formatShortnameToUnicode } = useShortnameToUnicode();
 	const isConverting = useConvertAsciiEmoji();
 	const findCustomEmoji = useCustomEmoji();
@@ -48,18 +48,24 @@ export function Emoji({ block, isBigEmoji = false, style, index = 0, isAvatar = 
 	const shortname = isAvatar ? written : `:${block.shortCode ?? written}:`;
 	const shown = formatShortnameToUnicode(shortname);
 	const isEmoticon = !!block.shortCode && block.shortCode !== written;
-	const avatarSize = 30 * fontScaleLimited;
 	return (
 		<Text
+			allowFontScaling={!isAvatar}
 			style={[
 				color,
 				isBigEmoji && shown !== shortname ? styles.textBig : styles.text,
 				style,
-				isAvatar && { fontSize: avatarSize, lineHeight: avatarSize, textAlign: 'center', textAlignVertical: 'center' }
+				isAvatar && filling(style)
 			]}
 		>
 			{index > 0 && ' '}
 			{isEmoticon && !isConverting ? <Plain value={written} /> : shown}
 		</Text>
 	);
+}
+
+/** Emoji are wider than letters of their size. */
+function filling(box: StyleProp<ViewStyle>): TextStyle {
+	const size = Number(StyleSheet.flatten(box)?.width);
+	return { fontSize: (size * 5) / 6, lineHeight: size, textAlign: 'center', textAlignVertical: 'center' };
 }

@@ -18,7 +18,7 @@ import { isInfoMessage, type MessageItem } from '../messageItem';
 import {
 	isEncrypted,
 	isHidden,
-	isUnsent,
+	isOnItsWay,
 	type MessageStore,
 	useAttachments,
 	useInRow,
@@ -163,11 +163,10 @@ interface ContentWrapperProps extends Pick<ShownText, 'messageText'> {
 	children: ReactNode;
 }
 
-/** Dims a message that has not reached the workspace yet. */
+/** Dims a message on its way. Of one that couldn't be sent its author has to read what to send again. */
 function ContentWrapper({ messageText, children }: ContentWrapperProps) {
-	const isTemp = useMessageField(isUnsent);
 	return (
-		<Box style={isTemp && styles.temp} testID={`message-content-${messageText ?? ''}`}>
+		<Box style={useMessageField(isOnItsWay) && styles.temp} testID={`message-content-${messageText ?? ''}`}>
 			{children}
 		</Box>
 	);

@@ -42,6 +42,8 @@ function Reaction({ reaction: { emoji, usernames } }: { reaction: ReactionRecord
 	const onReactionLongPress = useOnReactionLongPress();
 	const isOwn = !!username && usernames.includes(username);
 	const count = usernames.length;
+	const { fontScale } = useWindowMetrics();
+	const pictureSize = 19 * fontScale;
 	return (
 		<MessageActionTouchable
 			onPress={() => onReactionPress?.(emoji, message.id)}
@@ -53,7 +55,11 @@ function Reaction({ reaction: { emoji, usernames } }: { reaction: ReactionRecord
 			testID={`message-reaction-${emoji}`}
 			style={useChipStyle(isOwn)}
 		>
-			<Emoji content={emoji} standardEmojiStyle={styles.reactionEmoji} customEmojiStyle={styles.reactionCustomEmoji} />
+			<Emoji
+				content={emoji}
+				standardEmojiStyle={{ fontSize: 13 * fontScale }}
+				customEmojiStyle={{ width: pictureSize, height: pictureSize }}
+			/>
 			<Text style={[styles.reactionCount, { color: colors.fontInfo }]}>{count}</Text>
 		</MessageActionTouchable>
 	);

@@ -1,6 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 import Animated from 'react-native-reanimated';
 import Avatar from '@/containers/Avatar';
+import { LOW_WINDOW } from '@/containers/calls/callLayout';
 import { useControlsMotion } from '@/containers/calls/useControlsMotion';
 import { useIsScreenReaderEnabled } from '@/helpers/accessibilityNavigation';
 import i18n from '@/i18n';
@@ -9,9 +10,6 @@ import { Pressable } from '@/platform/elements/Pressable';
 import { useWindowMetrics } from '@/platform/window/windowMetrics';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-
-/** That of a phone on its side. */
-const LOW_WINDOW = 480;
 
 /** The other party. A press on it shows or hides the controls. */
 export function CallerInfo() {

@@ -2,9 +2,14 @@ import type { ComponentProps } from 'react';
 import { ScrollView } from 'react-native';
 import { Message } from '@/containers/message/components/stories/storyMessage';
 import { MessageTypeLoad } from '@/services/messages/loaderRows';
+import { connectSuccess } from '@/store/actions/connect';
+import { loginSuccess } from '@/store/actions/login';
+import { BOT } from '@/stories/demoWorkspace';
 import { InTheme } from '@/stories/InTheme';
 import { longText } from '@/stories/longText';
-import type { StoryGroup } from '@/stories/storyFile';
+import { mockedStore } from '@/stories/mockedStore';
+import type { Story, StoryGroup } from '@/stories/storyFile';
+import { withState } from '@/stories/withState';
 import { type ThemeName, themes } from '@/theme/colors';
 import { LoadMore as RowItself } from './LoadMore';
 
@@ -22,14 +27,23 @@ const LoadMore = (props: Partial<ComponentProps<typeof RowItself>>) => (
 	/>
 );
 
-export const Basic = () => (
-	<>
-		<LoadMore loaderId='1' />
-		<LoadMore loaderId='2' runOnRender />
-		<LoadMore loaderId='3' type={MessageTypeLoad.PREVIOUS_CHUNK} />
-		<LoadMore loaderId='4' type={MessageTypeLoad.NEXT_CHUNK} />
-	</>
-);
+/** Nothing loads by itself before. */
+function signIn(): void {
+	mockedStore.dispatch(connectSuccess());
+	mockedStore.dispatch(loginSuccess({ id: 'abc', token: 'token', ...BOT }));
+}
+
+export const Basic: Story = {
+	render: () => (
+		<>
+			<LoadMore loaderId='1' />
+			<LoadMore loaderId='2' runOnRender />
+			<LoadMore loaderId='3' type={MessageTypeLoad.PREVIOUS_CHUNK} />
+			<LoadMore loaderId='4' type={MessageTypeLoad.NEXT_CHUNK} />
+		</>
+	),
+	decorators: [withState(signIn)]
+};
 
 const ThemeStory = ({ theme }: { theme: ThemeName }) => (
 	<InTheme theme={theme}>

@@ -34,7 +34,7 @@ export function CallParticipants({ users = [] }: Pick<ConferenceInfo, 'users'>) 
 
 const styles = StyleSheet.create({
 	row: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
-	count: { minWidth: 28, height: 28, alignItems: 'center', justifyContent: 'center', borderRadius: 4 },
+	count: { minWidth: 28, minHeight: 28, alignItems: 'center', justifyContent: 'center', borderRadius: 4 },
 	number: { ...sharedStyles.textSemibold, fontSize: 14 },
 	joined: { ...sharedStyles.textRegular, flexShrink: 1, fontSize: 12 }
 });

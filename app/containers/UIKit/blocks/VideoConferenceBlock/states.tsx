@@ -118,7 +118,7 @@ interface CallActionProps {
 function CallAction({ title, disabled, onPress, testID }: CallActionProps) {
 	const { colors } = useTheme();
 	const [backgroundColor, color] = disabled
-		? [colors.buttonBackgroundSecondaryDisabled, colors.buttonSecondaryDisabled]
+		? [colors.buttonBackgroundSecondaryDisabled, colors.fontHint]
 		: [colors.buttonBackgroundSecondaryDefault, colors.buttonFontSecondary];
 	return (
 		<Touch

@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Attachment } from '@/database/models/values';
 import { selectServerSuccess } from '@/store/actions/server';
 import { addressOfFile, BOT, DEMO_WORKSPACE } from '@/stories/demoWorkspace';
@@ -39,9 +39,11 @@ interface PicturesProps {
 
 const Pictures = ({ store, attachments }: PicturesProps) => (
 	<StoryWrapper store={store} room={room} item={{ msg: '' }}>
-		<View style={styles.message}>
-			<Attachments attachments={attachments} />
-		</View>
+		<ScrollView>
+			<View style={styles.message}>
+				<Attachments attachments={attachments} />
+			</View>
+		</ScrollView>
 	</StoryWrapper>
 );
 

@@ -39,4 +39,4 @@ export const reader = { id: 'reader-id', username: 'reader' };
 
 export const nothing = () => {};
 
-const styles = StyleSheet.create({ frame: { padding: 10 } });
+const styles = StyleSheet.create({ frame: { flexShrink: 1, padding: 10 } });

@@ -4,6 +4,7 @@ import { ALT_TEXT_VERSION } from '@/containers/room/useAltTextSupported';
 import { canAutoTranslate } from '@/helpers/roomRights';
 import i18n, { type MessageKey } from '@/i18n';
 import { hasShareSheet } from '@/platform/shareSheet';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { getQuoteMessageLink, hasPermalink } from '@/services/messages/permalinks';
 import { isTranslated } from '@/services/messages/translation';
@@ -61,10 +62,16 @@ export function menuOptions(
 		canWrite && !isThread && option('reply-in-thread', 'Reply_in_Thread', 'threads', () => act.replyInThread(message)),
 		!isAlone &&
 			!isCall &&
-			option('reply-in-dm', 'Reply_in_direct_message', 'arrow-back', () => act.replyInPrivate(message), {
-				enabled: rights.writeToAuthor,
-				...unlessManaged
-			}),
+			option(
+				'reply-in-dm',
+				'Reply_in_direct_message',
+				isLayoutRTL() ? 'arrow-right' : 'arrow-back',
+				() => act.replyInPrivate(message),
+				{
+					enabled: rights.writeToAuthor,
+					...unlessManaged
+				}
+			),
 		act.startDiscussion &&
 			option('create-discussion', 'Start_a_Discussion', 'discussions', () => act.startDiscussion?.(message), {
 				enabled: rights.startDiscussion
