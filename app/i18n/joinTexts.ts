@@ -73,9 +73,10 @@ const CHINESE_OR_JAPANESE = '[\\u3000-\\u30ff\\u3400-\\u9fff\\uff00-\\uffef]';
 const END_WITHOUT_BLANK = new RegExp(`${CHINESE_OR_JAPANESE}$`);
 const START_WITHOUT_BLANK = new RegExp(`^${CHINESE_OR_JAPANESE}`);
 
-/** Chinese and Japanese have blanks only beside words of other scripts. */
+/** Chinese and Japanese have blanks only beside words of other scripts, Japanese none after numbers either. */
 function follow(before: string, text: string): string {
-	const isTight = !before || !text || (END_WITHOUT_BLANK.test(before) && START_WITHOUT_BLANK.test(text));
+	const endsTightly = END_WITHOUT_BLANK.test(before) || (i18n.locale === 'ja' && /\d$/.test(before));
+	const isTight = !before || !text || (endsTightly && START_WITHOUT_BLANK.test(text));
 	return isTight ? before + text : `${before} ${text}`;
 }
 

@@ -11,7 +11,9 @@ test.each([
 	['zh-CN', 'list', ['小明', '小红'], '小明、小红'],
 	['zh-CN', 'details', ['设置', '已选择'], '设置，已选择'],
 	['ja', 'words', ['送信中', 'notes.pdf'], '送信中 notes.pdf'],
-	['ja', 'words', ['送信中', 'メモ'], '送信中メモ']
+	['ja', 'words', ['送信中', 'メモ'], '送信中メモ'],
+	['ja', 'words', [6, '人'], '6人'],
+	['ja', 'value', ['あなた', 'はい'], 'あなた: はい']
 ] as const)('in "%s", %s are joined as people write it', async (language, joint, pieces, expected) => {
 	setLanguage(language);
 	await languageReady();

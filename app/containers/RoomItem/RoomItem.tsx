@@ -206,12 +206,14 @@ function Title({ room }: PartProps) {
 
 function UpdatedAt({ room }: PartProps): ReactNode {
 	const { colors } = useTheme();
+	const { isLargeFontScale } = useResponsiveLayout();
 	if (!room.date) return null;
 	return (
 		<Words
 			numberOfLines={1}
 			style={[
 				styles.date,
+				!isLargeFontScale && styles.besideName,
 				ink(colors.fontDefault),
 				isHighlighted(room) && [sharedStyles.textSemibold, ink(colors.fontInfo)]
 			]}
@@ -276,8 +278,9 @@ const styles = StyleSheet.create({
 	lastMessage: { alignItems: 'flex-start', marginTop: 2 },
 	title: { ...sharedStyles.textMedium, flex: 1, fontSize: 17, marginEnd: 4 },
 	summary: { ...sharedStyles.textRegular, flex: 1, minWidth: 0, fontSize: 14, lineHeight: 18 },
+	date: { ...sharedStyles.textRegular, fontSize: 13 },
 	// Some languages have weekdays as long as names.
-	date: { ...sharedStyles.textRegular, maxWidth: '45%', fontSize: 13 },
+	besideName: { maxWidth: 110 },
 	// The room's name matters more.
 	tag: { maxWidth: '40%', borderRadius: 4, marginEnd: 4, paddingHorizontal: 4, paddingVertical: 2 },
 	invitation: { marginEnd: 4 },

@@ -36,7 +36,8 @@ export function AttachmentActionSheet({ attachment, onSave }: AttachmentActionSh
 				{filename}
 			</Text>
 			{error && <Text style={[styles.text, { color: colors.fontDanger }]}>{i18n.t(error)}</Text>}
-			<FilePreview attachment={attachment} style={styles.preview} iconSize={40} />
+			{/* Whoever says what a picture shows has to see all of it. */}
+			<FilePreview attachment={attachment} fit='contain' style={styles.preview} iconSize={40} />
 			{isAltTextSupported && mime?.startsWith('image/') && (
 				<>
 					<Text style={[styles.name, { color: colors.fontTitlesLabels }]}>{i18n.t('Alt_text')}</Text>

@@ -2,17 +2,18 @@ import { useState } from 'react';
 import { type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { Picture } from '@/platform/elements/Picture';
+import type { PictureProps } from '@/platform/elements/pictureTypes';
 import { useTheme } from '@/theme/ThemeContext';
 import type { ComposerAttachment } from '../composerStore';
 
-interface FilePreviewProps {
+interface FilePreviewProps extends Pick<PictureProps, 'fit'> {
 	attachment: Pick<ComposerAttachment, 'path' | 'mime'>;
 	style: Pick<ImageStyle, 'width' | 'height' | 'borderRadius'>;
 	iconSize: number;
 }
 
 /** The picture itself, or a sign for the kind of the file. */
-export function FilePreview({ attachment: { path, mime = '' }, style, iconSize }: FilePreviewProps) {
+export function FilePreview({ attachment: { path, mime = '' }, fit, style, iconSize }: FilePreviewProps) {
 	const { colors } = useTheme();
 	const [undrawable, setUndrawable] = useState<string>();
 	const isPicture = mime.startsWith('image/') && path !== undrawable;
@@ -24,7 +25,7 @@ export function FilePreview({ attachment: { path, mime = '' }, style, iconSize }
 	return (
 		<View style={box}>
 			{isPicture ? (
-				<Picture uri={path} onError={() => setUndrawable(path)} style={styles.picture} />
+				<Picture uri={path} fit={fit} onError={() => setUndrawable(path)} style={styles.picture} />
 			) : (
 				<CustomIcon name={mime.startsWith('video/') ? 'video' : 'attach'} size={iconSize} />
 			)}
