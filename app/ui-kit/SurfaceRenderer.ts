@@ -18,7 +18,7 @@ interface Conditions {
 }
 
 /** No app lays out so much to be read. Each of them is drawn in one go. */
-const MOST_PIECES = 100;
+export const MOST_PIECES = 100;
 
 /**
  * Draws an app's blocks. Whatever has no kind that it knows is left out, and the rest stays. Each piece is a component
@@ -29,19 +29,20 @@ export class SurfaceRenderer {
 
 	constructor(
 		allowed: readonly string[],
-		private readonly pieces: Pieces = {}
+		private readonly pieces: Pieces = {},
+		private readonly mostBlocks = MOST_PIECES
 	) {
 		this.allowedLayoutBlockTypes = new Set(allowed);
 	}
 
 	render(blocks: readonly unknown[], conditions: Conditions = {}): ReactElement[] {
-		return this.drawAll(this.choose(blocks, conditions), BlockContext.BLOCK);
+		return this.drawAll(this.choose(blocks, conditions), BlockContext.BLOCK, this.mostBlocks);
 	}
 
 	/** What a block of conditions brings stands in its place; it brings no further conditions. */
 	choose(blocks: readonly unknown[], { engine = '' }: Conditions = {}): Block[] {
 		const shown = blocks
-			.slice(0, MOST_PIECES)
+			.slice(0, this.mostBlocks)
 			.filter(isTyped)
 			.flatMap(sent => {
 				if (sent.type !== LayoutBlockType.CONDITIONAL) return [sent];
@@ -50,12 +51,13 @@ export class SurfaceRenderer {
 					readonly render?: unknown;
 				};
 				const isMeant = !Array.isArray(when?.engine) || when.engine.includes(engine);
-				return isMeant && Array.isArray(render) ? render.slice(0, MOST_PIECES).filter(isTyped) : [];
+				return isMeant && Array.isArray(render) ? render.slice(0, this.mostBlocks).filter(isTyped) : [];
 			});
 		return shown
 			.filter(({ type }) => this.allowedLayoutBlockTypes.has(type) && Object.hasOwn(this.pieces, type))
 			.flatMap(sent => readBlock(sent) ?? [])
-			.filter(({ type, elements }) => type !== LayoutBlockType.ACTIONS || elements?.length);
+			.filter(({ type, elements }) => type !== LayoutBlockType.ACTIONS || elements?.length)
+			.slice(0, this.mostBlocks);
 	}
 
 	renderAccessories = (element: KitElement) => this.draw(element, BlockContext.SECTION);
@@ -73,9 +75,9 @@ export class SurfaceRenderer {
 		return Component ? createElement(Component, { key, piece: piece as never, context, parser: this }) : null;
 	}
 
-	drawAll(pieces: readonly Piece[], context: BlockContext): ReactElement[] {
+	drawAll(pieces: readonly Piece[], context: BlockContext, most = MOST_PIECES): ReactElement[] {
 		const counts = new Map<string, number>();
-		return pieces.slice(0, MOST_PIECES).flatMap(piece => {
+		return pieces.slice(0, most).flatMap(piece => {
 			// Two may have the same ids, or none.
 			const name = nameOf(piece);
 			const count = counts.get(name) ?? 0;

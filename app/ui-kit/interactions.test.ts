@@ -1,5 +1,6 @@
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { interactWithApp } from '@/server/apps';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, startSession } from '@/server/testSession';
 import type { Workspace } from '../../workspace/startWorkspace';
 import {
@@ -7,18 +8,19 @@ import {
 	handlePayloadUserInteraction,
 	triggerAction,
 	triggerCancel,
-	triggerSubmitView,
-	viewEvents
+	triggerSubmitView
 } from './interactions';
+import { type FormEvent, followDoneForm, followForm } from './openForms';
 
 jest.mock('@/server/apps', () => ({ interactWithApp: jest.fn() }));
 
 let workspace: Workspace;
 const happened: string[] = [];
+const hear = (form: string) => (event: FormEvent) => happened.push(`${form} ${Object.keys(event)[0]}`);
 
 beforeAll(async () => {
 	workspace = await startSession();
-	for (const id of ['v', 'below']) viewEvents.on(id, event => happened.push(...Object.keys(event)));
+	for (const viewId of ['v', 'below']) followForm({ appId: 'app', viewId }, hear(viewId));
 	jest.spyOn(NavigationService, 'push').mockImplementation((name, params) => {
 		happened.push(name, JSON.stringify(params));
 	});
@@ -43,12 +45,28 @@ const json = (answer: object) => JSON.stringify({ triggerId: 'ID', ...answer });
 
 test.each<[string, string, object | undefined, string | undefined, string[]]>([
 	['nothing', ' \n', undefined, 'modal.close', []],
-	['errors', json({ type: 'errors', viewId: 'v', errors }), undefined, 'errors', ['errors']],
-	['another view', json({ type: 'modal.update', view }), undefined, 'modal.update', ['data']],
+	['errors', json({ type: 'errors', viewId: 'v', errors }), undefined, 'errors', ['v errors']],
+	['another view', json({ type: 'modal.update', view }), undefined, 'modal.update', ['v data']],
+	[
+		'the view below it',
+		json({ type: 'modal.update', view: { ...view, id: 'below' } }),
+		undefined,
+		'modal.update',
+		['below data', 'v isDone']
+	],
+	[
+		'a view that is not there',
+		json({ type: 'modal.update', view: { ...view, id: 'w' } }),
+		undefined,
+		'modal.update',
+		[]
+	],
+	['that it is done', json({ type: 'modal.close' }), undefined, 'modal.close', ['v isDone']],
+	['that it is done, over the stream', '', { type: 'modal.close' }, 'modal.close', ['v isDone']],
 	['a view without blocks', json({ type: 'modal.update', view: { id: 'v' } }), undefined, undefined, []],
 	['an act of somebody else', json({ type: 'errors', triggerId: 'other', viewId: 'v' }), undefined, undefined, []],
-	['errors over the stream', '', { type: 'errors', viewId: 'v', errors }, 'errors', ['errors']],
-	['twice', json({ type: 'modal.update', view }), { type: 'errors', viewId: 'v', errors }, 'errors', ['errors']]
+	['errors over the stream', '', { type: 'errors', viewId: 'v', errors }, 'errors', ['v errors']],
+	['twice', json({ type: 'modal.update', view }), { type: 'errors', viewId: 'v', errors }, 'errors', ['v errors']]
 ])('an app that answers %s', async (_, text, stream, kind, events) => {
 	expect(await send(text, stream)).toBe(kind);
 	expect(happened).toEqual(events);
@@ -80,19 +98,22 @@ test('an empty reply may overtake the answer over the stream', async () => {
 	});
 	expect(await triggerAction({ type: 'blockAction', appId: 'app', ...press })).toBe('modal.close');
 	expect(handlePayloadUserInteraction('modal.open', { triggerId, view })).toBe('modal.open');
-	expect(happened.slice(0, 2)).toEqual(['errors', 'ModalBlockView']);
+	expect(happened.slice(0, 2)).toEqual(['v errors', 'ModalBlockView']);
 });
 
 test.each([
-	['the form that was sent opens it again', 'v', ['again']],
-	['the form below it goes there', 'below', ['data']]
+	['a form that has closed as done opens it again, once', 'sent', ['again data']],
+	['a form that is there still goes there', 'below', ['below data', 'below data']]
 ])('what an app says late of %s', async (_, id, events) => {
 	jest.mocked(interactWithApp).mockResolvedValue('');
-	const form = { viewId: 'v', appId: 'app', payload: {} };
-	expect(await triggerSubmitView(form, undefined, () => happened.push('again'))).toBe('modal.close');
-	const [, sent] = jest.mocked(interactWithApp).mock.lastCall ?? [];
-	const { triggerId } = sent as { triggerId: string };
-	handlePayloadUserInteraction('modal.update', { triggerId, view: { id, blocks: [] } });
+	const form = { viewId: 'sent', appId: 'app' };
+	for (let answers = 0; answers < 2; answers++) {
+		expect(await triggerSubmitView({ ...form, payload: {} })).toBe('modal.close');
+		if (!answers) followDoneForm(form, connectedWorkspace(), hear('again'));
+		const [, sent] = jest.mocked(interactWithApp).mock.lastCall ?? [];
+		const { triggerId } = sent as { triggerId: string };
+		handlePayloadUserInteraction('modal.update', { triggerId, view: { id, blocks: [] } });
+	}
 	expect(happened).toEqual(events);
 });
 

@@ -7,9 +7,9 @@ import * as v from 'valibot';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';
 import { type Checked, check } from '@/lib/schema';
-import { TypedEmitter } from '@/lib/TypedEmitter';
 import { interactWithApp } from '@/server/apps';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { AFTERTHOUGHT, type Form, isSameForm, tellForm } from './openForms';
 import { placeInFront, whenBackAt } from './place';
 
 export const ActionTypes = { ACTION: 'blockAction', SUBMIT: 'viewSubmit', CLOSED: 'viewClosed' } as const;
@@ -66,22 +66,19 @@ export interface ModalData {
 	readonly mid?: unknown;
 }
 
-export type ViewEvent = { readonly errors: unknown } | { readonly data: ModalData };
-
-/** What becomes of a form that is open, by its id. */
-export const viewEvents = new TypedEmitter<Record<string, [ViewEvent]>>();
-
 interface Trigger {
 	readonly appId?: string;
 	/** Where the user has acted. */
 	readonly place: string;
+	/** If that was in a form. */
+	form?: Form;
+	/** They have sent it. */
+	isSubmission?: boolean;
 	/** They have closed a form, and whatever its app would like to show next, it doesn't come back. */
 	isEnd?: boolean;
 	/** What the app has answered over the stream, perhaps before the reply came. */
 	answer?: ModalAction;
 	onAnswer?: () => void;
-	/** The form that was sent, and has closed since. */
-	closed?: { readonly viewId?: string; reopen(event: ViewEvent): void };
 }
 
 const pending = new Map<string, Trigger>();
@@ -90,9 +87,6 @@ const TRIGGER_ID_LENGTH = 17;
 
 /** An empty reply may overtake what the app says over the stream. A form that has been sent stays open for so long. */
 const STREAM_LAG = 400;
-
-/** And something that the app only then thinks of, such as its next form, is still heard. */
-const AFTERTHOUGHT = 10_000;
 
 /** For an act that the app may answer later. */
 export function generateTriggerId(appId?: string): string {
@@ -104,14 +98,18 @@ export function generateTriggerId(appId?: string): string {
 /** Resolves to what the app has answered, or to nothing when its answer made no sense. */
 export async function triggerAction(
 	interaction: Interaction,
-	workspace = connectedWorkspace(),
-	reopen?: (event: ViewEvent) => void
+	workspace = connectedWorkspace()
 ): Promise<ModalAction | undefined> {
 	const { appId = '', type, container, blockId, actionId } = interaction;
+	const viewId = container?.type === ContainerTypes.VIEW ? container.id : interaction.viewId;
 	const element = type === ActionTypes.ACTION ? [container?.id, blockId, actionId].join(' ') : undefined;
 	const triggerId = generateTriggerId(appId);
 	const trigger = pending.get(triggerId);
-	if (trigger) trigger.isEnd = type === ActionTypes.CLOSED;
+	if (trigger) {
+		trigger.isEnd = type === ActionTypes.CLOSED;
+		trigger.isSubmission = type === ActionTypes.SUBMIT;
+		if (viewId) trigger.form = { appId, viewId };
+	}
 	let isOver = true;
 	try {
 		const text = await interactWithApp(appId, toUserInteraction(interaction, triggerId), workspace, element);
@@ -119,12 +117,14 @@ export async function triggerAction(
 		if (!text.trim()) {
 			if (trigger && type === ActionTypes.SUBMIT) await answerOverStream(trigger);
 			isOver = false;
-			if (trigger && reopen) trigger.closed = { viewId: interaction.viewId, reopen };
 			workspace.later(AFTERTHOUGHT, () => pending.delete(triggerId));
 			return trigger?.answer ?? ModalActions.CLOSE;
 		}
 		const answer = readAnswer(text);
-		if (answer.type === ModalActions.CLOSE) return ModalActions.CLOSE;
+		if (answer.type === ModalActions.CLOSE) {
+			if (trigger?.form) tellForm(trigger.form, { isDone: true });
+			return ModalActions.CLOSE;
+		}
 		return handlePayloadUserInteraction(answer.type, answer) ?? trigger?.answer;
 	} finally {
 		if (isOver) pending.delete(triggerId);
@@ -188,12 +188,9 @@ export function handlePayloadUserInteraction(
 	pending.delete(triggerId);
 	const appId = interaction.appId ?? trigger.appId;
 	const viewId = interaction.view?.id || interaction.viewId;
-	if (!appId || !viewId) return undefined;
-	const { closed, place, isEnd } = trigger;
-	const tell = (event: ViewEvent) =>
-		closed?.viewId === viewId ? closed.reopen(event) : viewEvents.emit(viewId, event);
-	const open = (data: ModalData) => isEnd || whenBackAt(place, () => openModal(data));
-	trigger.answer = act(type, { ...interaction, appId, viewId, triggerId }, { tell, open });
+	// Only this one needs no id: it is about the form that the user has acted in.
+	if (type !== ModalActions.CLOSE && !(appId && viewId)) return undefined;
+	trigger.answer = act(type, { ...interaction, appId: appId ?? '', viewId: viewId ?? '', triggerId }, trigger);
 	trigger.onAnswer?.();
 	return trigger.answer;
 }
@@ -201,21 +198,28 @@ export function handlePayloadUserInteraction(
 function act(
 	type: string | undefined,
 	answer: Omit<ModalData, 'view'> & ServerInteraction,
-	{ tell, open }: { tell(event: ViewEvent): void; open(data: ModalData): void }
+	{ form, isSubmission = false, isEnd, place }: Trigger
 ): ModalAction | undefined {
 	const { view: shown } = answer;
 	const data = shown && { ...answer, view: shown };
 	switch (type) {
 		case ModalActions.ERRORS:
-			tell({ errors: answer.errors });
+			tellForm(answer, { errors: answer.errors });
 			return type;
-		case ModalActions.UPDATE:
+		case ModalActions.UPDATE: {
 			if (!data) return undefined;
-			tell({ data });
+			const isOther = !isSameForm(data, form);
+			const isThere = tellForm(data, { data, isNextStep: isSubmission && !isOther });
+			// The user has chosen something for the form below.
+			if (form && isThere && isSubmission && isOther) tellForm(form, { isDone: true, next: data });
 			return type;
+		}
 		case ModalActions.OPEN:
 			if (!data) return undefined;
-			open(data);
+			if (!isEnd) whenBackAt(place, () => openModal(data, isSubmission ? form : undefined));
+			return type;
+		case ModalActions.CLOSE:
+			if (form) tellForm(form, { isDone: true });
 			return type;
 		default:
 			return ModalActions.CLOSE;
@@ -223,25 +227,24 @@ function act(
 }
 
 /** Above whatever is there, unless the same form is in front already. */
-function openModal(data: ModalData): void {
+function openModal(data: ModalData, previous?: Form): void {
 	const { name, params } = NavigationService.getCurrentRoute() ?? {};
-	const shown = name === 'ModalBlockView' && (params as { readonly data: ModalData }).data.viewId;
-	if (shown !== data.viewId) NavigationService.push('ModalBlockView', { data });
+	const shown = name === 'ModalBlockView' ? (params as { readonly data: ModalData }).data : undefined;
+	if (!isSameForm(data, shown)) NavigationService.push('ModalBlockView', { data, ...(previous && { previous }) });
+}
+
+/** Whoever has closed a form doesn't want what its app would like to show next. */
+export function endActsIn(form: Form): void {
+	for (const trigger of pending.values()) if (isSameForm(form, trigger.form)) trigger.isEnd = true;
 }
 
 /** Tells the app of a press or a choice. */
 export const triggerBlockAction = (fields: InteractionFields, workspace = connectedWorkspace()) =>
 	triggerAction({ ...fields, type: ActionTypes.ACTION }, workspace);
 
-/**
- * Sends a form. Whoever shows it closes it on "modal.close", and opens it again should the app have something to say of it
- * after all.
- */
-export const triggerSubmitView = (
-	fields: InteractionFields,
-	workspace = connectedWorkspace(),
-	reopen?: (event: ViewEvent) => void
-) => triggerAction({ ...fields, type: ActionTypes.SUBMIT }, workspace, reopen);
+/** Sends a form. Whoever shows it closes it on "modal.close". */
+export const triggerSubmitView = (fields: InteractionFields, workspace = connectedWorkspace()) =>
+	triggerAction({ ...fields, type: ActionTypes.SUBMIT }, workspace);
 
 /** Tells the app that the user has closed its form. */
 export const triggerCancel = (fields: InteractionFields, workspace = connectedWorkspace()) =>

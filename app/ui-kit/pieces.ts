@@ -114,8 +114,34 @@ const known = new WeakMap<object, Block | undefined>();
 
 /** A message is drawn many times, and its blocks may be long. */
 export function readBlock(sent: object): Block | undefined {
-	if (!known.has(sent)) known.set(sent, check(block, sent, "An app's block"));
+	if (!known.has(sent)) {
+		const read = check(block, sent, "An app's block");
+		known.set(sent, read && withIds(read));
+	}
 	return known.get(sent);
+}
+
+/** Apps give the ids to a block, to its elements, or to both. */
+function withIds({ element, elements, accessory, ...read }: Block): Block {
+	const { blockId, appId } = read;
+	return {
+		...read,
+		...(element && { element: { ...element, blockId: blockId ?? element.blockId, appId: appId ?? element.appId } }),
+		...(elements && { elements: elements.map(one => (isTextObject(one) ? one : { blockId, appId, ...one })) }),
+		...(accessory && { accessory: { blockId, appId, ...accessory } })
+	};
+}
+
+/** All that somebody can act on. */
+export const elementsOf = (blocks: readonly Block[]): KitElement[] =>
+	blocks.flatMap(({ element, elements = [], accessory }) =>
+		[element, ...elements, accessory].filter(one => one !== undefined).filter(one => !isTextObject(one))
+	);
+
+/** A message belongs to one app, whatever its elements say. Dividers and texts needn't name it. */
+export function appIdOf(blocks: readonly object[]): string {
+	const read = blocks.flatMap(sent => readBlock(sent) ?? []);
+	return [...read, ...elementsOf(read)].find(({ appId }) => appId)?.appId ?? '';
 }
 
 export const readIcon = (sent: unknown): IconFields | undefined => check(icon, sent, "An app's icon");

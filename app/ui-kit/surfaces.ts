@@ -11,9 +11,12 @@ export class UiKitParserMessage extends SurfaceRenderer {
 	}
 }
 
+/** Whoever misses a question at its end can't send a form. */
+const MOST_IN_FORMS = 1000;
+
 export class UiKitParserModal extends SurfaceRenderer {
 	constructor(pieces?: Pieces) {
-		super([...common, Layout.INPUT, Layout.CALLOUT], pieces);
+		super([...common, Layout.INPUT, Layout.CALLOUT], pieces, MOST_IN_FORMS);
 	}
 }
 

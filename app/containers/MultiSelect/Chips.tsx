@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { CustomIcon } from '@/containers/CustomIcon';
+import i18n from '@/i18n';
 import { Pressable } from '@/platform/elements/Pressable';
 import { pressedBySpaceKey } from '@/platform/input/spaceKey';
 import sharedStyles from '@/theme/sharedStyles';
@@ -13,12 +14,15 @@ interface ChipsProps<Value> {
 	onSelect?: (item: SelectOption<Value>) => void;
 }
 
+/** Who has chosen more finds the others in the list of options. */
+const MOST_CHIPS = 100;
+
 /** The chosen options, inside the field. */
 export function Chips<Value>({ items, onSelect }: ChipsProps<Value>) {
 	const { colors } = useTheme();
 	return (
 		<View style={styles.chips}>
-			{items.map((item, index) => (
+			{items.slice(0, MOST_CHIPS).map((item, index) => (
 				<Pressable
 					// biome-ignore lint/suspicious/noArrayIndexKey: two options may have the same text
 					key={`${index} ${item.text}`}
@@ -37,6 +41,11 @@ export function Chips<Value>({ items, onSelect }: ChipsProps<Value>) {
 					<CustomIcon name='close' size={16} color={colors.fontSecondaryInfo} />
 				</Pressable>
 			))}
+			{items.length > MOST_CHIPS && (
+				<Text style={[styles.text, { color: colors.fontTitlesLabels }]}>
+					{i18n.t('and_N_more', { count: items.length - MOST_CHIPS })}
+				</Text>
+			)}
 		</View>
 	);
 }

@@ -1,5 +1,6 @@
 /** What a surface of an app gives to all elements on it. */
 import { createContext } from 'react';
+import type { SelectOption } from '@/containers/MultiSelect/option';
 
 /** What the user has done to one element. */
 export interface KitAct {
@@ -8,13 +9,18 @@ export interface KitAct {
 	readonly actionId?: string;
 	readonly viewId?: string;
 	readonly value: unknown;
+	/** What that was called in a list that had to be searched. */
+	readonly chosen?: readonly SelectOption<string>[];
+	/** Nothing has been filled in. */
+	readonly isPress?: boolean;
 }
 
-/** What an element of a form holds, and in which block it stands. */
-export interface KitEntry {
-	readonly value: unknown;
-	readonly blockId?: string;
-}
+/** What an element of a form holds, and where it stands. */
+export interface KitEntry extends Omit<KitAct, 'appId' | 'viewId'> {}
+
+/** Apps may tell their questions apart by the blocks alone. */
+export const entryId = ({ blockId = 'default', actionId = '' }: Pick<KitAct, 'blockId' | 'actionId'>): string =>
+	JSON.stringify([blockId, actionId]);
 
 export interface KitContextValue {
 	/** Tells the app at once, and ends when the app has answered. */
@@ -24,8 +30,11 @@ export interface KitContextValue {
 	readonly appId?: string;
 	readonly viewId?: string;
 	readonly rid?: string;
-	/** By the elements' action ids, as are the values. */
+	/** Is told how far from the form's top a field stands. */
+	readonly place?: (entry: string, top: number) => void;
+	/** By the elements' action ids. */
 	readonly errors?: Readonly<Record<string, string>>;
+	/** By `entryId`. */
 	readonly values?: Readonly<Record<string, KitEntry>>;
 }
 

@@ -6,7 +6,7 @@ import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { addressOfFile, DEMO_WORKSPACE } from '@/stories/demoWorkspace';
 import type { StoryGroup } from '@/stories/storyFile';
 import { UiKitComponent, UiKitModal } from '.';
-import { defaultContext, type KitAct, KitContext, type KitContextValue, type KitEntry } from './KitContext';
+import { defaultContext, entryId, type KitAct, KitContext, type KitContextValue, type KitEntry } from './KitContext';
 import { markdown, plain, withEmoji } from './storyTexts';
 
 const user = { id: 'u1', username: 'user', token: 't' };
@@ -242,8 +242,7 @@ export function ModalInputWithAddField() {
 	const [values, setValues] = useState<Record<string, KitEntry>>({});
 	const [blocks, setBlocks] = useState([field(1, 'First field'), field(2, 'Second field')]);
 
-	const keep = ({ actionId = '', value, blockId = 'default' }: KitAct) =>
-		setValues(kept => ({ ...kept, [actionId]: { blockId, value } }));
+	const keep = (act: KitAct) => setValues(kept => ({ ...kept, [entryId(act)]: act }));
 
 	return (
 		<>

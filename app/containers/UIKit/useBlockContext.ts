@@ -6,23 +6,26 @@ import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { videoConfJoin } from '@/services/calls/videoConference';
 import { BlockContext } from '@/ui-kit';
 import { initialValueOf, type KitElement, textParser } from '@/ui-kit/pieces';
-import { FieldNameContext, KitContext } from './KitContext';
+import { entryId, FieldNameContext, type KitAct, KitContext } from './KitContext';
 
 interface ElementState {
 	/** The app hasn't answered yet. */
 	readonly loading: boolean;
 	readonly value: unknown;
+	/** The names of that, where they were given with it. */
+	readonly chosen?: KitAct['chosen'];
 	readonly error?: string;
 	/** What a screen reader calls it in a form: its label, and what is wrong. */
 	readonly name?: string;
 	/**
 	 * Tells what keeps a choice itself to begin anew with the value: when the user has thought better of it, when the app
-	 * couldn't be told, and when the app proposes something else.
+	 * couldn't be told, and when the app proposes or offers something else.
 	 */
 	readonly attempt: string;
 }
 
-type Handler = (change: { readonly value: unknown }) => Promise<void>;
+type Change = Pick<KitAct, 'value' | 'chosen' | 'isPress'>;
+type Handler = (change: Change) => Promise<void>;
 
 /** Its app is part of the workspace, and its buttons lead into calls. */
 const CONFERENCES = 'videoconf-core';
@@ -41,11 +44,12 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 	const initialValue = initialValueOf(element);
 	const proposal = JSON.stringify(initialValue);
 	/** What the app was told last, where the surface keeps no values. */
-	const [told, setTold] = useState<{ readonly value: unknown; readonly proposal?: string }>();
+	const [told, setTold] = useState<Change & { readonly proposal?: string }>();
 	const latest = useRef<unknown>(undefined);
-	const value = (own(kit.values, actionId) ?? (told?.proposal === proposal ? told : undefined))?.value ?? initialValue;
-	const attempt = `${refusals} ${proposal}`;
-	const error = actionId ? own(kit.errors, actionId) : undefined;
+	const kept = kit.values?.[entryId(element)] ?? (told?.proposal === proposal ? told : undefined);
+	const attempt = `${refusals} ${proposal} ${JSON.stringify(element.options?.map(option => option.value))}`;
+	// Ids come from outside, and may be called like what every object has.
+	const error = actionId && kit.errors && Object.hasOwn(kit.errors, actionId) ? kit.errors[actionId] : undefined;
 
 	async function wait(work: unknown): Promise<void> {
 		// What is kept at once needs no sign of it.
@@ -57,22 +61,22 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 
 	const beginAnew = () => setRefusals(count => count + 1);
 
-	async function tell(given: unknown): Promise<void> {
+	async function tell(change: Change): Promise<void> {
 		const { appId = kit.appId } = element;
-		const act = { blockId, appId, actionId, value: given, viewId: kit.viewId };
+		const act = { ...change, blockId, appId, actionId, viewId: kit.viewId };
 		latest.current = act;
 		try {
 			await kit.action?.(act);
-			if (latest.current === act) setTold({ value: given, proposal });
+			if (latest.current === act) setTold({ ...change, proposal });
 		} catch {
 			// The user may have chosen something else since.
 			if (latest.current === act) beginAnew();
 		}
 	}
 
-	async function handle({ value: given }: { readonly value: unknown }): Promise<void> {
+	async function handle(change: Change): Promise<void> {
 		if (context !== BlockContext.SECTION && context !== BlockContext.ACTION) {
-			await wait(kit.state?.({ blockId, appId: element.appId, actionId, value: given }));
+			await wait(kit.state?.({ ...change, blockId, appId: element.appId, actionId }));
 			return;
 		}
 		const conference = element.appId === CONFERENCES ? blockId : undefined;
@@ -85,16 +89,13 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 			await wait(videoConfJoin(conference, {}, workspace));
 			return;
 		}
-		await wait(tell(given));
+		await wait(tell(change));
 	}
 
 	const name = joinTexts('details', label, error) || undefined;
-	return [{ loading: running > 0, value, error, name, attempt }, handle];
+	const { value = initialValue, chosen } = kept ?? {};
+	return [{ loading: running > 0, value, chosen, error, name, attempt }, handle];
 }
-
-/** Ids come from outside, and may be called like what every object has. */
-const own = <Value>(map: Readonly<Record<string, Value>> | undefined, key: string): Value | undefined =>
-	map && Object.hasOwn(map, key) ? map[key] : undefined;
 
 const isMeant = ({ title, text, confirm, deny }: NonNullable<KitElement['confirm']>) =>
 	new Promise<boolean>(resolve =>

@@ -9,12 +9,13 @@ export const chooseDate = (question: DateTimeQuestion): Promise<Date | null> => 
 export const chooseTime = (question: DateTimeQuestion): Promise<Date | null> => ask('time', question);
 
 const ask = (mode: 'date' | 'time', { value, earliestDay }: DateTimeQuestion) =>
-	new Promise<Date | null>(resolve => {
+	new Promise<Date | null>((resolve, reject) => {
 		DateTimePickerAndroid.open({
 			mode,
 			value,
 			minimumDate: earliestDay,
 			onValueChange: (_, chosen) => resolve(chosen),
-			onDismiss: () => resolve(null)
+			onDismiss: () => resolve(null),
+			onError: reject
 		});
 	});

@@ -3,7 +3,8 @@
 import type { Attachment } from '@/database/models/values';
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import type { RoomItem } from '@/services/rooms/goRoom';
-import type { ModalData, ViewEvent } from '@/ui-kit/interactions';
+import type { ModalData } from '@/ui-kit/interactions';
+import type { Form, FormEvent } from '@/ui-kit/openForms';
 import type { Filled } from './ModalBlockView/formValues';
 
 declare module '@/lib/navigation/screens' {
@@ -18,8 +19,10 @@ declare module '@/lib/navigation/screens' {
 
 export interface ModalBlockViewParams {
 	readonly data: ModalData;
+	/** The step before, whose sending has led to this one. */
+	readonly previous?: Form;
 	/** The form had closed already when the app answered. */
-	readonly reopened?: { readonly filled: Filled; readonly event: ViewEvent };
+	readonly reopened?: { readonly filled: Filled; readonly event: FormEvent };
 }
 
 export interface AttachmentViewParams {

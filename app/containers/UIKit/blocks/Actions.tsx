@@ -11,13 +11,13 @@ const SHOWN = 5;
 
 /** Of many elements the user sees the first ones, until they want to see all. */
 export function Actions({ piece, parser }: PieceProps<Block>) {
-	const { blockId, appId, elements = [] } = piece;
+	const { elements = [] } = piece;
 	const [shown, show] = useState<'first' | 'all' | 'all now'>(elements.length > SHOWN ? 'first' : 'all');
 	const rest = useRef<View>(null);
 	// The button that had the focus has gone.
 	useLayoutEffect(() => (shown === 'all now' ? lendFocus(rest.current, rest.current, null) : undefined), [shown]);
 
-	const drawn = parser.renderActions(elements.map(element => ({ blockId, appId, ...element })));
+	const drawn = parser.renderActions(elements);
 	return (
 		<View style={styles.block}>
 			<View style={styles.row}>{drawn.slice(0, SHOWN).map(place)}</View>

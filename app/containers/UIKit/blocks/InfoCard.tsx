@@ -3,13 +3,14 @@ import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { BlockContext, type PieceProps } from '@/ui-kit';
 import { type Block, isTextObject } from '@/ui-kit/pieces';
+import { MOST_PIECES } from '@/ui-kit/SurfaceRenderer';
 
 /** What has happened, in a few rows of icons and texts. */
 export function InfoCard({ piece: { blockId, rows = [] }, parser }: PieceProps<Block>) {
 	const { colors } = useTheme();
 	return (
 		<View style={[styles.card, { borderColor: colors.strokeExtraLight, backgroundColor: colors.surfaceTint }]}>
-			{rows.map(({ background, elements = [] }, index) => (
+			{rows.slice(0, MOST_PIECES).map(({ background, elements = [] }, index) => (
 				<View
 					// biome-ignore lint/suspicious/noArrayIndexKey: rows have no ids.
 					key={`${blockId || 'info-card'}-${index}`}

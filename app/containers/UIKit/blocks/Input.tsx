@@ -1,17 +1,17 @@
+import { useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { BlockContext, type PieceProps } from '@/ui-kit';
 import { type Block, type KitElement, textParser } from '@/ui-kit/pieces';
-import { FieldNameContext } from '../KitContext';
+import { entryId, FieldNameContext, KitContext } from '../KitContext';
 import { useBlockContext } from '../useBlockContext';
 
 /** One field of a form, with all that belongs to it. */
 export function Input({ piece, parser }: PieceProps<Block>) {
-	const { element, blockId, appId } = piece;
-	if (!element) return null;
-	return <Field piece={piece} parser={parser} element={{ ...element, blockId, appId }} />;
+	const { element } = piece;
+	return element ? <Field piece={piece} parser={parser} element={element} /> : null;
 }
 
 interface FieldProps extends Pick<PieceProps<Block>, 'piece' | 'parser'> {
@@ -20,12 +20,13 @@ interface FieldProps extends Pick<PieceProps<Block>, 'piece' | 'parser'> {
 
 function Field({ piece, parser, element }: FieldProps) {
 	const { colors } = useTheme();
+	const { place } = useContext(KitContext);
 	const [{ error }] = useBlockContext(element, BlockContext.FORM);
 	const [label, description, hint] = [piece.label, piece.description, piece.hint].map(text =>
 		beginningOf(textParser([text]), LONGEST_TITLE)
 	);
 	return (
-		<View style={styles.field}>
+		<View style={styles.field} onLayout={({ nativeEvent }) => place?.(entryId(element), nativeEvent.layout.y)}>
 			{!!label && (
 				// The field itself speaks it.
 				<Text aria-hidden style={[styles.label, { color: error ? colors.fontDanger : colors.fontTitlesLabels }]}>

@@ -4,7 +4,7 @@ import type { Block } from '@/ui-kit/pieces';
 
 /** A text, some further ones, and one element that belongs to them. */
 export function Section({ piece, parser }: PieceProps<Block>) {
-	const { blockId, appId, text, fields = [], accessory } = piece;
+	const { text, fields = [], accessory } = piece;
 	const isBeside = accessory?.type === 'image' || accessory?.type === 'overflow';
 	return (
 		<View style={[styles.section, isBeside ? styles.row : styles.column]}>
@@ -14,7 +14,7 @@ export function Section({ piece, parser }: PieceProps<Block>) {
 					{fields.length > 0 && <View style={styles.fields}>{parser.renderTexts(fields)}</View>}
 				</View>
 			)}
-			{accessory && parser.renderAccessories({ blockId, appId, ...accessory })}
+			{accessory && parser.renderAccessories(accessory)}
 		</View>
 	);
 }

@@ -1,7 +1,7 @@
+import { useRef } from 'react';
 import { useRoomAvatarUrl } from '@/containers/Avatar/useRoomAvatarUrl';
 import { MultiSelect, type SelectOption } from '@/containers/MultiSelect';
-import type { RoomFields } from '@/database/models/workspace/Subscription';
-import { getRoomTitle } from '@/helpers/rooms';
+import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { currentWorkspace } from '@/server/connectedWorkspace';
@@ -15,8 +15,10 @@ const isMultiple = ({ type }: KitElement): boolean => type.startsWith('multi_');
 
 /** One or several of the workspace's people, or of the rooms that the user is in. The app gets their ids. */
 export function Finder({ piece, context }: PieceProps<KitElement>) {
-	const [{ loading, name, attempt }, handle] = useBlockContext(piece, context);
+	const [{ loading, chosen = [], name, attempt }, handle] = useBlockContext(piece, context);
 	const pictureOf = useRoomAvatarUrl();
+	/** By what the app gets. */
+	const options = useRef(new Map<string, SelectOption<string>>());
 
 	const toOption = (found: Found): SelectOption<string>[] => {
 		const value = isForPeople(piece) ? idOfPerson(found) : found.rid;
@@ -28,10 +30,13 @@ export function Finder({ piece, context }: PieceProps<KitElement>) {
 		const sought: Search = { text, filterRooms: !isForPeople(piece), filterUsers: !piece.type.includes('channels') };
 		const known = await searchLocal(sought, workspace);
 		const found = isForPeople(piece) ? await searchRemote({ ...sought, localData: known }, workspace) : known;
-		return found.flatMap(toOption);
+		const offered = found.flatMap(toOption);
+		for (const option of offered) options.current.set(option.value, option);
+		return offered;
 	}
 	const field = {
 		options: [],
+		value: chosen,
 		placeholder: beginningOf(textParser([piece.placeholder]), LONGEST_LINE) || i18n.t('Search'),
 		onSearch: search,
 		loading,
@@ -39,7 +44,11 @@ export function Finder({ piece, context }: PieceProps<KitElement>) {
 		accessibilityLabel: name,
 		testID: `select-${piece.actionId ?? ''}`
 	};
-	const choose = (value: unknown) => handle({ value });
+	const choose = (value: string | readonly string[]) =>
+		handle({
+			value,
+			chosen: [value].flat().flatMap(id => options.current.get(id) ?? chosen.find(one => one.value === id) ?? [])
+		});
 	return isMultiple(piece) ? (
 		<MultiSelect<string> multiselect {...field} onChange={choose} />
 	) : (
@@ -47,9 +56,7 @@ export function Finder({ piece, context }: PieceProps<KitElement>) {
 	);
 }
 
-/** A conversation of two has both their ids, what the workspace finds has its own. */
+/** A conversation of two has both their ids, one with oneself only that, and what the workspace finds has its own. */
 function idOfPerson(found: Found): string | undefined {
-	const { uids } = found as RoomFields<'uids'>;
-	const me = currentWorkspace()?.user.id;
-	return found.search ? found._id : uids?.find(id => id !== me);
+	return found.search ? found._id : (getUidDirectMessage(found) ?? undefined);
 }

@@ -55,7 +55,7 @@ export function IconButton({ piece, context }: PieceProps<KitElement>) {
 	const icon = readIcon(piece.icon) ?? {};
 
 	function press(): void {
-		void handle({ value });
+		void handle({ value, isPress: true });
 		if (url) void openLink(url, theme);
 	}
 	return (

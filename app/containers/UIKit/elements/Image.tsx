@@ -27,6 +27,8 @@ function Media({ element: { imageUrl = '', altText } }: ThumbProps) {
 	return (
 		<View style={styles.media}>
 			<ImageContainer
+				// The app may show another one in its place.
+				key={imageUrl}
 				file={{ image_url: imageUrl, altText }}
 				showAttachment={attachment => NavigationService.navigate('AttachmentView', { attachment })}
 			/>

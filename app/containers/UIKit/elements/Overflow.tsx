@@ -21,7 +21,7 @@ export function Overflow({ piece, context, parser }: PieceProps<KitElement>) {
 
 	function choose(value: unknown): void {
 		setIsOpen(false);
-		void handle({ value });
+		void handle({ value, isPress: true });
 	}
 	return (
 		<View ref={button} collapsable={false} style={styles.place}>

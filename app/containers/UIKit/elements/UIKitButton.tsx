@@ -1,6 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { Button, type ButtonProps } from '@/containers/Button';
+import { openLink } from '@/helpers/openLink';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
+import { useTheme } from '@/theme/ThemeContext';
 import type { PieceProps } from '@/ui-kit';
 import { type KitElement, textParser } from '@/ui-kit/pieces';
 import { useBlockContext } from '../useBlockContext';
@@ -23,15 +25,14 @@ export function UIKitButton({ type = 'primary', title, style, ...rest }: UIKitBu
 }
 
 export function ButtonElement({ piece, context }: PieceProps<KitElement>) {
+	const { theme } = useTheme();
 	const [{ loading }, handle] = useBlockContext(piece, context);
-	return (
-		<UIKitButton
-			type={piece.style}
-			title={textParser([piece.text])}
-			loading={loading}
-			onPress={() => handle({ value: piece.value })}
-		/>
-	);
+
+	function press(): void {
+		void handle({ value: piece.value, isPress: true });
+		if (piece.url) void openLink(piece.url, theme);
+	}
+	return <UIKitButton type={piece.style} title={textParser([piece.text])} loading={loading} onPress={press} />;
 }
 
 // What stands around it keeps the distance.

@@ -37,7 +37,7 @@ export function Select({ piece, context }: PieceProps<KitElement>) {
 }
 
 /** Nobody looks for a number in a longer list. */
-const MOST_NUMBERS = 100;
+const MOST_NUMBERS = 1000;
 
 /** A number from the least to the greatest, which may have names. */
 export function LinearScale({ piece, context }: PieceProps<KitElement>) {

@@ -5,6 +5,7 @@ import { messageBlockWithContext, UiKitMessage } from '@/containers/UIKit';
 import type { KitAct } from '@/containers/UIKit/KitContext';
 import i18n from '@/i18n';
 import { useTheme } from '@/theme/ThemeContext';
+import { appIdOf } from '@/ui-kit/pieces';
 import { useBlocks, useMessageField } from '../messageStore';
 import styles from '../styles';
 import { useMessageText } from '../useMessageText';
@@ -18,11 +19,12 @@ export function Blocks() {
 
 	const surface = useMemo(() => {
 		if (!blocks || !UiKitMessage(blocks).length) return null;
-		// The message belongs to one app, whatever its elements say.
-		const first = blocks[0]?.appId;
-		const appId = typeof first === 'string' ? first : '';
-		const action = async ({ actionId = '', blockId = '', value }: KitAct) =>
-			blockAction?.({ actionId, appId, value, blockId, rid, mid: id });
+		const appId = appIdOf(blocks);
+		const action = async ({ actionId = '', blockId = '', value }: KitAct) => {
+			// A choice that nobody hears of isn't shown as taken.
+			if (!blockAction) throw new Error("This list of messages doesn't reach their apps");
+			return blockAction({ actionId, appId, value, blockId, rid, mid: id });
+		};
 		return messageBlockWithContext({ action, appId, rid })({ blocks });
 	}, [blocks, id, rid, blockAction]);
 	return surface ?? <WithoutBlocks />;

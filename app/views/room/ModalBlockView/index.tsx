@@ -1,5 +1,5 @@
-import { useLayoutEffect, useMemo } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useState } from 'react';
+import { type ScrollView, StyleSheet, Text, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { MessageProvider } from '@/containers/message/MessageProvider';
@@ -7,7 +7,8 @@ import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import { ModalBlockWithContext } from '@/containers/UIKit';
-import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import i18n from '@/i18n';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { beginningOf, LONGEST_LINE, LONGEST_TITLE } from '@/lib/text';
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import { KeyboardAwareScrollView } from '@/platform/input/KeyboardAwareScrollView';
@@ -17,28 +18,29 @@ import sharedStyles from '@/theme/sharedStyles';
 import { MAX_ACTION_SHEET_WIDTH } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
 import { textParser, type Words } from '@/ui-kit/pieces';
-import { errorsBesideFields } from './formValues';
+import { errorsBesideFields, firstWrongField } from './formValues';
 import { useModalView } from './useModalView';
 
 /** A form that one of the workspace's apps has opened. */
 export function ModalBlockView() {
-	const { params } = useAppRoute<'ModalBlockView'>();
 	const { colors } = useTheme();
 	const user = useAppSelector(getUserSelector);
 	const baseUrl = useAppSelector(({ server }) => server.server);
-	const { data, errors, values, isSubmitting, ...acts } = useModalView(params);
+	const { data, step, errors, values, isSubmitting, ...acts } = useModalView();
 	const { action, keep, submit, close } = useStableHandlers(acts);
 	const { appId, viewId, view } = data;
 	useHeader(view, submit, close);
+	const { setList, place } = useScrolling(view.blocks, step, errors);
 
 	const kit = useMemo(
-		() => ({ action, state: keep, appId, viewId, errors, values, blocks: view.blocks }),
-		[action, keep, appId, viewId, errors, values, view]
+		() => ({ action, state: keep, place, appId, viewId, errors, values, blocks: view.blocks }),
+		[action, keep, place, appId, viewId, errors, values, view]
 	);
 	const background = { backgroundColor: colors.surfaceRoom };
 	return (
 		<SafeAreaContainer testID='modal-block-view' style={background}>
 			<KeyboardAwareScrollView
+				ref={setList}
 				bottomOffset={20}
 				style={background}
 				contentContainerStyle={styles.content}
@@ -66,7 +68,28 @@ export function ModalBlockView() {
 }
 
 const NO_MESSAGE = { id: '' };
-const NO_ERRORS = {};
+const NO_ERRORS: Readonly<Record<string, string>> = {};
+const PADDING = 16;
+
+/** Each step begins at its top, and a form that was refused shows where. */
+function useScrolling(blocks: readonly unknown[], step: number, errors = NO_ERRORS) {
+	const [list, setList] = useState<Pick<ScrollView, 'scrollTo'> | null>(null);
+	const [tops] = useState(() => new Map<string, number>());
+	const [place] = useState(() => (field: string, top: number) => void tops.set(field, top));
+
+	useEffect(() => {
+		if (step) list?.scrollTo({ y: 0, animated: false });
+	}, [list, step]);
+	const showErrors = useEffectEvent(() => {
+		const field = errorsBesideFields(errors, blocks).length ? undefined : firstWrongField(errors, blocks);
+		const top = (field ? tops.get(field) : undefined) ?? 0;
+		list?.scrollTo({ y: Math.max(0, top - PADDING) });
+	});
+	useEffect(() => {
+		if (Object.keys(errors).length) showErrors();
+	}, [errors]);
+	return { setList, place };
+}
 
 interface Header {
 	readonly title?: unknown;
@@ -83,14 +106,22 @@ function useHeader({ title, close, submit }: Header, onSubmit: () => void, onClo
 			headerLeft: close
 				? () => (
 						<HeaderButton.Container left>
-							<HeaderButton.Item title={buttonText(close)} onPress={onClose} testID='close-modal-uikit' />
+							<HeaderButton.Item
+								title={buttonText(close) || i18n.t('Close')}
+								onPress={onClose}
+								testID='close-modal-uikit'
+							/>
 						</HeaderButton.Container>
 					)
 				: undefined,
 			headerRight: submit
 				? () => (
 						<HeaderButton.Container>
-							<HeaderButton.Item title={buttonText(submit)} onPress={onSubmit} testID='submit-modal-uikit' />
+							<HeaderButton.Item
+								title={buttonText(submit) || i18n.t('Send')}
+								onPress={onSubmit}
+								testID='submit-modal-uikit'
+							/>
 						</HeaderButton.Container>
 					)
 				: undefined
@@ -99,7 +130,7 @@ function useHeader({ title, close, submit }: Header, onSubmit: () => void, onClo
 }
 
 const buttonText = (button: unknown): string =>
-	beginningOf(textOf((button as { readonly text?: unknown }).text), LONGEST_LINE);
+	beginningOf(textOf(typeof button === 'string' ? button : (button as { readonly text?: unknown }).text), LONGEST_LINE);
 
 function textOf(sent: unknown): string {
 	const text: unknown = textParser([sent as Words]);
@@ -108,7 +139,7 @@ function textOf(sent: unknown): string {
 
 const styles = StyleSheet.create({
 	// On a tablet the window is wider than a form should be.
-	content: { width: '100%', maxWidth: MAX_ACTION_SHEET_WIDTH, alignSelf: 'center', padding: 16 },
+	content: { width: '100%', maxWidth: MAX_ACTION_SHEET_WIDTH, alignSelf: 'center', padding: PADDING },
 	error: { ...sharedStyles.textRegular, fontSize: 14, marginBottom: 8 },
 	// The user may go on reading and writing.
 	cover: { ...StyleSheet.absoluteFill, pointerEvents: 'none' }

@@ -1,30 +1,37 @@
+import { CommonActions } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
-import type { KitAct, KitContextValue } from '@/containers/UIKit/KitContext';
+import { entryId, type KitAct, type KitContextValue } from '@/containers/UIKit/KitContext';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
+import { tellFailure } from '@/helpers/alerts';
+import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
-import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
+import { NavigationService, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/useOneAtATime';
 import { announce } from '@/platform/accessibility';
+import { isNetworkLost } from '@/platform/lostNetwork';
 import { useWorkspace } from '@/server/useWorkspace';
 import {
 	ContainerTypes,
+	endActsIn,
 	ModalActions,
 	triggerBlockAction,
 	triggerCancel,
-	triggerSubmitView,
-	type ViewEvent,
-	viewEvents
+	triggerSubmitView
 } from '@/ui-kit/interactions';
-import type { ModalBlockViewParams } from '../params';
-import { errorsOf, type Filled, initialValuesOf, stateOf } from './formValues';
+import { type Form, type FormEvent, followDoneForm, followForm, isSameForm, tellForm } from '@/ui-kit/openForms';
+import { errorsOf, type Filled, initialValuesOf, keptThrough, stateOf } from './formValues';
 
 const valuesOf = ({ given, own }: Filled) => ({ ...given, ...own });
 
 /** An app's form: what it shows, what the user has filled in, and what goes between the two. */
-export function useModalView({ data: first, reopened }: ModalBlockViewParams) {
+export function useModalView() {
 	const navigation = useAppNavigation();
+	const { key, params } = useAppRoute<'ModalBlockView'>();
+	const { data: first, previous, reopened } = params;
 	const workspace = useWorkspace();
 	const [data, setData] = useState(first);
+	/** How often the form has gone on to its next step. */
+	const [step, setStep] = useState(0);
 	const [errors, setErrors] = useState<Readonly<Record<string, string>>>();
 	const [filled, show] = useState<Filled>(
 		() => reopened?.filled ?? { given: initialValuesOf(first.view.blocks), own: {} }
@@ -33,33 +40,47 @@ export function useModalView({ data: first, reopened }: ModalBlockViewParams) {
 	const latest = useRef(filled);
 	const values = useMemo(() => valuesOf(filled), [filled]);
 	const { isBusy, run } = useOneAtATime();
-	const isClosed = useRef(false);
-	useLeaveGuard(() => !isClosed.current && Object.keys(latest.current.own).length > 0);
+	const end = useRef<'closed' | 'done'>(undefined);
+	useLeaveGuard(() => !end.current && Object.values(latest.current.own).some(({ isPress }) => !isPress));
 	const { appId, viewId, view, mid } = data;
 
 	function change(changes: Partial<Filled>): void {
 		latest.current = { ...latest.current, ...changes };
 		show(latest.current);
 	}
-	const keep = ({ actionId = '', blockId = 'default', value }: KitAct) =>
-		change({ own: { ...latest.current.own, [actionId]: { blockId, value } } });
+	const keep = ({ appId: _, viewId: __, ...entry }: KitAct) =>
+		change({ own: { ...latest.current.own, [entryId(entry)]: entry } });
 	const state = () => stateOf(valuesOf(latest.current));
 
-	const hear = useEffectEvent((event: ViewEvent) => {
-		if ('errors' in event) {
+	const hear = useEffectEvent((event: FormEvent) => {
+		if ('isDone' in event) {
+			finish(event.next);
+		} else if ('errors' in event) {
 			const told = errorsOf(event.errors);
 			setErrors(told);
 			announce(joinTexts('sentences', ...Object.values(told)));
 		} else {
+			const { blocks } = event.data.view;
+			const { given, own } = latest.current;
+			change({
+				given: { ...given, ...initialValuesOf(blocks) },
+				own: keptThrough(own, view.blocks, blocks, event.isNextStep)
+			});
 			setData(event.data);
-			change({ given: { ...latest.current.given, ...initialValuesOf(event.data.view.blocks) } });
+			if (!event.isNextStep) return;
+			// What was wrong before has been taken by now.
+			setErrors(undefined);
+			setStep(count => count + 1);
 		}
 	});
 	useEffect(() => {
-		const listen = (event: ViewEvent) => hear(event);
-		viewEvents.on(first.viewId, listen);
-		return () => viewEvents.off(first.viewId, listen);
-	}, [first.viewId]);
+		const form = { appId: first.appId, viewId: first.viewId };
+		const stop = followForm(form, event => hear(event));
+		return () => {
+			stop();
+			if (end.current !== 'done') endActsIn(form);
+		};
+	}, [first.appId, first.viewId]);
 	useEffect(() => {
 		if (reopened) hear(reopened.event);
 	}, [reopened]);
@@ -67,53 +88,64 @@ export function useModalView({ data: first, reopened }: ModalBlockViewParams) {
 	/** The app hears of it at once. A choice that it hasn't heard of isn't sent with the form either. */
 	const action: KitContextValue['action'] = async act => {
 		const { actionId = '', blockId, value } = act;
-		const before = latest.current.own[actionId];
+		const id = entryId(act);
+		const before = latest.current.own[id];
 		keep(act);
-		const kept = latest.current.own[actionId];
+		const kept = latest.current.own[id];
 		const container = { type: ContainerTypes.VIEW, id: viewId };
 		const fields = { actionId, blockId, value, appId, container, ...(typeof mid === 'string' && { mid }) };
 		try {
 			await triggerBlockAction(fields, workspace);
 		} catch (error) {
-			const { [actionId]: now, ...others } = latest.current.own;
+			const { [id]: now, ...others } = latest.current.own;
 			// The user may have chosen something else since.
-			if (now === kept) change({ own: before ? { ...others, [actionId]: before } : others });
+			if (now === kept) change({ own: before ? { ...others, [id]: before } : others });
 			throw error;
 		}
 	};
 
-	/** Another screen may have come to the front meanwhile, and the form goes when that has gone. */
+	/** Another screen may have come to the front meanwhile, and stays there. */
 	function leave(): void {
-		if (isClosed.current) return;
-		isClosed.current = true;
-		if (navigation.isFocused()) navigation.goBack();
-		else navigation.addListener('focus', () => navigation.isFocused() && navigation.goBack());
+		if (navigation.isFocused()) {
+			navigation.goBack();
+			return;
+		}
+		navigation.dispatch(({ routes, ...stack }) => {
+			const others = routes.filter(route => route.key !== key);
+			return CommonActions.reset({ ...stack, routes: others, index: others.length - 1 });
+		});
+	}
+
+	/** With the steps that have led here, unless it goes on in one of them. */
+	function finish(next?: Form): void {
+		if (end.current) return;
+		end.current = 'done';
+		followDoneForm({ appId, viewId }, workspace, event =>
+			NavigationService.push('ModalBlockView', { data, reopened: { filled: latest.current, event } })
+		);
+		if (previous && !isSameForm(previous, next)) tellForm(previous, { isDone: true, next });
+		leave();
 	}
 
 	const submit = () =>
 		run(async () => {
 			const payload = { view: { id: viewId, state: state() } };
-			let isDone = false;
-			const reopen = (event: ViewEvent) => {
-				if (isDone) NavigationService.push('ModalBlockView', { data, reopened: { filled: latest.current, event } });
-			};
-			// A form that couldn't be sent stays as it is, and can be sent again.
-			const answer = await triggerSubmitView({ viewId, appId, payload }, workspace, reopen).catch(() => undefined);
-			if (answer === ModalActions.CLOSE) {
-				// One that the user has closed meanwhile stays closed.
-				isDone = !isClosed.current;
-				leave();
+			try {
+				const answer = await triggerSubmitView({ viewId, appId, payload }, workspace);
+				if (!answer || answer === ModalActions.CLOSE) finish();
+			} catch (error) {
+				// The form stays as it is, and can be sent again.
+				if (!end.current) tellFailure(error, isNetworkLost(error) ? undefined : i18n.t('Request_failed'));
 			}
-			// What was wrong before has been taken by now.
-			if (answer === ModalActions.UPDATE) setErrors(undefined);
 		});
 
 	function close(): void {
-		if (isClosed.current) return;
+		if (end.current) return;
+		end.current = 'closed';
 		leave();
 		const shown = { ...view, id: viewId, state: state() };
 		triggerCancel({ appId, viewId, view: shown, isCleared: true }, workspace).catch(() => undefined);
 	}
 
-	return { data, errors, values, isSubmitting: isBusy, action, keep, submit, close };
+	return { data, step, errors, values, isSubmitting: isBusy, action, keep, submit, close };
 }
