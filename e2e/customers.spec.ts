@@ -1,5 +1,5 @@
 import type { Browser, Page } from '@playwright/test';
-import { close, openChat } from '../workspace/records/customerChats';
+import { close, forward, openChat, take as takeChat, write } from '../workspace/records/customerChats';
 import type { Workspace } from '../workspace/startWorkspace';
 import { openClient, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
@@ -132,12 +132,42 @@ test('of two agents who take the same chat one gets it, and the other is told', 
 	await goOnDuty(tomas);
 	await askAs(browser, workspace, 'Max', 'Is it ready?', 'Repairs');
 	await Promise.all([look(nora, 'Max', 'Is it ready?'), look(tomas, 'Max', 'Is it ready?')]);
-	await Promise.all([take(nora), take(tomas)]);
-	const told = (page: Page) => page.getByText('Somebody else has already taken this chat');
-	await expect.poll(async () => (await told(nora).count()) + (await told(tomas).count())).toBe(1);
-	const [winner, loser] = (await told(nora).count()) ? [tomas, nora] : [nora, tomas];
-	await expect(composer(winner)).toBeVisible();
-	await expect(composer(loser)).toHaveCount(0);
+	const release = workspace.traffic.holdNext('livechat/inquiries.take');
+	await take(nora);
+	await expect.poll(() => workspace.traffic.named('livechat/inquiries.take').length).toBe(1);
+	await take(tomas);
+	await expect(composer(tomas)).toBeVisible();
+	release();
+	await expect(nora.getByText('Somebody else has already taken this chat')).toBeVisible();
+	await nora.getByRole('button', { name: 'OK' }).click();
+	await expect(composer(nora)).toHaveCount(0);
+	await expect(nora.getByTestId('room-view-join-button')).toHaveCount(0);
+});
+
+test('an agent who is given a chat while looking at it sees all that was said in between', async ({
+	client: nora,
+	workspace
+}) => {
+	const { records } = workspace;
+	const [person, tomas] = ['nora', 'tomas'].map(name => records.people.named(name));
+	await signInTo(nora, workspace, 'nora');
+	await goOnDuty(nora);
+	if (tomas) tomas.statusLivechat = 'available';
+	const departmentId = records.customers.departments.find(({ name }) => name === 'Repairs')?._id;
+	const ann = openChat(records, { name: 'Ann', text: 'My lamp is broken', departmentId });
+	await look(nora, 'Ann', 'My lamp is broken');
+
+	const chat = records.rooms.find(ann.rid);
+	const inquiry = records.customers.inquiryOf(ann.rid);
+	if (!person || !tomas || !chat || !inquiry) throw new Error('Ann has no chat');
+	takeChat(records, tomas, inquiry._id);
+	write(records, ann, 'It is on fire');
+	await expect(nora.getByTestId('room-view-join-button')).toHaveCount(0);
+	forward(records, chat, tomas, { userId: person._id });
+	await expect(composer(nora)).toBeVisible();
+	await expect(message(nora, 'It is on fire')).toBeVisible();
+	write(records, ann, 'Hello?');
+	await expect(message(nora, 'Hello?')).toBeVisible();
 });
 
 test('an agent whose customer leaves hears of it, and can copy what they were writing', async ({

@@ -1,6 +1,6 @@
 /** Parts the user with a room: they leave it, delete it, or hand a customer's chat on to somebody else. */
 import type { SagaIterator } from 'redux-saga';
-import { call, delay, put, race, take } from 'redux-saga/effects';
+import { call, delay, put, race, take, takeEvery } from 'redux-saga/effects';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n, { type MessageKey } from '@/i18n';
@@ -37,7 +37,8 @@ const REMOVAL_LIMIT = 3000;
 export function* roomRemoval() {
 	yield takeLatest(ROOM.LEAVE, untilLeft(removeWithSelected), LEAVING);
 	yield takeLatest(ROOM.DELETE, untilLeft(removeWithSelected), DELETING);
-	yield takeLatest(ROOM.FORWARD, untilLeft(handleForwardRoom));
+	// The agent may have gone on to the next chat, and hears of each.
+	yield takeEvery(ROOM.FORWARD, untilLeft(handleForwardRoom));
 }
 
 /** Whoever goes on to another workspace hears no more of it, and stays on the screen that they open there. */

@@ -209,7 +209,7 @@ function ownChat({ records, person, given }: AgentCall, field: string): Room {
 
 const EMAIL = /^[^\s@]+@[^\s@]+$/;
 
-function saveInfo({ records, person, given }: AgentCall): Record<string, unknown> {
+function saveInfo({ records, person, given }: AgentCall): true {
 	const [guest, changes] = [record(given, 'guestData'), record(given, 'roomData')];
 	const room = ownChat({ records, person, given: { rid: changes._id } }, 'rid');
 	const customer = records.customers.withId(text(guest, '_id'));
@@ -239,7 +239,7 @@ function saveInfo({ records, person, given }: AgentCall): Record<string, unknown
 		tags,
 		livechatData: { ...room.livechatData, ...aboutChat }
 	});
-	return {};
+	return true;
 }
 
 function knownFields({ customers }: Records, scope: 'visitor' | 'room', given: Given): Record<string, string> {

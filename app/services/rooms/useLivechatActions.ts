@@ -7,6 +7,7 @@ import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/n
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { onHoldLivechat, returnLivechat } from '@/server/livechat';
 import { wasDone } from '@/server/reply';
+import { setGoingAlong } from './announceRemoval';
 import { tellUnlessGone } from './tellUnlessGone';
 
 /** Both ask first, and say so when they fail. */
@@ -27,10 +28,13 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 
 	async function giveBack(): Promise<void> {
 		const { database } = connectedWorkspace();
+		const forget = setGoingAlong([rid]);
 		try {
 			await returnLivechat(rid, departmentId ?? undefined);
 		} catch (error) {
 			await tellUnlessGone(error, rid, database);
+		} finally {
+			forget();
 		}
 	}
 

@@ -82,7 +82,7 @@ test('only what was typed is sent, each field under its own name, and a refusal 
 	expect(jest.mocked(alert).mock.lastCall?.[1]).toBe('Not on Sundays');
 	expect(workspace.traffic.named('livechat/room.saveInfo').at(-1)?.given).toEqual({
 		guestData: { _id: person._id, email: '', livechatData: { email: 'one' } },
-		roomData: { _id: rid, tags: ['lamp'], livechatData: { email: 'two' } }
+		roomData: { _id: rid, livechatData: { email: 'two' } }
 	});
 	expect(screen.getByTestId('livechat-edit-view-visitorFields-email')).toHaveProperty('value', 'one');
 });

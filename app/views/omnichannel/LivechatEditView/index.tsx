@@ -5,6 +5,7 @@ import { useTitle } from '@/containers/Header/useTitle';
 import { MultiSelect } from '@/containers/MultiSelect';
 import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
@@ -12,6 +13,7 @@ import { showToast } from '@/lib/toast';
 import { useOneAtATime } from '@/lib/useOneAtATime';
 import { editLivechat } from '@/server/livechat';
 import { carriedOut } from '@/server/reply';
+import { useWorkspace } from '@/server/useWorkspace';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -26,6 +28,7 @@ export function LivechatEditView() {
 	const { room, roomUser } = useAppRoute<'LivechatEditView'>().params;
 	const visitor = roomUser as Visitor;
 	const navigation = useAppNavigation();
+	const { database } = useWorkspace();
 	const [mayEditContact, mayEditChat] = usePermissions(PERMISSIONS, room.rid);
 	const form = useChatForm(room, visitor);
 	const letGo = useLeaveGuard(form.isChanged);
@@ -39,7 +42,9 @@ export function LivechatEditView() {
 	const save = () =>
 		void run(async () => {
 			try {
-				if (!(await carriedOut(editLivechat(form.guestData, form.roomData)))) return;
+				const stored = await getSubscriptionByRoomId(room.rid, database);
+				const roomData = form.roomDataWith(stored?.tags ?? room.tags ?? []);
+				if (!(await carriedOut(editLivechat(form.guestData, roomData)))) return;
 				showToast(i18n.t('Saved'));
 				// Who has gone on typing meanwhile isn't done yet.
 				if (edits.current !== form.edits) return;

@@ -31,7 +31,6 @@ export function useChatForm(room: LivechatRoom, visitor: Visitor) {
 		roomFields: textsOf(room.livechatData)
 	};
 	const { phone, ...contact } = typed.contact;
-	const roomData: LivechatRoomData = { _id: room.rid, ...typed.chat, tags, livechatData: typed.roomFields };
 	return {
 		field: (part: Part, name: string) => ({
 			value: typed[part][name] ?? known[part][name] ?? '',
@@ -49,8 +48,20 @@ export function useChatForm(room: LivechatRoom, visitor: Visitor) {
 			...(phone !== undefined && !room.sms && { phone }),
 			livechatData: typed.visitorFields
 		},
-		roomData
+		/** A colleague may have tagged the chat meanwhile. */
+		roomDataWith: (present: readonly string[]): LivechatRoomData => ({
+			_id: room.rid,
+			...typed.chat,
+			...(tags !== initialTags && { tags: withChanges(present, initialTags, tags) }),
+			livechatData: typed.roomFields
+		})
 	};
+}
+
+/** What has been taken out and what has been added between `before` and `after`, done to another list. */
+function withChanges(list: readonly string[], before: readonly string[], after: readonly string[]): string[] {
+	const left = list.filter(one => after.includes(one) || !before.includes(one));
+	return [...new Set([...left, ...after.filter(one => !before.includes(one))])];
 }
 
 const textsOf = (fields: CustomFields | null | undefined): Texts =>

@@ -74,10 +74,11 @@ export function useLeaveWhenRemoved(
 			leave();
 			// Only now: what was written to a file on a screen of its own has come back with that.
 			const writing = Promise.all([unsentTexts(database, rid), ...places.map(place => textOf(place, database))]);
-			// Who has turned down an invitation knows.
-			if (isOwnWish || isInviteSubscription(room)) return;
 			const name = getRoomTitle(room);
 			const isChat = room.t === SubscriptionType.OMNICHANNEL;
+			const isReturned = isChat && isOwnWish;
+			// Who has turned down an invitation knows.
+			if ((isOwnWish && !isReturned) || isInviteSubscription(room)) return;
 			void writing.then(texts => {
 				const text = texts
 					.flat()
@@ -88,7 +89,8 @@ export function useLeaveWhenRemoved(
 				// Customers' chats come and go, which is news only for somebody who is busy with one.
 				if (!isChat)
 					alert(i18n.t('Oops'), i18n.t('You_were_removed_from_channel', { channel: name }), buttons, options);
-				else if (text || isInForm) alert(name, i18n.t('Conversation_closed'), buttons, options);
+				else if (text || (isInForm && !isReturned))
+					alert(name, isReturned ? text : i18n.t('Conversation_closed'), buttons, options);
 			});
 		});
 	}, [room, composer, tmid, database, isMasterDetail, navigation]);

@@ -15,18 +15,23 @@ interface RoomLoad {
 	readonly tmid?: string;
 	/** The user has yet to accept the invitation to the room. */
 	readonly isInvitation: boolean;
+	/** Without that the workspace may keep back what is written. */
+	readonly joined: boolean;
 }
 
 /**
  * Follows the room for as long as its screen is there, and brings it up to date when it is opened and after each lost
  * connection. A thread's screen lies above that of its room, which keeps the thread up to date too.
  */
-export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
+export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 	const [loading, setLoading] = useState(true);
 	const [hasLoaded, setHasLoaded] = useState(false);
 	const [lastSeen, setLastSeen] = useState<Date | null>(null);
+	const [joins, setJoins] = useState({ joined, count: 0 });
+	if (joined !== joins.joined) setJoins({ joined, count: joins.count + (joined ? 1 : 0) });
 	const isSignedIn = useAppSelector(({ login }) => login.isAuthenticated);
 
+	// biome-ignore lint/correctness/useExhaustiveDependencies: a room that the user has just joined is opened anew.
 	useEffect(() => {
 		if (isInvitation) return;
 		const opening: Opening = {
@@ -44,7 +49,7 @@ export function useRoomLoad({ rid, t, tmid, isInvitation }: RoomLoad) {
 		// What is stored already shows first.
 		whenIdle(() => stream.subscribe().catch(log));
 		return () => void stream.unsubscribe();
-	}, [rid, t, tmid, isInvitation]);
+	}, [rid, t, tmid, isInvitation, joins.count]);
 
 	// Without a session there is nothing to wait for: what is stored is all there is.
 	return { loading, isComplete: hasLoaded || !isSignedIn, lastSeen, setLastSeen };

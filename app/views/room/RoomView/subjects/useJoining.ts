@@ -1,10 +1,12 @@
 import { type RefObject, useRef } from 'react';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
 import { useOneAtATime } from '@/lib/useOneAtATime';
 import { takeInquiry, takeResume } from '@/server/livechat';
 import { carriedOut } from '@/server/reply';
 import { joinRoom } from '@/server/rooms';
+import { useWorkspace } from '@/server/useWorkspace';
 import { SubscriptionType } from '@/store/enums';
 import { getInquiryQueueSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -27,6 +29,7 @@ export function useJoining(room: Room, onJoined: () => void): Joining {
 	const joinCode = useRef<JoinCodeHandle>(null);
 	const askForCode = () => joinCode.current?.show();
 	const { isBusy: isJoining, run } = useOneAtATime();
+	const { database } = useWorkspace();
 
 	function join(): void {
 		logEvent(events.ROOM_JOIN);
@@ -62,7 +65,13 @@ export function useJoining(room: Room, onJoined: () => void): Joining {
 	/** Another agent may be quicker. */
 	function take(inquiryId: string): void {
 		logEvent(events.ROOM_JOIN);
-		carryOut(() => takeInquiry(inquiryId));
+		carryOut(() =>
+			takeInquiry(inquiryId).catch(async error => {
+				// The workspace may have heard it twice, as the first answer was lost, and tells of the chat in a moment.
+				await new Promise(resolve => setTimeout(resolve, NEWS_DELAY));
+				if (!(await getSubscriptionByRoomId(rid, database))) throw error;
+			})
+		);
 	}
 
 	const isLivechat = t === SubscriptionType.OMNICHANNEL;
@@ -70,9 +79,11 @@ export function useJoining(room: Room, onJoined: () => void): Joining {
 	return { join: isLivechat ? takeThis : join, resume, isJoining, joinCode };
 }
 
-/** By which a customer's chat is taken. One that never was in the queue has none. */
+const NEWS_DELAY = 1000;
+
+/** By which a customer's chat is taken. One that never was in the queue has none, nor has one that somebody has taken. */
 function useInquiryId({ rid, status, _id }: Room): string | undefined {
 	const queued = useAppSelector(state => getInquiryQueueSelector(state).find(inquiry => inquiry.rid === rid)?._id);
-	// Somebody else may have taken it since the room was opened, which the workspace then says.
-	return queued ?? (status === 'queued' ? _id : undefined);
+	const isQueueKnown = useAppSelector(({ inquiry }) => inquiry.enabled);
+	return queued ?? (status === 'queued' && !isQueueKnown ? _id : undefined);
 }
