@@ -142,6 +142,27 @@ test('a day with the phone', async () => {
 	await phone.press('share-view-send');
 	await phone.eventually(() => expect(newest('GENERAL')?.msg).toBe('https://example.org'));
 
+	// A storage in the cloud takes its time. What is shared meanwhile isn't thrown away for that.
+	let arrive = (_: string) => {};
+	const film = { uri: 'content://cloud/1', name: `${'映'.repeat(100)}\ud83d.txt` };
+	const shareLate = () => {
+		device.documents.set(film.uri, new Promise(resolve => (arrive = resolve)));
+		device.share({ files: [film] });
+		return phone.see('share-list-view');
+	};
+	await shareLate();
+	device.share({ text: 'Half a cactus \ud83c', files: [] });
+	await phone.press('share-extension-item-general');
+	arrive('A film');
+	await phone.press('share-view-send');
+	await phone.eventually(() => expect(newest('GENERAL')?.msg).toBe('Half a cactus '));
+	await shareLate();
+	arrive('A film');
+	await phone.press('share-extension-item-general');
+	await phone.see('share-view-files');
+	await phone.press('message-composer-send');
+	await phone.eventually(() => expect(newest('GENERAL')?.file?.name).toMatch(/^映{80,}\.txt$/));
+
 	await phone.press('rooms-list-view-sidebar');
 	await phone.pressInDrawer('sidebar-settings');
 	await phone.press('settings-logout');

@@ -11,8 +11,8 @@ interface SharedContent {
 interface Device {
 	/** What the user takes in the next picker of pictures or files. */
 	picked: object[];
-	/** The content of documents that other apps hand over, by their "content://" addresses. */
-	readonly documents: Map<string, string>;
+	/** The content of documents that other apps hand over, perhaps late, by their "content://" addresses. */
+	readonly documents: Map<string, string | Promise<string>>;
 	/** The link that has opened the app, for as long as its activity keeps it. */
 	link: string | null;
 	/** What another app has opened this one with, through the share sheet. */

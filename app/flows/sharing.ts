@@ -1,6 +1,6 @@
 /** What another app shares goes into a room of the user's choice, in whichever of their workspaces that is. */
-import type { SagaIterator } from 'redux-saga';
-import { call, put, race, take } from 'redux-saga/effects';
+import type { SagaIterator, Task } from 'redux-saga';
+import { call, cancel, fork, put, race, take } from 'redux-saga/effects';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
@@ -8,7 +8,13 @@ import type { SharedContent } from '@/lib/deepLinks';
 import log from '@/lib/log';
 import { isLoginReady } from '@/server/loginReady';
 import { findLastServer, signedInPerson } from '@/services/session/storedSession';
-import { forgetSharedFiles, readSharedFiles, sharedAddresses } from '@/services/uploads/sharedFiles';
+import {
+	forgetSharedFiles,
+	readSharedFiles,
+	type SharedFiles,
+	sharedAddresses,
+	waitForSharedFiles
+} from '@/services/uploads/sharedFiles';
 import { appInit, appReady, appStart } from '@/store/actions/app';
 import { type shareSelectServer, shareSetParams } from '@/store/actions/share';
 import { APP, LOGOUT, SHARE } from '@/store/actionTypes';
@@ -25,25 +31,27 @@ import { unlockAndSelect } from './unlockAndSelect';
 export const isSharable = ({ text, mediaUris }: SharedContent): boolean =>
 	Boolean(text || sharedAddresses(mediaUris).length);
 
-export function* share({ text, mediaUris }: SharedContent): SagaIterator {
+export function* share(content: SharedContent): SagaIterator {
+	const { text, mediaUris } = content;
 	let server = yield* run(findLastServer);
-	const { files, missing } = yield* run(readSharedFiles, mediaUris);
-	const names = joinTexts('list', ...missing);
-	const fault = names && i18n.t('Shared_files_unreadable', { names });
-	if (!server || !(text || files.length)) {
+	const read = yield* run(readSharedFiles, mediaUris);
+	if (!server || !(text || read.files.length || read.isComing)) {
 		forgetSharedFiles(mediaUris);
 		// What was shared before has had to make room.
 		if (yield* appSelector(isSharing)) yield* leave();
 		else yield* startUsually();
 		showErrorAlert(
-			server ? fault : i18n.t('You_need_to_access_at_least_one_CorvaneChat_server_to_share_something'),
+			server ? faultOf(read) : i18n.t('You_need_to_access_at_least_one_CorvaneChat_server_to_share_something'),
 			i18n.t('Oops')
 		);
 		return;
 	}
-	yield put(shareSetParams({ text, mediaUris: files.map(({ path }) => path).join() }));
+	let arrival: Task | undefined;
+	if (read.isComing) {
+		yield put(shareSetParams({ ...content, isComing: true }));
+		arrival = yield fork(receive, content);
+	} else yield* show(content, read);
 	try {
-		if (fault) showErrorAlert(fault, i18n.t('Oops'));
 		let selected: string | undefined;
 		while (server) {
 			yield put(appStart({ root: RootEnum.ROOT_LOADING_SHARE_EXTENSION, text: i18n.t('Connecting') }));
@@ -64,12 +72,33 @@ export function* share({ text, mediaUris }: SharedContent): SagaIterator {
 		// Without this the user would go on waiting for what can't be shared.
 		yield* leave();
 	} finally {
+		if (arrival) yield cancel(arrival);
 		// Only what has not been sent is still there.
 		const { params } = yield* appSelector(state => state.share);
 		forgetSharedFiles(params.mediaUris);
 		yield put(shareSetParams({}));
 	}
 }
+
+/** Meanwhile the user sees that it is coming, and can give it up. */
+function* receive(content: SharedContent): SagaIterator {
+	yield* run(waitForSharedFiles, content.mediaUris);
+	// There may be a screen lock before it.
+	yield* until(({ app }) => app.root === RootEnum.ROOT_SHARE_EXTENSION);
+	const read = yield* run(readSharedFiles, content.mediaUris);
+	yield* show(content, read);
+	if (!content.text && !read.files.length) yield* leave();
+}
+
+/** What has come, and what hasn't. */
+function* show({ text, mediaUris }: SharedContent, read: SharedFiles): SagaIterator {
+	forgetSharedFiles(mediaUris, read.files);
+	yield put(shareSetParams({ text, mediaUris: read.files.map(({ path }) => path).join() }));
+	if (read.missing.length) showErrorAlert(faultOf(read), i18n.t('Oops'));
+}
+
+const faultOf = ({ missing }: SharedFiles): string =>
+	i18n.t('Shared_files_unreadable', { names: joinTexts('list', ...missing) });
 
 function* leave(): SagaIterator {
 	yield put(appStart({ root: RootEnum.ROOT_LOADING }));

@@ -1,5 +1,5 @@
 /** Where the files that other apps hand over are kept: each in a folder of its own. */
-import { cacheDirectory } from './files';
+import { cacheDirectory, copyFile, deleteFile } from './files';
 
 export const sharedFolder = `${cacheDirectory}shared/`;
 
@@ -20,4 +20,19 @@ function isName(encoded: string): boolean {
 	} catch {
 		return false;
 	}
+}
+
+/** Those that are on their way here. A storage in the cloud may take long, or never answer. */
+const arrivals = new Map<string, Promise<void>>();
+
+export const isArriving = (uri: string): boolean => arrivals.has(uri);
+export const whenArrived = async (uri: string): Promise<void> => arrivals.get(uri);
+
+export function fetchShared(from: string, place: string): void {
+	const arrival = copyFile(from, place)
+		// Half a file is none.
+		.catch(() => deleteFile(place))
+		.catch(() => {})
+		.finally(() => arrivals.delete(place));
+	arrivals.set(place, arrival);
 }

@@ -4,8 +4,13 @@ import { SHARE } from '../actionTypes';
 /** Another app has handed this over, to go into a room. */
 export const shareRequest = (content: SharedContent) => ({ type: SHARE.REQUEST, content });
 
+export interface ShareParams extends SharedContent {
+	/** Its files are still on their way. */
+	readonly isComing?: boolean;
+}
+
 /** Without any content: nobody has to keep it any more. */
-export const shareSetParams = (params: SharedContent) => ({ type: SHARE.SET_PARAMS, params });
+export const shareSetParams = (params: ShareParams) => ({ type: SHARE.SET_PARAMS, params });
 
 /** The content is meant for another workspace than the one in use. */
 export const shareSelectServer = (server: string) => ({ type: SHARE.SELECT_SERVER, server });

@@ -1,10 +1,10 @@
-import type { SharedContent } from '@/lib/deepLinks';
+import type { ShareParams } from '../actions/share';
 import { SHARE } from '../actionTypes';
 import type { AppAction } from '../appAction';
 
 interface ShareState {
 	/** What another app handed over; empty when nothing is being shared. */
-	readonly params: SharedContent;
+	readonly params: ShareParams;
 	/** Counts what came so far, to tell it from what came before. */
 	readonly round: number;
 }

@@ -5,7 +5,8 @@ import { useTitle } from '@/containers/Header/useTitle';
 import { MultiSelect } from '@/containers/MultiSelect';
 import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
-import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { loadedRow } from '@/database/lookups/loadedRow';
+import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
@@ -42,7 +43,7 @@ export function LivechatEditView() {
 	const save = () =>
 		void run(async () => {
 			try {
-				const stored = await getSubscriptionByRoomId(room.rid, database);
+				const stored = loadedRow(database.get(SUBSCRIPTIONS_TABLE), room.rid);
 				const roomData = form.roomDataWith(stored?.tags ?? room.tags ?? []);
 				if (!(await carriedOut(editLivechat(form.guestData, roomData)))) return;
 				showToast(i18n.t('Saved'));

@@ -8,16 +8,18 @@ interface SharedContent {
 	readonly attachments: readonly PickedFile[];
 }
 
-/** What has been shared, once its files have been looked up. */
+/** What has been shared, once its files have come. */
 export function useSharedContent(): SharedContent | undefined {
-	const [{ text, mediaUris }] = useState(() => store.getState().share.params);
+	const [{ text, mediaUris, isComing }] = useState(() => store.getState().share.params);
 	const [content, setContent] = useState<SharedContent>();
 	useEffect(() => {
+		// Then this screen opens anew.
+		if (isComing) return;
 		let isWanted = true;
 		void readSharedFiles(mediaUris).then(({ files }) => isWanted && setContent({ text, attachments: files }));
 		return () => {
 			isWanted = false;
 		};
-	}, [text, mediaUris]);
+	}, [text, mediaUris, isComing]);
 	return content;
 }

@@ -75,9 +75,12 @@ class SharedContentModule : Module() {
       }
     }.getOrNull()
     val name = known ?: uri.lastPathSegment ?: "file"
-    if (name.contains('.')) return name
-    val type = runCatching { resolver.getType(uri) }.getOrNull()
-    val ending = type?.let { MimeTypeMap.getSingleton().getExtensionFromMimeType(it) }
+    val endings = MimeTypeMap.getSingleton()
+    // What stands behind a dot may be no ending: "Invoice No. 5".
+    if (endings.hasExtension(name.substringAfterLast('.', "").lowercase())) return name
+    // Of some files the other app doesn't know the type either.
+    val type = runCatching { resolver.getType(uri) }.getOrNull().takeUnless { it == "application/octet-stream" }
+    val ending = type?.let { endings.getExtensionFromMimeType(it) }
     return if (ending == null) name else "$name.$ending"
   }
 }
