@@ -38,3 +38,14 @@ test('the same reaction pressed on two devices at once stays', async () => {
 	await toggleReaction('tada', ID);
 	expect(workspace.records.messages.find(ID)?.reactions).toMatchObject({ ':tada:': { usernames: ['alice'] } });
 });
+
+test('a reaction that is taken back while it is on its way is gone in the end', async () => {
+	workspace = await startInRoom([{ _id: ID, from: 'bob', text: 'Ready' }]);
+	await updateMessages({ rid: RID, update: [await getSingleMessage(ID)] });
+	const release = workspace.traffic.holdNext('chat.react');
+	const presses = [toggleReaction('tada', ID), toggleReaction('tada', ID)];
+	await new Promise(resolve => setTimeout(resolve, 200));
+	release();
+	await Promise.all(presses);
+	expect(workspace.records.messages.find(ID)?.reactions ?? {}).toEqual({});
+});

@@ -6,6 +6,7 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { setReaction } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
 import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
+import { inTurn } from './delivery';
 
 /**
  * Adds the user's reaction, or takes it back. It shows at once; when the workspace refuses it, all is as before and the
@@ -21,7 +22,10 @@ export async function toggleReaction(
 	const isReacting = await storeReaction(workspace, messageId, code);
 	let isDone = false;
 	try {
-		isDone = await carriedOut(setReaction(name, messageId, isReacting, workspace));
+		// Whoever has changed their mind means what they have pressed last.
+		isDone = await inTurn(`${workspace.server} ${messageId} ${code}`, () =>
+			carriedOut(setReaction(name, messageId, isReacting, workspace))
+		);
 	} finally {
 		if (!isDone) await storeReaction(workspace, messageId, code, !isReacting);
 	}
