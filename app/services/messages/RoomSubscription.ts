@@ -197,6 +197,8 @@ export class RoomSubscription {
 			await following;
 			await this.load(workspace, signal);
 		}
+		// The next attempt has begun.
+		if (signal.aborted) return;
 		this.hasCaughtUp = losses === this.losses;
 		this.notePlace();
 	}
