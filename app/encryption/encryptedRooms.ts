@@ -4,7 +4,9 @@
  * that it may.
  */
 import { findOrNull } from '@/database/lookups/findOrNull';
+import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { E2E_ROOM_TYPES } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerRoom } from '@/server/rooms';
@@ -43,27 +45,31 @@ class ToldRooms {
 
 	async isEncrypted(rid: string): Promise<boolean> {
 		if (await this.isKnownAsEncrypted(rid)) return true;
-		const isInTouch = await this.isInTouch();
+		const isInTouch = await this.isInTouch(rid);
 		// The connection may just have told.
 		if (await this.isKnownAsEncrypted(rid)) return true;
-		const isToldNot = this.encrypted.has(rid) || (this.isInStep && (await this.stored(rid)) === false);
+		const isToldNot = this.encrypted.has(rid) || (this.isInStep && (await this.stored(rid))?.encrypted === false);
 		return isToldNot && isInTouch ? false : this.ask(rid);
 	}
 
-	/** A connection may have died without a word, while requests still get through. */
-	private async isInTouch(): Promise<boolean> {
+	/**
+	 * A connection may have died without a word, while requests still get through. To make sure takes as long as a request,
+	 * and isn't worth it where everybody could read along a few seconds ago.
+	 */
+	private async isInTouch(rid: string): Promise<boolean> {
 		const { ddp } = this.workspace.client;
-		return ddp.connected && (Date.now() - ddp.lastPing < FRESH || ddp.probe(FRESH));
+		if (!ddp.connected || Date.now() - ddp.lastPing < FRESH) return ddp.connected;
+		const room = await this.stored(rid);
+		return (!!room && !(room.t in E2E_ROOM_TYPES)) || ddp.probe(FRESH);
 	}
 
 	/** The database may be behind by a moment, or ahead of it. To encrypt needlessly does no harm. */
 	async isKnownAsEncrypted(rid: string): Promise<boolean> {
-		return !!(await this.stored(rid)) || !!this.encrypted.get(rid);
+		return !!(await this.stored(rid))?.encrypted || !!this.encrypted.get(rid);
 	}
 
-	/** Nothing when the database doesn't know. */
-	private async stored(rid: string): Promise<boolean | null | undefined> {
-		return (await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid))?.encrypted;
+	private stored(rid: string): Promise<Subscription | null> {
+		return findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
 	}
 
 	private ask(rid: string): Promise<boolean> {

@@ -1,20 +1,18 @@
 import * as List from '@/containers/List';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
+import { E2E_ROOM_TYPES } from '@/lib/e2eConstants';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { ScreenRow } from './rows';
 import type { RoomDetails } from './useRoomDetails';
-
-/** Only among people who were let in can messages be encrypted. */
-const ENCRYPTABLE = ['d', 'p'];
 
 const PERMISSIONS = ['edit-room', 'toggle-room-e2e-encryption'] as const;
 
 export function EncryptionSection({ room, isStored }: RoomDetails) {
 	const [canEdit, canToggleEncryption] = usePermissions(PERMISSIONS, room.rid);
 	const hasScreen = !!useOpenScreen('E2EEToggleRoomView');
-	if (!hasScreen || !ENCRYPTABLE.includes(room.t)) return null;
+	if (!hasScreen || !(room.t in E2E_ROOM_TYPES)) return null;
 	const isAllowed = isStored && (isServerBelow('3.11.0') ? canEdit : canToggleEncryption);
 	return (
 		<List.Section>
