@@ -62,12 +62,13 @@ test('what is sent goes whole, though its sender leaves the room in the same mom
 	await (await choosing).setFiles({ name: 'seed.txt', mimeType: 'text/plain', buffer: Buffer.from('seed') });
 	await expect(page.getByRole('button', { name: /^seed.txt/ })).toBeVisible();
 
-	await page.getByTestId('message-composer-send').evaluate((send: HTMLElement) => {
+	await page.evaluate(() => {
 		const seen = [...document.querySelectorAll<HTMLElement>('[aria-label="Back"]')].filter(one =>
 			one.checkVisibility()
 		);
 		const other = document.querySelector<HTMLElement>('[data-testid="rooms-list-view-item-kitchen"]');
-		send.click();
+		// The one of this moment: another one takes its place when the text field gets the focus back.
+		document.querySelector<HTMLElement>('[data-testid="message-composer-send"]')?.click();
 		(seen.at(-1) ?? other)?.click();
 	});
 	const last = () => workspace.records.messages.of('garden').at(-1);
