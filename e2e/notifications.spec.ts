@@ -1,4 +1,4 @@
-import { roomRow, signInTo } from './client';
+import { followLink, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const room = { _id: 'tea', name: 'tea', members: ['bob', 'alice'] };
@@ -24,4 +24,35 @@ test('a message in another workspace shows over the one in use, and leads there'
 	await expect(messages.getByText('Kettle on')).toBeVisible();
 	first.say('bob', 'tea', 'With sugar?');
 	await expect(messages.getByText('With sugar?')).toBeVisible();
+});
+
+test('a mention behind an open thread is told of, and a link leads to it past all that came since', async ({
+	client: page
+}) => {
+	const messages = [{ _id: 'head', from: 'bob', text: 'Which tea?', replies: [{ from: 'bob', text: 'Green?' }] }];
+	const workspace = await openWorkspace({
+		rooms: [
+			{ ...room, messages },
+			{ ...room, _id: 'cake', name: 'cake' }
+		]
+	});
+	const unread = () => {
+		const { people, rooms } = workspace.records;
+		const alice = people.named('alice');
+		return alice && rooms.subscription(alice, 'tea')?.unread;
+	};
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'tea').click();
+	await page.getByText('View thread').first().click();
+	await expect(page.getByText('Green?')).toBeVisible();
+	workspace.say('bob', 'tea', 'Kettle on, @alice');
+	await page.getByRole('button', { name: /Kettle on/ }).click();
+	await expect.poll(unread).toBe(0);
+
+	while (!(await roomRow(page, 'cake').isVisible())) await page.getByTestId('header-back').last().click();
+	await roomRow(page, 'cake').click();
+	const { _id } = workspace.say('bob', 'tea', 'Beans are here, @alice');
+	for (let count = 0; count < 120; count++) workspace.say('bob', 'tea', `Bean ${count}`);
+	await followLink(page, `room?host=${encodeURIComponent(workspace.url)}&rid=tea&messageId=${_id}&path=channel/tea`);
+	await expect(page.getByTestId('room-view-messages').getByText('Beans are here')).toBeInViewport();
 });

@@ -2,7 +2,7 @@ import i18n from '@/i18n';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
-import { showNotification } from '@/platform/push';
+import { dismissNotification, showNotification } from '@/platform/push';
 import { getDeviceToken } from '@/platform/pushToken';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { store } from '@/store/holder';
@@ -20,10 +20,20 @@ export function showOwnNotifications(): void {
 		const { app, server } = store.getState();
 		if (app.background && !isPushed(notification)) show(notification, server.server).catch(log);
 	});
+	EventEmitter.addEventListener('ROOM_READ', ({ server, rid }) => {
+		if (shown.delete(tagOf(server, rid))) dismissNotification(tagOf(server, rid)).catch(log);
+	});
 }
 
+const shown = new Set<string>();
+
+/** A room's latest message takes the place of those before it. */
+const tagOf = (server: string, rid: string): string => `${server} ${rid}`;
+
 const isPushed = ({ payload }: InAppNotificationEvent): boolean =>
-	Boolean(getDeviceToken()) && payload?.message?.t !== E2E_MESSAGE_TYPE;
+	Boolean(getDeviceToken()) &&
+	!store.getState().troubleshootingNotification.issuesWithNotifications &&
+	payload?.message?.t !== E2E_MESSAGE_TYPE;
 
 async function show(notification: InAppNotificationEvent, currentServer: string): Promise<void> {
 	const host = notification.server ?? currentServer;
@@ -31,12 +41,14 @@ async function show(notification: InAppNotificationEvent, currentServer: string)
 	if (!payload) return;
 	// The message of a conference has no words of its own.
 	const words = text || (payload.message?.t === 'videoconf' ? i18n.t('Call_started') : '');
-	const { _id: messageId, rid, name, type, sender } = payload;
+	const { _id: messageId, rid, tmid, name, type, sender } = payload;
+	const tag = tagOf(host, rid);
+	shown.add(tag);
 	await showNotification({
 		title,
 		body: words,
-		tag: messageId ?? rid,
+		tag,
 		category: MESSAGE_CATEGORY,
-		data: { ejson: JSON.stringify({ host, rid, type, name, sender, messageId }) }
+		data: { ejson: JSON.stringify({ host, rid, tmid, type, name, sender, messageId }) }
 	});
 }

@@ -21,6 +21,5 @@ export async function sendReply({ host, rid, tmid, text }: Reply): Promise<boole
 	if (workspace?.server !== server || !store.getState().login.isAuthenticated) {
 		return sendAside(server, { rid, msg: text, tmid });
 	}
-	await sendMessage(rid, text, tmid, workspace.user, undefined, workspace);
-	return true;
+	return (await sendMessage(rid, text, tmid, workspace.user, undefined, workspace, true)) === 'sent';
 }

@@ -48,8 +48,11 @@ export async function setBadge(_count: number): Promise<void> {}
 export async function showNotification({ title, body, tag, data }: OwnNotification): Promise<void> {
 	if (!('Notification' in window) || Notification.permission !== 'granted') return;
 	let notification: Notification;
+	// What takes the place of another one calls the user as well.
+	const calling = { renotify: true };
 	try {
 		notification = new Notification(title, {
+			...calling,
 			body,
 			tag,
 			icon: document.querySelector<HTMLLinkElement>('link[rel~=icon]')?.href

@@ -52,7 +52,12 @@ export const files: Family = {
 			return { message: messageFor(records, person, message) };
 		}),
 		...forEachKind('GET', 'files', ({ records, room, given }) => {
-			const { page, place } = pageOf(records.files.of(room._id), given);
+			// What was called off before it was confirmed belongs to no message.
+			const sent = new Set(records.messages.of(room._id).map(({ file }) => file?._id));
+			const { page, place } = pageOf(
+				records.files.of(room._id).filter(({ _id }) => sent.has(_id)),
+				given
+			);
 			return { files: page.map(listed), ...place };
 		}),
 		'GET /file-upload/:id/:name': ({ records, person, path, range }) => {

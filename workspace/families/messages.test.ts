@@ -24,6 +24,26 @@ const viewOf = (username: string) => {
 	return person && workspace.records.rooms.subscription(person, 'R');
 };
 
+test('people hear of messages as their settings say, and nothing unread outlasts its message', async () => {
+	await start({ rooms: [room({ messages: [{ _id: 'H', from: 'bob', text: 'Which tea?' }] })] });
+	const publish = jest.spyOn(workspace.records.streams, 'publishToPerson');
+	const isHeard = async (notifications: object, msg: string, tmid?: string) => {
+		await bob.ask('POST', 'rooms.saveNotification', { roomId: 'R', notifications });
+		publish.mockClear();
+		await send(alice, { _id: msg, msg, tmid });
+		return publish.mock.calls.some(([, event]) => event === 'notification');
+	};
+	expect(await isHeard({}, 'Hello')).toBe(false);
+	expect(await isHeard({}, 'Green', 'H')).toBe(true);
+	expect(await isHeard({ desktopNotifications: 'all' }, 'Anybody?')).toBe(true);
+	expect(await isHeard({ disableNotifications: '1' }, '@bob')).toBe(false);
+	expect(await isHeard({ disableNotifications: '0', desktopNotifications: 'nothing' }, 'So, @bob')).toBe(false);
+
+	expect(viewOf('bob')).toMatchObject({ unread: 4, userMentions: 2, tunread: ['H'] });
+	for (const msgId of ['@bob', 'Green']) await alice.ask('POST', 'chat.delete', { roomId: 'R', msgId });
+	expect(viewOf('bob')).toMatchObject({ unread: 3, userMentions: 1, tunread: [] });
+});
+
 test('what one writes, changes and deletes stands at the other at once', async () => {
 	await start({ rooms: [room()] });
 	const screen = await openRealtime(workspace, bob.token);

@@ -4,7 +4,7 @@ import { randomId } from './ids';
 import { isNews, type Message, standsInRoom } from './messages';
 import type { Person } from './people';
 import { translationsFor } from './phrasebook';
-import { countUnread, messageFor } from './readState';
+import { countUnread, endThread, forgetUnread, messageFor } from './readState';
 import type { Records } from './records';
 import { referencesOf } from './references';
 import { authorOf, type Room } from './rooms';
@@ -89,11 +89,13 @@ export function remove(records: Records, room: Room, message: Message): void {
 	const { messages, rooms, streams } = records;
 	messages.remove(message);
 	streams.publish('stream-notify-room', `${room._id}/deleteMessage`, { _id: message._id });
+	forgetUnread(records, room, message);
 	const parent = message.tmid ? messages.find(message.tmid) : undefined;
 	if (parent) {
 		const replies = messages.repliesTo(parent);
 		// Zero and null, not nothing: clients keep the old value of a field that is missing.
 		change(records, parent, { tcount: replies.length, tlm: replies.at(-1)?.ts ?? null });
+		if (!replies.length) endThread(records, room, parent);
 	}
 	const newest = messages.of(room._id).findLast(one => standsInRoom(one) && isNews(one));
 	const lastMessage = newest && messageFor(records, null, newest);

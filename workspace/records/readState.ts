@@ -1,7 +1,7 @@
 /** What each person has read: the counters beside a room, the unread threads, the time of the last look. */
 import { Refusal } from '../server/refusal';
 import { membership } from './access';
-import { type Message, standsInRoom } from './messages';
+import { isNews, type Message, standsInRoom } from './messages';
 import type { Person } from './people';
 import type { Records } from './records';
 import type { Room, Subscription } from './rooms';
@@ -21,15 +21,45 @@ export function countUnread(records: Records, room: Room, message: Message, pare
 			continue;
 		}
 		const isNamed = isMentioned(records, person, message);
+		const isFollower = !!parent?.replies?.includes(person._id);
 		const changes = {
 			...(standsInRoom(message) && countInRoom(subscription, message, isNamed)),
-			...(parent?.replies?.includes(person._id) && countInThread(subscription, message, parent, isNamed))
+			...(parent && isFollower && countInThread(subscription, message, parent, isNamed))
 		};
 		if (!Object.keys(changes).length) continue;
 		rooms.updateSubscription(subscription, changes);
-		if (isPersonal(room) || isNamed || isForAll(message)) {
+		const isCalled = isForAll(message) && !subscription.muteGroupMentions;
+		if (wantsToHear(person, subscription, isPersonal(room) || isNamed || isFollower || isCalled)) {
 			streams.publishToPerson(person._id, 'notification', notification(room, message));
 		}
+	}
+}
+
+function wantsToHear({ preferences }: Person, subscription: Subscription, isAddressed: boolean): boolean {
+	const choices = [subscription.desktopNotifications, preferences.desktopNotifications];
+	const choice = choices.find(value => value && value !== 'default') ?? 'mentions';
+	return !subscription.disableNotifications && (choice === 'all' || (choice === 'mentions' && isAddressed));
+}
+
+/** There is nothing left to read in the thread of this message. */
+export function endThread(records: Records, room: Room, { _id }: Message): void {
+	for (const person of records.rooms.membersOf(room)) markThreadRead(records, room, person, _id);
+}
+
+/** The message is gone, also for those who had yet to read it. */
+export function forgetUnread(records: Records, room: Room, message: Message): void {
+	endThread(records, room, message);
+	for (const person of records.rooms.membersOf(room)) {
+		const subscription = membership(records, person, room);
+		const isUnread = subscription && subscription.unread > 0 && message.ts > subscription.ls;
+		if (!isUnread || person._id === message.u._id || !standsInRoom(message) || !isNews(message)) continue;
+		const { unread, userMentions, groupMentions, tunread } = subscription;
+		records.rooms.updateSubscription(subscription, {
+			unread: unread - 1,
+			userMentions: userMentions - (isMentioned(records, person, message) ? 1 : 0),
+			groupMentions: groupMentions - (isForAll(message) ? 1 : 0),
+			alert: unread > 1 || tunread.length > 0
+		});
 	}
 }
 
@@ -145,10 +175,11 @@ const isForAll = ({ mentions }: Message) => mentions.some(({ type }) => type ===
 /** Whatever is written there is meant for its few members. */
 const isPersonal = ({ t }: Room) => t === 'd' || t === 'l';
 
-function notification(room: Room, { _id, rid, tmid, msg, t, u, content }: Message) {
+function notification(room: Room, { _id, rid, tmid, msg, t, u, content, file }: Message) {
+	const words = msg || file?.name;
 	return {
 		title: isPersonal(room) ? u.name : `#${room.name}`,
-		text: isPersonal(room) ? msg : `${u.username}: ${msg}`,
+		text: isPersonal(room) ? words : `${u.username}: ${words}`,
 		payload: { _id, rid, tmid, sender: u, type: room.t, name: room.name, message: { msg, t, content } }
 	};
 }

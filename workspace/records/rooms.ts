@@ -100,6 +100,9 @@ export interface Subscription {
 	status?: 'INVITED';
 	inviter?: Author;
 	disableNotifications?: boolean;
+	/** What the person hears of at once: "all", "mentions" or "nothing". Without it, or by "default", the account says so. */
+	desktopNotifications?: string;
+	muteGroupMentions?: boolean;
 	hideUnreadStatus?: boolean;
 	hideMentionStatus?: boolean;
 	/** The customer is to write next. */

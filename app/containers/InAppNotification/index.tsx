@@ -5,7 +5,7 @@ import { joinTexts } from '@/i18n/joinTexts';
 import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
-import { NavigationService } from '@/lib/navigation/navigationService';
+import { isRoomCovered, NavigationService } from '@/lib/navigation/navigationService';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { coverNotification } from '@/notifications/coverNotification';
 import { announce } from '@/platform/accessibility';
@@ -55,7 +55,7 @@ function tell(notification: InAppNotificationEvent): void {
 	if (NavigationService.getCurrentRoute()?.name === CONFERENCE || payload?.message?.t === 'videoconf') return;
 
 	// Rooms of two workspaces may have the same id.
-	if (payload?.rid && !server && payload.rid === room.subscribedRoom) {
+	if (payload?.rid && !server && payload.rid === room.subscribedRoom && !isRoomCovered(payload.rid, payload.tmid)) {
 		if (payload._id) store.dispatch(setInAppFeedback(payload._id));
 		return;
 	}

@@ -104,6 +104,13 @@ export const NavigationService = {
 	}
 };
 
+/** Whether another screen lies above that of the room or thread, so that nobody sees what comes in there. */
+export function isRoomCovered(rid: string, tmid?: string): boolean {
+	const front = NavigationService.getCurrentRoute();
+	const shown = front?.params as { rid?: string; tmid?: string } | undefined;
+	return !!front && !(front.name === ROOM && shown?.rid === rid && shown.tmid === tmid);
+}
+
 /** A screen, for whoever leads the user on after a wait: only it may do so, and only while it has the focus. */
 export interface AskingScreen {
 	isFocused(): boolean;

@@ -150,6 +150,11 @@ export class RoomSubscription {
 		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(workspace, signal));
 	}
 
+	/** The screens above the room's are gone, and what has come in meanwhile can be seen. */
+	readonly comeBack = (): void => {
+		if (this.isOpened) this.read();
+	};
+
 	/** Never rejects. */
 	async unsubscribe(): Promise<void> {
 		if (!this.isAlive) return;

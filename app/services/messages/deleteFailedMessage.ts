@@ -5,6 +5,7 @@ import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { writtenMessages } from './outbox';
 
 /**
  * Only this device knows the message. The thread in which it was found, if any, loses the reply, and its place in the list
@@ -26,4 +27,5 @@ export async function deleteFailedMessage(message: Message | ThreadMessage, tmid
 			if (thread && replies <= 0) changes.delete(thread);
 		};
 	});
+	await writtenMessages.forgetWhenStored(database, { _id: message.id });
 }

@@ -26,7 +26,9 @@ const writtenMessage = v.object({
 	tmid: v.optional(v.string()),
 	tshow: v.optional(v.boolean()),
 	/** The user has been told, so it isn't sent again by itself. */
-	hasFailed: v.optional(v.boolean())
+	hasFailed: v.optional(v.boolean()),
+	/** Typed on a notification. Its author has been told that it goes out once they open the app, however late that is. */
+	isAnswer: v.optional(v.boolean())
 });
 
 const changedMessage = v.object({

@@ -8,6 +8,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { isRoomCovered } from '@/lib/navigation/navigationService';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { markAsUnread } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
@@ -38,12 +39,12 @@ const keptUnread = new Set<string>();
 
 const keyOf = (rid: string, { server }: ConnectedWorkspace): string => `${server} ${rid}`;
 
-/** The user has seen the room's newest messages. Never rejects. */
+/** The user has seen the room's newest messages, unless another screen lies above them. Never rejects. */
 export async function readMessages(rid: string): Promise<void> {
 	const workspace = currentWorkspace();
 	if (!workspace) return;
 	const key = keyOf(rid, workspace);
-	if (keptUnread.has(key)) return;
+	if (keptUnread.has(key) || isRoomCovered(rid)) return;
 	const last = tellings.get(key);
 	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
 	if (last && wait > 0) {
@@ -55,7 +56,7 @@ export async function readMessages(rid: string): Promise<void> {
 
 /** Whoever has left the room or the app meanwhile has seen nothing of what has come in since. */
 function tellLater(rid: string, workspace: ConnectedWorkspace): void {
-	const isThere = store.getState().room.subscribedRoom === rid && isSeen();
+	const isThere = store.getState().room.subscribedRoom === rid && !isRoomCovered(rid) && isSeen();
 	tell(rid, workspace, isThere ? undefined : ALL_READ);
 }
 

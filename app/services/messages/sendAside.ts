@@ -25,7 +25,13 @@ export async function sendAside(server: string, { rid, msg, tmid }: Message): Pr
 	const database = getDatabase(server);
 	const message = { _id: random(MESSAGE_ID_LENGTH), rid, msg, ...(tmid && { tmid }) };
 	// The next login there takes up what is noted.
-	writtenMessages.note(database, { ...message, ts: timeOfWriting(server).getTime(), u: { _id: id, username, name } });
+	const author = { _id: id, username, name };
+	writtenMessages.note(database, {
+		...message,
+		ts: timeOfWriting(server).getTime(),
+		u: author,
+		isAnswer: true
+	});
 	try {
 		// What the database knows may be old.
 		if (await askWhetherEncrypted({ server, user }, rid)) return false;

@@ -15,6 +15,7 @@ import { loginSuccess } from '@/store/actions/login';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
+import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { removeServerData } from '../session/removeWorkspace';
 import { storeSession } from '../session/storedSession';
@@ -259,6 +260,17 @@ describe('when the app is closed right after a message was sent', () => {
 		expect(delivered()).toEqual([]);
 		jest.restoreAllMocks();
 	});
+});
+
+test('a reply typed on a notification goes out with the next login, however late that is', async () => {
+	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-internal', 'Down', 500));
+	expect(await sendMessage('tea', 'Coming', 'T', store.getState().login.user, undefined, undefined, true)).toBe(
+		'failed'
+	);
+	jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
+	await takeUpMessages();
+	await waitFor(() => expect(delivered()).toMatchObject([{ msg: 'Coming', tmid: 'T' }]));
+	jest.restoreAllMocks();
 });
 
 describe('when the app is closed right after a message was changed', () => {

@@ -39,7 +39,8 @@ export async function sendMessage(
 	tmid: string | null | undefined,
 	user: Author,
 	tshow?: boolean,
-	workspace = connectedWorkspace()
+	workspace = connectedWorkspace(),
+	isAnswer?: boolean
 ): Promise<Outcome | undefined> {
 	try {
 		const message: WrittenMessage = {
@@ -47,6 +48,7 @@ export async function sendMessage(
 			rid,
 			msg,
 			...(tmid && { tmid, tshow }),
+			...(isAnswer && { isAnswer }),
 			ts: timeOfNext(workspace),
 			u: { _id: user.id || '1', username: user.username, name: user.name }
 		};
@@ -69,13 +71,15 @@ function timeOfNext({ server }: ConnectedWorkspace): number {
 /** Every step may have been done before, by an app that was then closed. */
 function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<Outcome | undefined> {
 	const { database } = workspace;
-	const { ts: _, u: __, ...message } = written;
+	const { ts: _, u: __, isAnswer, ...message } = written;
 	return whileUnderway(workspace, message._id, async () => {
 		const storing = store(workspace, written);
 		const delivering = deliver(workspace, message, storing);
 		// What couldn't be stored stays noted.
 		await storing;
 		const outcome = await delivering;
+		// The next login tries again.
+		if (outcome === 'failed' && isAnswer) return outcome;
 		if (outcome === 'failed') writtenMessages.note(database, { ...written, hasFailed: true });
 		if (outcome) await writtenMessages.forgetWhenStored(database, message);
 		if (outcome === 'failed') void tellWhenThreadIsGone(message, workspace);
@@ -137,8 +141,10 @@ export async function takeUpMessages(): Promise<void> {
 	const workspace = connectedWorkspace();
 	const { database } = workspace;
 	for (const message of writtenMessages.leftTo(workspace)) {
-		const isMeant = !message.hasFailed && timeOfWriting(workspace.server).getTime() - message.ts < STILL_MEANT;
-		void (isMeant ? send : leaveToUser)(workspace, message);
+		const { isAnswer, ...written } = message;
+		const isNew = timeOfWriting(workspace.server).getTime() - message.ts < STILL_MEANT;
+		const isMeant = !message.hasFailed && (isNew || isAnswer);
+		void (isMeant ? send : leaveToUser)(workspace, written);
 	}
 	await writeChanges(database, async () => {
 		const isWaiting = Q.where('status', messagesStatus.TEMP);

@@ -21,6 +21,8 @@ export const messageNotification = v.object({
 		/** The message's. */
 		_id: text,
 		rid: v.string(),
+		/** The thread in which it stands. */
+		tmid: text,
 		/** The room's. */
 		name: v.optional(title),
 		/** The letter of the room's type. */

@@ -4,6 +4,7 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import { toldRooms } from '@/encryption/encryptedRooms';
+import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
 import { nextTurn } from '@/lib/nextTurn';
 import { retryDelay } from '@/lib/retryDelay';
@@ -18,6 +19,13 @@ import { announceRemoval } from './announceRemoval';
 import { prepareLoss } from './prepareLoss';
 import { inPortions } from './roomListPortions';
 import { type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
+
+declare module '@/lib/EventEmitter' {
+	interface AppEvents {
+		/** There is nothing unread in the room any more, wherever that was read. */
+		ROOM_READ: [{ readonly server: string; readonly rid: string }];
+	}
+}
 
 /** A message changes its room and everybody's subscription to it, in two events shortly after one another. */
 const COLLECTING_TIME = 500;
@@ -57,6 +65,8 @@ export class UserStreamRooms {
 		this.subscriptions.set(subscription.rid, subscription);
 		this.told.subscriptions.set(subscription.rid, subscription);
 		this.storeSoon();
+		const { server } = this.workspace;
+		if (!subscription.alert && !subscription.unread) EventEmitter.emit('ROOM_READ', { server, rid: subscription.rid });
 	}
 
 	changeRoom(room: ServerRoom): void {

@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import log from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { whenIdle } from '@/platform/whenIdle';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { type Opening, RoomSubscription } from '@/services/messages/RoomSubscription';
@@ -24,6 +25,7 @@ interface RoomLoad {
  * connection. A thread's screen lies above that of its room, which keeps the thread up to date too.
  */
 export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
+	const navigation = useAppNavigation();
 	const [loading, setLoading] = useState(true);
 	const [hasLoaded, setHasLoaded] = useState(false);
 	const [lastSeen, setLastSeen] = useState<Date | null>(null);
@@ -48,8 +50,12 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 		const stream = new RoomSubscription(rid, t, opening);
 		// What is stored already shows first.
 		whenIdle(() => stream.subscribe().catch(log));
-		return () => void stream.unsubscribe();
-	}, [rid, t, tmid, isInvitation, joins.count]);
+		const stopFollowing = navigation.addListener('focus', stream.comeBack);
+		return () => {
+			stopFollowing();
+			void stream.unsubscribe();
+		};
+	}, [rid, t, tmid, isInvitation, joins.count, navigation]);
 
 	// Without a session there is nothing to wait for: what is stored is all there is.
 	return { loading, isComplete: hasLoaded || !isSignedIn, lastSeen, setLastSeen };

@@ -76,8 +76,8 @@ export function useJump(screen: RoomScreen): RoomHandlers {
 	}
 
 	const stable = useStableHandlers({ jumpToMessage, navToThread });
-	// The replies of a thread come all at once, and only then is there something to jump to.
-	useRequestedJump(!tmid || isComplete, cover, stable.jumpToMessage, stable.navToThread);
+	// What is still to come in would push the message out of sight, and in a thread it may be the message itself.
+	useRequestedJump(isComplete, cover, stable.jumpToMessage, stable.navToThread);
 
 	return { jumpToMessage: (link, isQuoted) => void jumpToMessageByUrl(link, isQuoted).catch(log) };
 }
