@@ -142,14 +142,7 @@ function Content({
 								{translateTitle && title ? i18n.t(title, { defaultValue: title }) : title}
 							</Text>
 						)}
-						{alert && (
-							<CustomIcon
-								name='info'
-								size={ICON_SIZE}
-								color={colors.buttonBackgroundDangerDefault}
-								style={styles.alert}
-							/>
-						)}
+						{alert && <CustomIcon name='info' size={ICON_SIZE} color={colors.fontDanger} style={styles.alert} />}
 					</View>
 					{!!subtitle && (
 						<Text

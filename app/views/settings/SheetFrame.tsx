@@ -19,7 +19,7 @@ export function SheetFrame({ title, text, isWarning = false, children, testID }:
 	return (
 		<View style={styles.frame} testID={testID}>
 			<View accessible accessibilityLabel={title} role='heading' style={styles.titleRow}>
-				{isWarning && <CustomIcon name='warning' size={32} color={colors.buttonBackgroundDangerDefault} />}
+				{isWarning && <CustomIcon name='warning' size={32} color={colors.fontDanger} />}
 				<Text aria-hidden style={[styles.title, { color: colors.fontDefault }]}>
 					{title}
 				</Text>

@@ -73,7 +73,7 @@ function Thumb({ attachment, onPress, onRemove, label, hint, testID, removeLabel
 					<CustomIcon
 						name='warning'
 						size={20}
-						color={colors.buttonBackgroundDangerDefault}
+						color={colors.fontDanger}
 						style={[styles.warning, { backgroundColor: colors.surfaceLight }]}
 					/>
 				)}

@@ -123,7 +123,7 @@ function FailedUpload({ upload, ...place }: UploadItemProps) {
 		});
 	return (
 		<View style={[styles.item, { backgroundColor: colors.surfaceTint, borderColor: colors.strokeLight }]}>
-			<CustomIcon name='warning' size={20} color={colors.buttonBackgroundDangerDefault} />
+			<CustomIcon name='warning' size={20} color={colors.fontDanger} />
 			<View style={styles.lines}>
 				<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
 					{joinTexts('words', i18n.t('Error_uploading'), upload.name)}

@@ -30,7 +30,7 @@ export function ActionRow({
 	testID
 }: RowProps & { onPress: () => void }) {
 	const { colors } = useTheme();
-	const color = isDanger ? colors.buttonBackgroundDangerDefault : undefined;
+	const color = isDanger ? colors.fontDanger : undefined;
 	return (
 		<>
 			<List.Item

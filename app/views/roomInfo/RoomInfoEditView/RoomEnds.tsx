@@ -38,7 +38,7 @@ export function RoomEnds({ room }: { room: Room }) {
 			<Button
 				title={i18n.t('Delete')}
 				type='secondary'
-				color={colors.buttonBackgroundDangerDefault}
+				color={colors.fontDanger}
 				disabled={!canDelete}
 				onPress={teamMain ? deletion.deleteTeam : deletion.deleteRoom}
 				testID='room-info-edit-view-delete'

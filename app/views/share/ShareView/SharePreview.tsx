@@ -58,11 +58,7 @@ function FileCard({ iconName, title, description, danger = false }: FileCardProp
 	const { colors } = useTheme();
 	return (
 		<ScrollView style={{ backgroundColor: colors.surfaceNeutral }} contentContainerStyle={styles.card}>
-			<CustomIcon
-				name={iconName}
-				size={56}
-				color={danger ? colors.buttonBackgroundDangerDefault : colors.badgeBackgroundLevel2}
-			/>
+			<CustomIcon name={iconName} size={56} color={danger ? colors.fontDanger : colors.badgeBackgroundLevel2} />
 			<Text style={[styles.title, { color: colors.fontDefault }]}>{title}</Text>
 			<Text style={[styles.description, { color: colors.fontDefault }]}>{description}</Text>
 		</ScrollView>

@@ -11,7 +11,7 @@ export function Notice({ children }: { children: ReactNode }) {
 	return (
 		<View style={styles.notice}>
 			<View accessible accessibilityRole='image' accessibilityLabel={i18n.t('Attention')}>
-				<CustomIcon name='warning' size={36} color={colors.buttonBackgroundDangerDefault} />
+				<CustomIcon name='warning' size={36} color={colors.fontDanger} />
 			</View>
 			{children}
 		</View>
