@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { onNewServerRequest } from '@/lib/newServerRequest';
-import { TOKEN_KEY } from '@/lib/storageKeys';
+import { E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
 import { setBasicAuth } from '@/server/httpIdentity';
@@ -11,6 +11,7 @@ import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
 import { sendMessage } from '@/services/messages/sendMessage';
 import { unsentRows, unsentTexts } from '@/services/messages/unsent';
 import { startAfresh } from '@/services/session/clearCache';
+import { claimDatabase } from '@/services/session/databaseOwner';
 import { finishLeaving, removeServer } from '@/services/session/logout';
 import { removeEverything } from '@/services/session/removeWorkspace';
 import { askBeforeLoss } from '@/services/session/unsentWork';
@@ -226,6 +227,18 @@ describe('what was written and not yet sent', () => {
 		await signInTo(workspace, user);
 		expect(await unsent()).toEqual(texts);
 		expect(UserPreferences.getAllKeys().filter(key => key.startsWith('unsentWork'))).toEqual([]);
+	});
+
+	test('is there again where two addresses of the workspace lead to two accounts', async () => {
+		const { id = '' } = store.getState().login.user;
+		const other = workspace.url.replace('http:', 'https:');
+		UserPreferences.setString(`${TOKEN_KEY}-${other}`, 'bob');
+		UserPreferences.setString(`${workspace.url}-${E2E_RANDOM_PASSWORD_KEY}`, 'never saved');
+		await claimDatabase(other, 'bob');
+		expect(await unsent()).toEqual([]);
+		await claimDatabase(workspace.url, id);
+		expect(await unsent()).toEqual(all);
+		expect(UserPreferences.getString(`${workspace.url}-${E2E_RANDOM_PASSWORD_KEY}`)).toBe('never saved');
 	});
 
 	test('outlasts an emptied cache', async () => {

@@ -9,10 +9,15 @@ import { currentWorkspace } from '@/server/connectedWorkspace';
 import { deleteMediaFiles } from '../media/mediaCache';
 import { abandonUploads } from '../uploads/sendFileMessage';
 import { getSettings } from '../workspace/publicSettings';
-import { forgetRoomsSync, getStoredLogin, removeEncryptionKeys } from './storedSession';
-import { giveBackUnsentWork } from './unsentWork';
-
-const OWNER_KEY = 'owner';
+import {
+	findOtherAddress,
+	forgetRoomsSync,
+	getStoredLogin,
+	OWNER_KEY,
+	ownerOf,
+	removeEncryptionKeys
+} from './storedSession';
+import { giveBackUnsentWork, keepUnsentWork } from './unsentWork';
 
 let claimed: Promise<unknown> = Promise.resolve();
 
@@ -29,16 +34,17 @@ async function handOver(server: string, userId: string): Promise<void> {
 	const owner = await ownerOf(database);
 	if (owner === userId) return;
 	// A database from before owners were noted may be new, too.
-	const isOwn = owner === undefined && (getStoredLogin(server).id === userId || (await hasNoRooms(database)));
+	const isKnown = getStoredLogin(server).id === userId;
+	const isOwn = owner === undefined && (isKnown || (await hasNoRooms(database)));
+	// Who uses another address for another account has their words back there.
+	const ownerAddress = owner && findOtherAddress(owner, server);
+	if (ownerAddress) await keepUnsentWork(ownerAddress);
+	if (!isOwn && !isKnown) removeEncryptionKeys(server);
 	if (!isOwn) await empty(server, database);
 	await database.localStorage.set(OWNER_KEY, userId);
 }
 
-export const ownerOf = async (database: WorkspaceDatabase): Promise<string | undefined> =>
-	database.localStorage.get<string>(OWNER_KEY);
-
 async function empty(server: string, database: WorkspaceDatabase): Promise<void> {
-	removeEncryptionKeys(server);
 	// First of all: if the app ends in between, the next user still gets all rooms.
 	await forgetRoomsSync(server);
 	await abandonUploads(server, database);

@@ -13,7 +13,7 @@ import { loginHeaders } from '@/server/httpIdentity';
 import { requestHeaders } from '@/server/sdk/settings';
 import { toCallFailure } from '@/store/callFailure';
 import { takePushToken } from './push';
-import { type getStoredLogin, isSignedInOtherwise, isSignedInTo } from './storedSession';
+import { findOtherAddress, type getStoredLogin, isSignedInTo } from './storedSession';
 
 const farewell = v.object({
 	server: v.string(),
@@ -35,7 +35,7 @@ const LONGEST_SESSION = 90 * 24 * 60 * 60_000;
 /** Resolves after the first attempt, and never rejects: the user leaves all the same. */
 export async function sayFarewell(server: string, { id, token }: ReturnType<typeof getStoredLogin>): Promise<void> {
 	// The other address of the same workspace needs it.
-	const pushToken = isSignedInOtherwise(id, server) ? null : takePushToken(server);
+	const pushToken = findOtherAddress(id, server) ? null : takePushToken(server);
 	if (!id || !token) return;
 	const headers = { ...requestHeaders(server), ...loginHeaders({ id, token }) };
 	const left = { server, headers, pushToken, since: Date.now() };

@@ -12,6 +12,7 @@ import { stopListeningTo } from './otherWorkspaces';
 import { type Address, noteLeaving, removeEverything, removeRows } from './removeWorkspace';
 import { forgetServer } from './serversHistory';
 import { getStoredLogin } from './storedSession';
+import { forgetUnsentWork } from './unsentWork';
 
 /** How long the user waits for a workspace to hear that they leave. Then it hears it in the background, if at all. */
 const FAREWELL_LIMIT = 5000;
@@ -46,6 +47,7 @@ export async function removeServer({ server }: Address): Promise<void> {
 	stopListeningTo(server);
 	// Nobody may enter it any more, however long the workspace takes to hear of it.
 	await forgetServer(server);
+	await forgetUnsentWork(server);
 	await removeRows(server);
 	await withLimit(sayFarewell(server, login), FAREWELL_LIMIT);
 	// The user may have signed in there anew meanwhile.

@@ -10,14 +10,14 @@ import { serverFinishAdd, serverInitAdd } from '@/store/actions/server';
 import { store } from '@/store/holder';
 import { deleteMediaFiles } from '../media/mediaCache';
 import { abandonUploads } from '../uploads/sendFileMessage';
-import { ownerOf } from './databaseOwner';
 import { forgetPasscode } from './localAuthentication';
 import {
+	findOtherAddress,
 	findSignedInServer,
 	getSignedInServers,
 	getStoredLogin,
 	isSignedInElsewhere,
-	isSignedInOtherwise,
+	ownerOf,
 	removeEncryptionKeys
 } from './storedSession';
 
@@ -90,7 +90,7 @@ export async function removeServerDatabase({ server }: Address): Promise<void> {
 		const workspace = getDatabase(server);
 		await deleteMediaFiles(server);
 		const owner = await ownerOf(workspace);
-		if (owner && isSignedInOtherwise(owner, server)) return;
+		if (owner && findOtherAddress(owner, server)) return;
 		await abandonUploads(server, workspace);
 		await workspace.write(() => workspace.unsafeResetDatabase());
 	} catch (error) {

@@ -6,6 +6,7 @@ import type { Server } from '@/database/models/servers/Server';
 import { storeRecords } from '@/database/storeRecords';
 import { LOGGED_USERS_TABLE, SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { normalizeDeepLinkingServerHost, withoutEndSlashes, withPlainHost } from '@/lib/addresses';
 import {
 	CURRENT_SERVER,
@@ -122,11 +123,17 @@ export async function storeSession(server: string, user: LoginUser): Promise<voi
 	await storeRecords(database.servers.get(LOGGED_USERS_TABLE), { records: [user], idOf: ({ id }) => id });
 }
 
-/** Whether they know the same workspace by another address, too, such as by "http:" and "https:". Both share a database. */
-export const isSignedInOtherwise = (userId: string | null, server: string): boolean =>
-	signedInAddresses().some(
+/** Where else they know the same workspace, such as by "http:" beside "https:". Both addresses share a database. */
+export const findOtherAddress = (userId: string | null, server: string): string | undefined =>
+	signedInAddresses().find(
 		other => other !== server && getDatabase(other) === getDatabase(server) && signedInPerson(other) === userId
 	);
+
+export const OWNER_KEY = 'owner';
+
+/** Whose data the database holds. */
+export const ownerOf = async (database: WorkspaceDatabase): Promise<string | undefined> =>
+	database.localStorage.get<string>(OWNER_KEY);
 
 /** Those with which the last user has read encrypted rooms. */
 export function removeEncryptionKeys(server: string): void {

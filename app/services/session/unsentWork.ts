@@ -22,7 +22,7 @@ import { beginningOf } from '@/lib/text';
 import { forgetFile, keepFile } from '@/platform/files/files';
 import { allDrafts, readQuoteDraft } from '../messages/drafts';
 import { unsentRows, unsentTexts } from '../messages/unsent';
-import { getStoredLogin, isSignedInOtherwise } from './storedSession';
+import { findOtherAddress, getStoredLogin, ownerOf } from './storedSession';
 
 const TABLES = [MESSAGES_TABLE, THREAD_MESSAGES_TABLE, UPLOADS_TABLE] as const;
 
@@ -41,10 +41,9 @@ const keyOf = (server: string): string => `${UNSENT_WORK_KEY}-${server}`;
 
 /** Call it before the workspace's database is emptied. Never fails. */
 export async function keepUnsentWork(server: string): Promise<void> {
-	const { id: userId } = getStoredLogin(server);
-	// At another address of the workspace they still have all of it.
-	if (!userId || isSignedInOtherwise(userId, server)) return;
 	try {
+		const userId = await whoLoses(server);
+		if (!userId) return;
 		const database = getDatabase(server);
 		// A composer that has just closed is still storing its draft.
 		await database.write(async () => {});
@@ -68,14 +67,30 @@ export async function keepUnsentWork(server: string): Promise<void> {
 	}
 }
 
+/**
+ * Who is signed in there, if what they have written would go with this session. At another address of the workspace the same
+ * person still has all of it, and what another one writes there lies in the same database.
+ */
+async function whoLoses(server: string): Promise<string | null> {
+	const { id } = getStoredLogin(server);
+	const owner = await ownerOf(getDatabase(server));
+	return (owner && owner !== id) || findOtherAddress(id, server) ? null : id;
+}
+
 /** For whoever has just signed in. */
 export async function giveBackUnsentWork(server: string, userId: string): Promise<void> {
-	if (!UserPreferences.contains(keyOf(server))) return;
-	const kept = UserPreferences.getMap(keyOf(server), unsentWork);
-	if (kept?.userId === userId) await restore(kept, getDatabase(server));
-	else for (const { path } of kept?.rows[UPLOADS_TABLE] ?? []) if (path) await forgetFile(path).catch(log);
+	const kept = keptWork(server);
+	if (kept?.userId !== userId) return forgetUnsentWork(server);
+	await restore(kept, getDatabase(server));
 	UserPreferences.removeItem(keyOf(server));
 }
+
+export async function forgetUnsentWork(server: string): Promise<void> {
+	for (const { path } of keptWork(server)?.rows[UPLOADS_TABLE] ?? []) if (path) await forgetFile(path).catch(log);
+	UserPreferences.removeItem(keyOf(server));
+}
+
+const keptWork = (server: string) => UserPreferences.getMap(keyOf(server), unsentWork);
 
 async function restore({ notes, rows }: Checked<typeof unsentWork>, database: WorkspaceDatabase): Promise<void> {
 	for (const [name, text] of Object.entries(notes))
@@ -105,14 +120,16 @@ export async function askBeforeLoss(
 	{ message, ...question }: Parameters<typeof showConfirmationAlert>[0]
 ): Promise<void> {
 	const screen = screenInFront();
-	const unsent = await describeUnsentWork(getDatabase(server)).catch(log);
+	const unsent = await describeUnsentWork(server).catch(log);
 	showConfirmationAlert({ screen, message: [message, unsent].filter(Boolean).join('\n\n'), ...question });
 }
 
 const MOST_NAMED = 5;
 const LONGEST_NAME = 100;
 
-async function describeUnsentWork(database: WorkspaceDatabase): Promise<string> {
+async function describeUnsentWork(server: string): Promise<string> {
+	if (!(await whoLoses(server))) return '';
+	const database = getDatabase(server);
 	const drafts = Object.values(await allDrafts(database)).map(draft => readQuoteDraft(draft)?.msg ?? draft);
 	const { uploads } = await unsentRows(database);
 	const all = [...(await unsentTexts(database)), ...uploads.map(({ name }) => name ?? ''), ...drafts].filter(Boolean);

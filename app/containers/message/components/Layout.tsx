@@ -1,9 +1,11 @@
 import { StyleSheet } from 'react-native';
+import type { Attachment } from '@/database/models/values';
 import { CALL_STARTED } from '@/helpers/messageText';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { Box } from '@/platform/elements/Box';
 import { isQuoteAttachment } from '../attachmentKinds';
 import type { MessageItem } from '../messageItem';
-import { useInRow } from '../messageStore';
+import { isUnsent, useInRow } from '../messageStore';
 import styles from '../styles';
 import { Attachments } from './Attachments';
 import { Blocks } from './Blocks';
@@ -11,6 +13,7 @@ import { Broadcast, CallButton } from './buttons';
 import { Content } from './Content';
 import { Discussion } from './Discussion';
 import { MessageTime } from './MessageTime';
+import { OpenFileNotice } from './OpenFileNotice';
 import { Quote } from './Quote';
 import { Reactions } from './Reactions';
 import { Thread } from './Thread';
@@ -117,19 +120,23 @@ const PreviewLayout = (head: HeadProps) => (
 );
 
 function ContentLayout() {
-	const { hasAttachments, hasLinks } = useInRow(({ attachments, urls }) => ({
-		hasAttachments: !!attachments?.length,
-		hasLinks: !!urls?.length
+	const { hasAttachments, hasOpenFile, hasLinks } = useInRow(item => ({
+		hasAttachments: !!item.attachments?.length,
+		hasOpenFile: item.t === E2E_MESSAGE_TYPE && !isUnsent(item) && !!item.attachments?.some(isOpenFile),
+		hasLinks: !!item.urls?.length
 	}));
 	return (
 		<>
 			{hasAttachments && <Quote />}
 			<Content />
 			{hasAttachments && <Attachments />}
+			{hasOpenFile && <OpenFileNotice />}
 			{hasLinks && <Urls />}
 		</>
 	);
 }
+
+const isOpenFile = ({ type, encryption }: Attachment): boolean => type === 'file' && !encryption;
 
 const GAP = 4;
 
