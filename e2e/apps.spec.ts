@@ -138,4 +138,15 @@ test('a form that comes late covers nothing that its user has gone on to, and wa
 	await expect(page.getByTestId('action-sheet')).toBeVisible();
 	await page.keyboard.press('Escape');
 	await expect(page.getByTestId('input-name')).toBeVisible();
+
+	// Nor does it take the letters of somebody who has begun to write.
+	await page.getByTestId('close-modal-uikit').click();
+	const releaseLast = workspace.traffic.holdNextAnswer(APP);
+	await page.getByRole('button', { name: 'Book a repair' }).click();
+	await composer.fill('');
+	await composer.pressSequentially('See');
+	releaseLast();
+	await composer.pressSequentially(' you there', { delay: 100 });
+	await expect(composer).toHaveValue('See you there');
+	await expect(page.getByTestId('input-name')).toBeVisible();
 });

@@ -68,8 +68,9 @@ export interface ModalData {
 
 interface Trigger {
 	readonly appId?: string;
-	/** Where the user has acted. */
+	/** Where the user has acted, and when. */
 	readonly place: string;
+	readonly time: number;
 	/** If that was in a form. */
 	form?: Form;
 	/** They have sent it. */
@@ -91,7 +92,7 @@ const STREAM_LAG = 400;
 /** For an act that the app may answer later. */
 export function generateTriggerId(appId?: string): string {
 	const triggerId = random(TRIGGER_ID_LENGTH);
-	pending.set(triggerId, { appId, place: placeInFront() });
+	pending.set(triggerId, { appId, place: placeInFront(), time: Date.now() });
 	return triggerId;
 }
 
@@ -198,7 +199,7 @@ export function handlePayloadUserInteraction(
 function act(
 	type: string | undefined,
 	answer: Omit<ModalData, 'view'> & ServerInteraction,
-	{ form, isSubmission = false, isEnd, place }: Trigger
+	{ form, isSubmission = false, isEnd, place, time }: Trigger
 ): ModalAction | undefined {
 	const { view: shown } = answer;
 	const data = shown && { ...answer, view: shown };
@@ -216,7 +217,7 @@ function act(
 		}
 		case ModalActions.OPEN:
 			if (!data) return undefined;
-			if (!isEnd) whenBackAt(place, () => openModal(data, isSubmission ? form : undefined));
+			if (!isEnd) whenBackAt(place, time, () => openModal(data, isSubmission ? form : undefined));
 			return type;
 		case ModalActions.CLOSE:
 			if (form) tellForm(form, { isDone: true });

@@ -1,6 +1,7 @@
 import { emitter } from '@/lib/emitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { isSheetOpen } from '@/lib/navigation/openSheet';
+import { timeToPause } from '@/lib/writing';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 
 const { navigationRef } = NavigationService;
@@ -24,21 +25,23 @@ export function placeInFront(): string {
 
 /**
  * At once for who is there still. Who has gone on writes or talks elsewhere, or in a sheet that would close, and isn't
- * disturbed before they come back.
+ * disturbed before they come back. Nor is who has begun to write since that moment, before they pause.
  */
-export function whenBackAt(place: string, then: () => void): void {
+export function whenBackAt(place: string, since: number, then: () => void): void {
 	const isBack = () => placeInFront() === place && !isSheetOpen();
+	const workspace = currentWorkspace();
 	if (isBack()) {
-		then();
+		const rest = timeToPause(since);
+		if (rest && workspace) workspace.later(rest, () => whenBackAt(place, since, then));
+		else then();
 		return;
 	}
-	const workspace = currentWorkspace();
 	const look = () => {
 		const isStillHere = currentWorkspace() === workspace;
 		if (isStillHere && !isBack()) return;
 		stop?.();
 		emitter.off('sheetClosed', look);
-		if (isStillHere) then();
+		if (isStillHere) whenBackAt(place, since, then);
 	};
 	const stop = navigationRef.current?.addListener('state', look);
 	emitter.on('sheetClosed', look);

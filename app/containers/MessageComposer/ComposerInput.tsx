@@ -5,6 +5,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { useStableHandlers } from '@/lib/useStableHandlers';
+import { noteWriting } from '@/lib/writing';
 import { isTablet } from '@/platform/device';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
 import { fitInputHeight, GROWING_FIELD } from '@/platform/input/inputText';
@@ -125,6 +126,7 @@ export function ComposerInput({ ref, takeKey }: ComposerInputProps) {
 			inputMode={showEmojiKeyboard ? 'none' : undefined}
 			{...fieldKeys(key => takeKey(key, text.entry))}
 			onChangeText={value => {
+				noteWriting();
 				text.typed(value);
 				detectTrigger();
 			}}

@@ -8,6 +8,7 @@ import { useSetting } from '@/store/useSetting';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+import { spokenTextOf } from '@/ui-kit/pieces';
 import { useMessageAction } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
 import { BaseButton } from './BaseButton';
@@ -72,7 +73,7 @@ export function Quote({ messageId }: { messageId: string }) {
 		if (isGone) remove();
 	}, [isGone]);
 	if (!message) return null;
-	const { u, ts, msg } = message;
+	const { u, ts, msg, blocks } = message;
 	return (
 		<View
 			style={[
@@ -96,7 +97,7 @@ export function Quote({ messageId }: { messageId: string }) {
 					/>
 				</View>
 			</View>
-			<MarkdownPreview msg={msg} />
+			<MarkdownPreview msg={msg || spokenTextOf(blocks ?? [])} />
 		</View>
 	);
 }

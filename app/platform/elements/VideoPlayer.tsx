@@ -3,11 +3,12 @@ import { useVideoPlayer, VideoView } from 'expo-video';
 import { useEffect, useEffectEvent, useImperativeHandle, useRef } from 'react';
 import type { VideoPlayerProps } from './videoTypes';
 
-/** Plays at once, with the system's own controls. */
-export function VideoPlayer({ uri, label, isCovered = false, onLoad, onError, style, ref }: VideoPlayerProps) {
+/** With the system's own controls. */
+export function VideoPlayer(props: VideoPlayerProps) {
+	const { uri, label, playsAtOnce = false, isCovered = false, onLoad, onError, style, ref } = props;
 	const view = useRef<VideoView>(null);
 	useImperativeHandle(ref, () => view.current);
-	const player = useVideoPlayer(uri, created => created.play());
+	const player = useVideoPlayer(uri, created => playsAtOnce && created.play());
 	useEventListener(player, 'statusChange', ({ status }) => {
 		if (status === 'readyToPlay') onLoad?.();
 		if (status === 'error') onError?.();

@@ -4,7 +4,8 @@ import { useLocalSource } from '../files/localSource.web';
 import type { VideoPlayerProps } from './videoTypes';
 
 /** The page's own player brings speed, full screen and the keyboard with it. */
-export function VideoPlayer({ uri, label, isCovered = false, onLoad, onError, style, ref }: VideoPlayerProps) {
+export function VideoPlayer(props: VideoPlayerProps) {
+	const { uri, label, playsAtOnce = false, isCovered = false, onLoad, onError, style, ref } = props;
 	const address = useLocalSource(uri);
 	const video = useRef<HTMLVideoElement>(null);
 	useImperativeHandle(ref, () => video.current);
@@ -17,7 +18,7 @@ export function VideoPlayer({ uri, label, isCovered = false, onLoad, onError, st
 			ref={video}
 			src={address}
 			controls
-			autoPlay
+			autoPlay={playsAtOnce}
 			playsInline
 			aria-label={label}
 			onLoadedData={onLoad}

@@ -6,6 +6,8 @@ export interface VideoPlayerProps {
 	uri: string;
 	/** What a screen reader calls it. */
 	label: string;
+	/** Else the user begins it. */
+	playsAtOnce?: boolean;
 	/** Something covers it. It doesn't go on by itself afterwards. */
 	isCovered?: boolean;
 	onLoad?(): void;

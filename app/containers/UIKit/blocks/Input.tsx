@@ -1,6 +1,7 @@
 import { useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
+import { ownSide } from '@/platform/window/readingSide';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { BlockContext, type PieceProps } from '@/ui-kit';
@@ -47,7 +48,7 @@ function Field({ piece, parser, element }: FieldProps) {
 
 const styles = StyleSheet.create({
 	field: { gap: 4, marginBottom: 16 },
-	label: { ...sharedStyles.textSemibold, fontSize: 14 },
-	text: { ...sharedStyles.textRegular, fontSize: 14 },
+	label: { ...sharedStyles.textSemibold, fontSize: 14, textAlign: ownSide },
+	text: { ...sharedStyles.textRegular, fontSize: 14, textAlign: ownSide },
 	error: { textAlign: 'center' }
 });

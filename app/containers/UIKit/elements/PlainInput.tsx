@@ -2,6 +2,7 @@ import { useContext, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { FormTextInput } from '@/containers/TextInput/FormTextInput';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
+import { noteWriting } from '@/lib/writing';
 import type { PieceProps } from '@/ui-kit';
 import { type KitElement, textParser } from '@/ui-kit/pieces';
 import { FieldNameContext } from '../KitContext';
@@ -15,6 +16,7 @@ export function PlainInput({ piece, context }: PieceProps<KitElement>) {
 	const [typed, setTyped] = useState<string>();
 
 	function type(text: string): void {
+		noteWriting();
 		setTyped(text);
 		void handle({ value: text });
 	}

@@ -3,6 +3,7 @@ import { Markdown, MarkdownPreview } from '@/containers/markdown';
 import i18n from '@/i18n';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { LongColumn } from '@/platform/lists/LongColumn';
+import { ownSide } from '@/platform/window/readingSide';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { BlockContext, type PieceProps } from '@/ui-kit';
@@ -46,4 +47,6 @@ function portionsOf(text: string): string[] {
 	return portions;
 }
 
-const styles = StyleSheet.create({ text: { ...sharedStyles.textRegular, fontSize: 16, lineHeight: 22 } });
+const styles = StyleSheet.create({
+	text: { ...sharedStyles.textRegular, fontSize: 16, lineHeight: 22, textAlign: ownSide }
+});

@@ -61,6 +61,7 @@ export function Film({ attachment, onLoad, ref }: ContentProps) {
 	}
 	return (
 		<VideoPlayer
+			playsAtOnce
 			ref={ref as Ref<unknown>}
 			uri={uri}
 			label={getAttachmentTitle(attachment)}

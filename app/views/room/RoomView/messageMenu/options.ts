@@ -10,6 +10,7 @@ import { getQuoteMessageLink, hasPermalink } from '@/services/messages/permalink
 import { isTranslated } from '@/services/messages/translation';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
+import { spokenTextOf } from '@/ui-kit/pieces';
 import type { MessageRow } from '../MessageList/useMessages';
 import type { Room } from '../useRoom';
 import type { MessageRights } from './rights';
@@ -45,7 +46,7 @@ export function menuOptions(
 	const quotedLink = getQuoteMessageLink(attachments);
 	// Before there were alternative texts, what was written to a file was its description.
 	const caption = isServerAtLeast(ALT_TEXT_VERSION) ? undefined : attachments?.[0]?.description;
-	const text = caption || message.msg || attachments?.[0]?.description;
+	const text = caption || message.msg || attachments?.[0]?.description || spokenTextOf(message.blocks ?? []);
 	const language = room.autoTranslate && canAutoTranslate() && room.autoTranslateLanguage;
 	const isInLanguage = !!language && isTranslated(message, language);
 	const isManaged = !!room.abacAttributes?.length;
