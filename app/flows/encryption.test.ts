@@ -589,9 +589,22 @@ describe("the user's first keys", () => {
 		expect(workspace.traffic.named(UPLOAD)).toHaveLength(uploads);
 	});
 
+	test('are open again after the workspace has ended the session, though their password was never saved', async () => {
+		await start(() => {});
+		await startAgain();
+		const made = alice.stored('RANDOM_PASSWORD_KEY');
+		alice.store.dispatch(alice.login.logout(true, 'Token_expired'));
+		await alice.flows.until(({ app }) => app.root === 'outside');
+		expect(alice.stored('RANDOM_PASSWORD_KEY')).toBeNull();
+		await alice.flows.signInTo(workspace, 'alice');
+		await alice.flows.until(({ encryption }) => encryption.enabled && encryption.banner === 'SAVE_PASSWORD');
+		expect(alice.stored('RANDOM_PASSWORD_KEY')).toBe(made);
+	});
+
 	test('are asked for when those of the device are damaged', async () => {
 		await start(() => {});
 		await startAgain();
+		alice.preferences.default.removeItem(`${workspace.url}-VQ_E2E_RANDOM_PASSWORD_KEY`);
 		const { q: _, ...incomplete } = JSON.parse(alice.stored('PRIVATE_KEY') ?? '');
 		alice.preferences.default.setString(`${workspace.url}-VQ_E2E_PRIVATE_KEY`, JSON.stringify(incomplete));
 		alice.store.dispatch(alice.actions.encryptionInit());
@@ -647,7 +660,7 @@ describe("the user's first keys", () => {
 		await startAgain();
 		workspace.records.keyPairs.set(named(workspace.records, 'alice')._id, {
 			publicKey: JSON.stringify({ ...JSON.parse(heldFor()?.publicKey ?? ''), n: 'another' }),
-			privateKey: heldFor()?.privateKey ?? ''
+			privateKey: 'locked with the password of that device'
 		});
 		alice.store.dispatch(alice.actions.encryptionInit());
 		await alice.flows.until(({ encryption }) => encryption.banner === 'REQUEST_PASSWORD');

@@ -68,7 +68,9 @@ function* openKeys(workspace: ConnectedWorkspace): SagaIterator {
 		// Of two devices that begin at the same time, the workspace keeps the first one's pair.
 		keys = yield* run(fetchKeys, workspace);
 	}
-	const isOpen = yield* run(() => Encryption.loadKeys(workspace, keys.publicKey));
+	const isOpen =
+		(yield* run(() => Encryption.loadKeys(workspace, keys.publicKey))) ||
+		(yield* run(openWithMadePassword, workspace, keys.privateKey));
 	if (!isOpen) {
 		yield put(encryptionSet(false, E2E_BANNER_TYPE.REQUEST_PASSWORD));
 		return;
@@ -76,6 +78,20 @@ function* openKeys(workspace: ConnectedWorkspace): SagaIterator {
 	yield* run(forgetOutdatedPassword, workspace, keys.privateKey);
 	yield* announceKeys(workspace);
 	Encryption.initialize(workspace);
+}
+
+/** A session that the workspace has ended has left it, when the user hadn't saved it yet. */
+async function openWithMadePassword(workspace: ConnectedWorkspace, locked = ''): Promise<boolean> {
+	const { server, user } = workspace;
+	const password = UserPreferences.getString(`${server}-${E2E_RANDOM_PASSWORD_KEY}`);
+	if (!password || !locked) return false;
+	try {
+		await Encryption.persistKeys(workspace, await decodePrivateKey(locked, password, user.id ?? ''));
+		return true;
+	} catch (error) {
+		log(error);
+		return false;
+	}
 }
 
 /**

@@ -17,7 +17,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
 import type { Checked } from '@/lib/schema';
-import { UNSENT_WORK_KEY } from '@/lib/storageKeys';
+import { E2E_RANDOM_PASSWORD_KEY, UNSENT_WORK_KEY } from '@/lib/storageKeys';
 import { beginningOf } from '@/lib/text';
 import { forgetFile, keepFile } from '@/platform/files/files';
 import { allDrafts, readQuoteDraft } from '../messages/drafts';
@@ -34,10 +34,13 @@ const unsentWork = v.object({
 	/** The notes beside the database, by their names. */
 	notes: v.record(v.string(), v.string()),
 	/** By table. */
-	rows: v.record(v.string(), v.array(rawRow))
+	rows: v.record(v.string(), v.array(rawRow)),
+	/** That of their encryption, made by this device. As long as they haven't saved it, nobody else knows it. */
+	password: v.nullish(v.string())
 });
 
 const keyOf = (server: string): string => `${UNSENT_WORK_KEY}-${server}`;
+const passwordKeyOf = (server: string): string => `${server}-${E2E_RANDOM_PASSWORD_KEY}`;
 
 /** Call it before the workspace's database is emptied. Never fails. */
 export async function keepUnsentWork(server: string): Promise<void> {
@@ -56,7 +59,8 @@ export async function keepUnsentWork(server: string): Promise<void> {
 			[THREAD_MESSAGES_TABLE]: rawOf(inThreads),
 			[UPLOADS_TABLE]: rawOf(uploads)
 		};
-		UserPreferences.setMap(keyOf(server), { userId, notes, rows });
+		const password = UserPreferences.getString(passwordKeyOf(server));
+		UserPreferences.setMap(keyOf(server), { userId, notes, rows, password });
 		for (const { path } of uploads) if (path) keepFile(path).catch(log);
 		// With their rows the files would go, too.
 		await writeChanges(database, async () => changes => {
@@ -81,6 +85,7 @@ async function whoLoses(server: string): Promise<string | null> {
 export async function giveBackUnsentWork(server: string, userId: string): Promise<void> {
 	const kept = keptWork(server);
 	if (kept?.userId !== userId) return forgetUnsentWork(server);
+	if (kept.password) UserPreferences.setString(passwordKeyOf(server), kept.password);
 	await restore(kept, getDatabase(server));
 	UserPreferences.removeItem(keyOf(server));
 }
