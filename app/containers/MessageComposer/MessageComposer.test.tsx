@@ -5,6 +5,7 @@ import database, { activeDatabase, getDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
+import { changedMessages } from '@/services/messages/outbox';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { input, press, rid, room, showComposer } from './testComposer';
@@ -82,6 +83,15 @@ test('gives the unsent text back after an edit', async () => {
 	await waitFor(() => expect(input().value).toBe('text of m1'));
 	await press('Cancel editing');
 	expect(input().value).toBe('unsent');
+});
+
+test('a correction of a correction goes on from that one, though it is still on its way', async () => {
+	const underway = { _id: 'm1', rid, msg: 'corrected', ts: Date.now(), u: { _id: 'alice' } };
+	changedMessages.note(activeDatabase(), underway);
+	const { startEditing } = showComposer();
+	act(() => startEditing('m1'));
+	await waitFor(() => expect(input().value).toBe('corrected'));
+	changedMessages.forget(activeDatabase(), underway);
 });
 
 describe('a correction that is refused late', () => {

@@ -2,6 +2,8 @@ import { useEffect } from 'react';
 import { getMessageById } from '@/database/lookups/messages';
 import { tellUnsentText } from '@/helpers/unsentText';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { useWorkspace } from '@/server/useWorkspace';
+import { changedMessages } from '@/services/messages/outbox';
 import { keepBegun } from '../keepBegun';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
@@ -11,6 +13,7 @@ import type { ComposerText } from './ComposerText';
 /** While a message is edited its text stands in the field; afterwards what was there before comes back. */
 export function useEditedMessage(text: ComposerText, focus: () => void): void {
 	const { sharing, tmid } = useRoomContext();
+	const { database } = useWorkspace();
 	const action = useMessageAction();
 	const store = useMessageActionStore();
 	const editedId = !sharing && action?.kind === 'edit' ? action.messageId : undefined;
@@ -28,10 +31,12 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 		let isFilled = begun !== undefined;
 		if (begun !== undefined) text.set(begun);
 		else
-			void getMessageById(editedId, tmid).then(message => {
+			void getMessageById(editedId, tmid, database).then(message => {
 				if (!message || !isWanted) return;
-				// The user may be quicker, and goes on behind the message.
-				original = message.msg || describedFile(message.attachments);
+				// Who corrects their correction goes on from that, though the workspace hasn't got it yet. And they may be quicker
+				// than the database, and go on behind the message.
+				const underway = changedMessages.find(database, editedId)?.msg;
+				original = underway || message.msg || describedFile(message.attachments);
 				text.set(original + text.entry.text);
 				isFilled = true;
 			});
@@ -46,7 +51,7 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 			text.set(before.text, before.selection);
 			release();
 		};
-	}, [editedId, focus, store, text, tmid]);
+	}, [database, editedId, focus, store, text, tmid]);
 }
 
 function describedFile(attachments?: readonly { description?: string }[] | null): string {

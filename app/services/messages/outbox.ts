@@ -67,11 +67,16 @@ class Outbox<Kept extends Entry> {
 		if (readNote(database, name) === JSON.stringify(entry)) removeNote(database, name);
 	}
 
+	/** What the workspace hasn't answered yet. */
+	find(database: WorkspaceDatabase, id: string): Kept | undefined {
+		return this.readNoted(database, this.nameOf({ _id: id }));
+	}
+
 	/** What an earlier session of this user has left, in its order. */
 	leftTo(workspace: ConnectedWorkspace): Kept[] {
 		const { database, user } = workspace;
 		return findNotes(database, `${this.kind}:`)
-			.flatMap(name => this.read(parseJson(readNote(database, name) ?? '')) ?? [])
+			.flatMap(name => this.readNoted(database, name) ?? [])
 			.filter(({ _id, u }) => u._id === user.id && !this.isUnderway(workspace, _id))
 			.sort((one, other) => one.ts - other.ts);
 	}
@@ -87,6 +92,11 @@ class Outbox<Kept extends Entry> {
 		} finally {
 			if (this.isUnderway(workspace, id)) this.underway.delete(id);
 		}
+	}
+
+	private readNoted(database: WorkspaceDatabase, name: string): Kept | undefined {
+		const noted = readNote(database, name);
+		return noted === null ? undefined : this.read(parseJson(noted));
 	}
 
 	private nameOf({ _id }: Pick<Kept, '_id'>): string {
