@@ -1,4 +1,5 @@
 import { endSession } from '@/server/testSession';
+import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { getSingleMessage } from './lookups';
 import { toggleReaction } from './reactions';
@@ -39,13 +40,19 @@ test('the same reaction pressed on two devices at once stays', async () => {
 	expect(workspace.records.messages.find(ID)?.reactions).toMatchObject({ ':tada:': { usernames: ['alice'] } });
 });
 
-test('a reaction that is taken back while it is on its way is gone in the end', async () => {
-	workspace = await startInRoom([{ _id: ID, from: 'bob', text: 'Ready' }]);
-	await updateMessages({ rid: RID, update: [await getSingleMessage(ID)] });
-	const release = workspace.traffic.holdNext('chat.react');
-	const presses = [toggleReaction('tada', ID), toggleReaction('tada', ID)];
-	await new Promise(resolve => setTimeout(resolve, 200));
-	release();
-	await Promise.all(presses);
-	expect(workspace.records.messages.find(ID)?.reactions ?? {}).toEqual({});
-});
+test.each([false, true])(
+	'a reaction that is taken back while it is on its way is gone (refused: %s)',
+	async isRefused => {
+		workspace = await startInRoom([{ _id: ID, from: 'bob', text: 'Ready' }]);
+		await updateMessages({ rid: RID, update: [await getSingleMessage(ID)] });
+		const release = workspace.traffic.holdNext('chat.react');
+		if (isRefused)
+			for (let time = 0; time < 2; time++) workspace.traffic.refuseNext('chat.react', new Refusal('no', 'No'));
+		const presses = [toggleReaction('tada', ID), toggleReaction('tada', ID)];
+		await new Promise(resolve => setTimeout(resolve, 200));
+		release();
+		await Promise.allSettled(presses);
+		expect(workspace.records.messages.find(ID)?.reactions ?? {}).toEqual({});
+		expect((await storedRows())[0]?.reactions ?? []).toEqual([]);
+	}
+);

@@ -6,7 +6,9 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { setReaction } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
 import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
-import { inTurn } from './delivery';
+
+/** By reaction: whether the workspace has it, once all that was pressed so far is through. */
+const underway = new Map<string, Promise<boolean>>();
 
 /**
  * Adds the user's reaction, or takes it back. It shows at once; when the workspace refuses it, all is as before and the
@@ -20,14 +22,21 @@ export async function toggleReaction(
 	const name = getEmojiContent(emoji);
 	const code = `:${name.replace(/^:|:$/g, '')}:`;
 	const isReacting = await storeReaction(workspace, messageId, code);
+	const place = `${workspace.server} ${messageId} ${code}`;
+	// One after the other: whoever changes their mind means what they have pressed last.
+	const before = underway.get(place) ?? Promise.resolve(!isReacting);
+	const asking = before.then(() => carriedOut(setReaction(name, messageId, isReacting, workspace)));
+	const after = asking.then(
+		isDone => (isDone ? isReacting : before),
+		() => before
+	);
+	underway.set(place, after);
 	let isDone = false;
 	try {
-		// Whoever has changed their mind means what they have pressed last.
-		isDone = await inTurn(`${workspace.server} ${messageId} ${code}`, () =>
-			carriedOut(setReaction(name, messageId, isReacting, workspace))
-		);
+		isDone = await asking;
 	} finally {
-		if (!isDone) await storeReaction(workspace, messageId, code, !isReacting);
+		if (!isDone) await storeReaction(workspace, messageId, code, await after);
+		if (underway.get(place) === after) underway.delete(place);
 	}
 	return isDone;
 }
