@@ -181,7 +181,11 @@ export class VoiceSession {
 		}
 		// What is said on a connection that renews is lost, and the call with it.
 		if (!isLoginReady()) hurrySession(this.workspace.client);
-		await waitForLoginReady(LOGIN_LIMIT, this.workspace.client.controller.signal);
+		if (!(await waitForLoginReady(LOGIN_LIMIT, this.workspace.client.controller.signal))) {
+			// It rings on, and may be taken once the connection is back.
+			if (!this.isOver) showErrorAlert(i18n.t('VoIP_Answer_Failed'), i18n.t('Oops'));
+			return;
+		}
 		// It may have been answered in two ways at once.
 		const { callId: boundId, resetNativeCallId, setCall, setDirection } = useCallStore.getState();
 		if (this.isOver || boundId === callId) return;

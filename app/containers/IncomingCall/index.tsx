@@ -8,12 +8,12 @@ import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
-import { useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { useRingingCalls } from '@/media-signaling/ringingCalls';
 import type { ClientMediaCall } from '@/media-signaling/session/ClientMediaCall';
 import { announce } from '@/platform/accessibility';
 import { startRinging } from '@/platform/calls/ringing';
+import { useIsTalking } from '@/services/calls/mayEndCall';
 import { isLockOpen } from '@/services/session/localAuthentication';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
@@ -45,7 +45,7 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 	}, [name]);
 
 	// Who talks to somebody sees it, and isn't interrupted.
-	const isTalking = useIsInActiveVoipCall();
+	const isTalking = useIsTalking();
 	useEffect(() => (isTalking ? undefined : startRinging()), [isTalking]);
 
 	return (

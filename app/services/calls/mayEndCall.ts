@@ -1,27 +1,34 @@
+import { create } from 'zustand';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import { useCallStore } from '@/media-signaling/callStore';
+import { useCallStore, useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { noteCall } from '@/platform/storage/singleTab';
 import { store } from '@/store/holder';
 
-/** The conferences on the screen that end with it. */
-const conferences = new Set<object>();
+/** How many conferences are on the screen, and end with it. */
+const useConferences = create(() => ({ count: 0 }));
 
 /** To be told for as long as one is there. */
 export function noteConference(): () => void {
-	const conference = {};
-	conferences.add(conference);
+	const count = (change: number) => useConferences.setState(before => ({ count: before.count + change }));
+	count(1);
 	const end = noteCall();
 	return () => {
-		conferences.delete(conference);
+		count(-1);
 		end();
 	};
 }
 
 /** The user's own ring for one ends with its sheet. */
-const hasConference = (): boolean => conferences.size > 0 || store.getState().videoConf.calling;
+const hasConference = (): boolean => useConferences.getState().count > 0 || store.getState().videoConf.calling;
 
 export const isInCall = (): boolean => useCallStore.getState().call !== null || hasConference();
+
+/** What sounds then is heard by others, too. */
+export function useIsTalking(): boolean {
+	const isInConference = useConferences(({ count }) => count > 0);
+	return useIsInActiveVoipCall() || isInConference;
+}
 
 let question: Promise<boolean> | undefined;
 
