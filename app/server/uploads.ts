@@ -29,9 +29,12 @@ export interface FileToPost extends Transfer {
 	readonly fields?: Readonly<Record<string, string | null | undefined>>;
 }
 
-/** The only call before 6.10.0: the file comes with its message. */
-export async function postFileMessage(to: Receiver, rid: string, file: FileToPost): Promise<void> {
-	await postFile(to, `rooms.upload/${rid}`, 'file', file);
+const messageReply = replyWith({ message: v.optional(v.looseObject({ _id: v.string() })) });
+
+/** The only call before 6.10.0: the file comes with its message, whose id it resolves with. */
+export async function postFileMessage(to: Receiver, rid: string, file: FileToPost): Promise<string | undefined> {
+	return checkOrThrow(messageReply, await postFile(to, `rooms.upload/${rid}`, 'file', file), 'rooms.upload').message
+		?._id;
 }
 
 const mediaReply = replyWith({ file: v.looseObject({ _id: v.string(), url: v.optional(v.string()) }) });

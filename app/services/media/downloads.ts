@@ -3,11 +3,11 @@ import type { Attachment } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
 import type { MediaType } from '@/helpers/fileNames';
 import { encodeAddress } from '@/lib/addresses';
-import { fewAtATime } from '@/lib/fewAtATime';
 import { deleteFile, moveFile } from '@/platform/files/files';
 import { readStart } from '@/platform/files/parts';
 import { downloadFile } from '@/platform/files/transfer';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import { inFileTurn } from '@/server/fileTurns';
 import { requestHeaders } from '@/server/sdk/settings';
 import { getFilePath } from './mediaCache';
 import { persistMessage } from './persistMessage';
@@ -29,13 +29,6 @@ interface Download {
 	readonly uri: Promise<string>;
 	cancel(): void;
 }
-
-/**
- * A browser has six connections to a server, and a room full of pictures must leave some to the messages. Videos take
- * theirs for long, so they have a queue of their own, as uploads do.
- */
-const small = fewAtATime(4);
-const large = fewAtATime(2);
 
 /** By address. */
 const running = new Map<string, Download>();
@@ -82,7 +75,7 @@ async function fetchIntoCache(
 	const to = encryption ? `${place}.encrypted` : place;
 	const download = () =>
 		downloadFile({ url: encodeAddress(downloadUrl), headers: requestHeaders(downloadUrl), to, signal });
-	await (type === 'video' ? large : small)(download);
+	await inFileTurn(server, type === 'video' ? 'large' : 'small', download);
 	if (!encryption && (await isText(to))) {
 		await deleteFile(to);
 		throw new Error('A text came in place of the file');

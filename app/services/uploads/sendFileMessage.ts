@@ -9,7 +9,6 @@ import { confirmOpenWriting, confirmRelease } from '@/encryption/openWriting';
 import { failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
-import { fewAtATime } from '@/lib/fewAtATime';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { cacheDirectory, copyFile, deleteFile, forgetFile, keepFile } from '@/platform/files/files';
@@ -17,19 +16,23 @@ import { readStart } from '@/platform/files/parts';
 import { pathSegment } from '@/platform/files/pathSegment';
 import { alert } from '@/platform/window/alert';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { inFileTurn } from '@/server/fileTurns';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/uploads';
 import { toCallFailure } from '@/store/callFailure';
 import { textsUnderway } from '../messages/delivery';
-import { findMessageOfFile, messagesWithFile } from '../messages/messageOfFile';
+import { findMessageOfFile, findMessageOfSent, observeMessagesOfFile, type SentFile } from '../messages/messageOfFile';
 import { sendMessage } from '../messages/sendMessage';
 import { sessionOfNow } from '../session/goingOn';
 import { knownServerTime } from '../session/serverClock';
+import { watchForCopy } from './removeCopy';
+import { afterNextLogin, carry, isLostOnTheWay } from './transfers';
 import {
 	createUploadRecord,
 	deleteUpload,
 	type FileToSend,
 	forgetUploadedFile,
+	getUploadByPath,
 	getUploadPath,
 	noteUploadedFile,
 	persistUploadError,
@@ -49,19 +52,6 @@ const TWO_STEPS_VERSION = '6.10.0';
  */
 const LARGE = 10_000_000;
 const KEEP_LARGE_AFTER = 1000;
-
-/** A browser has six connections to a server. Files that take theirs for minutes must leave some to the messages. */
-const MOST_AT_A_TIME = 2;
-
-/** Two for each workspace: one whose network stalls holds up no other, and a small file passes the large ones. */
-const queues = new Map<string, ReturnType<typeof fewAtATime>>();
-
-function inTurn<Result>(server: string, { size = 0 }: FileToSend, work: () => Promise<Result>): Promise<Result> {
-	const key = `${server} ${size > LARGE}`;
-	const queue = queues.get(key) ?? fewAtATime(MOST_AT_A_TIME, 'oldest');
-	queues.set(key, queue);
-	return queue(work);
-}
 
 /** The running uploads of all workspaces, and those that wait for their turn. */
 const uploadQueue = new Map<string, AbortController>();
@@ -89,6 +79,7 @@ export async function sendFileMessage(
 	const { server, user, database } = workspace;
 	const id = getUploadPath(file.path, rid);
 	const key = keyOf(server, id);
+	const login = workspace.client.currentLogin;
 	if (uploadQueue.has(key) && !isForceTryAgain) {
 		alert(i18n.t('FileUpload_Error'), i18n.t('Upload_in_progress'));
 		throw new UploadNotStarted('Upload in progress');
@@ -118,7 +109,7 @@ export async function sendFileMessage(
 		const confirm = wasLocked(id, database) ? confirmRelease(id, rid, workspace) : confirmOpenWriting(rid, workspace);
 		if (!(await confirm)) throw new Error('The user keeps the file');
 		const sending = { to: workspace, id, rid, tmid, signal, onProgress, before };
-		const text = (await finishEarlier(sending)) ?? (await send(sending, { ...file, msg }));
+		const text = (await finishEarlier(sending, file)) ?? (await send(sending, { ...file, msg }));
 		if (signal.aborted) return;
 		await deleteUpload(file.path, rid, database);
 		if (text) void sendMessage(rid, text, tmid, user, undefined, sessionOfNow(workspace));
@@ -129,11 +120,32 @@ export async function sendFileMessage(
 		const reason = told ?? ((await isGone(file.path)) ? i18n.t('File_is_gone') : undefined);
 		await persistUploadError(id, database, reason);
 		void keepFile(file.path).catch(log);
+		if (isLostOnTheWay(error)) {
+			// Those before it have their turn first again.
+			const again = () => afterNextLogin(workspace, login, () => beginAgain(rid, file, tmid, workspace));
+			void settled(before).then(again);
+		}
 		throw error;
 	} finally {
 		clearTimeout(keeping);
 		leaveQueue();
 	}
+}
+
+/** The last one of each room that has begun again by itself. They come to stand there in their order, too. */
+const begunAgain = new Map<string, Promise<unknown>>();
+
+async function beginAgain(...[rid, file, tmid, workspace]: Parameters<typeof sendFileMessage>): Promise<void> {
+	const id = getUploadPath(file.path, rid);
+	const room = keyOf(workspace.server, rid);
+	const before = Promise.allSettled([begunAgain.get(room), textsUnderway(workspace, rid)]);
+	const sending = getUploadByPath(id, workspace.database).then(row => {
+		// The user may have been quicker, or has called it off.
+		if (!row || uploadQueue.has(keyOf(workspace.server, id))) return;
+		return sendFileMessage(rid, file, tmid, workspace, true, before);
+	});
+	begunAgain.set(room, sending);
+	await sending;
 }
 
 /** Whether the file is on its way. What the database lists beside that was cut short, as by the end of the app. */
@@ -197,7 +209,8 @@ async function withPrepared<Result>(
 	// At once, since whoever goes on to another workspace takes their keys with them.
 	let ready = await prepare(rid, file, to);
 	try {
-		return await inTurn(to.server, file, async () => {
+		const kind = (file.size ?? 0) > LARGE ? 'large' : 'small upload';
+		return await inFileTurn(to.server, kind, async () => {
 			signal.throwIfAborted();
 			// While the files before this one were on their way the room may have become encrypted.
 			if (!ready.outgoing.getContent && !(await Encryption.isOpen(rid, to))) {
@@ -213,11 +226,18 @@ async function withPrepared<Result>(
 
 /** Each way resolves with what has to follow as a message of its own, if anything. */
 async function sendAtOnce(sending: Sending, whole: FileToSend): Promise<string> {
-	const { to, rid, tmid, before, ...transfer } = sending;
+	const { to, id, rid, tmid, before, ...transfer } = sending;
 	await settled(before);
 	return withPrepared(sending, whole, async ({ outgoing: { file, text = '' }, uri }) => {
+		const ts = timeOfSending(to);
+		noteUploadedFile(id, { message: {}, text, ts }, to.database);
+		const removeCopy = await watchForCopy(sentFile(whole, ts, to), rid, to);
 		const { description, msg } = file;
-		await postFileMessage(to, rid, { ...transfer, uri, ...partOf(file), fields: { description, msg, tmid } });
+		const sent = { uri, ...partOf(file), fields: { description, msg, tmid } };
+		const posting = carry('rooms.upload', { ...transfer, to }, moving =>
+			postFileMessage(to, rid, { ...sent, ...moving })
+		);
+		removeCopy(await posting).catch(log);
 		return text;
 	});
 }
@@ -227,7 +247,9 @@ async function sendInTwoSteps(sending: Sending, whole: FileToSend): Promise<stri
 	const uploaded = await withPrepared(sending, whole, async ({ outgoing, uri }) => {
 		const { file, fileContent, getContent, text } = outgoing;
 		const fields = { content: fileContent && JSON.stringify(fileContent) };
-		const { _id: fileId, url } = await postMedia(to, rid, { ...transfer, uri, ...partOf(file), fields });
+		const sent = { uri, ...partOf(file), fields };
+		const posting = carry('rooms.media', { ...transfer, to }, moving => postMedia(to, rid, { ...sent, ...moving }));
+		const { _id: fileId, url } = await posting;
 		const message = getContent
 			? { t: E2E_MESSAGE_TYPE, content: await getContent(fileId, url) }
 			: { msg: file.msg || undefined, description: file.description || undefined };
@@ -235,12 +257,17 @@ async function sendInTwoSteps(sending: Sending, whole: FileToSend): Promise<stri
 	});
 	// Not in the queue: a file that waits here must not keep the one before it from its turn.
 	await settled(before);
-	return confirm(sending, { ...uploaded, ts: knownServerTime(to.server) ?? Date.now() });
+	return confirm(sending, { ...uploaded, ts: timeOfSending(to) });
 }
+
+const timeOfSending = ({ server }: ConnectedWorkspace): number => knownServerTime(server) ?? Date.now();
 
 const settled = (work: Promise<unknown>): Promise<unknown> => work.catch(() => {});
 
-async function confirm({ to, id, rid, tmid, signal }: Sending, uploaded: UploadedFile): Promise<string> {
+async function confirm(
+	{ to, id, rid, tmid, signal }: Sending,
+	uploaded: UploadedFile & { readonly fileId: string }
+): Promise<string> {
 	const { fileId, message, text = '' } = uploaded;
 	signal.throwIfAborted();
 	// The upload may have taken minutes. The next attempt encrypts the file.
@@ -248,7 +275,9 @@ async function confirm({ to, id, rid, tmid, signal }: Sending, uploaded: Uploade
 		throw new Error('The room has been encrypted meanwhile');
 	}
 	noteUploadedFile(id, uploaded, to.database);
-	await confirmMedia(to, { ...message, rid, fileId, tmid, signal });
+	await carry('rooms.mediaConfirm', { to, signal }, moving =>
+		confirmMedia(to, { ...message, rid, fileId, tmid, signal: moving.signal })
+	);
 	return text;
 }
 
@@ -256,15 +285,17 @@ async function confirm({ to, id, rid, tmid, signal }: Sending, uploaded: Uploade
  * The last attempt may have brought the file to the workspace, and even into the room, and only the answer got lost.
  * Resolves with nothing when there was none, or when the file has to be encrypted by now.
  */
-async function finishEarlier(sending: Sending): Promise<string | undefined> {
+async function finishEarlier(sending: Sending, file: FileToSend): Promise<string | undefined> {
 	const { to, id, rid } = sending;
 	const uploaded = readUploadedFile(id, to.database);
 	if (!uploaded) return undefined;
 	const { fileId, message, text, ts } = uploaded;
 	const room = await findOrNull(to.database.get(SUBSCRIPTIONS_TABLE), rid);
-	if (await findMessageOfFile({ _id: fileId, ts }, { rid, t: room?.t ?? 'c' }, to)) return text ?? '';
+	const place = { rid, t: room?.t ?? 'c' };
+	if (!fileId) return (await findMessageOfSent(sentFile(file, ts, to), place, to)) && (text ?? '');
+	if (await findMessageOfFile({ _id: fileId, ts }, place, to)) return text ?? '';
 	const isFit = message.t === E2E_MESSAGE_TYPE || text !== undefined || (await Encryption.isOpen(rid, to));
-	if (isFit) return confirm(sending, { ...uploaded, ts: knownServerTime(to.server) ?? Date.now() });
+	if (isFit) return confirm(sending, { ...uploaded, fileId, ts: timeOfSending(to) });
 	forgetUploadedFile(id, to.database);
 	return undefined;
 }
@@ -285,21 +316,28 @@ async function isGone(uri: string): Promise<boolean> {
  * returned function stops looking for that.
  */
 export function dropOnceArrived(
-	{ path }: Pick<Upload, 'path'>,
+	file: Pick<FileToSend, 'path' | 'name' | 'size'>,
 	rid: string,
-	{ database }: Pick<ConnectedWorkspace, 'database'>
+	workspace: ConnectedWorkspace
 ): () => void {
-	const uploaded = readUploadedFile(getUploadPath(path ?? '', rid), database);
+	const { database } = workspace;
+	const uploaded = readUploadedFile(getUploadPath(file.path, rid), database);
 	if (!uploaded || uploaded.text) return () => {};
-	const watch = messagesWithFile(uploaded.fileId, rid, database)
-		.observe()
-		.subscribe(messages => {
-			if (messages.length) deleteUpload(path ?? '', rid, database).catch(log);
-		});
-	return () => watch.unsubscribe();
+	const sent = uploaded.fileId ?? sentFile(file, uploaded.ts, workspace);
+	return observeMessagesOfFile(sent, rid, database, messages => {
+		if (messages.length) deleteUpload(file.path, rid, database).catch(log);
+	});
 }
 
-const partOf = ({ name, type }: FileToSend) => ({
+/** As its message shows it. */
+const sentFile = (file: Pick<FileToSend, 'name' | 'size'>, since: number, { user }: ConnectedWorkspace): SentFile => ({
+	name: partOf(file).name,
+	size: file.size || undefined,
+	author: user.id ?? '',
+	since
+});
+
+const partOf = ({ name, type }: Pick<FileToSend, 'name' | 'type'>) => ({
 	name: name || 'fileMessage',
 	type: type || 'application/octet-stream'
 });

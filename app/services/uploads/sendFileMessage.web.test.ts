@@ -41,8 +41,8 @@ const note = (content = 'hello') => ({
 	size: content.length,
 	msg: 'read this'
 });
-const send = (file: ReturnType<typeof note>, isForced = false) =>
-	sendFileMessage(RID, file, undefined, connected, isForced);
+const send = (file = note(), isForced = false, before?: Promise<unknown>) =>
+	sendFileMessage(RID, file, undefined, connected, isForced, before);
 const rows = async () => (await activeDatabase().get('uploads').query().fetch()).map(row => row.asPlain());
 const received = () => workspace.records.messages.of(RID).map(({ msg, attachments }) => [msg, attachments?.[0]?.title]);
 
@@ -146,6 +146,59 @@ it('many files go one after the other, in their order, and leave connections to 
 	await Promise.all(sending);
 	expect(received()).toHaveLength(4);
 });
+
+it('files wait while the workspace takes no more of them', async () => {
+	workspace.traffic.rateLimits = { [`rooms.media/${RID}`]: { calls: 2, seconds: 1 } };
+	await Promise.all([1, 2, 3, 4, 5].map(() => send(note())));
+	expect(received()).toHaveLength(5);
+});
+
+const signInAnew = () => {
+	const { client, catchUps } = connected;
+	client.currentLogin = client.currentLogin && { ...client.currentLogin };
+	catchUps.begin();
+};
+
+describe.each(['6.9.0', '8.4.0'])('to a workspace of version %s', version => {
+	const call = version === '8.4.0' ? `rooms.media/${RID}` : `rooms.upload/${RID}`;
+	beforeEach(() => pretendVersion(workspace, version));
+
+	it('what a lost network has kept from it goes by itself after the next login, in order', async () => {
+		const files = ['a.txt', 'b.txt'].map(name => ({ ...note(), name }));
+		for (const _ of files) workspace.traffic.hangUpOnNext(call);
+		const first = send(files[0]);
+		const outcomes = await Promise.allSettled([first, send(files[1], false, first)]);
+		expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected']);
+		signInAnew();
+		await waitFor(async () =>
+			expect([received().map(([, name]) => name), await rows()]).toEqual([['a.txt', 'b.txt'], []])
+		);
+	});
+});
+
+it('below 6.10.0 a file that the browser has posted twice by itself stands there once, and quotes of it stay', async () => {
+	pretendVersion(workspace, '6.9.0');
+	const release = workspace.traffic.holdNext(`rooms.upload/${RID}`);
+	const sending = send(note());
+	await waitFor(() => expect(workspace.traffic.named(`rooms.upload/${RID}`)).toHaveLength(1));
+	const attachments = [{ type: 'file', title: 'note.txt', title_link: '/file-upload/1/note.txt', size: 5 }];
+	workspace.say('alice', RID, 'read this', { attachments });
+	workspace.say('alice', RID, 'Look', { attachments: [{ message_link: '?msg=1', attachments }] });
+	release();
+	await sending;
+	expect(received()).toHaveLength(3);
+	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await waitFor(() => expect(received().map(([msg]) => msg)).toEqual(['Look', 'read this']));
+});
+
+it('what a lost network has swallowed goes again soon after the next login', async () => {
+	workspace.traffic.holdNext(`rooms.media/${RID}`);
+	const sending = send(note());
+	await waitFor(() => expect(workspace.traffic.named(`rooms.media/${RID}`)).toHaveLength(1));
+	signInAnew();
+	await expect(sending).rejects.toThrow();
+	await waitFor(async () => expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]));
+}, 15_000);
 
 it.each(['6.9.0', '8.4.0'])('files sent at once to version %s stand in their order', async version => {
 	pretendVersion(workspace, version);

@@ -75,9 +75,10 @@ export const readUploadText = (id: string, database: WorkspaceDatabase): string 
 /** Whether the file was meant for an encrypted room from the start. */
 export const wasLocked = (id: string, database: WorkspaceDatabase): boolean => readNote(database, lockOf(id)) !== null;
 
-/** A file that the workspace has, and with what it is to stand in the room. */
+/** A file that the workspace has or may have, and with what it is to stand in the room. */
 const uploadedFile = v.object({
-	fileId: v.string(),
+	/** Below 6.10.0 the file comes with its message, and nobody hears of its id. */
+	fileId: v.optional(v.string()),
 	/** Encrypted where the file is. */
 	message: v.object({
 		t: v.optional(v.string()),
@@ -87,7 +88,7 @@ const uploadedFile = v.object({
 	}),
 	/** What has to follow as a message of its own. */
 	text: v.optional(v.string()),
-	/** When the room was to get it, in milliseconds. */
+	/** When the room was to get it, or could do so first, in milliseconds. */
 	ts: v.number()
 });
 

@@ -111,9 +111,9 @@ function RunningUpload({ upload, ...place }: UploadItemProps) {
 
 function FailedUpload({ upload, ...place }: UploadItemProps) {
 	const { rid, workspace } = place;
-	const { path } = upload;
 	const { colors } = useTheme();
-	useEffect(() => dropOnceArrived({ path }, rid, workspace), [path, rid, workspace]);
+	const { path, name, size } = upload;
+	useEffect(() => dropOnceArrived({ path, name, size }, rid, workspace), [path, name, size, rid, workspace]);
 	const reason = readUploadReason(upload.id, workspace.database);
 	const tryAgain = () =>
 		sendFileMessage(rid, upload, upload.tmid ?? undefined, workspace, true).catch(error => {
