@@ -200,6 +200,24 @@ test('what is written to files outlasts a room that takes nothing for a moment, 
 	await expect(page.getByTestId('share-view-text')).toHaveValue('Look at the night');
 });
 
+test('whoever has chosen the wrong room takes their words to another one', async ({ client: page }) => {
+	const rooms = [
+		{ _id: RID, name: 'garden', members },
+		{ name: 'kitchen', members }
+	];
+	const { records } = await enter(page, 'garden', { rooms });
+	await share(page, { text: 'Look', files: ['voice.mp3'] });
+	await into(page, 'kitchen');
+	await written(page).fill('Look at this');
+	await page.goBack();
+	await page.getByTestId('share-extension-close').click();
+	await page.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name: 'Cancel' }).click();
+	await into(page, 'garden');
+	await expect(written(page)).toHaveValue('Look at this');
+	await send(page);
+	await expect.poll(() => records.messages.of(RID).at(-1)?.msg).toBe('Look at this');
+});
+
 test('whoever loses the room that they share into can copy what they have written, and choose another', async ({
 	client: page
 }) => {

@@ -7,6 +7,8 @@ export const shareRequest = (content: SharedContent) => ({ type: SHARE.REQUEST, 
 export interface ShareParams extends SharedContent {
 	/** Its files are still on their way. */
 	readonly isComing?: boolean;
+	/** The user has changed the text, and then gone back to choose another room. */
+	readonly isWritten?: boolean;
 }
 
 /** Without any content: nobody has to keep it any more. */

@@ -14,5 +14,6 @@ export const initialState: ShareState = { params: {}, round: 0 };
 export default function share(state = initialState, action: AppAction): ShareState {
 	if (action.type !== SHARE.SET_PARAMS) return state;
 	const { params } = action;
-	return { params, round: state.round + (params.text || params.mediaUris ? 1 : 0) };
+	const isNew = (params.text || params.mediaUris) && !params.isWritten;
+	return { params, round: state.round + (isNew ? 1 : 0) };
 }

@@ -8,8 +8,10 @@ import * as List from '@/containers/List';
 import { NothingFound } from '@/containers/NothingFound';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { ServerItem } from '@/containers/ServerItem';
+import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getRoomAvatar, getRoomTitle } from '@/helpers/rooms';
+import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n, { type MessageKey } from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { onBackPress } from '@/platform/input/backButton';
@@ -33,6 +35,7 @@ export function ShareListView() {
 	const rooms = useSharingRooms(searchText);
 	const content = useSharedContent();
 	const usesRealNames = Boolean(useSetting('UI_Use_Real_Name'));
+	useLeaveGuard(() => !!store.getState().share.params.isWritten);
 	if (!rooms || !content) {
 		return (
 			<SafeAreaContainer testID='share-list-view'>
@@ -41,7 +44,10 @@ export function ShareListView() {
 		);
 	}
 
-	const share = (rid: string) => navigation.navigate('ShareView', { ...content, rid, isShareExtension: true });
+	const share = (rid: string) => {
+		const { text } = store.getState().share.params;
+		navigation.navigate('ShareView', { ...content, text, rid, isShareExtension: true });
+	};
 	return (
 		<SafeAreaContainer testID='share-list-view'>
 			<FlatList
@@ -79,16 +85,12 @@ function describe(room: Subscription, usesRealNames: boolean) {
 	return { title, description: (t === SubscriptionType.DIRECT && usesRealNames ? name : fname) ?? undefined };
 }
 
+async function giveUp(): Promise<void> {
+	if (await mayLeaveForms()) store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));
+}
+
 function useSearch() {
-	const left = useCallback(
-		() => (
-			<HeaderButton.CloseModal
-				onPress={() => store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }))}
-				testID='share-extension-close'
-			/>
-		),
-		[]
-	);
+	const left = useCallback(() => <HeaderButton.CloseModal onPress={giveUp} testID='share-extension-close' />, []);
 	const title = i18n.t('Send_to');
 	const search = useSearchableHeader({
 		title,

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { keepBegun } from '@/containers/keepBegun';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
@@ -27,6 +27,8 @@ import { useUploadCheck } from './useUploadCheck';
 
 export type Sharing = ReturnType<typeof useSharing>;
 
+const BACK: readonly string[] = ['GO_BACK', 'POP'];
+
 /** The files with a caption for each, or the text alone, until they are sent. */
 export function useSharing(room: KnownRoom, canWrite: boolean) {
 	const { tmid, attachments, text: shared = '', startShareView, finishShareView } = useAppRoute<'ShareView'>().params;
@@ -36,7 +38,7 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 	const composer = useRef<MessageComposerHandle>(null);
 	const isSent = useRef(false);
 	const [begun] = useState(() => startShareView?.() ?? { text: shared, selectedMessages: [] });
-	const [given] = useState(() => store.getState().share.params);
+	const given = useRef(store.getState().share.params);
 	const [quotes] = useState(() => createMessageActionStore(null));
 	const [text, setText] = useState(begun.text);
 	// The text would stay behind with a file that can't be sent.
@@ -80,15 +82,34 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 		show(rest, next);
 	}
 
-	/** Who goes back to the room finds what they have written in its composer; elsewhere nobody would. */
-	useLeaveGuard(() => {
-		if (finishShareView || isSent.current) return false;
+	function isChanged(): boolean {
 		if (!files.length) return text !== begun.text;
 		const given = (path: string) => (path === first?.path ? begun.text : '');
-		return withCaption().some(({ path, description = '', altText }) => altText || description !== given(path));
-	});
+		return withCaption().some(({ path, description = '' }) => description !== given(path));
+	}
 
 	const isInApp = Boolean(finishShareView);
+	/** Whoever chooses another room takes their words along. */
+	const isGoingBack = useRef(false);
+	const takeWordsAlong = useEffectEvent(() => {
+		if (isSent.current || !isChanged()) return;
+		given.current = { ...given.current, text: words(), isWritten: true };
+		store.dispatch(shareSetParams(given.current));
+	});
+	// Before the guard hears of it.
+	useEffect(() => {
+		if (isInApp) return;
+		return navigation.addListener('beforeRemove', ({ data: { action } }) => {
+			isGoingBack.current = BACK.includes(action.type);
+			if (isGoingBack.current) takeWordsAlong();
+		});
+	}, [navigation, isInApp]);
+	/** Who goes back to the room finds what they have written in its composer. */
+	useLeaveGuard(() => {
+		if (isInApp || isSent.current) return false;
+		return withCaption().some(({ altText }) => altText) || (!isGoingBack.current && isChanged());
+	});
+
 	// The composer goes, too, with whatever takes all screens away.
 	useEffect(() => (isInApp ? keepBegun(() => !isSent.current) : undefined), [isInApp]);
 
@@ -134,9 +155,9 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 		/** Who has to sign in again finds their words with what they share. */
 		keepWords() {
 			const { app, share } = store.getState();
-			const isTakenAway = share.params === given && app.root !== RootEnum.ROOT_SHARE_EXTENSION;
+			const isTakenAway = share.params === given.current && app.root !== RootEnum.ROOT_SHARE_EXTENSION;
 			if (isTakenAway && !isSent.current && !finishShareView)
-				store.dispatch(shareSetParams({ ...given, text: words() }));
+				store.dispatch(shareSetParams({ ...given.current, text: words(), isWritten: false }));
 		}
 	});
 	// As long as the composer still has its text.
