@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { onNewServerRequest } from '@/lib/newServerRequest';
-import { E2E_RANDOM_PASSWORD_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import { E2E_RANDOM_PASSWORD_KEY, FAREWELLS_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
 import { setBasicAuth } from '@/server/httpIdentity';
@@ -12,17 +12,18 @@ import { sendMessage } from '@/services/messages/sendMessage';
 import { unsentRows, unsentTexts } from '@/services/messages/unsent';
 import { startAfresh } from '@/services/session/clearCache';
 import { claimDatabase } from '@/services/session/databaseOwner';
+import { repeatFarewells } from '@/services/session/farewells';
 import { finishLeaving, removeServer } from '@/services/session/logout';
 import { removeEverything } from '@/services/session/removeWorkspace';
 import { askBeforeLoss } from '@/services/session/unsentWork';
 import { createUploadRecord } from '@/services/uploads/uploadRows';
 import { getSlashCommands } from '@/services/workspace/slashCommands';
-import { deleteAccount, logout } from '@/store/actions/login';
+import { deleteAccount, loginRequest, logout } from '@/store/actions/login';
 import { selectServerRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
 import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace } from '../../workspace/startWorkspace';
-import { dispatched, endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
+import { add, dispatched, endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 beforeEach(startFlows);
 afterEach(endFlows);
@@ -104,6 +105,22 @@ test('the next launch finishes a logout that the page did not live to see', asyn
 	await finishLeaving();
 	await until(() => !workspace.records.sessions.find(token ?? ''));
 	await waitFor(async () => expect(await tracesOf(workspace, id, token)).toEqual([]));
+});
+
+test('a late farewell ends no session that the user has come back to by its token', async () => {
+	const workspace = await openWorkspace();
+	await signInTo(workspace);
+	const { token = '' } = store.getState().login.user;
+	await workspace.pause();
+	store.dispatch(logout());
+	await until(isOutside);
+	await workspace.resume();
+	await add(workspace);
+	store.dispatch(loginRequest({ resume: token }));
+	await until(isIn(workspace));
+	repeatFarewells();
+	await waitFor(() => expect(UserPreferences.contains(FAREWELLS_KEY)).toBe(false));
+	expect(workspace.records.sessions.find(token)).not.toBeNull();
 });
 
 test('a user who leaves in the middle of signing in leaves nothing either', async () => {

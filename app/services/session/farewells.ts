@@ -13,7 +13,7 @@ import { loginHeaders } from '@/server/httpIdentity';
 import { requestHeaders } from '@/server/sdk/settings';
 import { toCallFailure } from '@/store/callFailure';
 import { takePushToken } from './push';
-import { findOtherAddress, type getStoredLogin, isSignedInTo } from './storedSession';
+import { findOtherAddress, getStoredLogin, isSignedInTo } from './storedSession';
 
 const farewell = v.object({
 	server: v.string(),
@@ -68,6 +68,8 @@ async function tell(left: Farewell, pause = FIRST_PAUSE): Promise<void> {
 
 async function isHeard({ server, headers, pushToken, since }: Farewell): Promise<boolean> {
 	if (Date.now() - since > LONGEST_SESSION) return true;
+	// A link can lead back into the very session that they have left.
+	if (isSignedInTo(server) && getStoredLogin(server).token === headers['X-Auth-Token']) return true;
 	const session = createClient(server);
 	session.client.headers = headers;
 	try {
