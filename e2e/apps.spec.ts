@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { followLink, roomRow, signInTo } from './client';
+import { followLink, pressTwice, roomRow, signInTo } from './client';
 import { expect, test } from './fixtures';
 
 const APP = '/api/apps/ui.interaction/bicycle-workshop/';
@@ -42,7 +42,7 @@ test("an app's message asks in every way, and the app hears what was chosen", as
 	// One form, though the app answers twice, and while it still thinks about something else.
 	await page.getByRole('button', { name: 'Book twice' }).click();
 	// On a phone the room's own back button lies below it.
-	await page.getByTestId('close-modal-uikit').dblclick();
+	await pressTwice(page, page.getByTestId('close-modal-uikit'));
 	await expect(page.getByTestId('modal-block-view')).toBeHidden();
 	await page.getByRole('button', { name: 'Take this back' }).click();
 	await page.getByRole('button', { name: 'Take it back' }).click();

@@ -27,6 +27,13 @@ for (const press of ['tap', 'click'] as const)
 		await pressTwice(page, back, press);
 		await expect(page.getByTestId('room-actions-members')).toBeHidden();
 		await expect(page.getByTestId('room-view')).toBeVisible();
+
+		// Below a room's "Back" lies the menu of the rooms list. A tablet shows both side by side.
+		if (!(await back.isVisible())) return;
+		await pressTwice(page, back, press);
+		await page.waitForTimeout(500);
+		await expect(roomRow(page, 'garden')).toBeInViewport();
+		await expect(page.getByTestId('sidebar-settings')).not.toBeInViewport();
 	});
 
 test('a message that comes in takes nobody their long press on another one', async ({ client: page }) => {

@@ -9,6 +9,7 @@ import { getActiveRouteName, NavigationService } from '@/lib/navigation/navigati
 import { useIsSheetOpen } from '@/lib/navigation/openSheet';
 import { Coverable } from '@/platform/elements/Coverable';
 import { onBackPress } from '@/platform/input/backButton';
+import { noteScreen } from '@/platform/input/firstMoment';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { showPageTitle } from '@/platform/window/pageTitle';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -74,6 +75,7 @@ function followTitle(): (() => void) | undefined {
 function reportScreen(state: NavigationState | undefined): void {
 	const name = getActiveRouteName(state);
 	routeNameRef.current = name;
+	noteScreen();
 	if (name) setCurrentScreen(name);
 }
 

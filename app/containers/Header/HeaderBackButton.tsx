@@ -1,22 +1,36 @@
-import { HeaderBackButton as LibraryBackButton } from '@react-navigation/elements';
-import { type ComponentProps, memo } from 'react';
+import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
+import { CustomIcon } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
-import { backArrow } from '@/platform/navigation/backArrow';
+import { Pressable } from '@/platform/elements/Pressable';
+import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
 
-/** The navigation library's button in our colours; what the caller gives wins. */
-export const HeaderBackButton = memo((props: ComponentProps<typeof LibraryBackButton>) => {
+interface HeaderBackButtonProps {
+	onPress: () => void;
+	style?: StyleProp<ViewStyle>;
+	testID?: string;
+}
+
+export function HeaderBackButton({ onPress, style = styles.button, testID = 'header-back' }: HeaderBackButtonProps) {
 	const { colors } = useTheme();
 	return (
-		<LibraryBackButton
+		<Pressable
+			onPress={onPress}
+			wayOut='back'
+			hitSlop={16}
+			android_ripple={{ color: colors.surfaceSelected, borderless: true, radius: 20 }}
+			accessibilityRole='button'
 			accessibilityLabel={i18n.t('Back')}
-			tintColor={colors.fontDefault}
-			backImage={backArrow}
-			// On Android it would be larger than the header. The finger has room beside it in any case.
-			style={{ marginHorizontal: 0, marginStart: -3, minWidth: 0, minHeight: 0 }}
-			testID='header-back'
-			{...props}
-		/>
+			testID={testID}
+			style={style}
+		>
+			<CustomIcon name='arrow-back' size={24} style={[styles.arrow, isLayoutRTL() && styles.mirrored]} />
+		</Pressable>
 	);
+}
+
+const styles = StyleSheet.create({
+	button: { marginVertical: 3, marginStart: -3 },
+	arrow: { margin: 3 },
+	mirrored: { transform: [{ scaleX: -1 }] }
 });
-HeaderBackButton.displayName = 'HeaderBackButton';

@@ -45,13 +45,8 @@ export function Header({ options, navigation, route }: HeaderProps) {
 const styles = StyleSheet.create({
 	// The arrow is small: what the padding adds for the finger, the margins take back.
 	back: {
-		minWidth: 0,
-		minHeight: 0,
 		padding: FINGER_ROOM,
-		paddingHorizontal: FINGER_ROOM,
 		margin: -FINGER_ROOM,
-		marginHorizontal: -FINGER_ROOM,
-		marginVertical: -FINGER_ROOM,
 		marginEnd: (isTablet ? 5 : -5) - FINGER_ROOM
 	},
 	title: { flexDirection: 'row', alignItems: 'center', flexGrow: 1, flexShrink: 1, minWidth: 0 },

@@ -1,11 +1,11 @@
-import type { ComponentProps } from 'react';
 import { Pressable as SystemPressable } from 'react-native';
 import { forgetLastPress, useFirstMoment } from '../input/firstMoment';
+import type { PressableProps } from './pressableTypes';
 
-export type { PressableProps } from 'react-native';
+export type { PressableProps } from './pressableTypes';
 
 /** Takes no second press that is meant for what stood there before. */
-export function Pressable({ onLongPress, onPress, onPressIn, ...rest }: ComponentProps<typeof SystemPressable>) {
+export function Pressable({ onLongPress, onPress, onPressIn, wayOut, ...rest }: PressableProps) {
 	const isTooEarly = useFirstMoment();
 	return (
 		<SystemPressable
@@ -17,8 +17,8 @@ export function Pressable({ onLongPress, onPress, onPressIn, ...rest }: Componen
 					onLongPress(event);
 				})
 			}
-			onPress={onPress && (event => !isTooEarly(event) && onPress(event))}
-			onPressIn={onPressIn && (event => !isTooEarly(event) && onPressIn(event))}
+			onPress={onPress && (event => !isTooEarly(event, wayOut) && onPress(event))}
+			onPressIn={onPressIn && (event => !isTooEarly(event, wayOut) && onPressIn(event))}
 		/>
 	);
 }

@@ -1,18 +1,13 @@
-import { type ComponentProps, type SyntheticEvent, useEffect, useLayoutEffect, useState } from 'react';
-import {
-	type GestureResponderEvent,
-	type Insets,
-	StyleSheet,
-	type Pressable as SystemPressable,
-	View
-} from 'react-native';
+import { type SyntheticEvent, useEffect, useLayoutEffect, useState } from 'react';
+import { type GestureResponderEvent, type Insets, StyleSheet, View } from 'react-native';
 import PressResponder from 'react-native-web/dist/modules/usePressEvents/PressResponder';
 import { forgetLastPress, useFirstMoment } from '../input/firstMoment';
 import { isPressScrolled } from '../input/scrolledPress.web';
 import { Box } from './Box';
 import { describedBy } from './hints.web';
+import type { PressableProps } from './pressableTypes';
 
-export type { PressableProps } from 'react-native';
+export type { PressableProps } from './pressableTypes';
 
 type ResponderEvent = SyntheticEvent<Element, Event>;
 type PageHandler = (event: SyntheticEvent) => void;
@@ -46,8 +41,9 @@ export function Pressable({
 	onPressIn,
 	onPressOut,
 	android_ripple: _ripple,
+	wayOut,
 	...rest
-}: ComponentProps<typeof SystemPressable>) {
+}: PressableProps) {
 	const [pressed, setPressed] = useState(false);
 	const isTooEarly = useFirstMoment();
 	const events = usePressEvents({
@@ -59,9 +55,9 @@ export function Pressable({
 				forgetLastPress();
 				onLongPress(event);
 			}),
-		onPress: onPress && ((event: GestureResponderEvent) => !isTooEarly(event) && onPress(event)),
+		onPress: onPress && ((event: GestureResponderEvent) => !isTooEarly(event, wayOut) && onPress(event)),
 		onPressChange: setPressed,
-		onPressStart: onPressIn && ((event: GestureResponderEvent) => !isTooEarly(event) && onPressIn(event)),
+		onPressStart: onPressIn && ((event: GestureResponderEvent) => !isTooEarly(event, wayOut) && onPressIn(event)),
 		onPressEnd: onPressOut
 	});
 	const own = rest as PageHandlers;

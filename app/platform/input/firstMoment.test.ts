@@ -1,4 +1,4 @@
-import { beginFirstMoment, forgetLastPress } from './firstMoment';
+import { beginFirstMoment, forgetLastPress, noteScreen } from './firstMoment';
 
 let now = 0;
 beforeEach(() => {
@@ -41,6 +41,22 @@ test.each<[string, boolean, (first: ReturnType<typeof beginFirstMoment>) => bool
 			return isTooEarly(at(100, 100));
 		}
 	],
+	[
+		'a screen that is gone back to',
+		true,
+		first => {
+			noteScreen();
+			return first(at(100, 100));
+		}
+	],
+	[
+		'its own way out',
+		false,
+		first => {
+			noteScreen();
+			return first(at(100, 100), 'close');
+		}
+	],
 	['the same button', false, first => first(at(100, 100))],
 	['another place', false, () => beginFirstMoment()(at(100, 131))],
 	['a key or a screen reader', false, () => beginFirstMoment()(at(0, 0))],
@@ -55,7 +71,7 @@ test.each<[string, boolean, (first: ReturnType<typeof beginFirstMoment>) => bool
 ])('of %s a second press means what stood there before: %s', (_, expected, pressAgain) => {
 	const isTooEarly = beginFirstMoment();
 	after(1000);
-	expect(isTooEarly(at(100, 100))).toBe(false);
+	expect(isTooEarly(at(100, 100), 'back')).toBe(false);
 	after(10);
 	expect(pressAgain(isTooEarly)).toBe(expected);
 });

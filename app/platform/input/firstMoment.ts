@@ -13,15 +13,20 @@ export const firstMoment = (usual = 500): number =>
 /** Some people press again when nothing seems to happen. */
 const PATIENCE = 1000;
 
-const NONE = { x: 0, y: 0, at: Number.NEGATIVE_INFINITY };
+/** Leads out of a screen, or out of a whole form. */
+export type WayOut = 'back' | 'close';
+
+const NONE: { x: number; y: number; at: number; wayOut?: WayOut } = { x: 0, y: 0, at: Number.NEGATIVE_INFINITY };
 let last = NONE;
+/** One that is gone back to was drawn long ago, but lay under the first press. */
+let screenCameAt = Number.NEGATIVE_INFINITY;
 
 interface Place {
 	readonly pageX: number;
 	readonly pageY: number;
 }
 
-type IsTooEarly = (press: Place | { readonly nativeEvent: Place }) => boolean;
+type IsTooEarly = (press: Place | { readonly nativeEvent: Place }, wayOut?: WayOut) => boolean;
 
 /** Tells of each press on an element whether it is too early for what the element does. */
 export function useFirstMoment(): IsTooEarly {
@@ -32,16 +37,24 @@ export function useFirstMoment(): IsTooEarly {
 /** The same for what React doesn't draw. To be called when it comes up. */
 export function beginFirstMoment(): IsTooEarly {
 	const cameUpAt = performance.now();
-	return press => {
+	return (press, wayOut) => {
 		const { pageX: x, pageY: y } = 'nativeEvent' in press ? press.nativeEvent : press;
 		const at = performance.now();
 		// Keys and screen readers press nowhere.
 		const isSamePlace = !!x && !!y && Math.hypot(x - last.x, y - last.y) < SAME_PLACE;
-		const isNew = cameUpAt >= last.at && at - cameUpAt < firstMoment();
-		if (isSamePlace && isNew && at - last.at < PATIENCE) return true;
-		last = { x, y, at };
+		const since = Math.max(cameUpAt, screenCameAt);
+		const isNew = since >= last.at && at - since < firstMoment();
+		// Who goes back twice means both.
+		const goesOn = last.wayOut === 'back' && !!wayOut;
+		if (isSamePlace && isNew && !goesOn && at - last.at < PATIENCE) return true;
+		last = { x, y, at, wayOut };
 		return false;
 	};
+}
+
+/** To be called when another screen comes in sight. */
+export function noteScreen(): void {
+	screenCameAt = performance.now();
 }
 
 /** Whoever has written something since the last press, or pressed long, means what came up by it. */

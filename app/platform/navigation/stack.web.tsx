@@ -42,7 +42,7 @@ function StackOfScreens(props: NativeStackNavigatorProps) {
 	const screens = state.routes.flatMap(({ key }) => descriptors[key] ?? []);
 	const lowestSeen = screens.findLastIndex(({ options }) => !isTransparent(options));
 	return render(
-		<div style={stackStyle} ref={useSecondClicks(screens.at(-1))}>
+		<div style={stackStyle}>
 			{screens.map((screen, index) => (
 				<Scene
 					key={screen.route.key}
@@ -53,32 +53,6 @@ function StackOfScreens(props: NativeStackNavigatorProps) {
 			))}
 		</div>
 	);
-}
-
-/** Counts as a double click, as in most systems. */
-const DOUBLE_CLICK = 500;
-
-/** The second click of a double click on "Cancel" would press what lies below the form. */
-function useSecondClicks(top: Screen | undefined): RefObject<HTMLDivElement | null> {
-	const stack = useRef<HTMLDivElement>(null);
-	const closedAt = useRef(Number.NEGATIVE_INFINITY);
-	const key = top?.route.key;
-	const isForm = /modal/i.test(top?.options.presentation ?? '');
-	useLayoutEffect(() => {
-		if (!key || !isForm) return undefined;
-		return () => {
-			closedAt.current = performance.now();
-		};
-	}, [key, isForm]);
-	useEffect(() => {
-		const { current: element } = stack;
-		const drop = (event: MouseEvent) => {
-			if (event.detail > 1 && performance.now() - closedAt.current < DOUBLE_CLICK) event.stopPropagation();
-		};
-		element?.addEventListener('click', drop, true);
-		return () => element?.removeEventListener('click', drop, true);
-	}, []);
-	return stack;
 }
 
 const isTransparent = ({ presentation }: NativeStackNavigationOptions): boolean =>

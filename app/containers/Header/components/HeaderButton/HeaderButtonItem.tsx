@@ -2,7 +2,7 @@ import type { ReactNode, Ref } from 'react';
 import { StyleSheet, Text, type View } from 'react-native';
 import { CustomIcon, type CustomIconProps, type IconName } from '@/containers/CustomIcon';
 import { Box } from '@/platform/elements/Box';
-import { Pressable } from '@/platform/elements/Pressable';
+import { Pressable, type PressableProps } from '@/platform/elements/Pressable';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -15,6 +15,7 @@ export interface HeaderButtonItemProps extends Omit<CustomIconProps, 'name' | 's
 	title?: string;
 	onPress?: () => void;
 	disabled?: boolean;
+	wayOut?: PressableProps['wayOut'];
 	/** Lies over the button's upper corner. */
 	badge?: () => ReactNode;
 	ref?: Ref<View>;
@@ -26,6 +27,7 @@ export function HeaderButtonItem({
 	color,
 	onPress,
 	disabled = false,
+	wayOut,
 	accessibilityLabel,
 	badge,
 	testID,
@@ -38,6 +40,7 @@ export function HeaderButtonItem({
 		<Pressable
 			ref={ref}
 			onPress={onPress}
+			wayOut={wayOut}
 			disabled={disabled}
 			hitSlop={BUTTON_HIT_SLOP}
 			android_ripple={{ color: colors.surfaceSelected, borderless: true }}

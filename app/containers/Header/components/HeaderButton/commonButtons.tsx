@@ -35,6 +35,7 @@ export function CloseModal(props: HeaderButtonItemProps) {
 					// Outside a stack there is no screen to leave.
 					if ('pop' in navigation) navigation.pop();
 				}}
+				wayOut='close'
 				{...props}
 			/>
 		</HeaderButtonContainer>
