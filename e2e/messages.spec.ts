@@ -219,6 +219,8 @@ test('a lost connection leaves the list as long as it was, and a background page
 	// What the workspace hears late of the reading so far would count for what is said next.
 	await expect.poll(() => subscription()?.alert).toBe(false);
 	await look('hidden');
+	// What has been read by then is told in this moment.
+	await page.waitForTimeout(500);
 	workspace.say('bob', RID, '@alice are you there?');
 	await expect(list(page).getByText('are you there?')).toBeAttached();
 	await page.waitForTimeout(1000);

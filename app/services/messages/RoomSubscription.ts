@@ -9,6 +9,7 @@ import { checkOrThrow, line, texts, time } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import { withLimit } from '@/lib/withLimit';
 import { whenIdle } from '@/platform/whenIdle';
+import { onAppStateChange } from '@/platform/window/appState';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
 import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
@@ -25,7 +26,7 @@ import { bulkDeletion, deleteInBulk } from './bulkDeletion';
 import { loadMessagesForRoom } from './history';
 import { type ChangeTime, isUsable, updateLastOpen } from './lastOpen';
 import { loadMissedMessages } from './missedMessages';
-import { markMessagesRead, readMessages } from './readMessages';
+import { finishReading, markMessagesRead, readMessages } from './readMessages';
 import { updateMessages } from './updateMessages';
 import { whenSeen } from './whenSeen';
 
@@ -114,6 +115,7 @@ export class RoomSubscription {
 	private readonly typing = new Map<string, ReturnType<typeof setTimeout>>();
 
 	private forgetReading = () => {};
+	private stopFollowingApp = () => {};
 
 	private readonly read = debounce(() => {
 		this.forgetReading();
@@ -145,6 +147,9 @@ export class RoomSubscription {
 			client.onStreamData('stream-room-messages', (frame: Frame) => this.handleMessageReceived(frame)),
 			hearEvents(client, roomEvents, this, this.rid)
 		];
+		this.stopFollowingApp = onAppStateChange(state => {
+			if (state !== 'active') finishReading(this.rid, workspace);
+		});
 		store.dispatch(subscribeRoom(this.rid));
 		this.subscriptions = this.subscribeStreams(workspace);
 		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(workspace, signal));
@@ -164,7 +169,9 @@ export class RoomSubscription {
 		this.endCatchingUp();
 		this.notePlace();
 		for (const timer of this.typing.values()) clearTimeout(timer);
+		this.stopFollowingApp();
 		store.dispatch(unsubscribeRoom(this.rid));
+		if (this.workspace) finishReading(this.rid, this.workspace);
 		store.dispatch(clearUserTyping());
 		for (const listener of this.listeners) listener.then(({ stop }) => stop(), log);
 		const subscriptions = await this.subscriptions;

@@ -54,6 +54,14 @@ export async function readMessages(rid: string): Promise<void> {
 	await tell(rid, workspace).attempt;
 }
 
+/**
+ * The user leaves the room or the app, and what they have read until now is told at once: a device in a pocket would get
+ * round to it only when it is taken out again.
+ */
+export function finishReading(rid: string, workspace: ConnectedWorkspace): void {
+	if (tellings.get(keyOf(rid, workspace))?.next) tellLater(rid, workspace);
+}
+
 /** Whoever has left the room or the app meanwhile has seen nothing of what has come in since. */
 function tellLater(rid: string, workspace: ConnectedWorkspace): void {
 	const isThere = store.getState().room.subscribedRoom === rid && !isRoomCovered(rid) && isSeen();
