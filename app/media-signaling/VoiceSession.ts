@@ -13,6 +13,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { hurrySession, isLoginReady, waitForLoginReady } from '@/server/loginReady';
 import { mediaCallsStateSignals, sendMediaSignal } from '@/server/mediaCalls';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
+import { isRefusal } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { acceptNativeCallWithReadiness } from './acceptNativeCall';
 import { setUpCallIntegration } from './callIntegration';
@@ -22,7 +23,7 @@ import { parseStringToIceServers, usableIceServers } from './iceServers';
 import { terminateNativeCall } from './nativeCalls';
 import { explainMicrophone, requestVoipCallPermissions } from './requestVoipCallPermissions';
 import { addRingingCall, removeRingingCall, useRingingCalls } from './ringingCalls';
-import { SignalOutbox } from './SignalOutbox';
+import { hasToArrive, SignalOutbox } from './SignalOutbox';
 import type { ClientMediaCall } from './session/ClientMediaCall';
 import { MediaCallLogger } from './session/MediaCallLogger';
 import { MediaCallWebRTCProcessor } from './session/MediaCallWebRTCProcessor';
@@ -33,6 +34,9 @@ import type { PartyType } from './signals/values';
 
 /** How long the workspace may take to say whether it puts a call through, in milliseconds. */
 const REQUEST_LIMIT = 10_000;
+
+/** After this time without a word from the workspace its connection is looked at, in milliseconds. */
+const SILENCE = 2000;
 
 /** How long an answered call waits for a connection that renews, in milliseconds. */
 const LOGIN_LIMIT = 8000;
@@ -45,7 +49,7 @@ export class VoiceSession {
 	private readonly session: MediaSignalingSession;
 	private readonly endings: (() => void)[] = [];
 	private readonly outbox = new SignalOutbox(
-		signal => sendMediaSignal(this.workspace, this.userId, signal),
+		signal => this.deliver(signal),
 		() => this.workspace.client.ddp.connected && !this.isRenewing
 	);
 	private iceSetting: unknown;
@@ -145,6 +149,10 @@ export class VoiceSession {
 				// Over, or taken on another device. A conversation ends only where nothing at all is known of it.
 				if (!told.has(callId) && !(busy && counted.has(callId))) session.ignoreCall(callId);
 			}
+		} catch (error) {
+			// A workspace that doesn't tell won't do so a moment later.
+			if (!isRefusal(error)) throw error;
+			log(error);
 		} finally {
 			stop();
 		}
@@ -265,6 +273,21 @@ export class VoiceSession {
 	private endBoundCall(): void {
 		const { callId } = useCallStore.getState();
 		if (callId) this.endCall(callId);
+	}
+
+	private async deliver(signal: ClientMediaSignal): Promise<void> {
+		const { client } = this.workspace;
+		const { lastPing } = client.ddp;
+		const timer = setTimeout(() => {
+			// A network that has failed without a word is noticed only after half a minute, and the other side waits.
+			const isSilent = hasToArrive(signal) && client.ddp.lastPing === lastPing;
+			if (isSilent) client.replaceDeadConnections().catch(log);
+		}, SILENCE);
+		try {
+			await sendMediaSignal(this.workspace, this.userId, signal);
+		} finally {
+			clearTimeout(timer);
+		}
 	}
 
 	private async send(signal: ClientMediaSignal): Promise<void> {
