@@ -17,6 +17,9 @@ export const rowActions = (
 	onAccessibilityAction: ({ nativeEvent }: AccessibilityActionEvent) => onAction(nativeEvent.actionName)
 });
 
+/** The row whose content shows beside the list. */
+export const shownBeside = (isShown: boolean): object => ({ accessibilityState: { selected: isShown } });
+
 /** A press without a pointer. Devices don't tell, and their screen readers offer the actions by themselves. */
 export const isKeyPress = (_event: GestureResponderEvent): boolean => false;
 

@@ -55,6 +55,9 @@ function needsBrowserMenu(target: EventTarget): boolean {
 	return isTextSelected || (target instanceof Element && !!target.closest('a[href]'));
 }
 
+/** The row whose content shows beside the list. */
+export const shownBeside = (isShown: boolean): object => ({ 'aria-current': isShown || undefined });
+
 /** A press without a pointer. Nobody can press long that way. */
 export function isKeyPress(event: GestureResponderEvent): boolean {
 	const pressed = (event.nativeEvent ?? event) as unknown as UIEvent;

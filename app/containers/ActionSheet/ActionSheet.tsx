@@ -35,10 +35,10 @@ export interface ActionSheetHandle {
 }
 
 export function ActionSheet({ ref }: { ref?: Ref<ActionSheetHandle> }) {
-	const { phase, show, hide, ...presentation } = usePresentation();
+	const { phase, opening, show, hide, ...presentation } = usePresentation();
 	useImperativeHandle(ref, () => ({ showActionSheet: show, hideActionSheet: hide }), [show, hide]);
 	// The start of the app doesn't wait for what moves a sheet: each one brings it.
-	return phase !== 'closed' && <Sheet isOpen={phase === 'open'} hide={hide} {...presentation} />;
+	return phase !== 'closed' && <Sheet key={opening} isOpen={phase === 'open'} hide={hide} {...presentation} />;
 }
 
 interface SheetProps extends Pick<ReturnType<typeof usePresentation>, 'options' | 'focusBefore' | 'hide' | 'dismiss'> {
@@ -90,7 +90,7 @@ function Sheet({ options: request, isOpen, focusBefore, hide, dismiss }: SheetPr
 			ref={overlay}
 			role='dialog'
 			aria-modal
-			aria-label={i18n.t('Actions')}
+			aria-label={request.name ?? i18n.t('Actions')}
 			style={styles.overlay}
 		>
 			<Animated.View style={[StyleSheet.absoluteFill, backdropStyle]}>

@@ -6,6 +6,8 @@ import type { Snap } from './detents';
 export interface ActionSheetOptions {
 	options?: ActionSheetItem[];
 	children?: ReactElement | null;
+	/** What a screen reader calls the sheet, where it isn't a list of actions. */
+	name?: string;
 	/** A Cancel button under the options. */
 	hasCancel?: boolean;
 	/** Drawn between the handle and the content; a list of options needs its height to size the sheet. */

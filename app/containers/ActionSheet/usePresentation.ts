@@ -1,4 +1,4 @@
-import { useMemo, useRef, useState } from 'react';
+import { useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { impact } from '@/platform/haptics';
 import { ignoreClickOfPress } from '@/platform/input/dragClick';
 import { dismissKeyboard } from '@/platform/input/keyboard';
@@ -14,10 +14,16 @@ type Phase = 'closed' | 'open' | 'closing';
 export function usePresentation() {
 	const [options, setOptions] = useState<ActionSheetOptions>({});
 	const [phase, setPhase] = useState<Phase>('closed');
+	/** Counts the openings: a sheet that follows another within one drawing still begins anew, and takes the focus. */
+	const [opening, setOpening] = useState(0);
 	const latestPhase = useRef<Phase>('closed');
 	const pendingOnClose = useRef<() => void>(undefined);
 	const closingTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 	const focusBefore = useRef<unknown>(null);
+	// One sheet may follow another. What had the focus before the first gets it back from the last.
+	useLayoutEffect(() => {
+		if (phase === 'closed') focusBefore.current = null;
+	}, [phase]);
 
 	const actions = useMemo(() => {
 		function enter(next: Phase): void {
@@ -28,7 +34,8 @@ export function usePresentation() {
 		function show(next: ActionSheetOptions): void {
 			// The end of a sheet on its way out must not close this one.
 			clearTimeout(closingTimer.current);
-			if (latestPhase.current === 'closed') focusBefore.current = getFocus();
+			if (latestPhase.current !== 'open') setOpening(count => count + 1);
+			focusBefore.current ??= getFocus();
 			ignoreClickOfPress();
 			setOptions(next);
 			enter('open');
@@ -59,5 +66,5 @@ export function usePresentation() {
 		return { show, hide, dismiss };
 	}, []);
 
-	return { options, phase, focusBefore, ...actions };
+	return { options, phase, opening, focusBefore, ...actions };
 }

@@ -1,6 +1,6 @@
 import { memo, useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { DEFAULT_EMOJIS, type EmojiList, getEmojis, loadEmojis } from '@/lib/emoji/emojis';
+import { type EmojiList, getEmojis, loadEmojis } from '@/lib/emoji/emojis';
 import log from '@/lib/log';
 import { movesByArrowKeys } from '@/platform/input/arrowKeys';
 import { type EmojiValue, emojiKey } from '@/services/emojis/emojiValue';
@@ -32,11 +32,10 @@ EmojiCategory.displayName = 'EmojiCategory';
 
 type GridProps = Pick<EmojiCategoryProps, 'parentWidth' | 'onEmojiSelected' | 'bottomSheet'>;
 
-/** Who hasn't picked any yet finds the usual ones there. */
+/** Behind the user's own picks stand the usual ones, until there are enough. */
 function FrequentlyUsed(props: GridProps) {
 	const { frequentlyUsed, loaded } = useFrequentlyUsedEmoji();
-	if (!loaded) return null;
-	return <Grid emojis={frequentlyUsed.length ? frequentlyUsed : DEFAULT_EMOJIS} {...props} />;
+	return loaded && <Grid emojis={frequentlyUsed} {...props} />;
 }
 
 function Custom(props: GridProps) {

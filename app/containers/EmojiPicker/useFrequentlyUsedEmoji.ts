@@ -5,8 +5,11 @@ import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { fillUp, getFrequentlyUsedEmojis, knownFrequentlyUsedEmojis } from '@/services/emojis/frequentlyUsed';
 import { useAppSelector } from '@/store/useAppSelector';
 
-/** As they are when the caller comes into sight: then the emoji keep their places while the user picks. */
-export function useFrequentlyUsedEmoji(withDefaults = false): {
+/**
+ * The user's own picks, and the usual emoji behind them. As they are when the caller comes into sight: then they keep their
+ * places while the user picks.
+ */
+export function useFrequentlyUsedEmoji(): {
 	frequentlyUsed: readonly EmojiValue[];
 	loaded: boolean;
 } {
@@ -27,7 +30,7 @@ export function useFrequentlyUsedEmoji(withDefaults = false): {
 	const frequentlyUsed = useMemo(() => {
 		// The workspace may have deleted some of its own since.
 		const usable = used?.filter(emoji => typeof emoji === 'string' || resolveCustomEmoji(customEmojis, emoji.name));
-		return usable && withDefaults ? fillUp(usable) : (usable ?? []);
-	}, [used, withDefaults, customEmojis]);
+		return usable ? fillUp(usable) : [];
+	}, [used, customEmojis]);
 	return { frequentlyUsed, loaded: !!used };
 }

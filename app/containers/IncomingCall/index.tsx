@@ -50,7 +50,12 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 
 	return (
 		<View style={[styles.place, { top: top + above + GAP }]}>
-			<CallBanner testID='incoming-call' style={styles.banner}>
+			<CallBanner
+				role='alertdialog'
+				aria-label={joinTexts('words', i18n.t('Incoming_call_from'), name)}
+				testID='incoming-call'
+				style={styles.banner}
+			>
 				<Avatar text={username || name} size={40} accessible={false} />
 				<View style={styles.texts}>
 					<Text numberOfLines={1} style={[styles.hint, { color: colors.fontSecondaryInfo }]}>

@@ -23,7 +23,7 @@ export function EmojiSearchbar() {
 	const { colors } = useTheme();
 	const { closeEmojiSearchbar } = useEmojiKeyboardControls();
 	const { onEmojiSelected } = useContext(MessageInnerContext);
-	const { frequentlyUsed, loaded } = useFrequentlyUsedEmoji(true);
+	const { frequentlyUsed, loaded } = useFrequentlyUsedEmoji();
 	const { searchText, found, search } = useEmojiSearch();
 	const emojis = searchText ? found : frequentlyUsed;
 

@@ -70,6 +70,7 @@ export function MessageComposer({ ref, children }: MessageComposerProps) {
 	const operations = useOperations(input, field, handleEmojiEvent);
 	const { closeEmojiKeyboardAndAction, focus } = operations;
 	useFocusAfterRecording(isRecording, focus);
+	useRoomForRecorder(isRecording);
 	useCloseKeyboardWhenOrientationChanges();
 
 	useImperativeHandle(
@@ -211,6 +212,14 @@ function useFocusAfterRecording(isRecording: boolean, focus: () => void): void {
 		if (before.current && !isRecording && isKeyboardInUse()) focus();
 		before.current = isRecording;
 	}, [isRecording, focus]);
+}
+
+/** The recorder takes no emoji, and has no button that closes their keyboard. */
+function useRoomForRecorder(isRecording: boolean): void {
+	const { resetKeyboard } = useEmojiKeyboardControls();
+	useEffect(() => {
+		if (isRecording) resetKeyboard();
+	}, [isRecording, resetKeyboard]);
 }
 
 function useCloseKeyboardWhenOrientationChanges(): void {

@@ -65,7 +65,7 @@ test('a row redraws when something that it shows has changed', async () => {
 	expect(new Set(redraws)).toEqual(new Set(['news']));
 	expect(screen.getByText('bob: Good morning')).toBeTruthy();
 	expect(screen.getByTestId('unread-badge-3')).toBeTruthy();
-	expect(screen.getByRole('button', { name: 'news. public channel. bob: Good morning' })).toBeTruthy();
+	expect(screen.getByRole('button', { name: 'news. public channel. bob: Good morning. 3 unread' })).toBeTruthy();
 });
 
 test('a row tells its time anew when another day has begun', async () => {

@@ -4,7 +4,7 @@ import { AvatarContainer } from '@/containers/Avatar/AvatarContainer';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { MarkdownPreview } from '@/containers/markdown/MarkdownPreview';
 import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
-import { UnreadBadge } from '@/containers/UnreadBadge';
+import { spokenUnread, UnreadBadge } from '@/containers/UnreadBadge';
 import type { AccessAttribute, RoomSource } from '@/database/models/values';
 import { useStatusAccessibilityLabel } from '@/helpers/roomLabel';
 import i18n from '@/i18n';
@@ -125,7 +125,9 @@ function useSpokenLabel(room: RoomItemProps, summary: string): string {
 		teamMain,
 		type
 	});
-	return joinTexts('sentences', name, kind, accessibilityDate, summary);
+	// What is new may be marked by bold letters alone.
+	const news = spokenUnread(room) || (isHighlighted(room) && i18n.t('Unread'));
+	return joinTexts('sentences', name, kind, accessibilityDate, summary, news);
 }
 
 const isHighlighted = ({ alert, hideUnreadStatus }: RoomItemProps): boolean => !!alert && !hideUnreadStatus;

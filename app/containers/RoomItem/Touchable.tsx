@@ -5,7 +5,7 @@ import i18n from '@/i18n';
 import { Box } from '@/platform/elements/Box';
 import { clipped } from '@/platform/elements/clipped';
 import { SlidingRow } from '@/platform/lists/SlidingRow';
-import { rowActions } from '@/platform/rowAccessibility';
+import { rowActions, shownBeside } from '@/platform/rowAccessibility';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useTheme } from '@/theme/ThemeContext';
 import { changeFavorite, changeReadState, hide } from './roomActions';
@@ -86,6 +86,7 @@ export function Touchable({
 					return (
 						<Touch
 							{...touch}
+							{...shownBeside(isFocused)}
 							{...rowActions([{ name: 'more', label: i18n.t('More') }], longPress)}
 							onPress={closeOr(onPress)}
 							onLongPress={longPress}

@@ -4,6 +4,7 @@ import { NewMediaCall as NewCallSheet } from '@/containers/NewMediaCall';
 import { queryRoom } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getUidDirectMessage } from '@/helpers/rooms';
+import i18n from '@/i18n';
 import log from '@/lib/log';
 import { isInActiveVoipCall, useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { isSelfUserId } from '@/media-signaling/mediaSession';
@@ -31,7 +32,7 @@ export function useNewMediaCall(rid?: string): NewMediaCall {
 		if (isInActiveVoipCall()) return;
 		if (userId)
 			usePeerAutocompleteStore.getState().setSelectedPeer({ type: 'user', value: userId, label: room?.name ?? '' });
-		showActionSheetRef({ children: <NewCallSheet />, hugContent: true });
+		showActionSheetRef({ name: i18n.t('New_call'), children: <NewCallSheet />, hugContent: true });
 	}
 
 	function startCallImmediate(): void {

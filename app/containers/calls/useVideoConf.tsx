@@ -30,6 +30,7 @@ export function useVideoConf(rid: string): VideoConf {
 		const screen = screenInFront();
 		if (!callEnabled || !(await canStartConference()) || !screen.isFocused()) return;
 		showActionSheetRef({
+			name: i18n.t('Start_a_call'),
 			children: <StartACallActionSheet rid={rid} roomType={roomType} />,
 			portraitSnaps: ['60%'],
 			landscapeSnaps: ['90%'],

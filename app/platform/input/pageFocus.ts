@@ -12,6 +12,8 @@ export function getFocus(): unknown {
 /** A device tells only of the fields that are written in. */
 export const isFocusFree = (): boolean => !isWriting();
 
+export const isFocusUnused = isFocusFree;
+
 /** Moves the focus to `first`, a part of what covers the screen, until the returned function is called. */
 export function holdFocus(_cover: unknown, first: unknown, _before: unknown): () => void {
 	const timer = setTimeout(() => focusForScreenReader(first), TIME_TO_SETTLE);

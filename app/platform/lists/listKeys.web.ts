@@ -2,6 +2,8 @@
  * The keyboard in long lists that stand upside down in the browser. Such a list is one stop: Tab enters it at its last
  * row, the arrow keys lead from row to row, Tab goes on within a row and from there to what follows the list.
  */
+import { isShown } from '../input/pageFocus.web';
+
 const FOCUSABLE = 'a[href], button:not(:disabled), textarea, input, [tabindex="0"]:not([aria-disabled="true"])';
 
 const ARROW_STEP = 40;
@@ -21,11 +23,15 @@ export function moveInList(event: KeyboardEvent, list: HTMLElement, exitId: stri
 		list.focus({ preventScroll: true });
 		return;
 	}
-	const next = target === 'after' ? document.getElementById(exitId)?.querySelector<HTMLElement>(FOCUSABLE) : target;
+	const next = target === 'after' ? exitOf(exitId) : target;
 	if (!next) return;
 	event.preventDefault();
 	next.focus();
 }
+
+/** A thread lies above its room, whose own exit is still there. */
+const exitOf = (id: string): HTMLElement | null | undefined =>
+	[...document.querySelectorAll(`#${CSS.escape(id)}`)].find(isShown)?.querySelector<HTMLElement>(FOCUSABLE);
 
 /** How far a key scrolls down. By itself it would scroll the other way. */
 function scrollDistance({ key }: KeyboardEvent, { clientHeight, scrollHeight }: HTMLElement): number | undefined {

@@ -27,6 +27,7 @@ import { loadMessagesForRoom } from './history';
 import { type ChangeTime, isUsable, updateLastOpen } from './lastOpen';
 import { loadMissedMessages } from './missedMessages';
 import { finishReading, markMessagesRead, readMessages } from './readMessages';
+import { isArrival, tellArrival } from './spokenMessages';
 import { updateMessages } from './updateMessages';
 import { whenSeen } from './whenSeen';
 
@@ -252,7 +253,10 @@ export class RoomSubscription {
 	private async handleMessageReceived({ fields }: Frame): Promise<void> {
 		const [message] = checkOrThrow(v.looseTuple([serverMessage]), fromEJSON(fields?.args), 'stream-room-messages');
 		if (message.rid === this.rid) {
-			await updateMessages({ rid: this.rid, update: [message], isLive: true }, this.workspace?.database);
+			const { workspace } = this;
+			const isNew = !!workspace && (await isArrival(message, workspace));
+			await updateMessages({ rid: this.rid, update: [message], isLive: true }, workspace?.database);
+			if (isNew) tellArrival(message, workspace).catch(log);
 			if (!this.latest) this.workspace?.later(PLACE_INTERVAL, () => this.notePlace());
 			this.latest = { _updatedAt: message._updatedAt };
 		}

@@ -16,9 +16,10 @@ import { random } from '@/lib/random';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import type { LoginUser } from '@/store/types';
 import { timeOfWriting } from '../session/serverClock';
-import { changeCopies, deliver, type Outcome, settle } from './delivery';
+import { changeCopies, deliver, type Outcome, type OutgoingMessage, settle } from './delivery';
 import { tellWhenThreadIsGone } from './lostReply';
 import { type WrittenMessage, writtenMessages } from './outbox';
+import { announceFailure } from './spokenMessages';
 import { messagesStatus } from './status';
 import { storeNewMessage } from './storeNewMessage';
 
@@ -82,9 +83,14 @@ function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<O
 		if (outcome === 'failed' && isAnswer) return outcome;
 		if (outcome === 'failed') writtenMessages.note(database, { ...written, hasFailed: true });
 		if (outcome) await writtenMessages.forgetWhenStored(database, message);
-		if (outcome === 'failed') void tellWhenThreadIsGone(message, workspace);
+		if (outcome === 'failed') tellFailure(message, workspace);
 		return outcome;
 	});
+}
+
+function tellFailure(message: OutgoingMessage, workspace: ConnectedWorkspace): void {
+	announceFailure(message, workspace);
+	void tellWhenThreadIsGone(message, workspace);
 }
 
 /** For a message that the user may not want to send any more. */
@@ -128,7 +134,7 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
 		const place = thread && { tmid: thread, tshow: inRoom?.tshow ?? undefined };
 		const message = { _id, rid, msg, ...place };
 		const outcome = await deliver(workspace, message, Promise.resolve(!isDelivered));
-		if (outcome === 'failed') void tellWhenThreadIsGone(message, workspace);
+		if (outcome === 'failed') tellFailure(message, workspace);
 	});
 }
 

@@ -73,6 +73,7 @@ export function MessageError() {
 			name='warning'
 			color={colors.fontDanger}
 			label={i18n.t('Show_message_actions')}
+			hint={i18n.t('Message_not_sent')}
 			onPress={errorActionsShow && (() => errorActionsShow(message))}
 		/>
 	);
@@ -104,10 +105,11 @@ interface StateIconProps {
 	testID?: string;
 	/** For the screen reader, where the icon can be pressed. */
 	label?: string;
+	hint?: string;
 	onPress?: () => void;
 }
 
-function StateIcon({ name, size = SIZE, color, testID, label, onPress }: StateIconProps) {
+function StateIcon({ name, size = SIZE, color, testID, label, hint, onPress }: StateIconProps) {
 	const icon = <CustomIcon name={name} size={size} color={color} />;
 	return onPress ? (
 		<MessageActionTouchable
@@ -115,6 +117,7 @@ function StateIcon({ name, size = SIZE, color, testID, label, onPress }: StateIc
 			onPress={onPress}
 			hitSlop={BUTTON_HIT_SLOP}
 			accessibilityLabel={label}
+			accessibilityHint={hint}
 		>
 			{icon}
 		</MessageActionTouchable>

@@ -28,6 +28,7 @@ export function CallButton({ userId, name, username, testID }: CallButtonProps) 
 	function chooseCall(value: string): void {
 		usePeerAutocompleteStore.getState().setSelectedPeer({ type: 'user', value, label: name, username });
 		showActionSheetRef({
+			name: i18n.t('New_call'),
 			children: <NewMediaCall />,
 			portraitSnaps: ['60%'],
 			landscapeSnaps: ['90%'],

@@ -19,7 +19,13 @@ export function RoomsListHeaderView() {
 	const subtitle = useAppSelector(connectionState);
 	return (
 		<Touch
-			onPress={() => showActionSheetRef({ children: <ServersList />, enableContentPanningGesture: false })}
+			onPress={() =>
+				showActionSheetRef({
+					name: i18n.t('Workspaces'),
+					children: <ServersList />,
+					enableContentPanningGesture: false
+				})
+			}
 			underlayColor={colors.surfaceNeutral}
 			accessibilityRole='header'
 			accessibilityLabel={joinTexts('words', name, subtitle)}

@@ -30,7 +30,7 @@ export function QuickReactionHeader<Message>({
 	isMasterDetail
 }: QuickReactionHeaderProps<Message>) {
 	const { width } = useWindowMetrics();
-	const { frequentlyUsed, loaded } = useFrequentlyUsedEmoji(true);
+	const { frequentlyUsed, loaded } = useFrequentlyUsedEmoji();
 	const available = Math.min(isMasterDetail ? width / 2 : width, MAX_ACTION_SHEET_WIDTH) - 2 * ITEM_MARGIN;
 	// One place is for the button that leads to all others.
 	const count = Math.max(0, Math.trunc(available / ITEM_WIDTH - 1));

@@ -3,6 +3,7 @@ import { ReactionPicker } from '@/containers/ReactionPicker';
 import { ReactionsList } from '@/containers/ReactionsList';
 import { tellFailure } from '@/helpers/alerts';
 import { Review } from '@/helpers/review';
+import i18n from '@/i18n';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { toggleReaction } from '@/services/messages/reactions';
 import type { RoomScreen } from '../useRoomScreen';
@@ -33,6 +34,7 @@ export function useReactions({ workspace, actionStore, closeEmojiAndAction }: Ro
 		};
 		showActionSheet({
 			...SHEET,
+			name: i18n.t('Add_reaction'),
 			children: <ReactionPicker messageId={messageId} onEmojiSelected={react} reactionClose={reactionClose} />,
 			onClose: stopReacting
 		});
