@@ -1,4 +1,4 @@
-import { decodePercentEncodedFilename, getFilename, getFilenameFromUri, sanitizeFileName } from './fileNames';
+import { getFilename, getFilenameFromUri, sanitizeFileName, shownFileName } from './fileNames';
 
 it.each([
 	['my%20file.pdf', 'my file.pdf'],
@@ -7,8 +7,9 @@ it.each([
 	['100%.txt', '100%.txt'],
 	['50%25 off%20now.txt', '50%25 off%20now.txt'],
 	['%2e%2e', '%2e%2e'],
-	['%2F..%0A', '_..']
-])('%s reads %s', (name, shown) => expect(decodePercentEncodedFilename(name)).toBe(shown));
+	['%2F..%0A', '_..'],
+	['holiday-\u202egpj.apk', 'holiday-gpj.apk']
+])('%s reads %s', (name, shown) => expect(shownFileName(name)).toBe(shown));
 
 it.each([
 	['https://a.example/f/b%20c.png?x=1#y', 'b c.png'],

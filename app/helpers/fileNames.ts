@@ -26,7 +26,7 @@ interface NamedMedia {
 /** The name that a medium has, or should have, with the extension that belongs to its type. */
 export function getFilename({ title, url, type, mimeType }: NamedMedia): string {
 	const extension = getExtension(type, mimeType, url);
-	const fromTitle = title && withExtension(decodePercentEncodedFilename(title), extension, mimeType);
+	const fromTitle = title && withExtension(shownFileName(title), extension, mimeType);
 	if (fromTitle) return fromTitle;
 	const name = getFilenameFromUri(url) ?? 'file';
 	return withExtension(name, extension, mimeType) ?? `${name}.${extension}`;
@@ -59,8 +59,14 @@ export function sanitizeFileName(name: string): string {
 const ESCAPE = /%[\da-f]{2}/i;
 const ESCAPE_BEYOND_ASCII = /%[89a-f][\da-f]/i;
 
+/** They turn the order of the letters round: a program could look like a picture. */
+const TURNS = /[\u202a-\u202e\u2066-\u2069]/g;
+
+/** As people read it. */
+export const shownFileName = (name: string): string => decodePercentEncoded(name).replace(TURNS, '');
+
 /** Some servers and apps send names as they stand in addresses. A name that only looks like one stays as it is. */
-export function decodePercentEncodedFilename(name: string): string {
+function decodePercentEncoded(name: string): string {
 	if (!ESCAPE.test(name)) return name;
 	const decoded = decodeOrNothing(name);
 	if (!decoded || decoded === name) return name;

@@ -107,7 +107,9 @@ function accepted(status: number, body: string): unknown {
 	const data = parseJson(body);
 	const { success } = check(reply, data, 'upload') ?? { success: false };
 	if (status < 200 || status >= 400 || success === false) {
-		throw Object.assign(new Error(`Error: ${status}`), { status, data });
+		// It may come from a proxy, with a page of its own.
+		const refusal = status === 413 ? { error: 'error-file-too-large' } : data;
+		throw Object.assign(new Error(`Error: ${status}`), { status, data: refusal });
 	}
 	return data;
 }

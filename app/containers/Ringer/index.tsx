@@ -1,6 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { startRinging } from '@/platform/calls/ringing';
 import { startTone } from '@/platform/sound/tones';
+import { audioManager } from '@/services/media/audioManager';
 
 export enum ERingerSounds {
 	/** The one who is called hasn't answered yet. */
@@ -18,6 +19,10 @@ const tones = {
 /** Sounds as long as it is there, with the tone that it came with. */
 export function Ringer({ ringer }: { ringer: ERingerSounds }) {
 	const { current: start } = useRef(tones[ringer]);
-	useEffect(() => start(), [start]);
+	useEffect(() => {
+		// Nobody would hear who calls through a voice message.
+		audioManager.pauseAudio();
+		return start();
+	}, [start]);
 	return null;
 }

@@ -116,7 +116,8 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 			if (workspace) await persistMessage(stored, workspace.database);
 			return;
 		}
-		const isOwn = !!user?.id && author?._id === user.id;
+		// A film that was sent from another device may be large.
+		const isOwn = type === 'image' && !!user?.id && author?._id === user.id;
 		if (isDownloadActive(remoteUrl) || isOwn || fetchAutoDownloadEnabled(`${type}PreferenceDownload`)) {
 			await download(workspace);
 		}

@@ -43,6 +43,13 @@ export async function readAsDataUrl(uri: string, type: string): Promise<string> 
 /** Only the browser forgets chosen files. */
 export async function keepFile(_uri: string): Promise<void> {}
 
+/** Gives a chosen file a place of the app's own. False when it isn't the app's to move. */
+export async function takeOver(uri: string, to: string): Promise<boolean> {
+	if (!uri.startsWith(cacheDirectory)) return false;
+	await moveFile(uri, to);
+	return true;
+}
+
 /** For a chosen file that nobody needs any more. Pickers and the recorder put copies of their own into the cache. */
 export async function forgetFile(uri: string): Promise<void> {
 	if (uri.startsWith(cacheDirectory)) await deleteFile(uri);

@@ -116,6 +116,13 @@ export async function keepFile(uri: string): Promise<void> {
 	if (file) await writeFile(uri, file);
 }
 
+/** Gives a chosen file a place of the app's own. There it is stored, while it can be read already. */
+export async function takeOver(uri: string, to: string): Promise<boolean> {
+	await moveFile(uri, to);
+	void keepFile(to);
+	return true;
+}
+
 /** For a chosen file that nobody needs any more. */
 export const forgetFile = deleteFile;
 

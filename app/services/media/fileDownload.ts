@@ -1,13 +1,16 @@
 /** Documents: files that the app itself can't show. */
 import type { Attachment } from '@/database/models/values';
-import { decodePercentEncodedFilename, getFilenameFromUri, sanitizeFileName } from '@/helpers/fileNames';
+import { getFilenameFromUri, sanitizeFileName, shownFileName } from '@/helpers/fileNames';
 import i18n from '@/i18n';
 import { encodeAddress } from '@/lib/addresses';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
 import { deleteFile } from '@/platform/files/files';
 import { openFile } from '@/platform/files/openFile';
-import { downloadFile } from '@/platform/files/transfer';
+import { downloadFile, readsEveryServer } from '@/platform/files/transfer';
+import { openUrl } from '@/platform/links';
+import { isNetworkLost } from '@/platform/lostNetwork';
+import { isLoginReady } from '@/server/loginReady';
 import { requestHeaders } from '@/server/sdk/settings';
 import { decrypt } from './downloads';
 import { folderForOpening } from './mediaCache';
@@ -45,10 +48,18 @@ async function preview(url: string, attachment: Attachment, messageId: string): 
 		const isLocal = url.startsWith('file://');
 		const uri = isLocal ? url : await fileDownload(url, attachment);
 		if (encryption && !isLocal) await decrypt({ messageId, uri, encryption, checksum: hashes?.sha256 });
-		const isCopied = await openFile(uri, decodePercentEncodedFilename(title ?? getFilenameFromUri(url) ?? 'file'));
+		const isCopied = await openFile(uri, shownFileName(title ?? getFilenameFromUri(url) ?? 'file'));
 		if (isCopied && !isLocal) await deleteFile(uri);
 	} catch (error) {
+		if (!encryption && (await openElsewhere(url, error))) return;
 		log(error);
 		showToast(i18n.t('Error_Download_file'));
 	}
+}
+
+/** A server may let everybody open its files and no page read them. Without a connection that isn't the reason. */
+export async function openElsewhere(url: string, error: unknown): Promise<boolean> {
+	if (readsEveryServer || !isNetworkLost(error) || !isLoginReady()) return false;
+	await openUrl(encodeAddress(url));
+	return true;
 }

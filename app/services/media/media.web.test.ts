@@ -132,13 +132,20 @@ describe('places in the cache', () => {
 		}
 	});
 
-	it('tell apart pictures of other servers, whatever their names', () => {
+	it('tell apart pictures of one name, whoever keeps them, and not by the login', () => {
+		const chart = `${server}/app1/chart.png`;
+		expect(place(`${chart}?id=1&vq_uid=a&vq_token=b`)).toBe(place(`${chart}?id=1&vq_uid=a&vq_token=c`));
+		expect(place(`${chart}?vq_uid=a&vq_token=b`)).toBe(place(chart));
 		const urls = [
+			chart,
+			`${chart}?id=1`,
+			`${chart}?id=2`,
+			`${server}/app2/chart.png`,
 			'https://a.example/img/logo.png',
 			'https://b.example/img/logo.png',
 			'https://b.example/img/logo.png?v=2'
 		];
-		expect(new Set(urls.map(place)).size).toBe(3);
+		expect(new Set(urls.map(place)).size).toBe(urls.length);
 	});
 });
 

@@ -4,12 +4,12 @@
  */
 
 import { sanitizeLikeString } from '@/database/nameSearch';
-import { isOfWorkspace } from '@/helpers/attachmentUrl';
+import { formatAttachmentUrl, isOfWorkspace } from '@/helpers/attachmentUrl';
 import { getFilename, type MediaType, sanitizeFileName } from '@/helpers/fileNames';
 import { digestOf } from '@/lib/digest';
 import log from '@/lib/log';
 import { clearImageCache } from '@/platform/elements/clearImageCache';
-import { deleteFile, documentDirectory, getFileInfo } from '@/platform/files/files';
+import { deleteFile, documentDirectory, getFileInfo, moveFile, takeOver } from '@/platform/files/files';
 import type { FileInfo } from '@/platform/files/fileTypes';
 import { store } from '@/store/holder';
 
@@ -28,6 +28,24 @@ export function getFilePath(
 	const [url = ''] = urlToCache.split('?');
 	const folder = folderOf(urlToCache, url, server);
 	return folder && `${folderOfWorkspace(server)}${folder}/${sanitizeFileName(getFilename({ url, type, mimeType }))}`;
+}
+
+/**
+ * What the user has sent needn't be fetched back: their own file takes the place of the copy. Returns the way back, for a
+ * file that doesn't get into its room after all.
+ */
+export async function keepSentFile(
+	{ path, type }: { readonly path: string; readonly type?: string | null },
+	url: string | undefined,
+	server: string
+): Promise<() => Promise<void>> {
+	const [, kind] = /^(image|audio|video)\//.exec(type ?? '') ?? [];
+	const urlToCache = url && formatAttachmentUrl(url, '', '', server);
+	const place = kind && getFilePath({ type: kind as MediaType, mimeType: type ?? undefined, urlToCache }, server);
+	const isKept = place && (await takeOver(path, place).catch(log));
+	return async () => {
+		if (isKept) await moveFile(place, path).catch(log);
+	};
 }
 
 /** The file as far as it is there, or nothing when it can't be told. */
@@ -64,7 +82,11 @@ const nameOf = (address: string) => digestOf(address).slice(0, 32);
  * may tell them apart.
  */
 function folderOf(address: string, url: string, server: string): string | null {
-	const name = (url.split('/').at(-2) ?? '').replace(/[\\%]/g, '_');
-	if (!isOfWorkspace(address, server)) return nameOf(address);
+	const [, id] = /\/file-upload\/([^/]*)\/[^/]*$/.exec(url) ?? [];
+	if (id === undefined || !isOfWorkspace(address, server)) return nameOf(withoutLogin(address));
+	const name = id.replace(/[\\%]/g, '_');
 	return ['', '.', '..'].includes(name) ? null : name;
 }
+
+const withoutLogin = (address: string): string =>
+	address.replace(/([?&])vq_(uid|token)=[^&#]*/g, '$1').replace(/[?&]+(?=#|$)/, '');

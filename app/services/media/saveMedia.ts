@@ -9,7 +9,7 @@ import { deleteFile, documentDirectory } from '@/platform/files/files';
 import { askForGallery, saveToGallery } from '@/platform/files/gallery';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { decrypt } from './downloads';
-import { fileDownload, onceAtATime } from './fileDownload';
+import { fileDownload, onceAtATime, openElsewhere } from './fileDownload';
 import { findMedia, sourceOfMedia } from './persistMessage';
 
 /** Tells the user how it went. `messageId` is that of the message with the file, where the caller knows it. */
@@ -41,6 +41,7 @@ async function save(attachment: Attachment, messageId: string): Promise<void> {
 		}
 		showToast(i18n.t('saved_to_gallery'));
 	} catch (error) {
+		if (!encryption && (await openElsewhere(url, error))) return;
 		log(error);
 		showToast(i18n.t(image_url ? 'error-save-image' : 'error-save-video'));
 	}

@@ -20,6 +20,7 @@ import { inFileTurn } from '@/server/fileTurns';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/uploads';
 import { toCallFailure } from '@/store/callFailure';
+import { keepSentFile } from '../media/mediaCache';
 import { textsUnderway } from '../messages/delivery';
 import { findMessageOfFile, findMessageOfSent, observeMessagesOfFile, type SentFile } from '../messages/messageOfFile';
 import { sendMessage } from '../messages/sendMessage';
@@ -122,8 +123,9 @@ export async function sendFileMessage(
 		void keepFile(file.path).catch(log);
 		if (isLostOnTheWay(error)) {
 			// Those before it have their turn first again.
-			const again = () => afterNextLogin(workspace, login, () => beginAgain(rid, file, tmid, workspace));
-			void settled(before).then(again);
+			await settled(before);
+			if (signal.aborted) return;
+			afterNextLogin(workspace, login, () => beginAgain(rid, file, tmid, workspace));
 		}
 		throw error;
 	} finally {
@@ -253,11 +255,18 @@ async function sendInTwoSteps(sending: Sending, whole: FileToSend): Promise<stri
 		const message = getContent
 			? { t: E2E_MESSAGE_TYPE, content: await getContent(fileId, url) }
 			: { msg: file.msg || undefined, description: file.description || undefined };
-		return { fileId, message, text };
+		return { fileId, url, message, text };
 	});
 	// Not in the queue: a file that waits here must not keep the one before it from its turn.
 	await settled(before);
-	return confirm(sending, { ...uploaded, ts: timeOfSending(to) });
+	const { url, ...file } = uploaded;
+	const giveBack = await keepSentFile(whole, url, to.server);
+	try {
+		return await confirm(sending, { ...file, ts: timeOfSending(to) });
+	} catch (error) {
+		await giveBack();
+		throw error;
+	}
 }
 
 const timeOfSending = ({ server }: ConnectedWorkspace): number => knownServerTime(server) ?? Date.now();

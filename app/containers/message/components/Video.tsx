@@ -2,7 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Markdown } from '@/containers/markdown';
 import { useMessageUser } from '@/containers/room/roomStore';
 import type { Attachment, Person } from '@/database/models/values';
-import { decodePercentEncodedFilename } from '@/helpers/fileNames';
+import { shownFileName } from '@/helpers/fileNames';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { canPlayVideo } from '@/platform/files/playable';
@@ -35,7 +35,7 @@ export function Video({ file, showAttachment, author, msg }: VideoProps) {
 	const label = joinTexts(
 		'details',
 		i18n.t('Video'),
-		title && decodePercentEncodedFilename(title),
+		title && shownFileName(title),
 		status === 'to-download' && i18n.t('To_download')
 	);
 	return (

@@ -82,6 +82,12 @@ function drawn(source: CanvasImageSource, width: number, height: number): HTMLCa
 }
 
 async function savePhoto(photo: HTMLCanvasElement, quality = 0.92): Promise<File> {
+	const paper = photo.getContext('2d');
+	if (paper) {
+		// A JPEG knows no transparency and would show it black.
+		Object.assign(paper, { globalCompositeOperation: 'destination-over', fillStyle: 'white' });
+		paper.fillRect(0, 0, photo.width, photo.height);
+	}
 	const content = await new Promise<Blob | null>(resolve => photo.toBlob(resolve, 'image/jpeg', quality));
 	if (!content) throw new Error('The photo could not be stored');
 	return new File([content], `IMG_${Date.now()}.jpg`, { type: content.type });

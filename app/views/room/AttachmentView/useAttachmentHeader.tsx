@@ -1,7 +1,7 @@
 import { useLayoutEffect, useState } from 'react';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import type { Attachment } from '@/database/models/values';
-import { decodePercentEncodedFilename } from '@/helpers/fileNames';
+import { shownFileName } from '@/helpers/fileNames';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { isImageBase64 } from '@/lib/text';
@@ -44,7 +44,7 @@ export function useAttachmentHeader(attachment: Attachment): boolean {
 }
 
 export function getAttachmentTitle({ title, image_url, video_url, title_link }: Attachment): string {
-	if (title) return decodePercentEncodedFilename(title);
+	if (title) return shownFileName(title);
 	// A picture that the message itself holds has no address, and so no name.
 	if (isImageBase64(image_url)) return '';
 	return (image_url || video_url || title_link)?.split('/').pop() ?? '';

@@ -1,4 +1,4 @@
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { readAsDataUrl } from '@/platform/files/files';
@@ -37,6 +37,9 @@ export function usePickAvatar(includeBase64: boolean, onPick: (choice: Partial<A
 				showErrorAlert(i18n.t('Camera_unavailable'), more.take);
 			}
 		},
-		chooseFromLibrary: () => openCropper({ quality: QUALITY, texts: texts() }).then(take).catch(log)
+		chooseFromLibrary: () =>
+			openCropper({ quality: QUALITY, texts: texts() })
+				.then(take)
+				.catch(error => tellFailure(error, i18n.t('error-invalid-file-type')))
 	};
 }

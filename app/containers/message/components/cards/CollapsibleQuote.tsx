@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import type { Attachment } from '@/database/models/values';
-import { decodePercentEncodedFilename } from '@/helpers/fileNames';
+import { shownFileName } from '@/helpers/fileNames';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import sharedStyles from '@/theme/sharedStyles';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
@@ -28,7 +28,7 @@ export function CollapsibleQuote({ attachment }: { attachment: Attachment }) {
 		>
 			<View style={styles.content}>
 				<Text style={[styles.title, { color: colors.fontSecondaryInfo }]}>
-					{beginningOf(decodePercentEncodedFilename(title), LONGEST_TITLE)}
+					{beginningOf(shownFileName(title), LONGEST_TITLE)}
 				</Text>
 				{!isCollapsed && (
 					<>

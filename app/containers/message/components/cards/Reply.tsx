@@ -5,7 +5,7 @@ import { MarkdownPreview } from '@/containers/markdown';
 import { useBaseUrl, useMessageUser, useTimeFormat } from '@/containers/room/roomStore';
 import type { Attachment } from '@/database/models/values';
 import { formatAttachmentUrl, pictureAddress } from '@/helpers/attachmentUrl';
-import { decodePercentEncodedFilename } from '@/helpers/fileNames';
+import { shownFileName } from '@/helpers/fileNames';
 import { openLink } from '@/helpers/openLink';
 import { dateLib } from '@/i18n/dateLib';
 import { beginningOf, LONGEST_LINE, LONGEST_TITLE } from '@/lib/text';
@@ -131,7 +131,7 @@ function Description({ attachment: { text, title, type } }: Pick<CardProps, 'att
 	);
 }
 
-const shownTitle = (title: string) => beginningOf(decodePercentEncodedFilename(title), LONGEST_TITLE);
+const shownTitle = (title: string) => beginningOf(shownFileName(title), LONGEST_TITLE);
 
 function Thumbnail({ address }: { address?: string }) {
 	const baseUrl = useBaseUrl();

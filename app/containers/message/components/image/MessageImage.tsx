@@ -42,7 +42,7 @@ export function MessageImage({
 	const available = useContext(WidthAwareContext);
 	const [autoplay] = useUserPreferences(AUTOPLAY_GIFS_PREFERENCES_KEY, true);
 	const [measured, setMeasured] = useState(() => measuredSizes.get(uri));
-	const size = dimensions?.width && dimensions.height ? dimensions : measured;
+	const size = measured ?? (dimensions?.width && dimensions.height ? dimensions : undefined);
 	const isThere = status === 'downloaded' && !encrypted;
 	const [brokenUri, setBrokenUri] = useState<string>();
 	const isBroken = brokenUri === uri;
@@ -51,7 +51,8 @@ export function MessageImage({
 	const place = fitted?.place ?? { width: available, height: UNKNOWN_HEIGHT };
 
 	const keepSize = (loaded: PictureSize) => {
-		if (!size && loaded.width && loaded.height) {
+		// Some tell those of a photo that has yet to be turned upright.
+		if (loaded.width && loaded.height && !(size && isAlike(size, loaded))) {
 			measuredSizes.set(uri, loaded);
 			setMeasured(loaded);
 		}
@@ -88,6 +89,10 @@ export function MessageImage({
 		</View>
 	);
 }
+
+/** A smaller copy may be off by a pixel. */
+const isAlike = (one: PictureSize, other: PictureSize): boolean =>
+	Math.abs((one.width * other.height) / (one.height * other.width) - 1) < 0.05;
 
 interface CoverProps extends Pick<MessageImageProps, 'status' | 'encrypted' | 'imagePreview' | 'imageType'> {
 	/** The file has come, but is no picture. */
