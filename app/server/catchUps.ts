@@ -1,7 +1,7 @@
 import log from '@/lib/log';
 import { retryDelay } from '@/lib/retryDelay';
 import { sleep } from '@/lib/sleep';
-import type { CorvaneChatClient } from './sdk/client';
+import type { AppClient } from './sdk/client';
 
 /** Brings one subject up to date. Another login aborts the signal, as the work then begins anew. */
 type CatchUp = (signal: AbortSignal) => Promise<unknown>;
@@ -17,7 +17,7 @@ export class CatchUps {
 	private readonly running = new Map<CatchUp, AbortController>();
 	private nextWithout?: ReturnType<typeof setTimeout>;
 
-	constructor(private readonly client: CorvaneChatClient) {}
+	constructor(private readonly client: AppClient) {}
 
 	/** Runs the work at once, if there is a session, and after each login until the returned function is called. */
 	follow(work: CatchUp): () => void {

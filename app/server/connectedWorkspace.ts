@@ -6,7 +6,7 @@ import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import { CatchUps } from './catchUps';
 import { createClient } from './createClient';
-import type { CorvaneChatClient } from './sdk/client';
+import type { AppClient } from './sdk/client';
 import { ServerCalls } from './serverCalls';
 import { hearEvents, type StreamEvents, subscribeToEvents } from './streamEvents';
 
@@ -22,7 +22,7 @@ let current: ConnectedWorkspace | null = null;
  * its calls fail, and its database still takes what is written.
  */
 export class ConnectedWorkspace extends ServerCalls {
-	readonly client: CorvaneChatClient;
+	readonly client: AppClient;
 	/** What is shown of the workspace and has to be brought up to date after each login. */
 	readonly catchUps: CatchUps;
 	/** For apps, which may be slow. All that others don't wait for has few connections, so that messages get through. */
@@ -96,7 +96,7 @@ export class ConnectedWorkspace extends ServerCalls {
 		await this.client.disconnect();
 	}
 
-	protected clientOfNow(): CorvaneChatClient {
+	protected clientOfNow(): AppClient {
 		return this.client;
 	}
 }

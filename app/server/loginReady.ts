@@ -1,7 +1,7 @@
 import { onAbort } from '@/lib/onAbort';
 import { loginRequest } from '@/store/actions/login';
 import { store } from '@/store/holder';
-import type { CorvaneChatClient } from './sdk/client';
+import type { AppClient } from './sdk/client';
 
 /** Whether the user is signed in on a connection that is up. */
 export function isLoginReady(): boolean {
@@ -20,7 +20,7 @@ export class NotSignedInError extends Error {
  * While a stored session is being taken up, its rooms can be used already. What is called then would be refused. Without a
  * user there is nothing to wait for.
  */
-export async function untilSessionIsTakenUp(client: CorvaneChatClient): Promise<void> {
+export async function untilSessionIsTakenUp(client: AppClient): Promise<void> {
 	const { currentLogin, controller } = client;
 	if (!store.getState().login.user.token) return;
 	if (!isLoginReady()) hurrySession(client);
@@ -30,7 +30,7 @@ export async function untilSessionIsTakenUp(client: CorvaneChatClient): Promise<
 }
 
 /** The next attempt to connect or to sign in may be long in coming. What the user asks for meanwhile brings it at once. */
-export function hurrySession(client: CorvaneChatClient): void {
+export function hurrySession(client: AppClient): void {
 	const { login, meteor } = store.getState();
 	if (!meteor.connected) client.ddp.hurry();
 	else if (login.failure && login.user.token) store.dispatch(loginRequest({ resume: login.user.token }));

@@ -6,7 +6,7 @@ import { store } from '@/store/holder';
 import { fromEJSON, parseEJSON, toEJSON } from './ejson';
 import { untilSessionIsTakenUp } from './loginReady';
 import { reply } from './reply';
-import type { CorvaneChatClient } from './sdk/client';
+import type { AppClient } from './sdk/client';
 import type { StreamHandle } from './sdk/driver';
 import type { Listener } from './sdk/emitter';
 import { BRIEF_PATIENCE, LONG_PATIENCE } from './sdk/pauses';
@@ -30,7 +30,7 @@ export interface PostOptions extends Pick<GetOptions, 'patience'> {
 /** The ways to call a workspace. An answer is checked by the schema that the caller gives, and is of no known type else. */
 export abstract class ServerCalls {
 	/** Asked once for each call, before it waits for anything. */
-	protected abstract clientOfNow(): CorvaneChatClient;
+	protected abstract clientOfNow(): AppClient;
 
 	readonly get = async <Schema extends GenericSchema = UnknownSchema>(
 		endpoint: string,
@@ -83,7 +83,7 @@ export abstract class ServerCalls {
 		return this.clientOfNow().subscribe(stream, key, ...args);
 	}
 
-	async subscribeRaw(...args: Parameters<CorvaneChatClient['subscribeRaw']>): Promise<Subscription | undefined> {
+	async subscribeRaw(...args: Parameters<AppClient['subscribeRaw']>): Promise<Subscription | undefined> {
 		return this.clientOfNow().subscribeRaw(...args);
 	}
 

@@ -1,5 +1,5 @@
 import { connectedWorkspace, currentWorkspace, openWorkspace } from './connectedWorkspace';
-import type { CorvaneChatClient } from './sdk/client';
+import type { AppClient } from './sdk/client';
 import { ServerCalls } from './serverCalls';
 
 /**
@@ -7,12 +7,12 @@ import { ServerCalls } from './serverCalls';
  * workspace that it has begun with: see `connectedWorkspace`.
  */
 class ServerCallService extends ServerCalls {
-	get current(): CorvaneChatClient | null {
+	get current(): AppClient | null {
 		return currentWorkspace()?.client ?? null;
 	}
 
 	/** Doesn't close the client before this one. */
-	initialize(host: string): CorvaneChatClient {
+	initialize(host: string): AppClient {
 		return openWorkspace(host).client;
 	}
 
@@ -22,7 +22,7 @@ class ServerCallService extends ServerCalls {
 		return null;
 	}
 
-	protected clientOfNow(): CorvaneChatClient {
+	protected clientOfNow(): AppClient {
 		return connectedWorkspace().client;
 	}
 }

@@ -5,7 +5,7 @@
 import type { GenericSchema } from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { fromEJSON } from './ejson';
-import type { CorvaneChatClient } from './sdk/client';
+import type { AppClient } from './sdk/client';
 import type { StreamHandle } from './sdk/driver';
 import type { Frame } from './sdk/frames';
 
@@ -34,7 +34,7 @@ export const streamEvent = <Schema extends GenericSchema, Context = unknown>(
  * their names.
  */
 export function hearEvents<Context>(
-	client: CorvaneChatClient,
+	client: AppClient,
 	{ stream, events }: StreamEvents<Context>,
 	context: Context,
 	owner?: string
@@ -50,7 +50,7 @@ export function hearEvents<Context>(
 
 /** However often it is asked, each event comes once: for what runs after every login. */
 export async function subscribeToEvents(
-	client: CorvaneChatClient,
+	client: AppClient,
 	events: StreamEvents<never>,
 	owner?: string
 ): Promise<void> {

@@ -3,7 +3,7 @@ import { NoAnswerError, Silence } from './answerLimit';
 import type { LoginResult } from './credentials';
 import { DDPDriver, type DriverOptions, type StreamHandle } from './driver';
 import type { Listener } from './emitter';
-import type { ApiOptions, RequestOptions } from './restClient';
+import type { Api, ApiOptions, RequestOptions } from './restClient';
 import type { Subscription } from './socket';
 import { ApiCorvaneChat } from './workspaceApi';
 
@@ -138,3 +138,9 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		return this.ddp.methodCall(method, ...params);
 	}
 }
+
+/**
+ * A client as the app uses it: without the ready-made requests of unattended ones, which know neither encryption nor drafts
+ * nor a second try. `services/messages/sendMessage` writes messages.
+ */
+export type AppClient = Omit<CorvaneChatClient, Exclude<keyof ApiCorvaneChat, keyof Api>>;

@@ -1,12 +1,12 @@
 import log from '@/lib/log';
 import { createClient } from '@/server/createClient';
-import type { CorvaneChatClient } from '@/server/sdk/client';
+import type { AppClient } from '@/server/sdk/client';
 import { getStoredLogin } from './storedSession';
 
 /** Calls a workspace as the user who is signed in there, whichever workspace is in use. */
 export async function callAside(
 	server: string,
-	work: (client: CorvaneChatClient) => Promise<unknown>,
+	work: (client: AppClient) => Promise<unknown>,
 	{ token } = getStoredLogin(server)
 ): Promise<void> {
 	if (!token) throw new Error('Nobody is signed in to the workspace');

@@ -2,7 +2,7 @@
 import database from '@/database/manager';
 import log from '@/lib/log';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
-import type { CorvaneChatClient } from '@/server/sdk/client';
+import type { AppClient } from '@/server/sdk/client';
 import { Sdk } from '@/server/service';
 import { getSettings } from '@/services/workspace/publicSettings';
 import { disconnect as connectionLost, connectRequest, connectSuccess } from '@/store/actions/connect';
@@ -59,7 +59,7 @@ const CHECK_INTERVAL = 60_000;
 let lastCheck = 0;
 
 /** A session may end while its connection stays open. Taking it up anew tells, and then leads to the login. */
-function checkSession(client: CorvaneChatClient): void {
+function checkSession(client: AppClient): void {
 	const { isAuthenticated, user } = store.getState().login;
 	if (Sdk.current !== client || !isAuthenticated || !user.token || Date.now() - lastCheck < CHECK_INTERVAL) return;
 	lastCheck = Date.now();

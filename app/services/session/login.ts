@@ -3,7 +3,7 @@ import * as v from 'valibot';
 import { check, checkOrThrow } from '@/lib/schema';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
-import type { CorvaneChatClient } from '@/server/sdk/client';
+import type { AppClient } from '@/server/sdk/client';
 import type { RequestOptions, RestLogin } from '@/server/sdk/restClient';
 import { askedFactor, type TwoFactorAnswer, twoFactor, twoFactorHeaders } from '@/server/twoFactor';
 import { loginCancel, loginRequest, setUser } from '@/store/actions/login';
@@ -99,7 +99,7 @@ function formWithCode(credentials: Credentials, code: string): Credentials {
 }
 
 async function loginTo(
-	client: CorvaneChatClient,
+	client: AppClient,
 	credentials: Credentials,
 	options: RequestOptions
 ): Promise<LoginUser> {
@@ -124,7 +124,7 @@ export async function isNewPasswordDemanded({ client, user }: ConnectedWorkspace
 
 /** Leaves the session alone, which may be somebody's by the time of the answer. */
 async function fetchToken(
-	client: CorvaneChatClient,
+	client: AppClient,
 	credentials: Credentials,
 	options: RequestOptions
 ): Promise<string> {

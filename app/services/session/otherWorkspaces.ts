@@ -12,7 +12,7 @@ import log from '@/lib/log';
 import type { Checked } from '@/lib/schema';
 import { getDeviceToken } from '@/platform/pushToken';
 import { createClient } from '@/server/createClient';
-import type { CorvaneChatClient } from '@/server/sdk/client';
+import type { AppClient } from '@/server/sdk/client';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { store } from '@/store/holder';
 import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
@@ -24,7 +24,7 @@ import { keepUnsentWork } from './unsentWork';
 
 const REOPEN_DELAY = 10_000;
 
-const connections = new Map<string, CorvaneChatClient>();
+const connections = new Map<string, AppClient>();
 
 /** Each question is a login, of which workspaces take only so many, and some people come back to the app all the time. */
 const QUESTION_INTERVAL = 60_000;
@@ -121,7 +121,7 @@ async function forgetWorkspace(server: string, reason: MessageKey): Promise<void
 	showErrorAlert(i18n.t(reason), name);
 }
 
-async function signIn(server: string, client: CorvaneChatClient): Promise<void> {
+async function signIn(server: string, client: AppClient): Promise<void> {
 	const { id, token } = getStoredLogin(server);
 	if (!id || !token) return stopListeningTo(server);
 	await client.resume({ token });
