@@ -13,7 +13,7 @@ import {
 	inquirySetEnabled,
 	inquirySuccess
 } from '@/store/actions/inquiry';
-import { INQUIRY, LOGOUT } from '@/store/actionTypes';
+import { INQUIRY, LOGOUT, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { getUserSelector } from '@/store/selectors';
 import type { Inquiry } from '@/store/types';
@@ -24,7 +24,7 @@ type QueueChange = ReturnType<typeof inquiryQueueAdd | typeof inquiryQueueUpdate
 
 /** Who goes off duty or to another workspace meanwhile gets no queue. */
 export function* inquiries(): SagaIterator {
-	yield takeLatestUntil(INQUIRY.REQUEST, [INQUIRY.RESET, LOGOUT], handleRequest);
+	yield takeLatestUntil(INQUIRY.REQUEST, [INQUIRY.RESET, SERVER.LEAVE, LOGOUT], handleRequest);
 }
 
 /** The pauses before it is tried again, which grow. */

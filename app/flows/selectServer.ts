@@ -19,22 +19,17 @@ import { setCustomEmojis } from '@/services/workspace/customEmojis';
 import { setPermissions } from '@/services/workspace/permissions';
 import { getSettings, setSettings } from '@/services/workspace/publicSettings';
 import { setRoles } from '@/services/workspace/roles';
-import { clearActiveUsers } from '@/store/actions/activeUsers';
 import { appStart } from '@/store/actions/app';
-import { setCustomEmojis as setCustomEmojisAction } from '@/store/actions/customEmojis';
 import { encryptionStop } from '@/store/actions/encryption';
-import { inquiryReset } from '@/store/actions/inquiry';
 import { clearUser, setLoginServices, setUser } from '@/store/actions/login';
-import { setPermissions as setPermissionsAction } from '@/store/actions/permissions';
-import { setRoles as setRolesAction } from '@/store/actions/roles';
 import {
+	leaveServer,
 	selectServerCancel,
 	selectServerFailure,
 	type selectServerRequest,
 	selectServerSuccess
 } from '@/store/actions/server';
 import { clearSettings } from '@/store/actions/settings';
-import { setUsersRoles } from '@/store/actions/usersRoles';
 import { DELETE_ACCOUNT, LOGIN, LOGOUT, METEOR, SERVER } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
@@ -92,17 +87,11 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 	}
 }
 
-/** Nothing in the store may be taken for the next workspace's. */
 function* leaveWorkspace(): SagaIterator {
 	// What is still to be saved knows by the store whose it is. A dead network takes long to close a connection.
 	disconnect().catch(log);
-	yield put(inquiryReset());
 	yield put(encryptionStop());
-	yield put(clearActiveUsers());
-	yield put(setUsersRoles([]));
-	yield put(setPermissionsAction({}));
-	yield put(setRolesAction({}));
-	yield put(setCustomEmojisAction({}));
+	yield put(leaveServer());
 }
 
 function* forgetLoginSettings(): SagaIterator {

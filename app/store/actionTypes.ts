@@ -64,6 +64,7 @@ export const SERVER = createRequestTypes('SERVER', [
 	'SELECT_REQUEST',
 	'SELECT_FAILURE',
 	'SELECT_CANCEL',
+	'LEAVE',
 	'INIT_ADD',
 	'FINISH_ADD'
 ]);

@@ -329,6 +329,19 @@ test('nothing that holds already makes a new state', () => {
 	for (const action of idle) expect([action.type, run([action], state) === state]).toEqual([action.type, true]);
 });
 
+test('what belongs to a workspace stays behind when the user leaves it', () => {
+	const ofApp = [setPreference({ showUnread: true })];
+	const ofWorkspace = [
+		setCustomEmojis({ cat: { name: 'cat', extension: 'png' } }),
+		setActiveUsers({ a: { status: 'online' } }),
+		inquiry.inquirySetEnabled(true),
+		setPermissions({ 'create-c': ['r'] }),
+		setRoles({ a: 'A' }),
+		setUsersRoles([{ username: 'ann', roles: ['owner'] }])
+	];
+	expect(run([...ofApp, ...ofWorkspace, server.leaveServer()])).toEqual(run(ofApp));
+});
+
 test.each(['__proto__', 'constructor'])('a map takes the key %s like any other', key => {
 	expect(initial.activeUsers[key]).toBeUndefined();
 	const state = run([

@@ -1,4 +1,5 @@
 import { combineReducers, type Reducer, type StateFromReducersMapObject } from 'redux';
+import { SERVER } from './actionTypes';
 import type { AppAction } from './appAction';
 import activeUsers from './reducers/activeUsers';
 import app from './reducers/app';
@@ -26,6 +27,12 @@ import usersRoles from './reducers/usersRoles';
 import usersTyping from './reducers/usersTyping';
 import videoConf from './reducers/videoConf';
 
+/** For what belongs to the workspace in use: it begins anew when the user leaves that. */
+const ofWorkspace =
+	<State>(reducer: (state: State | undefined, action: AppAction) => State) =>
+	(state: State | undefined, action: AppAction): State =>
+		reducer(action.type === SERVER.LEAVE ? undefined : state, action);
+
 const slices = {
 	settings,
 	login,
@@ -38,17 +45,17 @@ const slices = {
 	rooms,
 	sortPreferences,
 	share,
-	customEmojis,
-	activeUsers,
+	customEmojis: ofWorkspace(customEmojis),
+	activeUsers: ofWorkspace(activeUsers),
 	usersTyping,
 	inviteLinks,
 	createDiscussion,
-	inquiry,
+	inquiry: ofWorkspace(inquiry),
 	encryption,
-	permissions,
-	roles,
+	permissions: ofWorkspace(permissions),
+	roles: ofWorkspace(roles),
 	videoConf,
-	usersRoles,
+	usersRoles: ofWorkspace(usersRoles),
 	troubleshootingNotification,
 	supportedVersions,
 	inAppFeedback

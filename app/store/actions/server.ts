@@ -39,6 +39,9 @@ export const selectServerFailure = () => ({ type: SERVER.SELECT_FAILURE });
 
 export const selectServerCancel = () => ({ type: SERVER.SELECT_CANCEL });
 
+/** Nothing in the store may be taken for the next workspace's: `rootReducer` begins anew what belongs to one. */
+export const leaveServer = () => ({ type: SERVER.LEAVE });
+
 export const selectServerClear = () => ({ type: SERVER.CLEAR });
 
 export const serverInitAdd = (previousServer: string) => ({ type: SERVER.INIT_ADD, previousServer });
