@@ -10,6 +10,8 @@ interface AppleSignIn {
 	signInWithApple(): Promise<AppleAccount>;
 }
 
+export const canSignInWithApple = (): boolean => !!getTestDouble<AppleSignIn>('appleSignIn');
+
 /** Only Apple's own devices can do this. Everywhere else it fails, unless a test brings a stand-in. */
 export async function signInWithApple(): Promise<AppleAccount> {
 	const account = await getTestDouble<AppleSignIn>('appleSignIn')?.signInWithApple?.();

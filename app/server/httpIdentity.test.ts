@@ -4,7 +4,7 @@ import fetchWithHeaders, { headers, setBasicAuth } from './httpIdentity';
 import { requestHeaders } from './sdk/settings';
 
 // As on a device: a browser lets no page choose the name.
-jest.mock('@/platform/userAgent', () => jest.requireActual('../platform/userAgent.ts'));
+jest.mock('@/platform/userAgentHeaders', () => jest.requireActual('../platform/userAgentHeaders.ts'));
 
 test.each([
 	['https://chat.example', {}],

@@ -1,7 +1,7 @@
 /** How the app introduces itself to servers, and the credentials of workspaces that stand behind a password. */
 import UserPreferences from '@/database/userPreferences';
 import { appVersion, buildNumber, systemVersion } from '@/platform/device';
-import { userAgentHeaders } from '@/platform/userAgent';
+import { userAgentHeaders } from '@/platform/userAgentHeaders';
 import type { LoginUser } from '@/store/types';
 import { ask, type Question, WITH_LOGIN } from './sdk/ask';
 import { type HeaderFields, requestHeaders, settings } from './sdk/settings';

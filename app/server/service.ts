@@ -3,8 +3,8 @@ import type { AppClient } from './sdk/client';
 import { ServerCalls } from './serverCalls';
 
 /**
- * Every call to the workspace in use, which is that of the moment. Work that has waited for something calls the
- * workspace that it has begun with: see `connectedWorkspace`.
+ * Every call to the workspace in use, which is that of the moment: for screens, when something is pressed. Work that has
+ * waited for something calls the workspace that it has begun with: see `connectedWorkspace`.
  */
 class ServerCallService extends ServerCalls {
 	get current(): AppClient | null {

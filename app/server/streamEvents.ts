@@ -49,11 +49,7 @@ export function hearEvents<Context>(
 }
 
 /** However often it is asked, each event comes once: for what runs after every login. */
-export async function subscribeToEvents(
-	client: AppClient,
-	events: StreamEvents<never>,
-	owner?: string
-): Promise<void> {
+export async function subscribeToEvents(client: AppClient, events: StreamEvents<never>, owner?: string): Promise<void> {
 	await Promise.all(keysOf(events, owner).map(key => client.ddp.subscribeOnce(events.stream, key)));
 }
 

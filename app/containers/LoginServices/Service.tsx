@@ -6,15 +6,8 @@ import {
 	onPressAppleLogin,
 	onPressCas,
 	onPressCustomOAuth,
-	onPressFacebook,
-	onPressGithub,
-	onPressGitlab,
-	onPressGoogle,
-	onPressLinkedin,
-	onPressMeteor,
 	onPressSaml,
-	onPressTwitter,
-	onPressWordpress
+	providers
 } from '@/services/session/externalLogin';
 import { giveUpLogin } from '@/services/session/login';
 import type { LoginService } from '@/store/types';
@@ -67,23 +60,14 @@ export function Service({ service, ...options }: ServiceProps) {
 
 const signInWith: Record<LoginService['authType'], (service: LoginService, options: ServiceOptions) => void> = {
 	oauth: (service, { server, Gitlab_URL }) => {
-		providers.get(service.name)?.({ service, server, urlOption: Gitlab_URL });
+		// One without a name goes by the text of its button.
+		const signIn = providers.get(service.name) ?? providers.get(service.service ?? '');
+		signIn?.({ service, server, urlOption: Gitlab_URL });
 	},
 	oauth_custom: (loginService, { server }) => onPressCustomOAuth({ loginService, server }),
 	saml: (loginService, { server }) => onPressSaml({ loginService, server }),
 	cas: (_, { server, CAS_login_url = '' }) => onPressCas({ casLoginUrl: CAS_login_url, server }),
 	apple: () => void onPressAppleLogin()
 };
-
-const providers = new Map<string, (press: { service: LoginService; server: string; urlOption?: string }) => void>([
-	['facebook', onPressFacebook],
-	['github', onPressGithub],
-	['gitlab', onPressGitlab],
-	['google', onPressGoogle],
-	['linkedin', onPressLinkedin],
-	['meteor-developer', onPressMeteor],
-	['twitter', onPressTwitter],
-	['wordpress', onPressWordpress]
-]);
 
 const styles = StyleSheet.create({ name: sharedStyles.textSemibold });

@@ -3,7 +3,10 @@ import { extractHostname } from '@/lib/addresses';
 import { CERTIFICATE_KEY } from '@/lib/storageKeys';
 import { useCertificate as applyCertificate, pickCertificate, removeCertificate } from '@/platform/clientCertificates';
 
-/** The certificates by which people prove themselves to a workspace. Its own key holds the name of the one in use. */
+/**
+ * The certificates by which people prove themselves to a workspace. Its own key holds the name of the one in use. Whatever
+ * the name says, no server's certificate is pinned: which of those to trust is left to the system.
+ */
 export const sslPinning = {
 	pickCertificate,
 

@@ -21,6 +21,18 @@ interface Provider {
 	server: string;
 }
 
+/** The outside services that the app knows, by name: it offers no others. */
+export const providers: ReadonlyMap<string, (press: Provider & { urlOption?: string }) => void> = new Map([
+	['facebook', onPressFacebook],
+	['github', onPressGithub],
+	['gitlab', onPressGitlab],
+	['google', onPressGoogle],
+	['linkedin', onPressLinkedin],
+	['meteor-developer', onPressMeteor],
+	['twitter', onPressTwitter],
+	['wordpress', onPressWordpress]
+]);
+
 export function onPressFacebook({ service, server }: Provider): void {
 	logEvent(events.ENTER_WITH_FACEBOOK);
 	const parameters = {

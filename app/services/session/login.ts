@@ -98,11 +98,7 @@ function formWithCode(credentials: Credentials, code: string): Credentials {
 	return { user, password: credentials.password || credentials.ldapPass || credentials.crowdPassword, code };
 }
 
-async function loginTo(
-	client: AppClient,
-	credentials: Credentials,
-	options: RequestOptions
-): Promise<LoginUser> {
+async function loginTo(client: AppClient, credentials: Credentials, options: RequestOptions): Promise<LoginUser> {
 	await client.login(credentials, undefined, options);
 	// A logout in the meantime has taken it back.
 	if (!client.currentLogin) throw new Error('Aborted');
@@ -123,11 +119,7 @@ export async function isNewPasswordDemanded({ client, user }: ConnectedWorkspace
 }
 
 /** Leaves the session alone, which may be somebody's by the time of the answer. */
-async function fetchToken(
-	client: AppClient,
-	credentials: Credentials,
-	options: RequestOptions
-): Promise<string> {
+async function fetchToken(client: AppClient, credentials: Credentials, options: RequestOptions): Promise<string> {
 	const answer = await client.post('login', credentials, false, undefined, options);
 	return checkOrThrow(loginReply, answer, 'login').data.authToken;
 }

@@ -1,27 +1,17 @@
 /** The outside services by which a workspace lets people sign in. */
 import * as v from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
-import { isIOS } from '@/platform/device';
+import { canSignInWithApple } from '@/platform/appleSignIn';
 import fetchWithHeaders from '@/server/httpIdentity';
 import { setLoginServices } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { type LoginService, sentLoginService } from '@/store/types';
+import { providers } from './externalLogin';
 
 const servicesReply = v.looseObject({
 	success: v.optional(v.boolean()),
 	services: v.optional(v.array(sentLoginService))
 });
-
-const OAUTH_SERVICES = [
-	'facebook',
-	'github',
-	'gitlab',
-	'google',
-	'linkedin',
-	'meteor-developer',
-	'twitter',
-	'wordpress'
-];
 
 /** Puts those into the store that this app can open: none when the workspace doesn't tell. */
 export async function getLoginServices(server: string, signal?: AbortSignal): Promise<void> {
@@ -38,8 +28,8 @@ export function determineAuthType({
 	if (custom && showButton !== false) return 'oauth_custom';
 	if (service === 'saml' || service === 'cas') return service;
 	const key = name || service || '';
-	if (key === 'apple' && isIOS) return key;
-	return OAUTH_SERVICES.includes(key) ? 'oauth' : 'not_supported';
+	if (key === 'apple' && canSignInWithApple()) return key;
+	return providers.has(key) ? 'oauth' : 'not_supported';
 }
 
 async function fetchServices(server: string, signal?: AbortSignal): Promise<(readonly [string, LoginService])[]> {

@@ -14,7 +14,7 @@ import { useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { hasConferenceApp } from '@/platform/calls/conferenceApp';
 import { WebView } from '@/platform/elements/WebView';
 import { onBackPress } from '@/platform/input/backButton';
-import { userAgent } from '@/platform/webBrowserName';
+import { userAgent } from '@/platform/userAgent';
 import { noteConference } from '@/services/calls/mayEndCall';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';

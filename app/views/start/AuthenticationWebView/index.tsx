@@ -4,7 +4,7 @@ import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { WebView } from '@/platform/elements/WebView';
-import { userAgent } from '@/platform/webBrowserName';
+import { userAgent } from '@/platform/userAgent';
 import { eventScript } from './loginResults';
 import { useWebLogin } from './useWebLogin';
 
