@@ -7,6 +7,7 @@ import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { hurrySession, waitForLoginReady } from '@/server/loginReady';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
 import { getRoomInfo as askForRoom } from '@/server/rooms';
+import { findGaps } from './gaps';
 
 const LOGIN_LIMIT = 15_000;
 
@@ -19,6 +20,8 @@ export interface MessageInfo {
 	readonly ts?: Date | string | number;
 	/** The message isn't stored here. */
 	readonly fromServer?: true;
+	/** It is, but lies beyond a gap: nobody has told since what has become of it and its neighbours. */
+	readonly isBeyondGap?: boolean;
 }
 
 /** Without the room that it belongs to (`prid`), a discussion shows its id for a name. */
@@ -33,7 +36,9 @@ export async function getMessageInfo(messageId: string): Promise<MessageInfo | n
 	const stored = await getMessageById(messageId, null, database);
 	if (stored) {
 		const { id, subscription, msg, ts } = stored;
-		return { id, rid: subscription.id ?? '', tmid: 'tmid' in stored ? stored.tmid : undefined, msg, ts };
+		const rid = subscription.id ?? '';
+		const isBeyondGap = (await findGaps(database, rid)).isMissing(ts.getTime());
+		return { id, rid, tmid: 'tmid' in stored ? stored.tmid : undefined, msg, ts, isBeyondGap };
 	}
 	const reply = await getThreadMessageById(messageId, database);
 	if (reply) {

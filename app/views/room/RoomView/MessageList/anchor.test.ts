@@ -24,6 +24,7 @@ it.each([
 	['a reply', { tmid: 'thread' }, undefined, 0],
 	['stored, below a gap', { gap: 3000 }, 3000, 0],
 	['stored, with everything newer', {}, 2000, 0],
+	['stored beyond a gap, where it may have changed', { isBeyondGap: true }, 2000, 1],
 	['on the server only', { fromServer: true, gap: 4000 }, 4000, 1],
 	['without a time', { ts: 'never' }, undefined, 0]
 ] as const)('a message that is %s', async (_, given, anchor, loads) => {

@@ -4,6 +4,7 @@
  */
 import { tsToMs } from '@/i18n/dateLib';
 import { timeOf } from '@/lib/time';
+import { withLimit } from '@/lib/withLimit';
 import type { loadSurroundingMessages } from '@/services/messages/chunks';
 import { MessageTypeLoad } from '@/services/messages/loaderRows';
 import type { MessageInfo } from '@/services/messages/lookups';
@@ -53,16 +54,29 @@ export function anchorForServerChunk(
 	return anchorForTarget(rows, targetId) ?? (rows.some(({ id }) => id === targetId) ? undefined : targetTime);
 }
 
+/** In milliseconds. */
+const PATIENCE = 3000;
+
 /** Where the list has to end to show a message. Nothing when it shows the message already, or a thread's reply. */
 export async function resolveJumpAnchor(
 	rid: string,
-	{ id, tmid, ts = Number.NaN, fromServer }: Pick<MessageInfo, 'id' | 'tmid' | 'ts' | 'fromServer'>,
+	{
+		id,
+		tmid,
+		ts = Number.NaN,
+		fromServer,
+		isBeyondGap
+	}: Pick<MessageInfo, 'id' | 'tmid' | 'ts' | 'fromServer' | 'isBeyondGap'>,
 	isInWindow: boolean,
 	services: AnchorServices
 ): Promise<number | undefined> {
 	if (tmid || !rid || isInWindow) return undefined;
 	const time = tsToMs(ts);
-	const inChunk = fromServer ? await anchorAround({ id, rid, time }, services) : undefined;
+	const load = () => anchorAround({ id, rid, time }, services);
+	let inChunk: number | undefined;
+	if (fromServer) inChunk = await load();
+	// What is stored will do where the workspace doesn't answer.
+	else if (isBeyondGap) inChunk = await withLimit(load(), PATIENCE).catch(() => undefined);
 	// Messages stored before may lie thousands of rows below the newest one, with a gap of their own above them. Without any
 	// gap the list ends at the message itself, and grows from there towards the newest one.
 	const anchor = inChunk ?? (await services.getLocalAnchorTs(rid, time)) ?? time;
