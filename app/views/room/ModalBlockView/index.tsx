@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useMemo, useRef, useState } from 'react';
 import { type ScrollView, StyleSheet, Text, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
@@ -74,20 +74,34 @@ const PADDING = 16;
 /** Each step begins at its top, and a form that was refused shows where. */
 function useScrolling(blocks: readonly unknown[], step: number, errors = NO_ERRORS) {
 	const [list, setList] = useState<Pick<ScrollView, 'scrollTo'> | null>(null);
-	const [tops] = useState(() => new Map<string, number>());
-	const [place] = useState(() => (field: string, top: number) => void tops.set(field, top));
+	const tops = useRef(new Map<string, number>());
+	/** A form that comes back with its errors has yet to be laid out. */
+	const sought = useRef<string>(undefined);
 
-	useEffect(() => {
-		if (step) list?.scrollTo({ y: 0, animated: false });
-	}, [list, step]);
-	const showErrors = useEffectEvent(() => {
-		const field = errorsBesideFields(errors, blocks).length ? undefined : firstWrongField(errors, blocks);
-		const top = (field ? tops.get(field) : undefined) ?? 0;
+	function seek(): void {
+		const top = tops.current.get(sought.current ?? '');
+		if (top === undefined) return;
+		sought.current = undefined;
 		list?.scrollTo({ y: Math.max(0, top - PADDING) });
+	}
+	const { place } = useStableHandlers({
+		place(field: string, top: number) {
+			tops.current.set(field, top);
+			seek();
+		}
+	});
+	const showErrors = useEffectEvent(() => {
+		const isAbove = errorsBesideFields(errors, blocks).length > 0;
+		sought.current = isAbove ? undefined : firstWrongField(errors, blocks);
+		if (isAbove) list?.scrollTo({ y: 0 });
+		else seek();
 	});
 	useEffect(() => {
 		if (Object.keys(errors).length) showErrors();
 	}, [errors]);
+	useEffect(() => {
+		if (step) list?.scrollTo({ y: 0, animated: false });
+	}, [list, step]);
 	return { setList, place };
 }
 
