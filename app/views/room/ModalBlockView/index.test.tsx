@@ -4,6 +4,7 @@ import { interactWithApp } from '@/server/apps';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
 import { generateTriggerId, handlePayloadUserInteraction, type ModalData } from '@/ui-kit/interactions';
+import { followForm, tellForm } from '@/ui-kit/openForms';
 import { Nothing, showScreen } from '@/views/testScreen';
 import { bookingForm } from '../../../../workspace/records/workshop';
 import { Refusal } from '../../../../workspace/server/refusal';
@@ -133,6 +134,24 @@ test('a form that has closed comes back with what was typed when the app refuses
 	await showScreen('ModalBlockView', ModalBlockView, params);
 	expect(textOf('name')).toBe('Jun');
 	expect(screen.getByText(errors.fault)).toBeTruthy();
+});
+
+test('a form that is done goes with the steps that have led to it, up to the one in which the app goes on', async () => {
+	cleanup();
+	const form = (viewId: string) => ({ appId: 'bicycle-workshop', viewId });
+	const [first, second] = [form('first'), form('second')];
+	const heard: unknown[] = [];
+	const stop = followForm(first, event => heard.push(event));
+	const view = bookingForm('second');
+	const params = { data: { ...second, triggerId: 'old', view }, previous: first };
+	await showScreen('ModalBlockView', ModalBlockView, params, { RoomView: Nothing });
+	act(() => void tellForm(second, { isDone: true, next: first }));
+	expect(heard).toEqual([]);
+	cleanup();
+	await showScreen('ModalBlockView', ModalBlockView, params, { RoomView: Nothing });
+	act(() => void tellForm(second, { isDone: true }));
+	expect(heard).toEqual([{ isDone: true }]);
+	stop();
 });
 
 test('an error that belongs to no field stands above them', () => {
