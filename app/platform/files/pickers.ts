@@ -10,6 +10,7 @@ import {
 	VideoExportPreset
 } from 'expo-image-picker';
 import { getItem, removeItem, setItem } from '../storage/plainKeyValue';
+import { onAppStateChange } from '../window/appState';
 import { moveFile } from './files';
 import { placeNamed } from './makePlace';
 import type { CameraOptions, CropOptions, PickedFile } from './pickerTypes';
@@ -30,15 +31,21 @@ export async function openCropper({ quality = 1 }: CropOptions): Promise<PickedF
 	return mediaOf(await launchImageLibraryAsync({ mediaTypes: 'images', allowsEditing: true, quality }));
 }
 
-export function openPicker(place?: string): Promise<PickedFile[]> {
-	return pickFor(place, () =>
-		launchImageLibraryAsync({
-			mediaTypes: ['images', 'videos'],
-			allowsMultipleSelection: true,
-			videoExportPreset: VideoExportPreset.Passthrough,
-			quality: 1
-		})
-	);
+/** The system copies what has been chosen, which takes long for a film: the user is back before there is an answer. */
+export async function openPicker(place: string, onReturn: () => void): Promise<PickedFile[]> {
+	const stopFollowing = onAppStateChange(state => state === 'active' && onReturn());
+	try {
+		return await pickFor(place, () =>
+			launchImageLibraryAsync({
+				mediaTypes: ['images', 'videos'],
+				allowsMultipleSelection: true,
+				videoExportPreset: VideoExportPreset.Passthrough,
+				quality: 1
+			})
+		);
+	} finally {
+		stopFollowing();
+	}
 }
 
 export async function pickDocument(): Promise<PickedFile[]> {

@@ -8,7 +8,7 @@ export async function openCamera(options: CameraOptions): Promise<PickedFile[]> 
 	return file ? [await pickedFile(file)] : [];
 }
 
-export const openPicker = async (_place?: string): Promise<PickedFile[]> =>
+export const openPicker = async (_place: string, _onReturn: () => void): Promise<PickedFile[]> =>
 	takeOver(await choose({ accept: 'image/*,video/*', multiple: true }));
 
 /** One picture, of which the user takes a part. */

@@ -10,8 +10,7 @@ import { failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
-import { random } from '@/lib/random';
-import { cacheDirectory, copyFile, deleteFile, forgetFile, keepFile } from '@/platform/files/files';
+import { copyFile, deleteFile, getFileInfo, keepFile, moveFile } from '@/platform/files/files';
 import { readStart } from '@/platform/files/parts';
 import { pathSegment } from '@/platform/files/pathSegment';
 import { alert } from '@/platform/window/alert';
@@ -32,7 +31,10 @@ import {
 	createUploadRecord,
 	deleteUpload,
 	type FileToSend,
+	folderForCopy,
+	forgetCopy,
 	forgetUploadedFile,
+	forgetUploadFile,
 	getUploadByPath,
 	getUploadPath,
 	noteUploadedFile,
@@ -94,6 +96,8 @@ export async function sendFileMessage(
 	const leaveQueue = () => uploadQueue.get(key) === task && uploadQueue.delete(key);
 
 	try {
+		// It may have changed since the last time.
+		if (!isForceTryAgain) await forgetCopy(file.path, rid);
 		const isLocked = await toldRooms(workspace).isKnownAsEncrypted(rid);
 		await createUploadRecord(database, { rid, file, tmid, isLocked });
 	} catch (error) {
@@ -169,7 +173,8 @@ export async function cancelUpload(
 /** For a workspace that leaves the device: nothing more is sent there, and what waited for another attempt goes. */
 export async function abandonUploads(server: string, database: WorkspaceDatabase): Promise<void> {
 	for (const [key, task] of uploadQueue) if (key.startsWith(keyOf(server, ''))) task.abort();
-	for (const { path } of await database.get(UPLOADS_TABLE).query().fetch()) if (path) await forgetFile(path).catch(log);
+	for (const { path, subscription } of await database.get(UPLOADS_TABLE).query().fetch())
+		if (path) await forgetUploadFile(path, subscription.id ?? '').catch(log);
 }
 
 const keyOf = (server: string, id: string): string => `${server} ${id}`;
@@ -180,8 +185,11 @@ interface PreparedFile extends OutgoingFile<FileToSend> {
 }
 
 async function prepare(rid: string, file: FileToSend, workspace: ConnectedWorkspace) {
-	const outgoing = await encrypt(rid, file, workspace);
-	return { outgoing, ...(await copyFileToCacheDirectoryIfNeeded(outgoing)) };
+	const outgoing = await encrypt(rid, await withReadableCopy(file, rid), workspace);
+	const { path: uri } = outgoing.file;
+	// An encrypted file is a copy, alone in its folder.
+	const remove = () => deleteFile(uri.replace(/[^/]*$/, '')).catch(log);
+	return { outgoing, uri, remove: outgoing.getContent ? remove : async () => {} };
 }
 
 /** Where files of encrypted rooms go as they are, what people write to them still stays secret. */
@@ -355,14 +363,15 @@ const partOf = ({ name, type }: Pick<FileToSend, 'name' | 'type'>) => ({
  * What another app has handed over can be read only once it is copied. The name comes from outside, and on devices it is
  * the one that the workspace is told, so each copy has a folder of its own.
  */
-async function copyFileToCacheDirectoryIfNeeded({ file: { path: uri, name }, getContent }: PreparedFile) {
-	// An encrypted file is a copy already, alone in its folder.
-	if (getContent) return { uri, remove: () => deleteFile(uri.replace(/[^/]*$/, '')).catch(log) };
-	if (uri.startsWith('file://')) return { uri, remove: async () => {} };
-	const folder = `${cacheDirectory}uploads/${random(17)}`;
-	const copy = `${folder}/${pathSegment(name ?? '')}`;
-	await copyFile(uri, copy);
-	return { uri: copy, remove: () => deleteFile(folder).catch(log) };
+async function withReadableCopy(file: FileToSend, rid: string): Promise<FileToSend> {
+	if (file.path.startsWith('file://')) return file;
+	const path = `${folderForCopy(file.path, rid)}${pathSegment(file.name ?? '')}`;
+	if (!(await getFileInfo(path)).exists) {
+		const part = `${path}.part`;
+		await copyFile(file.path, part);
+		await moveFile(part, path);
+	}
+	return { ...file, path };
 }
 
 /**

@@ -7,10 +7,11 @@ import { readNote, removeNote, writeNote } from '@/database/notes';
 import { UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
+import { digestOf } from '@/lib/digest';
 import log from '@/lib/log';
 import { type Checked, check } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
-import { forgetFile } from '@/platform/files/files';
+import { cacheDirectory, deleteFile, forgetFile } from '@/platform/files/files';
 
 export interface FileToSend {
 	/** Its address on the device. */
@@ -133,7 +134,20 @@ export async function deleteUpload(path: string, rid: string, database: Workspac
 	forgetUploadedFile(id, database);
 	removeNote(database, reasonOf(id));
 	// A file that stays is no reason to send it again.
-	await forgetFile(path).catch(log);
+	await forgetUploadFile(path, rid).catch(log);
+}
+
+/** Where what another app has handed over is kept until it has arrived. That app lets this one read it only for a time. */
+export const folderForCopy = (path: string, rid: string): string =>
+	`${cacheDirectory}uploads/${digestOf(getUploadPath(path, rid)).slice(0, 32)}/`;
+
+export async function forgetCopy(path: string, rid: string): Promise<void> {
+	if (!path.startsWith('file:')) await deleteFile(folderForCopy(path, rid));
+}
+
+export async function forgetUploadFile(path: string, rid: string): Promise<void> {
+	await forgetCopy(path, rid);
+	await forgetFile(path);
 }
 
 const textOf = (id: string): string => `upload:${id}`;

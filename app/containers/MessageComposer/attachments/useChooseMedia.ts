@@ -1,5 +1,6 @@
-import { showErrorAlert } from '@/helpers/alerts';
+import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
+import { coverWhenLate } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
 import { keepLayout } from '@/lib/navigation/layouts';
 import { openCamera, openPicker, pickDocument } from '@/platform/files/pickers';
@@ -42,7 +43,11 @@ export function useChooseMedia() {
 	return {
 		takePhoto: () => takeWithCamera('photo', 'Take_a_photo'),
 		takeVideo: () => takeWithCamera('video', 'Take_a_video'),
-		chooseFromLibrary: () => choose(() => openPicker(place)).catch(log),
+		chooseFromLibrary: () =>
+			choose(() => {
+				const picking = openPicker(place, () => void coverWhenLate(picking).catch(() => {}));
+				return picking;
+			}).catch(error => tellFailure(error, i18n.t('FileUpload_Error'))),
 		chooseFile: () => choose(pickDocument).catch(log)
 	};
 }
