@@ -116,3 +116,32 @@ test('a new screen is told by its heading', async ({ client: page }, { project }
 	await page.keyboard.press('Escape');
 	await expect(button('Language')).toBeFocused();
 });
+
+test('where what had the focus has gone, the keyboard goes on at the place before', async ({ client: page }) => {
+	const workspace = await openWorkspace({ rooms });
+	for (const text of ['Stays', 'Goes']) workspace.say('alice', 'garden', text);
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').click();
+	const message = (text: string) => page.getByRole('button', { name: new RegExp(`^alice .*${text}`) });
+	const choose = async (name: string) => {
+		await goTo(page, page.getByRole('button', { name, exact: true }));
+		await page.keyboard.press('Enter');
+	};
+	await message('Stays').focus();
+	await page.keyboard.press('ArrowDown');
+	await expect(message('Goes')).toBeFocused();
+	await page.keyboard.press('Enter');
+	await choose('Reply in thread');
+	await expect(page.getByRole('heading', { name: /Goes/ })).toBeVisible();
+	await page.waitForTimeout(1000);
+	await page.keyboard.press('Escape');
+	await expect(message('Goes')).toBeFocused();
+	await page.keyboard.press('Enter');
+	await choose('Delete');
+	await page
+		.getByRole('alertdialog')
+		.getByRole('button', { name: /delete/i })
+		.press('Enter');
+	await expect(message('Goes')).toBeHidden();
+	await expect(message('Stays')).toBeFocused();
+});

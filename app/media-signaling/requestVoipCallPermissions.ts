@@ -1,4 +1,5 @@
 import { showErrorAlert } from '@/helpers/alerts';
+import { howToAllow } from '@/helpers/howToAllow';
 import i18n from '@/i18n';
 import { askForMicrophone } from '@/platform/sound/recording';
 
@@ -11,7 +12,7 @@ export async function requestVoipCallPermissions(): Promise<boolean> {
 
 export function explainMicrophone(): void {
 	showErrorAlert(
-		i18n.t('Go_to_your_device_settings_and_allow_microphone'),
+		howToAllow('Go_to_your_device_settings_and_allow_microphone'),
 		i18n.t('Microphone_access_needed_to_record_audio')
 	);
 }

@@ -1,6 +1,8 @@
 /** The row whose actions were opened last: the screen reader goes back to it when they close. */
 import { type RefObject, useRef, useState } from 'react';
 import type { View } from 'react-native';
+import { emitter } from '@/lib/emitter';
+import { isSheetOpen } from '@/lib/navigation/openSheet';
 import { focusForScreenReader } from '@/platform/accessibility';
 import { isFocusFree } from '@/platform/input/pageFocus';
 
@@ -20,8 +22,13 @@ function restoreFocusOnClose(delay: number): (() => void) | undefined {
 	if (!row) return;
 	return () => {
 		clear();
-		setTimeout(() => {
+		const giveBack = () => {
 			if (isFocusFree()) focusForScreenReader(row.current);
+		};
+		setTimeout(() => {
+			// One sheet may have followed another.
+			if (isSheetOpen()) emitter.once('sheetClosed', () => setTimeout(giveBack, delay));
+			else giveBack();
 		}, delay);
 	};
 }

@@ -85,8 +85,9 @@ function isAhead(stop: HTMLElement, isBackwards: boolean): boolean {
 /** The screens below the one in front are still there, but they are hidden and take no focus. */
 export const isShown = (element: Element): boolean => element.checkVisibility?.({ visibilityProperty: true }) ?? true;
 
-function isStop(element: HTMLElement): boolean {
+export function isStop(element: HTMLElement): boolean {
 	return (
+		element.isConnected &&
 		element.tabIndex >= 0 &&
 		isShown(element) &&
 		!element.matches(':disabled, [aria-disabled="true"]') &&

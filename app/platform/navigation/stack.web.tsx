@@ -26,6 +26,7 @@ import type {
 import { memo, type ReactNode, type RefObject, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { focusQuietly } from '../input/focusQuietly.web';
 import { getFocus, isFocusFree } from '../input/pageFocus';
+import '../input/lostFocus.web';
 
 /** Makes a stack of screens, of which the page shows the uppermost one. */
 export const createStack = () =>

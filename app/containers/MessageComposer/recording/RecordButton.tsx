@@ -1,4 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
+import { howToAllow } from '@/helpers/howToAllow';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { openAppSettings } from '@/platform/appSettings';
@@ -33,11 +34,13 @@ export function RecordButton() {
 function explainSettings(): void {
 	alert(
 		i18n.t('Microphone_access_needed_to_record_audio'),
-		i18n.t('Go_to_your_device_settings_and_allow_microphone'),
-		[
-			{ text: i18n.t('Cancel'), style: 'cancel' },
-			...(openAppSettings ? [{ text: i18n.t('Settings'), onPress: openAppSettings }] : [])
-		],
+		howToAllow('Go_to_your_device_settings_and_allow_microphone'),
+		openAppSettings
+			? [
+					{ text: i18n.t('Cancel'), style: 'cancel' },
+					{ text: i18n.t('Settings'), onPress: openAppSettings }
+				]
+			: [{ text: i18n.t('Ok') }],
 		{ cancelable: false }
 	);
 }

@@ -1,4 +1,5 @@
 import * as List from '@/containers/List';
+import { howToAllow } from '@/helpers/howToAllow';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { openAppSettings } from '@/platform/appSettings';
@@ -39,7 +40,7 @@ async function allow(): Promise<void> {
 	}
 	alert(
 		i18n.t('Device_notifications_alert_title'),
-		i18n.t('Device_notifications_alert_description'),
+		howToAllow('Device_notifications_alert_description'),
 		[{ text: 'OK', onPress: openAppSettings }],
 		{ cancelable: true }
 	);
