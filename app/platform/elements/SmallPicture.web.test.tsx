@@ -1,4 +1,4 @@
-import { act, render, waitFor } from '@testing-library/react';
+import { act, cleanup, render, waitFor } from '@testing-library/react';
 import { retryMissingPictures } from './missingPictures';
 import { SmallPicture } from './SmallPicture';
 
@@ -45,4 +45,18 @@ test('what no page may read is loaded from there, but for other workspaces and w
 	show('https://a.example/3', refuse);
 	await act(async () => {});
 	expect(loading.mock.results.map(({ value }) => value.src)).toEqual(['https://a.example/3']);
+});
+
+test('a copy lasts as long as somebody shows it, however large it is', async () => {
+	const revokeObjectURL = jest.fn();
+	let count = 0;
+	Object.assign(URL, { createObjectURL: () => `blob:${++count}`, revokeObjectURL });
+	for (const copy of ['blob:1', 'blob:2']) {
+		const picture = new Blob([new Uint8Array(21_000_000)], { type: 'image/png' });
+		const { shown } = show(`${URI}/${copy}`, async () => new Response(picture));
+		await waitFor(() => expect(shown()).toContain(copy));
+	}
+	expect(revokeObjectURL).not.toHaveBeenCalled();
+	cleanup();
+	expect(revokeObjectURL.mock.calls).toEqual([['blob:1']]);
 });

@@ -1,6 +1,10 @@
 import { keepPicture } from './keptPictures.web';
 
-export const prefetchImage = (url: string): Promise<boolean> =>
-	new Promise(resolve => {
-		keepPicture(url, () => resolve(true), { onError: () => resolve(false) });
+export async function prefetchImage(url: string): Promise<boolean> {
+	let stop = () => {};
+	const isThere = await new Promise<boolean>(resolve => {
+		stop = keepPicture(url, () => resolve(true), { onError: () => resolve(false) });
 	});
+	stop();
+	return isThere;
+}

@@ -19,6 +19,8 @@ interface KeptPicture {
 	/** Once it is known. */
 	found?: string;
 	size: number;
+	/** How many show it. */
+	users: number;
 }
 
 const kept = new Map<string, KeptPicture>();
@@ -40,6 +42,7 @@ export function keepPicture(
 	// What was asked for last goes last.
 	kept.delete(address);
 	kept.set(address, picture);
+	picture.users++;
 	if (picture.found) onReady(picture.found);
 	else {
 		picture.source.then(
@@ -49,6 +52,8 @@ export function keepPicture(
 	}
 	return () => {
 		isWanted = false;
+		picture.users--;
+		release(address, picture);
 	};
 }
 
@@ -72,27 +77,35 @@ function load(address: string, mustBeRead: boolean): KeptPicture {
 		picture.size = Math.max(copy?.size ?? 0, LEAST);
 		picture.found = copy ? await addressOf(copy) : await loadFromThere(address);
 		makeRoom();
+		release(address, picture);
 		return picture.found;
 	};
-	const picture: KeptPicture = { since: Date.now(), source: Promise.resolve().then(find), size: LEAST };
+	const picture: KeptPicture = { since: Date.now(), source: Promise.resolve().then(find), size: LEAST, users: 0 };
 	picture.source.catch(() => kept.get(address) === picture && kept.delete(address));
 	return picture;
 }
 
+/** The last one stays, however large it is. */
 function makeRoom(): void {
 	let size = [...kept.values()].reduce((sum, picture) => sum + picture.size, 0);
 	for (const [address, picture] of kept) {
-		if (size <= MOST) return;
+		if (size <= MOST || kept.size === 1) return;
 		size -= picture.size;
 		forget(address);
 	}
 }
 
-/** Whoever still shows it has drawn it long ago. */
 function forget(address: string): void {
-	const source = kept.get(address)?.found;
+	const picture = kept.get(address);
 	kept.delete(address);
-	if (source !== address && source?.startsWith('blob:')) URL.revokeObjectURL(source);
+	if (picture) release(address, picture);
+}
+
+/** A copy goes once it is neither kept nor shown. */
+function release(address: string, picture: KeptPicture): void {
+	const { found, users } = picture;
+	if (users || kept.get(address) === picture) return;
+	if (found !== address && found?.startsWith('blob:')) URL.revokeObjectURL(found);
 }
 
 async function addressOf(copy: Blob): Promise<string> {
