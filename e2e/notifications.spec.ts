@@ -49,10 +49,11 @@ test('a mention behind an open thread is told of, and a link leads to it past al
 	await page.getByRole('button', { name: /Kettle on/ }).click();
 	await expect.poll(unread).toBe(0);
 
-	while (!(await roomRow(page, 'cake').isVisible())) await page.getByTestId('header-back').last().click();
-	await roomRow(page, 'cake').click();
+	const link = `room?host=${encodeURIComponent(workspace.url)}`;
+	await followLink(page, `${link}&rid=cake&path=channel/cake`);
+	await expect(page.getByTestId('room-view-title-cake')).toBeVisible();
 	const { _id } = workspace.say('bob', 'tea', 'Beans are here, @alice');
 	for (let count = 0; count < 120; count++) workspace.say('bob', 'tea', `Bean ${count}`);
-	await followLink(page, `room?host=${encodeURIComponent(workspace.url)}&rid=tea&messageId=${_id}&path=channel/tea`);
+	await followLink(page, `${link}&rid=tea&messageId=${_id}&path=channel/tea`);
 	await expect(page.getByTestId('room-view-messages').getByText('Beans are here')).toBeInViewport();
 });
