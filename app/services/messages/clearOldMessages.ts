@@ -4,7 +4,7 @@
  * row, as in a room that was never loaded any further.
  */
 import { Q } from '@nozbe/watermelondb';
-import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { whenIdle } from '@/platform/whenIdle';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -48,9 +48,15 @@ const pause = (workspace: ConnectedWorkspace): Promise<void> =>
 
 async function clearRoom(workspace: ConnectedWorkspace, rid: string): Promise<void> {
 	const end = await markEnd(workspace, rid);
+	if (!end) return;
 	// From the newest on: what is left then always lies behind the mark, down to a loader row of its own.
-	while (end && (await clearSome(workspace, rid, end))) await pause(workspace);
+	while (await clearSome(workspace, MESSAGES_TABLE, { rid, end })) await pause(workspace);
+	// A thread loads all its replies when it is opened.
+	while (await clearSome(workspace, THREAD_MESSAGES_TABLE, { rid, end })) await pause(workspace);
 }
+
+/** Where each table names the room. */
+const ROOM_COLUMNS = { [MESSAGES_TABLE]: 'rid', [THREAD_MESSAGES_TABLE]: 'subscription_id' } as const;
 
 const isInUse = (rid: string): boolean => store.getState().room.subscribedRoom === rid;
 
@@ -76,11 +82,15 @@ function markEnd({ database }: ConnectedWorkspace, rid: string): Promise<number 
 }
 
 /** Whether there may be more. What the workspace hasn't got stays. */
-function clearSome({ database }: ConnectedWorkspace, rid: string, end: number): Promise<boolean> {
+function clearSome(
+	{ database }: ConnectedWorkspace,
+	table: keyof typeof ROOM_COLUMNS,
+	{ rid, end }: { readonly rid: string; readonly end: number }
+): Promise<boolean> {
 	return writeChanges(database, async () => {
-		const isOld = [Q.where('rid', rid), Q.where('ts', Q.lt(end)), Q.where('status', messagesStatus.SENT)];
+		const isOld = [Q.where(ROOM_COLUMNS[table], rid), Q.where('ts', Q.lt(end)), Q.where('status', messagesStatus.SENT)];
 		const rows = await database
-			.get(MESSAGES_TABLE)
+			.get(table)
 			.query(...isOld, Q.sortBy('ts', Q.desc), Q.take(AT_ONCE))
 			.fetch();
 		return changes => {
