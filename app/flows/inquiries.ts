@@ -2,6 +2,7 @@
 import { buffers, type Channel, type SagaIterator } from 'redux-saga';
 import { actionChannel, delay, flush, put } from 'redux-saga/effects';
 import log from '@/lib/log';
+import { retryDelay } from '@/lib/retryDelay';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { getInquiriesQueued, getRoutingConfig } from '@/server/livechat';
 import { isOmnichannelStatusAvailable, subscribeInquiry } from '@/services/omnichannel/queue';
@@ -27,13 +28,12 @@ export function* inquiries(): SagaIterator {
 	yield takeLatestUntil(INQUIRY.REQUEST, [INQUIRY.RESET, SERVER.LEAVE, LOGOUT], handleRequest);
 }
 
-/** The pauses before it is tried again, which grow. */
-const FIRST_PAUSE = 2000;
-const LONGEST_PAUSE = 300_000;
+/** Before it is tried again. */
+const PAUSES = { first: 2000, longest: 300_000 };
 
 /** An agent who is on duty would wait for customers in vain if nobody asked again. */
 function* handleRequest(): SagaIterator {
-	for (let pause = FIRST_PAUSE; !(yield* isQueueReady()); pause = Math.min(pause * 2, LONGEST_PAUSE))
+	for (let pause = retryDelay(0, PAUSES); !(yield* isQueueReady()); pause = retryDelay(pause, PAUSES))
 		yield delay(pause);
 }
 

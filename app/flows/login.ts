@@ -3,6 +3,7 @@ import type { SagaIterator } from 'redux-saga';
 import { call, cancel, delay, fork, put, race, take } from 'redux-saga/effects';
 import { languageReady, setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
+import { retryDelay } from '@/lib/retryDelay';
 import { saveUserProfile } from '@/server/users';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { claimDatabase } from '@/services/session/databaseOwner';
@@ -36,8 +37,7 @@ const ENDS = [SERVER.SELECT_REQUEST, LOGOUT, DELETE_ACCOUNT];
 const SETTLES_AFTER = 2000;
 
 /** A workspace that is just starting, or a proxy before it, may take connections before it takes logins. */
-const FIRST_PAUSE = 5000;
-const LONGEST_PAUSE = 60_000;
+const PAUSES = { first: 5000, longest: 60_000 };
 
 export function* login(): SagaIterator {
 	// A user who adds another workspace has left the login screen, and mustn't be led away by a late answer.
@@ -71,7 +71,7 @@ function* followLogin(user: LoginUser): SagaIterator {
 }
 
 function* handleLoginRequest(request: LoginRequest): SagaIterator {
-	for (let pause = FIRST_PAUSE; yield* mayComeLater(request); pause = Math.min(2 * pause, LONGEST_PAUSE)) {
+	for (let pause = retryDelay(0, PAUSES); yield* mayComeLater(request); pause = retryDelay(pause, PAUSES)) {
 		yield delay(pause);
 		// Without a connection the next one brings a login of its own.
 		if (!(yield* appSelector(state => state.meteor.connected))) return;

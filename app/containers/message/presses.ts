@@ -1,6 +1,8 @@
 /** What a message does when it, or a link in it, is pressed. All of it is decided at that moment, not when it is drawn. */
+
 import { CALL_STARTED } from '@/helpers/messageText';
 import { openLink } from '@/helpers/openLink';
+import { DOUBLE_TAP } from '@/lib/doubleTap';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { useTheme } from '@/theme/ThemeContext';
 import type { MessageRoomStore } from '../room/roomStore';
@@ -58,9 +60,6 @@ function pressMessage(row: MessageStore): void {
 		if (item.dlm && item.drid) room.onDiscussionPress?.(item.drid);
 	}
 }
-
-/** A second tap follows within this time when somebody double-taps. */
-const DOUBLE_TAP = 300;
 
 let lastTap: { readonly message: object; readonly time: number } | undefined;
 

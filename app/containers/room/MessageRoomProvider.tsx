@@ -1,7 +1,12 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
 import { shallow } from 'zustand/shallow';
 import { useSetting } from '@/store/useSetting';
-import { createMessageRoomStore, type MessageRoomStore, MessageRoomStoreContext } from './roomStore';
+import {
+	createMessageRoomStore,
+	type MessageHandlers,
+	type MessageRoomStore,
+	MessageRoomStoreContext
+} from './roomStore';
 import { useAltTextSupported } from './useAltTextSupported';
 
 interface MessageRoomProviderProps extends Omit<MessageRoomStore, 'timeFormat' | 'useRealName' | 'isAltTextSupported'> {
@@ -31,37 +36,28 @@ function WorkspaceTimeProvider(props: Omit<MessageRoomStore, 'timeFormat'> & { c
 	return <StoreProvider {...props} timeFormat={useSetting('Message_TimeFormat') ?? 'LT'} />;
 }
 
+type TakenOnce = keyof MessageHandlers | 'rid' | 'user' | 'baseUrl' | 'isThreadRoom';
+
+/** A table, so that the compiler tells which one is forgotten. */
+const FOLLOWED: Record<Exclude<keyof MessageRoomStore, TakenOnce>, true> = {
+	archived: true,
+	broadcast: true,
+	timeFormat: true,
+	isReadReceiptEnabled: true,
+	Message_GroupingPeriod: true,
+	autoTranslateRoom: true,
+	autoTranslateLanguage: true,
+	useRealName: true,
+	isAltTextSupported: true
+};
+
 function StoreProvider({ children, ...fields }: MessageRoomStore & { children?: ReactNode }) {
 	const [store] = useState(() => createMessageRoomStore(fields));
-	const { timeFormat, autoTranslateRoom, autoTranslateLanguage, archived, broadcast } = fields;
-	const { isReadReceiptEnabled, Message_GroupingPeriod, useRealName, isAltTextSupported } = fields;
-
 	useLayoutEffect(() => {
-		const flags = {
-			timeFormat,
-			autoTranslateRoom,
-			autoTranslateLanguage,
-			archived,
-			broadcast,
-			isReadReceiptEnabled,
-			Message_GroupingPeriod,
-			useRealName,
-			isAltTextSupported
-		};
+		const given = Object.fromEntries(Object.keys(FOLLOWED).map(name => [name, fields[name as keyof typeof FOLLOWED]]));
 		// Every row is drawn anew for another state.
-		store.setState(state => (shallow({ ...state, ...flags }, state) ? state : flags));
-	}, [
-		store,
-		timeFormat,
-		autoTranslateRoom,
-		autoTranslateLanguage,
-		archived,
-		broadcast,
-		isReadReceiptEnabled,
-		Message_GroupingPeriod,
-		useRealName,
-		isAltTextSupported
-	]);
+		store.setState(state => (shallow({ ...state, ...given }, state) ? state : given));
+	});
 
 	return <MessageRoomStoreContext.Provider value={store}>{children}</MessageRoomStoreContext.Provider>;
 }

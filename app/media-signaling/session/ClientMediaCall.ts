@@ -368,6 +368,7 @@ export class ClientMediaCall {
 		if (signal.type === 'remote-sdp') this.media.processRemoteSDP(signal);
 		else if (signal.type === 'request-offer') this.media.processOfferRequest(signal);
 		else if (signal.type === 'notification') this.processNotification(signal);
+		else signal satisfies never;
 	}
 
 	private processNotification({ notification, features }: SignalOf<'notification'>): void {

@@ -6,6 +6,7 @@
 import * as v from 'valibot';
 import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
+import { retryDelay } from '@/lib/retryDelay';
 import { FAREWELLS_KEY } from '@/lib/storageKeys';
 import { pushModule } from '@/platform/pushModules';
 import { createClient } from '@/server/createClient';
@@ -26,8 +27,7 @@ const farewell = v.object({
 });
 type Farewell = v.InferOutput<typeof farewell>;
 
-const FIRST_PAUSE = 10_000;
-const LONGEST_PAUSE = 10 * 60_000;
+const PAUSES = { first: 10_000, longest: 10 * 60_000 };
 
 /** By then workspaces have long forgotten a session that nobody uses. */
 const LONGEST_SESSION = 90 * 24 * 60 * 60_000;
@@ -61,9 +61,9 @@ export function silencePushes(): void {
 	pushModule()?.silenceWorkspaces(left).catch(log);
 }
 
-async function tell(left: Farewell, pause = FIRST_PAUSE): Promise<void> {
+async function tell(left: Farewell, pause = retryDelay(0, PAUSES)): Promise<void> {
 	if (await isHeard(left)) keep(unheard().filter(one => !isSame(one, left)));
-	else setTimeout(() => void tell(left, Math.min(2 * pause, LONGEST_PAUSE)), pause);
+	else setTimeout(() => void tell(left, retryDelay(pause, PAUSES)), pause);
 }
 
 async function isHeard({ server, headers, pushToken, since }: Farewell): Promise<boolean> {

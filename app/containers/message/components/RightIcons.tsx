@@ -1,102 +1,92 @@
-import { memo } from 'react';
+import { type ComponentType, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
-import { useErrorActionsShow, useOnEncryptedPress } from '@/containers/room/roomStore';
+import { type MessageRoomStore, useErrorActionsShow, useOnEncryptedPress } from '@/containers/room/roomStore';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { BUTTON_HIT_SLOP } from '@/theme/sizes';
 import { useTheme } from '@/theme/ThemeContext';
-import {
-	hasFailed,
-	isUnread,
-	useInRow,
-	useIsEdited,
-	useMessageHeaderMeta,
-	useMessageItem,
-	useMessageStatus
-} from '../messageStore';
+import type { MessageItem } from '../messageItem';
+import { hasFailed, isUnread, useInRow, useMessageItem } from '../messageStore';
 import styles from '../styles';
 import { shownTextOf, useMessageText } from '../useMessageText';
 import { MessageActionTouchable } from './MessageActionTouchable';
 
 const SIZE = 16;
 
-/** What has become of a message, at the end of its first line. Most messages have nothing to tell. */
-export const RightIcons = memo(() => {
-	const hasAny = useInRow(
-		(item, room) =>
-			!!(item.pinned || item.editedBy?.username || item.t === E2E_MESSAGE_TYPE || room.isReadReceiptEnabled) ||
-			hasFailed(item) ||
-			shownTextOf(item, room).isTranslated
-	);
-	if (!hasAny) return null;
-	return (
-		<View style={ownStyles.line}>
-			<Pinned />
-			<Encrypted />
-			<Edited />
-			<MessageError />
-			<Translated />
-			<ReadReceipt />
-		</View>
-	);
-});
-RightIcons.displayName = 'RightIcons';
-
-export function Pinned() {
-	const { pinned } = useMessageHeaderMeta();
-	const { messageText } = useMessageText();
-	return pinned ? <StateIcon name='pin' testID={`${messageText}-pinned`} /> : null;
+/** Whether a message has the icon, and the icon, which is drawn only then. */
+function mark(isShown: (item: MessageItem, room: MessageRoomStore) => boolean, Icon: ComponentType) {
+	const Mark = () => (useInRow(isShown) ? <Icon /> : null);
+	return Object.assign(Mark, { isShown });
 }
 
-export function Encrypted() {
-	const { t } = useMessageHeaderMeta();
-	const onPress = useOnEncryptedPress();
-	if (t !== E2E_MESSAGE_TYPE) return null;
-	return <StateIcon name='encrypted' label={i18n.t('Encrypted_message')} onPress={onPress} />;
-}
+export const Pinned = mark(
+	item => !!item.pinned,
+	() => {
+		const { messageText } = useMessageText();
+		return <StateIcon name='pin' testID={`${messageText}-pinned`} />;
+	}
+);
 
-export function Edited() {
-	const isEdited = useIsEdited();
-	const { messageText } = useMessageText();
-	return isEdited ? <StateIcon name='edit' testID={`${messageText}-edited`} /> : null;
-}
+export const Encrypted = mark(
+	item => item.t === E2E_MESSAGE_TYPE,
+	() => <StateIcon name='encrypted' label={i18n.t('Encrypted_message')} onPress={useOnEncryptedPress()} />
+);
 
-export function MessageError() {
+export const Edited = mark(
+	item => !!item.editedBy?.username,
+	() => {
+		const { messageText } = useMessageText();
+		return <StateIcon name='edit' testID={`${messageText}-edited`} />;
+	}
+);
+
+export const MessageError = mark(hasFailed, () => {
 	const { colors } = useTheme();
-	const { hasError } = useMessageStatus();
 	const errorActionsShow = useErrorActionsShow();
 	const message = useMessageItem();
-	if (!hasError) return null;
 	return (
 		<StateIcon
 			name='warning'
 			color={colors.fontDanger}
 			label={i18n.t('Show_message_actions')}
-			hint={i18n.t('Message_not_sent')}
 			onPress={errorActionsShow && (() => errorActionsShow(message))}
 		/>
 	);
-}
+});
 
-export function Translated() {
-	const { isTranslated } = useMessageText();
-	return isTranslated ? <StateIcon name='language' /> : null;
-}
+export const Translated = mark(
+	(item, room) => shownTextOf(item, room).isTranslated,
+	() => <StateIcon name='language' />
+);
 
-export function ReadReceipt() {
-	const { colors } = useTheme();
-	const { isEnabled, isWaiting } = useInRow((item, room) => ({
-		isEnabled: room.isReadReceiptEnabled,
-		isWaiting: isUnread(item)
-	}));
-	if (!isEnabled) return null;
-	return isWaiting ? (
-		<StateIcon name='check-single' size={25} color={colors.fontAnnotation} testID='read-receipt-unread' />
-	) : (
-		<StateIcon name='check-double' size={25} color={colors.fontInfo} testID='read-receipt-read' />
+export const ReadReceipt = mark(
+	(_, room) => !!room.isReadReceiptEnabled,
+	() => {
+		const { colors } = useTheme();
+		return useInRow(isUnread) ? (
+			<StateIcon name='check-single' size={25} color={colors.fontAnnotation} testID='read-receipt-unread' />
+		) : (
+			<StateIcon name='check-double' size={25} color={colors.fontInfo} testID='read-receipt-read' />
+		);
+	}
+);
+
+const marks = Object.entries({ Pinned, Encrypted, Edited, MessageError, Translated, ReadReceipt });
+
+/** What has become of a message, at the end of its first line. Most messages have nothing to tell. */
+export const RightIcons = memo(() => {
+	const shown = useInRow((item, room) => marks.filter(([, { isShown }]) => isShown(item, room)));
+	if (shown.length === 0) return null;
+	return (
+		<View style={ownStyles.line}>
+			{shown.map(([name, Mark]) => (
+				<Mark key={name} />
+			))}
+		</View>
 	);
-}
+});
+RightIcons.displayName = 'RightIcons';
 
 interface StateIconProps {
 	name: IconName;

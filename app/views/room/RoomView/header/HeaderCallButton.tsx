@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
+import { DOUBLE_TAP } from '@/lib/doubleTap';
 import { screenInFront } from '@/lib/navigation/navigationService';
 
 interface HeaderCallButtonProps {
@@ -27,9 +28,6 @@ export function HeaderCallButton({ rid, disabled, accessibilityLabel }: HeaderCa
 		/>
 	);
 }
-
-/** A second tap follows within this time, in milliseconds. */
-const DOUBLE_TAP = 300;
 
 function useTaps(once: () => void, twice: () => void): () => void {
 	const waiting = useRef<ReturnType<typeof setTimeout>>(undefined);

@@ -1,12 +1,11 @@
 import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import { useDebounce } from '@/lib/debounce';
 import { coverWhenLate } from '@/lib/loadingOverlay';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getRoomInfo } from '@/services/messages/lookups';
 import { goRoom } from '@/services/rooms/goRoom';
-import { DOUBLE_TAP, FIRST_TAP_ONLY } from './doubleTap';
 import type { RoomHandlers } from './RoomHandlers';
+import { useOpenOnce } from './useOpenOnce';
 
 /** The way to another room. It answers whether there is such a room for the user. */
 export function useNavToRoom() {
@@ -27,10 +26,8 @@ export function useNavToRoom() {
 
 export function useDiscussions(): RoomHandlers {
 	const navToRoom = useNavToRoom();
-	const onDiscussionPress = useDebounce(
-		(discussionId: string) => coverWhenLate(navToRoom(discussionId)).catch(tellFailure),
-		DOUBLE_TAP,
-		FIRST_TAP_ONLY
+	const onDiscussionPress = useOpenOnce((discussionId: string) =>
+		coverWhenLate(navToRoom(discussionId)).catch(tellFailure)
 	);
 	return { onDiscussionPress };
 }

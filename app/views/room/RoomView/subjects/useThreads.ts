@@ -1,7 +1,6 @@
 import { getThreadById } from '@/database/lookups/messages';
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import { useDebounce } from '@/lib/debounce';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { ROOM, useAppNavigation } from '@/lib/navigation/navigationService';
@@ -12,8 +11,8 @@ import { isDeleted } from '@/services/messages/deletedMessages';
 import { makeThreadName } from '@/services/messages/makeThreadName';
 import { getThreadName } from '@/services/messages/threads';
 import type { RoomScreen } from '../useRoomScreen';
-import { DOUBLE_TAP, FIRST_TAP_ONLY } from './doubleTap';
 import type { RoomHandlers } from './RoomHandlers';
+import { useOpenOnce } from './useOpenOnce';
 
 /** A thread takes a moment to open. */
 const OPENING_TIME = 300;
@@ -63,7 +62,7 @@ export function useThreads(screen: RoomScreen): RoomHandlers {
 	const { workspace, room } = screen;
 	const { rid } = room;
 	const navToThread = useNavToThread(screen);
-	const onThreadPress = useDebounce((item: ThreadTarget) => navToThread(item).catch(log), DOUBLE_TAP, FIRST_TAP_ONLY);
+	const onThreadPress = useOpenOnce((item: ThreadTarget) => navToThread(item).catch(log));
 
 	async function toggleFollowThread(isFollowing: boolean, tmid: string): Promise<void> {
 		try {
