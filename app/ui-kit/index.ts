@@ -6,7 +6,4 @@ export {
 	LayoutBlockType as BlockType
 } from './kinds';
 export { type PieceProps, type Pieces, SurfaceRenderer } from './SurfaceRenderer';
-export * from './serverInteractions';
 export * from './surfaces';
-export * from './userInteractions';
-export { isBannerView, isContextualBarView, isModalView, isView } from './views';

@@ -62,21 +62,7 @@ export const useBlocks = () => useMessageField(({ blocks, id }) => ({ blocks, id
 export const useDiscussion = () => useMessageField(({ dcount, dlm }) => ({ dcount, dlm }));
 export const useThreadData = () => useMessageField(({ tcount, tlm, tmid, id }) => ({ tcount, tlm, tmid, id }));
 export const useRepliedThreadData = () => useMessageField(({ tmid, tmsg, id }) => ({ tmid, tmsg, id }));
-export const useMessageAuthor = () => useMessageField(({ u, alias, role }) => ({ u, alias, role }));
-export const useAvatar = () => useMessageField(({ avatar, emoji }) => ({ avatar, emoji }));
-export const useInfoData = () => useMessageField(({ t, comment }) => ({ t, comment }));
-export const useMarkdownData = () =>
-	useMessageField(({ md, mentions, channels, t }) => ({ md, mentions, channels, t }));
 export const useMessageHeaderMeta = () => useMessageField(({ ts, unread, pinned, t }) => ({ ts, unread, pinned, t }));
-export const useContentData = () =>
-	useMessageField(({ md, mentions, channels, comment, attachments, t }) => ({
-		md,
-		mentions,
-		channels,
-		comment,
-		attachments,
-		t
-	}));
 
 export const hasFailed = (message?: MessageItem): boolean => message?.status === messagesStatus.ERROR;
 export const isOnItsWay = (message: MessageItem): boolean => message.status === messagesStatus.TEMP;
@@ -88,12 +74,27 @@ export const isUnread = ({ unread }: MessageItem): boolean => unread === null ||
 export const useMessageStatus = () =>
 	useMessageField(message => ({ hasError: hasFailed(message), isTemp: isUnsent(message) }));
 export const useIsEncrypted = () => useMessageField(isEncrypted);
-export const useIsInfoMessage = () => useMessageField(isInfoMessage);
 export const useIsEdited = () => useMessageField(({ editedBy }) => !!editedBy?.username);
-
-export const useIsOwnMessage = () => useInRow(({ u }, { user }) => !!user?.id && u?._id === user.id);
 
 export const useThreadBadgeColor = () => useMessageStore().threadBadgeColor;
 export const isHidden = ({ isIgnored, manualUnignored }: MessageStore): boolean => isIgnored && !manualUnignored;
+
+// For further parts of a row: none of today's asks for these.
+export const useMessageAuthor = () => useMessageField(({ u, alias, role }) => ({ u, alias, role }));
+export const useAvatar = () => useMessageField(({ avatar, emoji }) => ({ avatar, emoji }));
+export const useInfoData = () => useMessageField(({ t, comment }) => ({ t, comment }));
+export const useMarkdownData = () =>
+	useMessageField(({ md, mentions, channels, t }) => ({ md, mentions, channels, t }));
+export const useContentData = () =>
+	useMessageField(({ md, mentions, channels, comment, attachments, t }) => ({
+		md,
+		mentions,
+		channels,
+		comment,
+		attachments,
+		t
+	}));
+export const useIsInfoMessage = () => useMessageField(isInfoMessage);
+export const useIsOwnMessage = () => useInRow(({ u }, { user }) => !!user?.id && u?._id === user.id);
 export const useMessageIgnored = () => isHidden(useMessageStore());
 export const useRevealIgnored = () => useMessageStore().reveal;

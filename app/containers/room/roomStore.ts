@@ -85,8 +85,6 @@ export const useBlockAction = () => useGiven(room => room.blockAction);
 export const useHandleEnterCall = () => useGiven(room => room.handleEnterCall);
 export const useFetchThreadName = () => useGiven(room => room.fetchThreadName);
 export const useToggleFollowThread = () => useGiven(room => room.toggleFollowThread);
-export const useJumpToMessage = () => useGiven(room => room.jumpToMessage);
-export const useCloseEmojiAndAction = () => useGiven(room => room.closeEmojiAndAction);
 export const useOnReactionPress = () => useGiven(room => room.onReactionPress);
 export const useOnReactionLongPress = () => useGiven(room => room.onReactionLongPress);
 export const useReactionInit = () => useGiven(room => room.reactionInit);
@@ -96,16 +94,20 @@ export const useReplyBroadcast = () => useGiven(room => room.replyBroadcast);
 export const useErrorActionsShow = () => useGiven(room => room.errorActionsShow);
 export const useOnAnswerButtonPress = () => useGiven(room => room.onAnswerButtonPress);
 export const useOnEncryptedPress = () => useGiven(room => room.onEncryptedPress);
-export const useIsArchived = () => useMessageRoomStore(room => room.archived);
-export const useIsReadReceiptEnabled = () => useMessageRoomStore(room => room.isReadReceiptEnabled);
 export const useRid = () => useGiven(room => room.rid);
 export const useMessageUser = () => useGiven(room => room.user);
 export const useBaseUrl = () => useGiven(room => room.baseUrl);
-export const useBroadcast = () => useMessageRoomStore(room => room.broadcast);
 export const useTimeFormat = () => useMessageRoomStore(room => room.timeFormat);
-export const useIsThreadRoom = () => useGiven(room => room.isThreadRoom);
-export const useMessageGroupingPeriod = () => useMessageRoomStore(room => room.Message_GroupingPeriod);
 export const useAutoTranslate = () =>
 	useMessageRoomStore(
 		useShallow(({ autoTranslateRoom, autoTranslateLanguage }) => ({ autoTranslateRoom, autoTranslateLanguage }))
 	);
+
+// For further parts of a row: none of today's asks for these.
+export const useJumpToMessage = () => useGiven(room => room.jumpToMessage);
+export const useCloseEmojiAndAction = () => useGiven(room => room.closeEmojiAndAction);
+export const useIsArchived = () => useMessageRoomStore(room => room.archived);
+export const useIsReadReceiptEnabled = () => useMessageRoomStore(room => room.isReadReceiptEnabled);
+export const useBroadcast = () => useMessageRoomStore(room => room.broadcast);
+export const useIsThreadRoom = () => useGiven(room => room.isThreadRoom);
+export const useMessageGroupingPeriod = () => useMessageRoomStore(room => room.Message_GroupingPeriod);

@@ -1,4 +1,4 @@
-import { startWorkspace, type Workspace } from '../../../workspace/startWorkspace';
+import { startWorkspace, type Workspace } from '../../../../workspace/startWorkspace';
 import { BotClient } from './botClient';
 
 const people = ['alice', 'bot'].map(username => ({ username, password: `${username}-demo` }));

@@ -1,3 +1,4 @@
+import { BLOCK_CONTEXT, BlockContext } from '..';
 import * as kit from '.';
 
 const plain = { type: 'plain_text', text: 'Go' };
@@ -152,6 +153,6 @@ test.each<[(value: unknown) => boolean, object, ...object[]]>([
 });
 
 test('a place has a name and a number', () => {
-	expect([kit.BlockContext[3], kit.BlockContext[-1], kit.BlockContext[7]]).toEqual(['FORM', 'NONE', undefined]);
-	expect(kit.BLOCK_CONTEXT).toBe(kit.BlockContext);
+	expect([BlockContext[3], BlockContext[-1], BlockContext[7]]).toEqual(['FORM', 'NONE', undefined]);
+	expect(BLOCK_CONTEXT).toBe(BlockContext);
 });

@@ -1,5 +1,5 @@
 /**
- * The records that apps send, as they are meant to be: what a guard refuses may still be drawn (see `pieces.ts`). An
+ * The records that apps send, as they are meant to be: what a guard refuses may still be drawn (see `../pieces.ts`). An
  * optional field may be missing, but not be null.
  */
 import * as v from 'valibot';
@@ -8,7 +8,7 @@ import {
 	ConditionalBlockFiltersEngine as Engine,
 	LayoutBlockType as Layout,
 	TextObjectType as TextType
-} from './kinds';
+} from '../kinds';
 
 const text = v.string();
 const optionalText = v.optional(text);

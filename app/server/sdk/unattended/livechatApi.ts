@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { checkOrThrow } from '@/lib/schema';
-import { Api, type Params } from './restClient';
+import { Api, type Params } from '../restClient';
 
 const visitorReply = v.looseObject({ visitor: v.looseObject({ token: v.pipe(v.string(), v.nonEmpty()) }) });
 

@@ -1,7 +1,7 @@
 import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { startPeer } from '../testPeer';
 import { LivechatClient } from './livechatClient';
-import { startPeer } from './testPeer';
 
 const received: (Pick<IncomingMessage, 'method' | 'url' | 'headers'> & { body: string })[] = [];
 const server = createServer(async (request, response) => {

@@ -1,11 +1,11 @@
 import * as v from 'valibot';
 import { check, checkOrThrow, time } from '@/lib/schema';
-import { type ClientOptions, CorvaneChatClient } from './client';
-import type { DDPDriver } from './driver';
-import type { Frame } from './frames';
-import { reasonOf } from './logger';
+import { type ClientOptions, CorvaneChatClient } from '../client';
+import type { DDPDriver } from '../driver';
+import type { Frame } from '../frames';
+import { reasonOf } from '../logger';
+import type { Subscription } from '../socket';
 import { rememberAnswers } from './rememberAnswers';
-import type { Subscription } from './socket';
 
 interface BotOptions extends ClientOptions {
 	readonly integrationId?: string;

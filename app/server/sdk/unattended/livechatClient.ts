@@ -1,10 +1,10 @@
-import { type ClientOptions, requireKnownProtocol } from './client';
-import { DDPDriver, type StreamHandle } from './driver';
-import type { Listener } from './emitter';
-import type { Frame } from './frames';
+import { type ClientOptions, requireKnownProtocol } from '../client';
+import { DDPDriver, type StreamHandle } from '../driver';
+import type { Listener } from '../emitter';
+import type { Frame } from '../frames';
+import { defaultLogger } from '../logger';
+import type { Subscription } from '../socket';
 import { ApiLivechat } from './livechatApi';
-import { defaultLogger } from './logger';
-import type { Subscription } from './socket';
 
 /** What becomes of a chat, by the type of its event and the field that tells. */
 const CHAT_EVENTS = { agentData: 'data', agentStatus: 'status', queueData: 'data' } as const;
