@@ -144,9 +144,13 @@ test('a day with the phone', async () => {
 
 	// A storage in the cloud takes its time. What is shared meanwhile isn't thrown away for that.
 	let arrive = (_: string) => {};
+	let refuse = (_: Error) => {};
 	const film = { uri: 'content://cloud/1', name: `${'映'.repeat(100)}\ud83d.txt` };
 	const shareLate = () => {
-		device.documents.set(film.uri, new Promise(resolve => (arrive = resolve)));
+		const content = new Promise<string>((resolve, reject) => {
+			[arrive, refuse] = [resolve, reject];
+		});
+		device.documents.set(film.uri, content);
 		device.share({ files: [film] });
 		return phone.see('share-list-view');
 	};
@@ -157,6 +161,11 @@ test('a day with the phone', async () => {
 	await phone.press('share-view-send');
 	await phone.eventually(() => expect(newest('GENERAL')?.msg).toBe('Half a cactus '));
 	await shareLate();
+	refuse(new Error('The storage is out of reach'));
+	await phone.eventually(() => expect(device.alerts.at(-1)?.message).toContain('映'));
+	device.alerts.at(-1)?.press('positive');
+	await phone.see('rooms-list-view-item-general');
+	await shareLate();
 	arrive('A film');
 	await phone.press('share-extension-item-general');
 	await phone.see('share-view-files');
@@ -166,7 +175,7 @@ test('a day with the phone', async () => {
 	await phone.press('rooms-list-view-sidebar');
 	await phone.pressInDrawer('sidebar-settings');
 	await phone.press('settings-logout');
-	await phone.eventually(() => expect(device.alerts).toHaveLength(3));
+	await phone.eventually(() => expect(device.alerts).toHaveLength(4));
 	device.alerts.at(-1)?.press('positive');
 	await phone.see('new-server-view-input');
 	expect(device.stores.get('default')?.getAllKeys()).toEqual([]);

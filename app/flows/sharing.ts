@@ -87,7 +87,8 @@ function* receive(content: SharedContent): SagaIterator {
 	yield* until(({ app }) => app.root === RootEnum.ROOT_SHARE_EXTENSION);
 	const read = yield* run(readSharedFiles, content.mediaUris);
 	yield* show(content, read);
-	if (!content.text && !read.files.length) yield* leave();
+	// This ends with it.
+	if (!content.text && !read.files.length) yield put(appStart({ root: RootEnum.ROOT_INSIDE }));
 }
 
 /** What has come, and what hasn't. */
