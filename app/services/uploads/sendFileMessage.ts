@@ -26,7 +26,7 @@ import { sendMessage } from '../messages/sendMessage';
 import { sessionOfNow } from '../session/goingOn';
 import { knownServerTime } from '../session/serverClock';
 import { watchForCopy } from './removeCopy';
-import { afterNextLogin, carry, isLostOnTheWay } from './transfers';
+import { carry, isLostOnTheWay, whenBack } from './transfers';
 import {
 	createUploadRecord,
 	deleteUpload,
@@ -129,7 +129,7 @@ export async function sendFileMessage(
 			// Those before it have their turn first again.
 			await settled(before);
 			if (signal.aborted) return;
-			afterNextLogin(workspace, login, () => beginAgain(rid, file, tmid, workspace));
+			whenBack(key, workspace, login, () => beginAgain(rid, file, tmid, workspace));
 		}
 		throw error;
 	} finally {

@@ -1,11 +1,13 @@
 /** How files get through: past a workspace's limits, and over a network that comes and goes. */
 import log from '@/lib/log';
+import { retryDelay } from '@/lib/retryDelay';
 import { sleep } from '@/lib/sleep';
 import type { Transfer } from '@/platform/files/fileTypes';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { NoAnswerError } from '@/server/sdk/answerLimit';
 import { LONG_PATIENCE, Pauses } from '@/server/sdk/pauses';
+import { isWithinReach } from '@/server/timeSync';
 
 /** By workspace. An upload goes on when the user leaves it, which ends the pauses of its session. */
 const pauses = new Map<string, Pauses>();
@@ -67,17 +69,44 @@ async function unlessSwallowed<Result>(
 /** Whether it was the network alone that has kept a file from its workspace, as far as anybody knows. */
 export const isLostOnTheWay = (error: unknown): boolean => error instanceof NoAnswerError || isNetworkLost(error);
 
-/** Does the work once somebody is signed in by another login than that one. */
-export function afterNextLogin(
-	{ client, catchUps }: ConnectedWorkspace,
+/** By workspace. Those who wait together go on in their order. */
+const reaching = new Map<string, Promise<void>>();
+
+function untilReached(server: string, signal: AbortSignal): Promise<void> {
+	const known = reaching.get(server) ?? tryToReach(server, signal).finally(() => reaching.delete(server));
+	reaching.set(server, known);
+	return known;
+}
+
+async function tryToReach(server: string, signal: AbortSignal): Promise<void> {
+	let wait = retryDelay();
+	do {
+		await sleep(wait, signal);
+		wait = retryDelay(wait);
+	} while (!(await isWithinReach(server)));
+}
+
+/** By upload: under which login the network has last lost it. */
+const losses = new Map<string, ConnectedWorkspace['client']['currentLogin']>();
+
+/**
+ * Does the work once the network is back, as the next login shows. A brief outage may leave the connection as it was: then
+ * the work is done as soon as the workspace answers, but only once, since what breaks off an upload may be something else.
+ * @param login That under which the upload began.
+ */
+export function whenBack(
+	upload: string,
+	{ client, catchUps, server }: ConnectedWorkspace,
 	login: ConnectedWorkspace['client']['currentLogin'],
 	work: () => Promise<unknown>
 ): void {
-	const stop = catchUps.follow(async () => {
-		// It may be called before there is anything to stop.
-		await Promise.resolve();
-		if (client.currentLogin === login) return;
+	const isFirstLoss = losses.get(upload) !== login;
+	losses.set(upload, login);
+	const stop = catchUps.follow(async signal => {
+		const isSameLogin = client.currentLogin === login;
+		if (isSameLogin && !isFirstLoss) return;
+		await (isSameLogin ? untilReached(server, signal) : sleep(0, signal));
 		stop();
-		await work().catch(log);
+		await work().then(() => losses.delete(upload), log);
 	});
 }
