@@ -117,7 +117,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 			}}
 			onKeyDown={event => moveInList(event.nativeEvent, event.currentTarget, exitFocusId)}
 		>
-			<div style={contentStyle}>
+			<div style={followsNewest ? contentStyle : scrollableContentStyle}>
 				{(isWhole ? rows : rowsToFill(window.innerHeight, rows, leastHeightOf))
 					.map((row, index) => (
 						<RowBox
@@ -227,6 +227,9 @@ const upsideDown = { transform: 'scaleY(-1)' };
 
 /** The rows stand in the page in the order in which they are read and copied, the newest one last. */
 const contentStyle = { display: 'flex', flexDirection: 'column-reverse' } as const;
+
+/** Few rows can leave the very end, too, where the browser would follow what comes in. */
+const scrollableContentStyle = { ...contentStyle, justifyContent: 'flex-end', minHeight: 'calc(100% + 1px)' } as const;
 
 const scrollerStyle = {
 	...upsideDown,
