@@ -31,7 +31,10 @@ const showsRooms = (state: RootState): boolean =>
 	(rootAfterLoading(state) !== undefined && currentWorkspace() !== null);
 
 function* appHasComeBackToForeground(): SagaIterator {
-	if (!(yield* appSelector(showsRooms))) return;
+	if (!(yield* appSelector(showsRooms))) {
+		yield call(tellPresence, setUserPresenceOnline);
+		return;
+	}
 	const { server } = yield* appSelector(state => state);
 	// Whoever has the device now may never get past the lock.
 	checkOtherSessions().catch(log);
@@ -48,8 +51,17 @@ function* appHasComeBackToForeground(): SagaIterator {
 	}
 }
 
+/** Whoever is adding another workspace is still signed in to the one that they come from. */
+async function tellPresence(tell: () => Promise<unknown>): Promise<void> {
+	if (isLoginReady()) await tell().catch(log);
+}
+
 function* appHasComeBackToBackground(): SagaIterator {
-	if (!(yield* appSelector(showsRooms)) || !isLoginReady()) return;
+	if (!(yield* appSelector(showsRooms))) {
+		yield call(tellPresence, setUserPresenceAway);
+		return;
+	}
+	if (!isLoginReady()) return;
 	const { server } = yield* appSelector(state => state);
 	try {
 		yield call(saveLastLocalAuthenticationSession, server.server);

@@ -3,6 +3,8 @@
  * this without a window when it has none.
  */
 import * as v from 'valibot';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { getDatabase } from '@/database/manager';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
@@ -48,7 +50,10 @@ async function reply(kept: string): Promise<void> {
 	if (!action?.userText) return;
 	const place = checkOrThrow(repliedTo, parseJson(ejson), 'answered notification');
 	if (await sendReply({ ...place, text: action.userText })) return;
-	await showNotification({ title, body: i18n.t('Reply_waits'), tag: notId, data: { ejson } });
+	// Whoever has left the room meanwhile can't go there.
+	const room = await getSubscriptionByRoomId(place.rid, getDatabase(findNamedServer(place.host)));
+	const body = i18n.t(room ? 'Reply_waits' : 'Message_not_sent');
+	await showNotification({ title, body, tag: notId, data: { ejson } });
 }
 
 async function decline(kept: string): Promise<void> {

@@ -5,6 +5,7 @@ import log from '@/lib/log';
 import { dismissNotification, showNotification } from '@/platform/push';
 import { getDeviceToken } from '@/platform/pushToken';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
+import { isLockOpen } from '@/services/session/localAuthentication';
 import { store } from '@/store/holder';
 import { coverNotification } from './coverNotification';
 
@@ -18,7 +19,7 @@ export const MESSAGE_CATEGORY = 'MESSAGE';
 export function showOwnNotifications(): void {
 	EventEmitter.addEventListener(INAPP_NOTIFICATION_EMITTER, notification => {
 		const { app, server } = store.getState();
-		if (app.background && !isPushed(notification)) show(notification, server.server).catch(log);
+		if ((app.background || !isLockOpen()) && !isPushed(notification)) show(notification, server.server).catch(log);
 	});
 	EventEmitter.addEventListener('ROOM_READ', ({ server, rid }) => {
 		if (shown.delete(tagOf(server, rid))) dismissNotification(tagOf(server, rid)).catch(log);

@@ -19,15 +19,16 @@ import { screenInFront } from '@/lib/navigation/navigationService';
 import type { Checked } from '@/lib/schema';
 import { E2E_RANDOM_PASSWORD_KEY, UNSENT_WORK_KEY } from '@/lib/storageKeys';
 import { beginningOf } from '@/lib/text';
-import { forgetFile, keepFile } from '@/platform/files/files';
+import { keepFile } from '@/platform/files/files';
 import { allDrafts, readQuoteDraft } from '../messages/drafts';
 import { unsentRows, unsentTexts } from '../messages/unsent';
+import { forgetUploadFile } from '../uploads/uploadRows';
 import { findOtherAddress, getStoredLogin, ownerOf } from './storedSession';
 
 const TABLES = [MESSAGES_TABLE, THREAD_MESSAGES_TABLE, UPLOADS_TABLE] as const;
 
 /** As the database holds it. */
-const rawRow = v.looseObject({ id: v.string(), path: v.nullish(v.string()) });
+const rawRow = v.looseObject({ id: v.string(), path: v.nullish(v.string()), rid: v.nullish(v.string()) });
 
 const unsentWork = v.object({
 	userId: v.string(),
@@ -91,7 +92,8 @@ export async function giveBackUnsentWork(server: string, userId: string): Promis
 }
 
 export async function forgetUnsentWork(server: string): Promise<void> {
-	for (const { path } of keptWork(server)?.rows[UPLOADS_TABLE] ?? []) if (path) await forgetFile(path).catch(log);
+	for (const { path, rid } of keptWork(server)?.rows[UPLOADS_TABLE] ?? [])
+		if (path) await forgetUploadFile(path, rid ?? '').catch(log);
 	UserPreferences.removeItem(keyOf(server));
 }
 
