@@ -1,6 +1,7 @@
 import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import i18n from '@/i18n';
 import { onBackPress } from '@/platform/input/backButton';
 import { getFocus, holdFocus, setReachable } from '@/platform/input/pageFocus';
 import sharedStyles from '@/theme/sharedStyles';
@@ -27,7 +28,13 @@ export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps
 	}, [isOpen, navigation]);
 
 	return (
-		<View ref={panel} tabIndex={-1} style={[styles.panel, { backgroundColor: colors.surfaceRoom }]}>
+		<View
+			ref={panel}
+			role='navigation'
+			aria-label={i18n.t('Menu')}
+			tabIndex={-1}
+			style={[styles.panel, { backgroundColor: colors.surfaceRoom }]}
+		>
 			<SidebarView navigation={navigation} currentScreen={state.routes[state.index]?.name} />
 		</View>
 	);

@@ -5,35 +5,29 @@
  */
 import { isKeyboardInUse } from './externalKeyboard.web';
 import { focusQuietly } from './focusQuietly.web';
+import { placesOfFocus } from './focusTrail.web';
 import { isFocusFree, isStop } from './pageFocus.web';
 
 /** In milliseconds. Until then a new screen, or what comes up again, takes the focus itself. */
 const TIME_TO_SETTLE = 600;
-/** A menu may have many rows. */
-const LONGEST_TRAIL = 100;
-
-/** Where the focus has been, the latest place first. */
-let trail: readonly WeakRef<HTMLElement>[] = [];
 
 /** A browser doesn't tell that what had the focus is gone, but that it is out of sight. Unit tests have no sight. */
 const watcher =
 	'IntersectionObserver' in window
 		? new IntersectionObserver(changes => {
-				if (changes.some(({ isIntersecting }) => !isIntersecting)) setTimeout(goBack, TIME_TO_SETTLE);
+				const gone = changes.find(({ isIntersecting }) => !isIntersecting);
+				if (gone) setTimeout(() => goOnFrom(gone.target), TIME_TO_SETTLE);
 			})
 		: undefined;
 
 document.addEventListener('focusin', ({ target }) => {
-	if (!(target instanceof HTMLElement)) return;
-	trail = [new WeakRef(target), ...trail.filter(place => place.deref() !== target)].slice(0, LONGEST_TRAIL);
 	watcher?.disconnect();
-	watcher?.observe(target);
+	if (target instanceof HTMLElement) watcher?.observe(target);
 });
 
-function goBack(): void {
-	const [last, ...earlier] = trail.map(place => place.deref());
+function goOnFrom(lost: Element): void {
 	// What is still there has been left on purpose.
-	if (!isFocusFree() || !isKeyboardInUse() || (last && isStop(last))) return;
-	const place = earlier.find(element => element && isStop(element));
+	if (!isFocusFree() || !isKeyboardInUse() || (lost instanceof HTMLElement && isStop(lost))) return;
+	const place = placesOfFocus().find(isStop);
 	if (place) focusQuietly(place);
 }

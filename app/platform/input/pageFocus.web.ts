@@ -3,7 +3,9 @@
  * only at the Tab key, so that another overlay on top can hold the focus in its turn. Whoever calls doesn't wait until the
  * overlay has gone, so what asks for an answer above it is part of the round.
  */
+import { isKeyboardInUse } from './externalKeyboard.web';
 import { focusQuietly } from './focusQuietly.web';
+import { placesOfFocus } from './focusTrail.web';
 
 const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]';
 const URGENT = '[role="alertdialog"]';
@@ -13,7 +15,8 @@ let covers: readonly HTMLElement[] = [];
 
 /** What `holdFocus` gives the focus back to; to be asked before the overlay or anything else takes the focus. */
 export function getFocus(): unknown {
-	return document.activeElement;
+	// A button that waits for an answer can't keep the focus.
+	return isFocusFree() && isKeyboardInUse() ? placesOfFocus()[0] : document.activeElement;
 }
 
 /** Whoever takes the focus unasked takes it from nobody. */

@@ -1,6 +1,8 @@
+import { Q } from '@nozbe/watermelondb';
 import * as v from 'valibot';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Subscription as RoomRow } from '@/database/models/workspace/Subscription';
+import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { debounce } from '@/lib/debounce';
 import EventEmitter from '@/lib/EventEmitter';
@@ -76,6 +78,8 @@ declare module '@/lib/EventEmitter' {
 const STREAM_LIMIT = 3000;
 /** So often the room's place in time follows the messages that come by its stream. */
 const PLACE_INTERVAL = 30_000;
+/** Nobody writes more in a row from another device. */
+const MOST_OWN = 50;
 /** A burst of messages is read at once. */
 const READING_DELAY = 300;
 /** Whoever types says so every few seconds. Somebody whose app has died never says that they have stopped. */
@@ -239,7 +243,26 @@ export class RoomSubscription {
 	private noteOpened(lastSeen: Date | null): void {
 		if (this.isOpened || !this.isAlive) return;
 		this.isOpened = true;
-		this.opening?.ends({ lastSeen });
+		void this.hasNewsSince(lastSeen)
+			.catch(log)
+			.then(hasNews => this.opening?.ends({ lastSeen: hasNews ? lastSeen : null }));
+	}
+
+	/** A room also counts as unread for its threads. Then whatever comes next, one's own words even, isn't the first new message. */
+	private async hasNewsSince(lastSeen: Date | null): Promise<boolean> {
+		const { workspace } = this;
+		if (!lastSeen || !workspace) return false;
+		const newer = await workspace.database
+			.get(MESSAGES_TABLE)
+			.query(
+				Q.where('rid', this.rid),
+				Q.where('ts', Q.gt(lastSeen.getTime())),
+				Q.or(Q.where('tmid', null), Q.where('tshow', true)),
+				Q.sortBy('ts'),
+				Q.take(MOST_OWN)
+			)
+			.fetch();
+		return newer.some(({ u }) => u?._id !== workspace.user.id);
 	}
 
 	/** The next catch-up then begins at the latest message, however long the room has been open. */

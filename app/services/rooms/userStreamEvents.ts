@@ -19,6 +19,7 @@ import { setUser } from '@/store/actions/login';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { accountFields, accountPreferences, type LoginUser } from '@/store/types';
+import { tellArrival } from '../messages/spokenMessages';
 import { updateMessages } from '../messages/updateMessages';
 import {
 	INAPP_NOTIFICATION_EMITTER,
@@ -74,7 +75,9 @@ const hasContent = (value: unknown): boolean => (Array.isArray(value) ? value.le
 /** A line that the workspace shows to this user only, such as the answer to a command. */
 export async function storeMessageToUser(message: ServerMessage): Promise<void> {
 	const author = { _id: random(17), username: 'corvane.cat', name: 'Corvane Cat' };
-	await updateMessages({ rid: message.rid, update: [{ u: author, ...message }], isLive: true });
+	const workspace = connectedWorkspace();
+	await updateMessages({ rid: message.rid, update: [{ u: author, ...message }], isLive: true }, workspace.database);
+	await tellArrival(message, workspace);
 }
 
 /** The banner bears the room's name, and the workspace's own title and text as long as nothing better is known. */
