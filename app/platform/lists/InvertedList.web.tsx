@@ -5,7 +5,16 @@
  * reverse would do without the turning, but there every page of older rows changes the position, and a browser that
  * scrolls at that moment loses the place.)
  */
-import { memo, type ReactElement, useEffect, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import {
+	memo,
+	type ReactElement,
+	useEffect,
+	useEffectEvent,
+	useImperativeHandle,
+	useLayoutEffect,
+	useRef,
+	useState
+} from 'react';
 import { dismissKeyboard } from '../input/keyboard';
 import { useAfterPicture } from '../window/afterPicture';
 import type { InvertedListProps } from './invertedListTypes';
@@ -41,8 +50,7 @@ export function InvertedList<Row extends { readonly id: string }>({
 	const [nearRows] = useState(() => new NearRows());
 	const reached = useRef({ oldest: '', newest: '' });
 	const isTouched = useRef(false);
-	/** As they were when the list was last in sight. */
-	const seenRows = useRef(rows);
+	const place = useRef<Place>(undefined);
 	const isCovered = useRef(false);
 	const hasRows = rows.length > 0;
 	/** Even an empty box takes its time, and nobody sees those further up in the first picture. */
@@ -54,22 +62,22 @@ export function InvertedList<Row extends { readonly id: string }>({
 		// Another screen may cover this one.
 		isCovered.current = !list?.clientHeight;
 		if (!list || isCovered.current) return;
-		if (wasCovered && keepsPosition) makeUpForNewer(list, seenRows.current);
-		seenRows.current = rows;
+		if (wasCovered && keepsPosition) goBackTo(list, place.current);
+		place.current = placeOf(list);
 		// At the very end the browser would follow what comes in there.
 		if (!followsNewest && list.scrollTop < 1) list.scrollTop = 1;
-		const fromNewest = list.scrollTop;
-		onScroll(fromNewest);
+		const { scrollTop } = list;
+		onScroll(scrollTop);
 
 		const near = list.clientHeight / 2;
 		const oldest = `${rows.length} ${rows.at(-1)?.id}`;
-		const toOldest = list.scrollHeight - list.clientHeight - fromNewest;
+		const toOldest = list.scrollHeight - list.clientHeight - scrollTop;
 		if (rows.length && toOldest <= near && reached.current.oldest !== oldest) {
 			reached.current.oldest = oldest;
 			onOldestReached();
 		}
 		const newest = `${followsNewest} ${rows.length} ${rows[0]?.id}`;
-		if (fromNewest <= near && reached.current.newest !== newest) {
+		if (scrollTop <= near && reached.current.newest !== newest) {
 			reached.current.newest = newest;
 			onNewestReached();
 		}
@@ -78,10 +86,18 @@ export function InvertedList<Row extends { readonly id: string }>({
 	useEffect(() => nearRows.observe(scroller.current), [nearRows]);
 	useEffect(() => turnWheelAround(scroller.current), []);
 
-	// Other rows may bring an end near. Before the first picture the question would lay out the new screen twice.
-	useEffect(() => {
+	// Before the first picture the question would lay out the new screen twice.
+	const lookAgain = useEffectEvent(() => {
 		if (hasRows && isWhole) look();
 	});
+	// Other rows may bring an end near.
+	useEffect(() => lookAgain());
+	// A covered list has no size.
+	useEffect(() => {
+		const sizes = new ResizeObserver(() => lookAgain());
+		if (scroller.current) sizes.observe(scroller.current);
+		return () => sizes.disconnect();
+	}, []);
 
 	useImperativeHandle(
 		ref,
@@ -136,15 +152,35 @@ export function InvertedList<Row extends { readonly id: string }>({
 	);
 }
 
+/** The row at the list's newer edge, and how much of it lies beyond that. */
+interface Place {
+	readonly row: HTMLElement;
+	readonly beyond: number;
+}
+
+/** At the very end there is none: the user wants to see what comes in. */
+function placeOf(list: HTMLElement): Place | undefined {
+	const rows = list.firstElementChild?.children as HTMLCollectionOf<HTMLElement> | undefined;
+	if (!rows || list.scrollTop < 1) return undefined;
+	let first = 0;
+	let last = rows.length - 1;
+	while (first < last) {
+		const middle = Math.floor((first + last) / 2);
+		if (fromNewest(rows[middle]) > list.scrollTop) first = middle + 1;
+		else last = middle;
+	}
+	const row = rows[first];
+	return row && { row, beyond: list.scrollTop - fromNewest(row) };
+}
+
 /** The browser keeps in place what is being read, but only while the list shows. */
-function makeUpForNewer(list: HTMLElement, seen: readonly { readonly id: string }[]): void {
-	// At the very end the user wants to see what has come in.
-	if (list.scrollTop < 1) return;
-	const boxes = [...list.querySelectorAll<HTMLElement>('[data-row]')];
-	const seenIds = new Set(seen.map(({ id }) => id));
-	const newest = boxes.at(-1);
-	const newestSeen = boxes.findLast(({ dataset }) => seenIds.has(dataset.row ?? ''));
-	if (newest && newestSeen) list.scrollTop += newestSeen.offsetTop - newest.offsetTop;
+function goBackTo(list: HTMLElement, place: Place | undefined): void {
+	if (place?.row.isConnected) list.scrollTop = fromNewest(place.row) + place.beyond;
+}
+
+function fromNewest(row: HTMLElement | undefined): number {
+	const newest = row?.parentElement?.lastElementChild as HTMLElement | null | undefined;
+	return row && newest ? row.offsetTop - newest.offsetTop : 0;
 }
 
 function rowsToFill<Row>(height: number, rows: readonly Row[], leastHeightOf: (row: Row) => number): readonly Row[] {
