@@ -10,7 +10,7 @@ import { failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
-import { copyFile, deleteFile, getFileInfo, keepFile, moveFile } from '@/platform/files/files';
+import { copyFile, deleteFile, forgetFile, getFileInfo, keepFile, moveFile } from '@/platform/files/files';
 import { readStart } from '@/platform/files/parts';
 import { pathSegment } from '@/platform/files/pathSegment';
 import { alert } from '@/platform/window/alert';
@@ -273,6 +273,8 @@ async function sendInTwoSteps(sending: Sending, whole: FileToSend): Promise<stri
 		return await confirm(sending, { ...file, ts: timeOfSending(to) });
 	} catch (error) {
 		await giveBack();
+		// Whoever has called it off needs it no longer.
+		if (sending.signal.aborted) await forgetFile(whole.path).catch(log);
 		throw error;
 	}
 }
