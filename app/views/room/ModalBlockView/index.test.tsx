@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { NavigationService } from '@/lib/navigation/navigationService';
+import { noteWriting } from '@/lib/writing';
 import { interactWithApp } from '@/server/apps';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
@@ -128,7 +129,11 @@ test('a form that has closed comes back with what was typed when the app refuses
 	const [, sent] = jest.mocked(interactWithApp).mock.lastCall ?? [];
 	const { triggerId } = sent as { triggerId: string };
 	const errors = { fault: 'What shall we mend?' };
+	// But not over what they are writing by then.
+	noteWriting();
 	handlePayloadUserInteraction('errors', { triggerId, viewId: 'booking room0000000000001', errors });
+	expect(push).not.toHaveBeenCalled();
+	await waitFor(() => expect(push).toHaveBeenCalled(), { timeout: 3000 });
 	const [[, params]] = push.mock.calls as unknown as [[string, { data: ModalData }]];
 	cleanup();
 	await showScreen('ModalBlockView', ModalBlockView, params);

@@ -19,6 +19,7 @@ import {
 	triggerSubmitView
 } from '@/ui-kit/interactions';
 import { type Form, type FormEvent, followDoneForm, followForm, isSameForm, tellForm } from '@/ui-kit/openForms';
+import { placeInFront, whenBackAt } from '@/ui-kit/place';
 import { errorsOf, type Filled, initialValuesOf, keptThrough, stateOf } from './formValues';
 
 const valuesOf = ({ given, own }: Filled) => ({ ...given, ...own });
@@ -41,6 +42,7 @@ export function useModalView() {
 	const values = useMemo(() => valuesOf(filled), [filled]);
 	const { isBusy, run } = useOneAtATime();
 	const end = useRef<'closed' | 'done'>(undefined);
+	const [place] = useState(placeInFront);
 	useLeaveGuard(() => !end.current && Object.values(latest.current.own).some(({ isPress }) => !isPress));
 	const { appId, viewId, view, mid } = data;
 
@@ -120,8 +122,11 @@ export function useModalView() {
 	function finish(next?: Form): void {
 		if (end.current) return;
 		end.current = 'done';
+		const time = Date.now();
 		followDoneForm({ appId, viewId }, workspace, event =>
-			NavigationService.push('ModalBlockView', { data, reopened: { filled: latest.current, event } })
+			whenBackAt(place, time, () =>
+				NavigationService.push('ModalBlockView', { data, reopened: { filled: latest.current, event } })
+			)
 		);
 		if (previous && !isSameForm(previous, next)) tellForm(previous, { isDone: true, next });
 		leave();
