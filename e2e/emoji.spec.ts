@@ -66,3 +66,26 @@ test('the emoji keyboard writes where the cursor is, by pointer and by keys', as
 	// What was picked leads the picker that opens next.
 	await expect(page.getByRole('button', { name: /^mon/ }).first()).toBeVisible();
 });
+
+test('the usual emoji stay beside one that was picked, and their keyboard makes way for a voice message', async ({
+	client: page
+}) => {
+	const workspace = await openWorkspace({ rooms });
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').click();
+	const input = page.getByTestId('message-composer-input');
+	await input.click();
+	await page.getByTestId('message-composer-open-emoji').click();
+	await page.getByTestId('emoji-picker-tab-leaf').click();
+	await page.getByTestId('emoji-monkey_face').click();
+	await page.getByTestId('message-composer-close-emoji').click();
+	await input.fill('');
+	await page.getByTestId('message-composer-open-emoji').click();
+	await expect(page.getByTestId('emoji-monkey_face').filter({ visible: true })).toBeVisible();
+	await expect(page.getByTestId('emoji-thumbsup').filter({ visible: true })).toBeVisible();
+	await page.getByTestId('message-composer-send-audio').click();
+	await expect(page.getByTestId('message-composer-delete-audio')).toBeVisible();
+	await expect(page.getByTestId('emoji-picker-tab-leaf').filter({ visible: true })).toBeHidden();
+	await page.getByTestId('message-composer-delete-audio').click();
+	await expect(input).toBeVisible();
+});
