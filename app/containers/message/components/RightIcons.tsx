@@ -50,6 +50,7 @@ export const MessageError = mark(hasFailed, () => {
 			name='warning'
 			color={colors.fontDanger}
 			label={i18n.t('Show_message_actions')}
+			hint={i18n.t('Message_not_sent')}
 			onPress={errorActionsShow && (() => errorActionsShow(message))}
 		/>
 	);
