@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { historyId, longHistory } from '../workspace/records/large';
+import { change } from '../workspace/records/posting';
 import type { RoomSeed } from '../workspace/records/seeding';
 import type { Workspace } from '../workspace/startWorkspace';
 import { inClient, openClient, roomRow, signInTo } from './client';
@@ -158,7 +159,7 @@ test('whoever answers before the unread messages have come stays where they are'
 
 test('what is being read stays in its place while a thread lies above it', async ({ client: page }) => {
 	const workspace = await open(300);
-	const { _id: tmid } = workspace.say('bob', RID, 'Count with me');
+	const head = workspace.say('bob', RID, 'Count with me');
 	await enter(page, workspace);
 	await expect(list(page).getByText('Count with me')).toBeInViewport();
 	await jumpTo(page, historyId(270));
@@ -167,14 +168,21 @@ test('what is being read stays in its place while a thread lies above it', async
 	await page.waitForTimeout(1000);
 	const place = await row.boundingBox();
 
-	await inClient(page, ({ navigation }, jumpToThreadId) => navigation.setParams({ jumpToThreadId }), tmid);
-	const thread = page.getByTestId('message-composer-input-thread');
-	await expect(thread).toBeVisible();
-	for (let number = 1; number <= 20; number++) workspace.say('bob', RID, `${number}`);
-	await page.waitForTimeout(1000);
-	await page.goBack();
-	await expect(thread).toBeHidden();
-	await expect.poll(() => row.boundingBox()).toEqual(place);
+	for (const happens of [
+		() => change(workspace.records, head, { msg: 'Count with me\n'.repeat(10) }),
+		() => {
+			for (let number = 1; number <= 20; number++) workspace.say('bob', RID, `${number}`);
+		}
+	]) {
+		await inClient(page, ({ navigation }, jumpToThreadId) => navigation.setParams({ jumpToThreadId }), head._id);
+		const thread = page.getByTestId('message-composer-input-thread');
+		await expect(thread).toBeVisible();
+		happens();
+		await page.waitForTimeout(1000);
+		await page.goBack();
+		await expect(thread).toBeHidden();
+		await expect.poll(() => row.boundingBox()).toEqual(place);
+	}
 });
 
 test('a jump finds a reply far back in its thread', async ({ client: page }) => {
