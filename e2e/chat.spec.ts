@@ -48,6 +48,7 @@ test('two people talk, and each sees at once what the other does', async ({ clie
 	await expect(alice.getByTestId('room-header')).toContainText('bob is typing');
 	await write(bob, ' go');
 	await expect(message(alice, 'Out we go')).toBeVisible({ timeout: 1000 });
+	await expect(alice.getByTestId('room-header')).not.toContainText('is typing', { timeout: 1000 });
 	await expect(message(bob, 'Out we go')).toHaveCount(1);
 
 	const { ask } = await signInAs(workspace, 'bob');

@@ -46,12 +46,18 @@ for (const [name, open] of Object.entries(forms))
 		await expect(page.getByTestId('share-list-view')).toBeVisible();
 	});
 
-test('a share takes neither a picked file nor a correction without a question', async ({ client: page, workspace }) => {
+test('neither a share nor a link takes a picked file or a correction without a question', async ({
+	client: page,
+	workspace
+}) => {
 	await signInTo(page, workspace, 'alice');
 	await roomRow(page, 'design').click();
-	const share = async () => {
-		await followLink(page, 'shareextension?text=Look');
-		await page.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name: 'Cancel' }).click();
+	const stay = async () => {
+		const room = `room?${new URLSearchParams({ host: workspace.url, path: 'channel/general' })}`;
+		for (const link of ['shareextension?text=Look', room]) {
+			await followLink(page, link);
+			await page.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name: 'Cancel' }).click();
+		}
 	};
 	const field = page.getByTestId('message-composer-input');
 	await field.fill('I water the plants');
@@ -60,7 +66,7 @@ test('a share takes neither a picked file nor a correction without a question', 
 	await page.getByTestId('message-actions-edit').click();
 	await expect(field).toHaveValue('I water the plants');
 	await field.fill('I water the roses');
-	await share();
+	await stay();
 	await expect(field).toHaveValue('I water the roses');
 	await page.getByTestId('message-composer-cancel-edit').click();
 
@@ -70,7 +76,7 @@ test('a share takes neither a picked file nor a correction without a question', 
 	await (await choosing).setFiles({ name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Tulips') });
 	const file = page.getByTestId(/^message-composer-attachment-/);
 	await expect(file).toBeVisible();
-	await share();
+	await stay();
 	await expect(file).toBeVisible();
 });
 

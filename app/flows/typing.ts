@@ -35,9 +35,10 @@ function* startTyping({ rid, status, args }: Typing): SagaIterator {
 }
 
 function* stopTyping({ rid, status }: Typing): SagaIterator {
-	if (status) return;
+	// Of a short text nobody has heard, and nobody needs to hear that it is over.
+	if (status || !idleTimer?.isRunning()) return;
 	notify(rid, false);
-	if (idleTimer) yield cancel(idleTimer);
+	yield cancel(idleTimer);
 }
 
 /** Without a connection the notice would wait for the next one and then be wrong. */

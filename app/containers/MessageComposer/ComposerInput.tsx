@@ -68,7 +68,7 @@ export function ComposerInput({ ref, takeKey }: ComposerInputProps) {
 	});
 
 	useLayoutEffect(() => text.show(), [text]);
-	const { detectTrigger, closeBesideWord } = useTriggerDetection(text);
+	const { detectTrigger, closeBesideWord, endTyping } = useTriggerDetection(text);
 	const saveMessageDraft = useAutoSaveDraft(text);
 	const onAutocompleteItemSelected = useAutocompletePick(text, focus);
 	useEditedMessage(text, offerFocus);
@@ -90,8 +90,7 @@ export function ComposerInput({ ref, takeKey }: ComposerInputProps) {
 		() => ({
 			getTextAndClear() {
 				const { trimmed } = text;
-				// What was typed last has been sent, so nobody has to hear any more that it is being typed.
-				detectTrigger.stop();
+				endTyping();
 				text.set('');
 				saveMessageDraft();
 				return trimmed;
@@ -106,7 +105,7 @@ export function ComposerInput({ ref, takeKey }: ComposerInputProps) {
 			onAutocompleteItemSelected,
 			focus
 		}),
-		[detectTrigger, focus, onAutocompleteItemSelected, saveMessageDraft, text]
+		[endTyping, focus, onAutocompleteItemSelected, saveMessageDraft, text]
 	);
 
 	const placeholder = placeholderOf(room);

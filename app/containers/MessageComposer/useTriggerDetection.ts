@@ -1,3 +1,4 @@
+import { useCallback } from 'react';
 import { useDispatch } from 'react-redux';
 import { type Debounced, useDebounce } from '@/lib/debounce';
 import { textInputDebounceTime } from '@/lib/inputTimes';
@@ -14,6 +15,8 @@ interface TriggerDetection {
 	detectTrigger: Debounced<[]>;
 	/** At once: what was found for one word must not take the place of another. */
 	closeBesideWord(): void;
+	/** The text is on its way, and the others see it in a moment. */
+	endTyping(): void;
 }
 
 export function useTriggerDetection(text: ComposerText): TriggerDetection {
@@ -44,8 +47,13 @@ export function useTriggerDetection(text: ComposerText): TriggerDetection {
 	}
 
 	const detectTrigger = useDebounce(detect, textInputDebounceTime);
+	const endTyping = useCallback(() => {
+		detectTrigger.stop();
+		if (rid && !sharing) dispatch(userTyping(rid, false));
+	}, [detectTrigger, dispatch, rid, sharing]);
 	return {
 		detectTrigger,
+		endTyping,
 		closeBesideWord() {
 			const isSameKind = type === null || findHere().type === (type === '/preview' ? '/' : type);
 			if (!isSameKind) setAutocompleteParams(NO_AUTOCOMPLETE);
