@@ -5,6 +5,7 @@ import log from '@/lib/log';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { emitTyping } from '@/server/messages';
+import { Sdk } from '@/server/service';
 import type { userTyping } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';
 import { guarded, takeLatest } from './takeLatest';
@@ -42,6 +43,6 @@ function* stopTyping({ rid, status }: Typing): SagaIterator {
 }
 
 /** Without a connection the notice would wait for the next one and then be wrong. */
-function notify(...notice: Parameters<typeof emitTyping>): void {
-	if (isLoginReady()) emitTyping(...notice).catch(log);
+function notify(rid: string, isTyping: boolean, extra?: Typing['args']): void {
+	if (isLoginReady()) emitTyping(rid, isTyping, extra, Sdk).catch(log);
 }

@@ -22,6 +22,7 @@ let current: ConnectedWorkspace | null = null;
  * its calls fail, and its database still takes what is written.
  */
 export class ConnectedWorkspace extends ServerCalls {
+	version = '';
 	readonly client: AppClient;
 	/** What is shown of the workspace and has to be brought up to date after each login. */
 	readonly catchUps: CatchUps;
@@ -39,6 +40,8 @@ export class ConnectedWorkspace extends ServerCalls {
 		this.client = createClient(server, REOPEN_DELAY);
 		this.catchUps = new CatchUps(this.client);
 		void this.client.onStreamData('close', () => this.catchUps.wait());
+		this.noteVersion();
+		this.onLeave(store.subscribe(() => this.noteVersion()));
 	}
 
 	get database(): WorkspaceDatabase {
@@ -94,6 +97,12 @@ export class ConnectedWorkspace extends ServerCalls {
 		}
 		this.endings.clear();
 		await this.client.disconnect();
+	}
+
+	/** The store goes over to the next workspace before this one is left. */
+	private noteVersion(): void {
+		const { server, version } = store.getState().server;
+		if (server === this.server) this.version = version;
 	}
 
 	protected clientOfNow(): AppClient {

@@ -1,10 +1,8 @@
-import { compareServerVersion } from '@/lib/compareServerVersion';
-import { store } from '@/store/holder';
+/** For screens, which show the workspace in use. Whatever has a workspace of its own asks that one. */
+import { Sdk } from './service';
 
-/** Whether the workspace in use has the calls of this version. While its version isn't known it counts as older. */
-export const isServerAtLeast = (version: string): boolean =>
-	compareServerVersion(store.getState().server.version, 'greaterThanOrEqualTo', version);
+/** Whether it has the calls of this version. While its version isn't known it counts as older. */
+export const isServerAtLeast = (version: string): boolean => Sdk.isAtLeast(version);
 
-/** Whether the workspace in use is known to be older than this version. */
-export const isServerBelow = (version: string): boolean =>
-	compareServerVersion(store.getState().server.version, 'lowerThan', version);
+/** Whether it is known to be older than this version. */
+export const isServerBelow = (version: string): boolean => Sdk.isBelow(version);

@@ -1,6 +1,7 @@
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { editMediaMessage, emitTyping, getMessages, getThreadsList, readThreads, runSlashCommand } from './messages';
+import { Sdk } from './service';
 import { endSession, pretendVersion, signIn, startSession } from './testSession';
 
 let workspace: Workspace;
@@ -23,7 +24,7 @@ it.each([
 	pretendVersion(workspace, version);
 	const query = { roomId: 'r', type: 'c', offset: 50, mentionIds: ['a', 'b'], starredIds: [] };
 	const common = { roomId: 'r', offset: '50', sort: '{"ts":-1}' };
-	expect(await sent('channels.messages', () => getMessages(query))).toEqual({ ...common, ...filters });
+	expect(await sent('channels.messages', () => getMessages(query, Sdk))).toEqual({ ...common, ...filters });
 });
 
 it.each([
@@ -31,16 +32,22 @@ it.each([
 	['3.9.0', ['r/typing', 'alice', false]]
 ])('tells version %s that the user has stopped typing', async (version, parameters) => {
 	pretendVersion(workspace, version);
-	expect(await sent('stream-notify-room', () => emitTyping('r', false, { tmid: 't' }))).toEqual(parameters);
+	expect(await sent('stream-notify-room', () => emitTyping('r', false, { tmid: 't' }, Sdk))).toEqual(parameters);
 });
 
 it('leaves out what has no value', async () => {
 	const list = { rid: 'r', count: 50, offset: 0, text: '' };
-	expect(await sent('chat.getThreadsList', () => getThreadsList(list))).toEqual({ rid: 'r', count: '50', offset: '0' });
+	expect(await sent('chat.getThreadsList', () => getThreadsList(list, Sdk))).toEqual({
+		rid: 'r',
+		count: '50',
+		offset: '0'
+	});
 	const command = { command: 'me', roomId: 'r', params: 'waves' };
-	expect(await sent('commands.run', () => runSlashCommand('me', 'r', 'waves'))).toEqual(command);
+	expect(await sent('commands.run', () => runSlashCommand('me', 'r', 'waves', undefined, undefined, Sdk))).toEqual(
+		command
+	);
 	pretendVersion(workspace, '3.3.0');
-	expect(await readThreads('t')).toBeUndefined();
+	expect(await readThreads('t', Sdk)).toBeUndefined();
 	expect(workspace.traffic.named('readThreads')).toEqual([]);
 });
 

@@ -12,11 +12,9 @@ import {
 import { type Checked, check, checkOrThrow, line, texts, time, title } from '@/lib/schema';
 import { store } from '@/store/holder';
 import { fetchAs } from './httpIdentity';
-import { isServerAtLeast } from './isServerAtLeast';
 import { reply, replyWith } from './reply';
 import { roomPath } from './roomTypes';
 import type { ServerCalls } from './serverCalls';
-import { Sdk } from './service';
 
 const text = v.nullish(v.string());
 const flag = v.nullish(v.boolean());
@@ -161,10 +159,10 @@ const refusal = v.looseObject({ error: v.optional(v.string()), message: v.option
 
 export async function getMessages(
 	{ roomId, type, offset, starredIds, mentionIds, pinned }: MessagesQuery,
-	workspace: ServerCalls = Sdk
+	workspace: ServerCalls
 ) {
 	const query = { roomId, offset, sort: { ts: -1 } };
-	const filters = isServerAtLeast('7.0.0')
+	const filters = workspace.isAtLeast('7.0.0')
 		? {
 				...(mentionIds?.length && { mentionIds: mentionIds.join(',') }),
 				...(starredIds?.length && { starredIds: starredIds.join(',') }),
@@ -182,27 +180,27 @@ export async function getMessages(
 
 export const getPinnedMessages = (
 	query: { readonly roomId: string; readonly offset: number; readonly count: number },
-	workspace: ServerCalls = Sdk
+	workspace: ServerCalls
 ) => workspace.get('chat.getPinnedMessages', query, messagesReply);
 
-export const getFiles = async (roomId: string, type: string, offset: number, workspace: ServerCalls = Sdk) =>
+export const getFiles = async (roomId: string, type: string, offset: number, workspace: ServerCalls) =>
 	workspace.get(roomPath(type, 'files'), { roomId, offset, sort: { uploadedAt: -1 } }, filesReply);
 
-export const getSingleMessage = (msgId: string, workspace: ServerCalls = Sdk) =>
+export const getSingleMessage = (msgId: string, workspace: ServerCalls) =>
 	workspace.get('chat.getMessage', { msgId }, replyWith({ message: v.optional(serverMessage) }));
 
-export const getReadReceipts = (messageId: string) =>
-	Sdk.get('chat.getMessageReadReceipts', { messageId }, receiptsReply);
+export const getReadReceipts = (messageId: string, workspace: ServerCalls) =>
+	workspace.get('chat.getMessageReadReceipts', { messageId }, receiptsReply);
 
 export const searchMessages = (
 	roomId: string,
 	searchText: string,
 	count: number,
 	offset: number,
-	workspace: ServerCalls = Sdk
+	workspace: ServerCalls
 ) => workspace.get('chat.search', { roomId, searchText, count, offset }, messagesReply);
 
-export const postMessage = (roomId: string, text: string, workspace: ServerCalls = Sdk) =>
+export const postMessage = (roomId: string, text: string, workspace: ServerCalls) =>
 	workspace.post('chat.postMessage', { roomId, text });
 
 /** Takes what encryption has made of the new text: the text itself or its encrypted form. */
@@ -218,7 +216,7 @@ export const updateMessage = (
 		readonly msg?: string | null;
 		readonly content?: EncryptedContent;
 	},
-	workspace: Pick<ServerCalls, 'post'> = Sdk
+	workspace: Pick<ServerCalls, 'post'>
 ) => workspace.post('chat.update', { roomId: rid, msgId: id, ...(content ? { content } : { text: msg ?? '' }) });
 
 export async function editMediaMessage(rid: string, fileId: string, { description, filename, msg }: MediaDescription) {
@@ -239,28 +237,28 @@ async function readConfirmation(response: Response) {
 	throw new Error(`Failed to edit media message: ${reason}`);
 }
 
-export const deleteMessage = (msgId: string, roomId: string, workspace: Pick<ServerCalls, 'post'> = Sdk) =>
+export const deleteMessage = (msgId: string, roomId: string, workspace: Pick<ServerCalls, 'post'>) =>
 	workspace.post('chat.delete', { msgId, roomId });
 
 /** Without a word of what is wanted the workspace only toggles, and two devices pressed at once would undo each other. */
-export const setReaction = (emoji: string, messageId: string, shouldReact: boolean, workspace: ServerCalls = Sdk) =>
+export const setReaction = (emoji: string, messageId: string, shouldReact: boolean, workspace: ServerCalls) =>
 	workspace.post('chat.react', { emoji, messageId, shouldReact }, undefined, { isRepeatable: true });
 
 /** `starred` is what the message is now. */
-export const toggleStarMessage = (messageId: string, starred?: boolean | null, workspace: ServerCalls = Sdk) =>
+export const toggleStarMessage = (messageId: string, starred: boolean | null | undefined, workspace: ServerCalls) =>
 	workspace.post(starred ? 'chat.unStarMessage' : 'chat.starMessage', { messageId }, undefined, { isRepeatable: true });
 
 /** `pinned` is what the message is now. */
-export const togglePinMessage = (messageId: string, pinned?: boolean | null, workspace: ServerCalls = Sdk) =>
+export const togglePinMessage = (messageId: string, pinned: boolean | null | undefined, workspace: ServerCalls) =>
 	workspace.post(pinned ? 'chat.unPinMessage' : 'chat.pinMessage', { messageId });
 
-export const toggleFollowMessage = (mid: string, follow: boolean) =>
-	Sdk.post(follow ? 'chat.followMessage' : 'chat.unfollowMessage', { mid });
+export const toggleFollowMessage = (mid: string, follow: boolean, workspace: ServerCalls) =>
+	workspace.post(follow ? 'chat.followMessage' : 'chat.unfollowMessage', { mid });
 
-export const markAsUnread = ({ messageId }: { readonly messageId: string }, workspace: ServerCalls = Sdk) =>
+export const markAsUnread = ({ messageId }: { readonly messageId: string }, workspace: ServerCalls) =>
 	workspace.post('subscriptions.unread', { firstUnreadMessage: { _id: messageId } });
 
-export const reportMessage = (messageId: string, workspace: ServerCalls = Sdk) =>
+export const reportMessage = (messageId: string, workspace: ServerCalls) =>
 	workspace.post('chat.reportMessage', { messageId, description: 'Message reported by user' });
 
 interface ThreadsQuery {
@@ -271,7 +269,7 @@ interface ThreadsQuery {
 }
 
 /** The first messages of the room's threads, the latest reply first. */
-export const getThreadsList = ({ rid, count, offset, text }: ThreadsQuery, workspace: ServerCalls = Sdk) =>
+export const getThreadsList = ({ rid, count, offset, text }: ThreadsQuery, workspace: ServerCalls) =>
 	workspace.get(
 		'chat.getThreadsList',
 		{ rid, count, offset, ...(text && { text }) },
@@ -284,7 +282,7 @@ export const getThreadsList = ({ rid, count, offset, text }: ThreadsQuery, works
 
 export const getSyncThreadsList = (
 	query: { readonly rid: string; readonly updatedSince: string },
-	workspace: ServerCalls = Sdk
+	workspace: ServerCalls
 ) =>
 	workspace.get(
 		'chat.syncThreadsList',
@@ -294,28 +292,39 @@ export const getSyncThreadsList = (
 		})
 	);
 
-export const readThreads = async (tmid: string): Promise<unknown> =>
-	isServerAtLeast('3.4.0') ? Sdk.methodCallWrapper('readThreads', tmid) : undefined;
+export const readThreads = async (tmid: string, workspace: ServerCalls): Promise<unknown> =>
+	workspace.isAtLeast('3.4.0') ? workspace.methodCallWrapper('readThreads', tmid) : undefined;
 
 /** With a thread's id the notice shows in that thread. */
-export function emitTyping(rid: string, isTyping = true, extra: { readonly tmid?: string } = {}) {
+export function emitTyping(
+	rid: string,
+	isTyping: boolean,
+	extra: { readonly tmid?: string } | undefined,
+	workspace: ServerCalls
+) {
 	const { settings, login } = store.getState();
 	const name = settings.UI_Use_Real_Name ? login.user.name : login.user.username;
-	return isServerAtLeast('4.0.0')
-		? Sdk.methodCall('stream-notify-room', `${rid}/user-activity`, name, isTyping ? ['user-typing'] : [], extra)
-		: Sdk.methodCall('stream-notify-room', `${rid}/typing`, name, isTyping);
+	return workspace.isAtLeast('4.0.0')
+		? workspace.methodCall(
+				'stream-notify-room',
+				`${rid}/user-activity`,
+				name,
+				isTyping ? ['user-typing'] : [],
+				extra ?? {}
+			)
+		: workspace.methodCall('stream-notify-room', `${rid}/typing`, name, isTyping);
 }
 
 export const runSlashCommand = (
 	command: string,
 	roomId: string,
 	params: string,
-	triggerId?: string,
-	tmid?: string,
-	workspace: ServerCalls = Sdk
+	triggerId: string | undefined,
+	tmid: string | undefined,
+	workspace: ServerCalls
 ) => workspace.post('commands.run', { command, roomId, params, triggerId, ...(tmid && { tmid }) });
 
-export const getCommandPreview = (command: string, roomId: string, params: string, workspace: ServerCalls = Sdk) =>
+export const getCommandPreview = (command: string, roomId: string, params: string, workspace: ServerCalls) =>
 	workspace.get(
 		'commands.preview',
 		{ command, roomId, params },
@@ -327,7 +336,7 @@ export const executeCommandPreview = (
 	params: string,
 	roomId: string,
 	previewItem: PreviewItem,
-	triggerId?: string,
-	tmid?: string,
-	workspace: ServerCalls = Sdk
+	triggerId: string | undefined,
+	tmid: string | undefined,
+	workspace: ServerCalls
 ) => workspace.post('commands.preview', { command, params, roomId, previewItem, triggerId, tmid });

@@ -1,4 +1,5 @@
 import { type GenericSchema, looseObject, string, type UnknownSchema, unknown } from 'valibot';
+import { compareServerVersion } from '@/lib/compareServerVersion';
 import { random } from '@/lib/random';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { inTime } from '@/lib/withLimit';
@@ -29,6 +30,19 @@ export interface PostOptions extends Pick<GetOptions, 'patience'> {
 
 /** The ways to call a workspace. An answer is checked by the schema that the caller gives, and is of no known type else. */
 export abstract class ServerCalls {
+	/** Empty while it isn't known. */
+	abstract readonly version: string;
+
+	/** Whether the workspace has the calls of this version. While its own isn't known it counts as older. */
+	isAtLeast(version: string): boolean {
+		return compareServerVersion(this.version, 'greaterThanOrEqualTo', version);
+	}
+
+	/** Whether the workspace is known to be older than this version. */
+	isBelow(version: string): boolean {
+		return compareServerVersion(this.version, 'lowerThan', version);
+	}
+
 	/** Asked once for each call, before it waits for anything. */
 	protected abstract clientOfNow(): AppClient;
 

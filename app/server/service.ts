@@ -1,3 +1,4 @@
+import { store } from '@/store/holder';
 import { connectedWorkspace, currentWorkspace, openWorkspace } from './connectedWorkspace';
 import type { AppClient } from './sdk/client';
 import { ServerCalls } from './serverCalls';
@@ -7,6 +8,10 @@ import { ServerCalls } from './serverCalls';
  * waited for something calls the workspace that it has begun with: see `connectedWorkspace`.
  */
 class ServerCallService extends ServerCalls {
+	get version(): string {
+		return store.getState().server.version;
+	}
+
 	get current(): AppClient | null {
 		return currentWorkspace()?.client ?? null;
 	}

@@ -12,6 +12,7 @@ import { useAppRoute } from '@/lib/navigation/navigationService';
 import { usePages } from '@/lib/usePages';
 import { RefreshControl } from '@/platform/lists/RefreshControl';
 import { getReadReceipts } from '@/server/messages';
+import { Sdk } from '@/server/service';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -52,7 +53,7 @@ export function ReadReceiptView() {
 /** The workspace gives all of them at once. */
 function useReceipts(messageId: string) {
 	const load = useCallback(async () => {
-		const { success, receipts = [] } = await getReadReceipts(messageId);
+		const { success, receipts = [] } = await getReadReceipts(messageId, Sdk);
 		if (!success) throw new Error('The receipts did not come');
 		const items = receipts.flatMap(({ user, ts }) => {
 			const username = user?.username;

@@ -7,6 +7,7 @@ import { NavigationService, ROOM } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { toggleFollowMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
+import { Sdk } from '@/server/service';
 import { makeThreadName } from '@/services/messages/makeThreadName';
 import type { KnownRoom } from '../params';
 import type { ListedThread } from './useThreadList';
@@ -32,7 +33,7 @@ export function useThreadActions(room: KnownRoom) {
 
 	async function toggleFollowThread(isFollowing: boolean, threadId: string): Promise<void> {
 		try {
-			const isDone = await carriedOut(toggleFollowMessage(threadId, !isFollowing));
+			const isDone = await carriedOut(toggleFollowMessage(threadId, !isFollowing, Sdk));
 			if (isDone) showToast(i18n.t(isFollowing ? 'Unfollowed_thread' : 'Following_thread'));
 		} catch (error) {
 			tellFailure(error);

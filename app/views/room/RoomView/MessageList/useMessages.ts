@@ -10,6 +10,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { debounce } from '@/lib/debounce';
 import log from '@/lib/log';
 import { readThreads } from '@/server/messages';
+import { useWorkspace } from '@/server/useWorkspace';
 import { isLoaderType, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/loaderRows';
 import { messagesStatus } from '@/services/messages/status';
 import { whenSeen } from '@/services/messages/whenSeen';
@@ -256,14 +257,15 @@ async function findNextBound(rid: string, bound: number): Promise<{ readonly bou
 }
 
 function useMarkThreadRead(tmid: string | undefined): () => void {
+	const workspace = useWorkspace();
 	const forget = useRef(() => {});
 	const mark = useMemo(
 		() =>
 			debounce(() => {
 				forget.current();
-				if (tmid) forget.current = whenSeen(() => void readThreads(tmid).catch(() => {}));
+				if (tmid) forget.current = whenSeen(() => void readThreads(tmid, workspace).catch(() => {}));
 			}, READING_DELAY),
-		[tmid]
+		[tmid, workspace]
 	);
 	useEffect(
 		() => () => {

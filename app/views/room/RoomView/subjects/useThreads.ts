@@ -66,7 +66,7 @@ export function useThreads(screen: RoomScreen): RoomHandlers {
 
 	async function toggleFollowThread(isFollowing: boolean, tmid: string): Promise<void> {
 		try {
-			const isDone = await carriedOut(toggleFollowMessage(tmid, !isFollowing));
+			const isDone = await carriedOut(toggleFollowMessage(tmid, !isFollowing, workspace));
 			if (isDone) showToast(i18n.t(isFollowing ? 'Unfollowed_thread' : 'Following_thread'));
 		} catch (error) {
 			tellFailure(error);
