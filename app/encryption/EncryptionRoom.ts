@@ -21,7 +21,6 @@ import {
 	type SuggestedKey,
 	type WaitingMember
 } from '@/server/encryption';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { carriedOut } from '@/server/reply';
 import { isRefusal } from '@/store/callFailure';
 import type { KeySession } from './KeySession';
@@ -37,7 +36,7 @@ import {
 import { holdsPair } from './userKeys';
 
 /** Before that, the ids of all keys are the same. */
-const hasOwnIds = (): boolean => isServerAtLeast('7.0.0');
+const hasOwnIds = (workspace: ConnectedWorkspace): boolean => workspace.isAtLeast('7.0.0');
 
 /** Asking the members again sooner would only repeat the question to the same people. */
 const REQUEST_INTERVAL = 5000;
@@ -173,7 +172,7 @@ export class EncryptionRoom implements RoomKeyring {
 	async resetRoomKey(): Promise<{ readonly e2eKeyId: string; readonly e2eKey: string } | undefined> {
 		const { publicKey, workspace } = this.session;
 		if (!publicKey) return undefined;
-		const key = await createNewRoomKey();
+		const key = await createNewRoomKey(this.workspace);
 		const e2eKey = await exportRoomKey(key, await importPublicKey(publicKey));
 		this.session.ensureOn();
 		if (!(await carriedOut(e2eResetRoomKey(this.roomId, e2eKey, key.keyID, workspace)))) return undefined;
@@ -234,7 +233,7 @@ export class EncryptionRoom implements RoomKeyring {
 		const { made } = this;
 		const { e2eKeyId } = subscription;
 		if (!e2eKeyId) return this.createRoomKey();
-		if (made?.keyID === e2eKeyId && (this.isMadeTaken || hasOwnIds())) return this.handOutAndUse(made);
+		if (made?.keyID === e2eKeyId && (this.isMadeTaken || hasOwnIds(this.workspace))) return this.handOutAndUse(made);
 		this.requestRoomKey(e2eKeyId);
 		if (made?.keyID !== e2eKeyId) return;
 		// The room's key may be another member's, who would hand it out at once.
@@ -293,7 +292,7 @@ export class EncryptionRoom implements RoomKeyring {
 
 	/** An id never changes its key. Whoever has made another one for it could read what is written from then on. */
 	private isForged({ keyID, sessionKeyExportedString }: RoomKey): boolean {
-		const known = hasOwnIds() && this.known.get(keyID);
+		const known = hasOwnIds(this.workspace) && this.known.get(keyID);
 		return !!known && known.sessionKeyExportedString !== sessionKeyExportedString;
 	}
 
@@ -315,7 +314,7 @@ export class EncryptionRoom implements RoomKeyring {
 		const { session, roomId } = this;
 		// The workspace may have taken the one before without our hearing of it.
 		const isNew = !this.made;
-		const key = this.made ?? (await createNewRoomKey());
+		const key = this.made ?? (await createNewRoomKey(this.workspace));
 		this.made = key;
 		const copy = await exportRoomKey(key, await importPublicKey(session.publicKey ?? ''));
 		session.ensureOn();
@@ -363,7 +362,7 @@ export class EncryptionRoom implements RoomKeyring {
 	private async handOut(key: RoomKey): Promise<void> {
 		const { roomId, session } = this;
 		const { workspace } = session;
-		const isOffered = isServerAtLeast('7.0.0');
+		const isOffered = workspace.isAtLeast('7.0.0');
 		const { success, users = [] } = await e2eGetUsersOfRoomWithoutKey(roomId, workspace);
 		if (!success) throw new Error('The workspace has not said who lacks the key');
 		const waiting: WaitingMember[] = users.map(({ _id, e2e }) => ({ _id, public_key: e2e?.public_key }));

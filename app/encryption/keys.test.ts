@@ -2,10 +2,12 @@
  * How keys are written, to the byte: older messages and other clients depend on it. The expected values come from Node's own
  * cryptography.
  */
+
 import * as node from 'node:crypto';
 import { createStore } from 'redux';
 import { subtle } from '@/platform/crypto/engine';
 import * as random from '@/platform/random';
+import { Sdk } from '@/server/service';
 import { selectServerSuccess } from '@/store/actions/server';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
@@ -32,7 +34,7 @@ test.each([
 ])('a room key of version %s', async (version, alg, k, keyID) => {
 	setVersion(version);
 	drawZeros();
-	const key = await createNewRoomKey();
+	const key = await createNewRoomKey(Sdk);
 	const text = `{"kty":"oct","alg":"${alg}","k":"${k}","ext":true,"key_ops":["encrypt","decrypt"]}`;
 	expect(key).toMatchObject({ keyID, algorithm: alg, sessionKeyExportedString: text });
 	expect(key.roomKey).toEqual(new Uint8Array(k === K16 ? 16 : 32));

@@ -10,7 +10,6 @@ import { getHybridRandomBytes, randomUuid, rsaDecrypt, rsaEncrypt, rsaImportKey 
 import { b64ToBuffer, bufferToB64, bufferToB64URI, bufferToHex, utf8ToBuffer } from '@/platform/crypto/encodings';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { parseEJSON } from '@/server/ejson';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { decodePrefixedBase64, encodePrefixedBase64 } from './primitives';
 
 export interface RoomKey {
@@ -33,9 +32,9 @@ export interface RoomKeyring {
 }
 
 /** Of the kind that all clients of the workspace's version can use. */
-export async function createNewRoomKey(): Promise<RoomKey> {
-	const isNewest = isServerAtLeast('7.13.0');
-	const hasDigestIds = isServerAtLeast('7.0.0');
+export async function createNewRoomKey(workspace: Pick<ConnectedWorkspace, 'isAtLeast'>): Promise<RoomKey> {
+	const isNewest = workspace.isAtLeast('7.13.0');
+	const hasDigestIds = workspace.isAtLeast('7.0.0');
 	const algorithm = isNewest ? 'A256GCM' : 'A128CBC';
 	const roomKey = await getHybridRandomBytes(isNewest ? 32 : 16);
 	const sessionKeyExportedString = JSON.stringify({

@@ -1,6 +1,11 @@
 /** For tests: the keys of a room, as a member of it has them. */
+import { createStore } from 'redux';
 import { openWorkspace } from '@/server/connectedWorkspace';
+import { initStore } from '@/store/holder';
+import { rootReducer } from '@/store/rootReducer';
 import type { RoomKey, RoomKeyring } from './roomKey';
+
+initStore(createStore(rootReducer));
 
 const bytes = Uint8Array.from({ length: 32 }, (_, index) => index);
 

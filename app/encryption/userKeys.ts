@@ -9,7 +9,6 @@ import { rsaExportKey, rsaGenerateKeysCustom, rsaImportKey } from '@/platform/cr
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { stringifyEJSON } from '@/server/ejson';
 import { e2eFetchMyKeys, e2eRequestSubscriptionKeys, e2eSetUserPublicAndPrivateKeys } from '@/server/encryption';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { carriedOut } from '@/server/reply';
 import type { KeySession } from './KeySession';
 import { generatePassphrase } from './primitives';
@@ -119,7 +118,7 @@ async function createRandomPassword(session: KeySession): Promise<string> {
 
 /** Locks the private key at the workspace with another password. Rejects when the old one still holds. */
 export async function changePassword(session: KeySession, password: string): Promise<void> {
-	await upload(session, password, isServerAtLeast('6.10.0'));
+	await upload(session, password, session.workspace.isAtLeast('6.10.0'));
 	session.ensureOn();
 	// It opens nothing any more.
 	UserPreferences.removeItem(`${session.workspace.server}-${E2E_RANDOM_PASSWORD_KEY}`);

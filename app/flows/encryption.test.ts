@@ -123,7 +123,7 @@ class Device {
 
 	async send(text: string, rid = 'P'): Promise<void> {
 		const { id, username } = this.store.getState().login.user;
-		await this.sending.sendMessage(rid, text, undefined, { id, username });
+		await this.sending.sendMessage(rid, text, undefined, { id, username }, undefined, this.server.connectedWorkspace());
 	}
 
 	room(rid = 'P') {
@@ -392,7 +392,7 @@ test('a message whose key comes while it is being stored is read all the same', 
 	const release = workspace.traffic.holdNext('chat.getMessage');
 	const u = roses?.u;
 	const update = [quoting, unread].map(one => ({ ...one, rid: 'P', u, ts: new Date() }) as never);
-	const storing = bob.updateMessages({ rid: 'P', update });
+	const storing = bob.updateMessages({ rid: 'P', update }, bob.server.connectedWorkspace().database);
 	await eventually(async () =>
 		expect(await bob.service.Encryption.getRoomInstance('P')).toMatchObject({
 			current: { keyID: room?.current?.keyID }
@@ -469,7 +469,10 @@ test('nobody can put another key in the place of the one that a room has', async
 	const subscription = rooms.subscription(person, 'P') as Subscription;
 	const { createNewRoomKey, exportRoomKey, importPublicKey } = alice.keys;
 	const publicKey = await importPublicKey(keyPairs.get(person._id)?.publicKey ?? '');
-	const forged = await exportRoomKey({ ...(await createNewRoomKey()), keyID }, publicKey);
+	const forged = await exportRoomKey(
+		{ ...(await createNewRoomKey(alice.server.connectedWorkspace())), keyID },
+		publicKey
+	);
 	for (const name of ['E2ESuggestedKey', 'E2EKey'] as const) {
 		rooms.updateSubscription(subscription, { [name]: forged });
 		await eventually(async () => expect((await alice.room())[name]).toBe(forged));

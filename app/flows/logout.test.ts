@@ -5,6 +5,7 @@ import { onNewServerRequest } from '@/lib/newServerRequest';
 import { E2E_RANDOM_PASSWORD_KEY, FAREWELLS_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
@@ -220,7 +221,7 @@ describe('what was written and not yet sent', () => {
 		await until(({ rooms }) => !rooms.isFetching);
 		workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-not-allowed', 'Not now'));
 		const database = getDatabase(workspace.url);
-		await sendMessage('tea', 'Milk?', null, store.getState().login.user);
+		await sendMessage('tea', 'Milk?', null, store.getState().login.user, undefined, connectedWorkspace());
 		await saveDraftMessage('tea', undefined, 'Two hours of careful writing', database);
 		const file = { path: 'file:///cache/voice.m4a', name: 'voice.m4a', msg: 'Listen' };
 		await createUploadRecord(database, { rid: 'tea', file, isLocked: false });

@@ -1,4 +1,5 @@
 import { activeDatabase } from '@/database/manager';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { loadMessagesForRoom } from '@/services/messages/history';
 import { roomHistoryRequest } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';
@@ -17,7 +18,7 @@ test('loads the gaps of the history one after the other, and ends every request'
 	});
 	await signInTo(workspace);
 	await until(({ rooms }) => !rooms.isFetching);
-	await loadMessagesForRoom(tea);
+	await loadMessagesForRoom(tea, connectedWorkspace());
 	const rows = () => activeDatabase().get('messages').query().fetch();
 	const loader = async () => (await rows()).find(({ t }) => t === 'load_more')?.id ?? '';
 	const first = await loader();

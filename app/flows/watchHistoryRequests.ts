@@ -18,7 +18,7 @@ export function* watchHistoryRequests(): SagaIterator {
 		try {
 			const workspace = connectedWorkspace();
 			const loaderItem = yield* run(getMessageById, loaderId);
-			if (loaderItem && workspace.isCurrent()) yield call(getMoreMessages, { rid, t, loaderItem });
+			if (loaderItem && workspace.isCurrent()) yield call(getMoreMessages, { rid, t, loaderItem }, workspace);
 		} catch (error) {
 			log(error);
 		}

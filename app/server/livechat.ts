@@ -97,7 +97,7 @@ const queuePage = replyWith({ inquiries: v.optional(v.array(inquiry)), total: v.
 
 /** All chats that the agent may take, or nothing when the workspace refuses. */
 export async function getInquiriesQueued(workspace: ServerCalls = connectedWorkspace()): Promise<Inquiry[] | null> {
-	const endpoint = isServerAtLeast('7.0.0') ? 'livechat/inquiries.queuedForUser' : 'livechat/inquiries.queued';
+	const endpoint = workspace.isAtLeast('7.0.0') ? 'livechat/inquiries.queuedForUser' : 'livechat/inquiries.queued';
 	const queued = new Map<string, Inquiry>();
 	for (let offset = 0; ; ) {
 		const { success, inquiries = [], total = 0 } = await workspace.get(endpoint, offset ? { offset } : {}, queuePage);
@@ -151,7 +151,7 @@ export async function forwardLivechat(transfer: LivechatTransfer): Promise<boole
 
 /** How the workspace gives chats to agents. */
 export async function getRoutingConfig(workspace: ServerCalls = connectedWorkspace()) {
-	if (isServerAtLeast('7.11.0')) {
+	if (workspace.isAtLeast('7.11.0')) {
 		const schema = replyWith({ config: v.optional(routingConfig) });
 		const { success, config } = await workspace.get('livechat/config/routing', undefined, schema);
 		if (success) return config;

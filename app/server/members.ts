@@ -42,7 +42,7 @@ export async function getRoomMembers(
 	{ rid, allUsers, roomType, type, filter, skip = 0, limit = 10 }: MembersQuery,
 	workspace: ServerCalls = connectedWorkspace()
 ) {
-	if (isServerAtLeast('3.16.0')) {
+	if (workspace.isAtLeast('3.16.0')) {
 		const query = {
 			roomId: rid,
 			offset: skip,

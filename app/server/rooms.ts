@@ -12,7 +12,6 @@ import {
 import { type Checked, checkOrThrow, texts, time, title } from '@/lib/schema';
 import { store } from '@/store/holder';
 import type { NewRoom } from '@/store/types';
-import { isServerAtLeast } from './isServerAtLeast';
 import { identified, serverMessage } from './messages';
 import { replyWith, wasDone } from './reply';
 import { roomPath } from './roomTypes';
@@ -230,7 +229,7 @@ export function getDirectory(
 	connection: ServerCalls = Sdk
 ) {
 	const query = { text, type, workspace };
-	const filter = isServerAtLeast('7.0.0') ? query : { query };
+	const filter = connection.isAtLeast('7.0.0') ? query : { query };
 	return connection.get('directory', { ...filter, count, offset, sort }, directoryReply);
 }
 

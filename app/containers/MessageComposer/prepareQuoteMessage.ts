@@ -1,5 +1,4 @@
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { isServerBelow } from '@/server/isServerAtLeast';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
 import { findQuoted } from './useMessage';
 
@@ -11,7 +10,7 @@ export async function prepareQuoteMessage(
 	workspace: ConnectedWorkspace,
 	{ text, messageIds, tmid }: { readonly text: string; readonly messageIds: readonly string[]; readonly tmid?: string }
 ): Promise<string> {
-	const isOld = isServerBelow(LINE_BREAK_VERSION);
+	const isOld = workspace.isBelow(LINE_BREAK_VERSION);
 	const links = await Promise.all(
 		messageIds.map(async id => {
 			const message = await findQuoted(workspace.database, id, tmid);

@@ -4,6 +4,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { emitter } from '@/lib/emitter';
 import { openSound } from '@/platform/sound/playback';
 import type { SoundStatus } from '@/platform/sound/soundTypes';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import { updateMessages } from '@/services/messages/updateMessages';
@@ -148,7 +149,7 @@ test('a message that is deleted falls silent, also where the workspace keeps a n
 	await waitFor(() => expect(playing()).toEqual([]));
 
 	await audioManager.playAudio(await show('last'));
-	await updateMessages({ rid: RID, remove: [{ _id: 'last' }] });
+	await updateMessages({ rid: RID, remove: [{ _id: 'last' }] }, connectedWorkspace().database);
 	await waitFor(() => expect(playing()).toEqual([]));
 	for (const id of ['second', 'last']) expect(sounds.get(`file:///${id}`)?.unload).toHaveBeenCalled();
 });

@@ -1,3 +1,4 @@
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import 'fake-indexeddb/auto';
 import type { Attachment } from '@/database/models/values';
 import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
@@ -29,7 +30,7 @@ describe('a picture in a room', () => {
 	beforeAll(async () => {
 		workspace = await startInRoom([{ from: 'bob', text: '', file: 'night-ride.jpg' }]);
 		store.dispatch(updateSettings('FileUpload_ProtectFiles', true));
-		await loadMessagesForRoom({ rid: RID, t: 'c' });
+		await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 		const [message] = await storedRows();
 		messageId = message?.id ?? '';
 		const { id = '', token = '' } = store.getState().login.user;

@@ -37,7 +37,7 @@ afterEach(async () => {
 
 async function open(count = 3) {
 	workspace = await startInRoom(longHistory(count, ['bob']));
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	await room.subscribe();
 	// The room is read once it has caught up.
 	const row = await roomRow();
@@ -209,7 +209,7 @@ it.each(['7.0.0', '8.0.0'])('misses nothing after a message from a clock that wa
 
 it('misses nothing when the connection breaks while the room opens', async () => {
 	workspace = await startInRoom(longHistory(3, ['bob']));
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	const release = workspace.traffic.holdNext('stream-room-messages');
 	await room.subscribe();
 	await waitFor(() => expect(workspace.traffic.named('stream-room-messages')).toHaveLength(1));
@@ -261,7 +261,7 @@ it('keeps out what was deleted while an answer was on its way', async () => {
 	await waitFor(async () => expect(await shown()).toContain('First'));
 	const before = asked();
 	const releaseAnswer = traffic.holdNextAnswer('chat.syncMessages');
-	const loading = loadMissedMessages({ rid: RID });
+	const loading = loadMissedMessages({ rid: RID }, connectedWorkspace());
 	await waitFor(() => expect(asked()).toBe(before + 2));
 	deleteNow(first);
 	await waitFor(async () => expect(await shown()).not.toContain('First'));
@@ -282,7 +282,7 @@ it('keeps out what was deleted while an answer was on its way', async () => {
 		if (JSON.stringify(call.given).includes('UPDATED')) await isReleased;
 		return arrived(call);
 	});
-	const catchingUp = loadMissedMessages({ rid: RID });
+	const catchingUp = loadMissedMessages({ rid: RID }, connectedWorkspace());
 	await waitFor(() => expect(asked()).toBe(before + 3));
 	await wait(50);
 	deleteNow(second);
@@ -290,7 +290,7 @@ it('keeps out what was deleted while an answer was on its way', async () => {
 	workspace.say('bob', RID, 'Third');
 	release();
 	await catchingUp;
-	await loadMissedMessages({ rid: RID });
+	await loadMissedMessages({ rid: RID }, connectedWorkspace());
 	expect((await shown()).slice(3)).toEqual(['Third']);
 });
 

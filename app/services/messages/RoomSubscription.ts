@@ -275,12 +275,12 @@ export class RoomSubscription {
 
 	private async handleMessageReceived({ fields }: Frame): Promise<void> {
 		const [message] = checkOrThrow(v.looseTuple([serverMessage]), fromEJSON(fields?.args), 'stream-room-messages');
-		if (message.rid === this.rid) {
-			const { workspace } = this;
-			const isNew = !!workspace && (await isArrival(message, workspace));
-			await updateMessages({ rid: this.rid, update: [message], isLive: true }, workspace?.database);
+		const { workspace } = this;
+		if (workspace && message.rid === this.rid) {
+			const isNew = await isArrival(message, workspace);
+			await updateMessages({ rid: this.rid, update: [message], isLive: true }, workspace.database);
 			if (isNew) tellArrival(message, workspace).catch(log);
-			if (!this.latest) this.workspace?.later(PLACE_INTERVAL, () => this.notePlace());
+			if (!this.latest) workspace.later(PLACE_INTERVAL, () => this.notePlace());
 			this.latest = { _updatedAt: message._updatedAt };
 		}
 		this.read();

@@ -33,12 +33,12 @@ interface Edit extends Change {
 const PATIENCE = 60_000;
 
 /** Sends the new text, encrypted where the room is. Rejects when the message stays as it was. */
-export async function editMessage(message: Edit, workspace = connectedWorkspace()): Promise<void> {
+export async function editMessage(message: Edit, workspace: ConnectedWorkspace): Promise<void> {
 	if (!(await change(message, workspace))) throw new Error(i18n.t('Request_failed'));
 }
 
 /** Rejects when the message is still there, unless the user has called it off themselves. */
-export async function deleteMessage(id: string, rid: string, workspace = connectedWorkspace()): Promise<void> {
+export async function deleteMessage(id: string, rid: string, workspace: ConnectedWorkspace): Promise<void> {
 	await change({ id, rid, msg: null }, workspace);
 }
 

@@ -8,7 +8,7 @@ import { tsToMs } from '@/i18n/dateLib';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
 import { timeOf } from '@/lib/time';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { checkMessages, type ServerMessage } from '@/server/messages';
 import { MessageTypeLoad } from './loaderRows';
 import { knownMessages, storeRun } from './storeRun';
@@ -22,14 +22,10 @@ const sentChunk = v.looseObject({
 });
 
 /** Resolves with what is stored now, oldest first: the messages, and a loader row at either end that has a gap. */
-export async function loadSurroundingMessages({
-	messageId,
-	rid
-}: {
-	readonly messageId: string;
-	readonly rid: string;
-}): Promise<ServerMessage[]> {
-	const workspace = connectedWorkspace();
+export async function loadSurroundingMessages(
+	{ messageId, rid }: { readonly messageId: string; readonly rid: string },
+	workspace: ConnectedWorkspace
+): Promise<ServerMessage[]> {
 	const { database } = workspace;
 	try {
 		const known = await knownMessages(database, rid);
@@ -52,8 +48,10 @@ export async function loadSurroundingMessages({
 }
 
 /** Loads what was written from that time on, at which the last message before the gap was written. */
-export async function loadNextMessages({ rid, ts }: { readonly rid: string; readonly ts: Date }): Promise<void> {
-	const workspace = connectedWorkspace();
+export async function loadNextMessages(
+	{ rid, ts }: { readonly rid: string; readonly ts: Date },
+	workspace: ConnectedWorkspace
+): Promise<void> {
 	const { database } = workspace;
 	try {
 		const known = await knownMessages(database, rid);

@@ -24,17 +24,17 @@ test('a room that nobody opens keeps its newest messages, and the others come ba
 			...(!index && { _id: 'head', replies })
 		}))
 	);
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	const loadMore = async () => {
 		const loaderItem = (await storedRows()).find(({ t }) => isLoaderType(t));
-		if (loaderItem) await getMoreMessages({ rid: RID, t: 'c', loaderItem });
+		if (loaderItem) await getMoreMessages({ rid: RID, t: 'c', loaderItem }, connectedWorkspace());
 		return !!loaderItem;
 	};
 	while (await loadMore());
 	expect(await shown()).toEqual(texts);
 	const [oldest] = await storedRows();
 	const countReplies = () => activeDatabase().get('thread_messages').query().fetchCount();
-	await loadThreadMessages({ rid: RID, tmid: 'head' });
+	await loadThreadMessages({ rid: RID, tmid: 'head' }, connectedWorkspace());
 	expect(await countReplies()).toBe(1);
 	await activeDatabase().write(async () => {
 		await (await roomRow()).update(row => Object.assign(row, { lastOpen: new Date(0) }));

@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { writeChanges } from '@/database/writeChanges';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -44,12 +45,12 @@ async function runs(): Promise<string[]> {
 async function loadAt(type: LoaderType) {
 	const loaderItem = (await storedRows()).find(({ t }) => t === type);
 	if (!loaderItem) throw new Error(`There is no ${type}`);
-	await getMoreMessages({ ...room, loaderItem });
+	await getMoreMessages({ ...room, loaderItem }, connectedWorkspace());
 }
 
 it('loads page after page until the history is complete', async () => {
 	const all = await start(150);
-	await loadMessagesForRoom(room);
+	await loadMessagesForRoom(room, connectedWorkspace());
 	expect(await runs()).toEqual(['load_more', '101-150']);
 	expect((await roomRow()).lastOpen).toEqual(all.at(-1)?._updatedAt);
 	await loadAt('load_more');
@@ -65,17 +66,18 @@ it('misses nothing that is written in an empty room before its stream has begun'
 	await start(0);
 	const row = await roomRow();
 	await activeDatabase().write(() => row.update(() => copyFields(row, { ts: new Date(Date.now() - 60_000) })));
-	await loadMessagesForRoom(room);
+	await loadMessagesForRoom(room, connectedWorkspace());
 	workspace.say('bob', 'garden', 'First!');
-	await loadMissedMessages({ rid: RID });
+	await loadMissedMessages({ rid: RID }, connectedWorkspace());
 	expect(await shown()).toEqual(['First!']);
 });
 
 it('finds the way on from a message that came without its neighbours', async () => {
 	const all = await start(120);
 	const stray = all[70];
-	if (stray) await updateMessages({ rid: RID, update: [JSON.parse(JSON.stringify(stray))] });
-	await loadMessagesForRoom(room);
+	if (stray)
+		await updateMessages({ rid: RID, update: [JSON.parse(JSON.stringify(stray))] }, connectedWorkspace().database);
+	await loadMessagesForRoom(room, connectedWorkspace());
 	expect(await runs()).toEqual(['load_more', '71-120']);
 	await loadAt('load_more');
 	expect(await runs()).toEqual(['load_more', '21-120']);
@@ -86,22 +88,22 @@ it('loads every message of a millisecond that two pages share, in either directi
 	const moment = (index: number) => new Date(Date.UTC(2026, 0, 1) + Math.floor(index / 4));
 	for (let number = 1; number <= 190; number++) workspace.say('bob', RID, `${number}`, { ts: moment(number) });
 	const all = workspace.records.messages.of(RID);
-	await loadMessagesForRoom(room);
+	await loadMessagesForRoom(room, connectedWorkspace());
 	while ((await shown()).includes('load_more')) await loadAt('load_more');
 	expect(new Set(await shown())).toEqual(new Set(all.map(({ msg }) => msg)));
 
 	await activeDatabase().write(() => activeDatabase().unsafeResetDatabase());
-	await loadSurroundingMessages({ messageId: all[10]?._id ?? '', rid: RID });
+	await loadSurroundingMessages({ messageId: all[10]?._id ?? '', rid: RID }, connectedWorkspace());
 	while ((await shown()).includes('load_next_chunk')) await loadAt('load_next_chunk');
 	expect(await storedRows()).toHaveLength(all.length);
 });
 
 it('leaves an old reply that has changed to its thread until its part of the room is loaded', async () => {
 	const all = await start(120);
-	await loadMessagesForRoom(room);
+	await loadMessagesForRoom(room, connectedWorkspace());
 	const { _id, ts } = all[9] ?? {};
 	const reply = { _id: 'reply', rid: RID, msg: 'Old', tmid: _id, tshow: true, ts: ts?.toISOString() };
-	await updateMessages({ rid: RID, update: [reply] });
+	await updateMessages({ rid: RID, update: [reply] }, connectedWorkspace().database);
 	expect(await runs()).toEqual(['load_more', '71-120']);
 	expect((await activeDatabase().get('thread_messages').find('reply')).msg).toBe('Old');
 });
@@ -111,17 +113,20 @@ it('forgets what was deleted before the room was opened, but nothing that only t
 	const { records } = workspace;
 	const garden = records.rooms.find(RID);
 	const strays = [20, 60, 90, 119].flatMap(number => all[number] ?? []);
-	await updateMessages({ rid: RID, update: JSON.parse(JSON.stringify(strays)) });
+	await updateMessages({ rid: RID, update: JSON.parse(JSON.stringify(strays)) }, connectedWorkspace().database);
 	const db = activeDatabase();
 	const unsent = { id: 'unsent', fields: { msg: 'unsent', ts: strays[2]?.ts, status: messagesStatus.ERROR } };
 	await writeChanges(db, async () => changes => createInRoom(changes, db.get('messages'), RID, unsent));
 	for (const stray of strays) if (garden) remove(records, garden, stray);
 
 	const release = workspace.traffic.holdNext('channels.history');
-	const loading = loadMessagesForRoom(room);
+	const loading = loadMessagesForRoom(room, connectedWorkspace());
 	// Written too late for the answer, which says nothing about it.
 	await waitFor(() => expect(workspace.traffic.named('channels.history')).toHaveLength(1));
-	await updateMessages({ rid: RID, update: [{ _id: 'live', rid: RID, msg: 'live', ts: new Date() }] });
+	await updateMessages(
+		{ rid: RID, update: [{ _id: 'live', rid: RID, msg: 'live', ts: new Date() }] },
+		connectedWorkspace().database
+	);
 	release();
 	await loading;
 	expect(await runs()).toEqual(['load_more', '69-90', 'unsent', '92-119', 'live']);
@@ -130,8 +135,8 @@ it('forgets what was deleted before the room was opened, but nothing that only t
 it('joins what was loaded around an old message with the newest ones', async () => {
 	const all = await start(300);
 	const target = all[99];
-	await loadMessagesForRoom(room);
-	const around = await loadSurroundingMessages({ messageId: target?._id ?? '', rid: RID });
+	await loadMessagesForRoom(room, connectedWorkspace());
+	const around = await loadSurroundingMessages({ messageId: target?._id ?? '', rid: RID }, connectedWorkspace());
 	expect([around[0]?.t, around.at(-1)?.t]).toEqual(['load_previous_chunk', 'load_next_chunk']);
 	expect(around).toHaveLength(51);
 	const gaps = ['load_previous_chunk', '76-124', 'load_next_chunk', 'load_more', '251-300'];
@@ -152,8 +157,8 @@ it('joins what was loaded around an old message with the newest ones', async () 
 
 it('joins them from below as well', async () => {
 	const all = await start(200);
-	await loadMessagesForRoom(room);
-	await loadSurroundingMessages({ messageId: all[109]?._id ?? '', rid: RID });
+	await loadMessagesForRoom(room, connectedWorkspace());
+	await loadSurroundingMessages({ messageId: all[109]?._id ?? '', rid: RID }, connectedWorkspace());
 	expect(await runs()).toEqual(['load_previous_chunk', '86-134', 'load_next_chunk', 'load_more', '151-200']);
 	await loadAt('load_next_chunk');
 	expect(await runs()).toEqual(['load_previous_chunk', '86-200']);
@@ -167,7 +172,7 @@ it('shows the first few messages while it looks for more behind hidden ones', as
 	store.dispatch(updateSettings('Hide_System_Messages', ['uj']));
 	const marks: (readonly string[])[] = [];
 	const unsubscribe = store.subscribe(() => marks.push(store.getState().room.historyLoaders));
-	await loadMessagesForRoom(room);
+	await loadMessagesForRoom(room, connectedWorkspace());
 	unsubscribe();
 	expect(workspace.traffic.named('channels.history')).toHaveLength(3);
 	expect(marks.map(({ length }) => length)).toEqual([1, 0]);
@@ -184,21 +189,21 @@ it('leaves a way on when a later page fails, and tries no more than ten pages', 
 		unsubscribe();
 		workspace.traffic.refuseNext('channels.history', new Refusal('x', 'No'));
 	});
-	await expect(loadMessagesForRoom(room)).rejects.toMatchObject({ status: 400 });
+	await expect(loadMessagesForRoom(room, connectedWorkspace())).rejects.toMatchObject({ status: 400 });
 	expect(await runs()).toEqual(['load_more', '651-700']);
 	expect(store.getState().room.historyLoaders).toEqual([]);
 
 	const before = pages().length;
-	await loadMessagesForRoom(room);
+	await loadMessagesForRoom(room, connectedWorkspace());
 	expect(pages().length - before).toBe(10);
 	expect(await runs()).toEqual(['load_more', '201-700']);
 });
 
 it('loads nothing for a room type without a history, and drops what a failed request brought', async () => {
 	await start(10);
-	await loadMessagesForRoom({ rid: RID, t: 'x' });
+	await loadMessagesForRoom({ rid: RID, t: 'x' }, connectedWorkspace());
 	workspace.traffic.refuseNext('channels.history', new Refusal('x', 'No'));
-	await expect(loadMessagesForRoom(room)).rejects.toMatchObject({ status: 400 });
+	await expect(loadMessagesForRoom(room, connectedWorkspace())).rejects.toMatchObject({ status: 400 });
 	expect(await activeDatabase().get('messages').query().fetchCount()).toBe(0);
 	expect((await storedRows()).some(({ t }) => isLoaderType(t))).toBe(false);
 });

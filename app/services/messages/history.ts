@@ -7,7 +7,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { hiddenSystemMessages } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { timeOf } from '@/lib/time';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { checkMessages, type ServerMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
 import { roomTypeToApiType } from '@/server/roomTypes';
@@ -32,19 +32,18 @@ interface RoomHistory {
 }
 
 /** Closes the gap for which a loader row stands, as far as one page reaches. */
-export async function getMoreMessages({
-	rid,
-	t,
-	loaderItem
-}: RoomHistory & { readonly loaderItem: LoaderItem }): Promise<void> {
+export async function getMoreMessages(
+	{ rid, t, loaderItem }: RoomHistory & { readonly loaderItem: LoaderItem },
+	workspace: ConnectedWorkspace
+): Promise<void> {
 	// The row lies 1 ms beside the last message before the gap. Others may have been written in the same millisecond as that.
 	const time = loaderItem.ts.getTime();
 	switch (loaderItem.t) {
 		case MessageTypeLoad.MORE:
 		case MessageTypeLoad.PREVIOUS_CHUNK:
-			return loadMessagesForRoom({ rid, t, latest: new Date(time + 1) });
+			return loadMessagesForRoom({ rid, t, latest: new Date(time + 1) }, workspace);
 		case MessageTypeLoad.NEXT_CHUNK:
-			return loadNextMessages({ rid, ts: new Date(time - 1) });
+			return loadNextMessages({ rid, ts: new Date(time - 1) }, workspace);
 	}
 }
 
@@ -58,7 +57,7 @@ interface HistoryPages extends RoomHistory {
 /** Loads what was written up to `latest`, or the newest messages of a room that is opened for the first time. */
 export async function loadMessagesForRoom(
 	{ rid, t, latest, signal, keepsOlder = false }: HistoryPages,
-	workspace = connectedWorkspace()
+	workspace: ConnectedWorkspace
 ): Promise<void> {
 	const path = roomTypeToApiType(t);
 	if (!path) return;

@@ -1,4 +1,5 @@
 import { activeDatabase } from '@/database/manager';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { Params } from '@/server/sdk/restClient';
 import { endSession, pretendVersion } from '@/server/testSession';
 import { post, remove } from '../../../workspace/records/posting';
@@ -22,7 +23,7 @@ afterEach(() => endSession(workspace));
 
 it('finds a message here, in its thread or at the workspace', async () => {
 	expect(await getMessageInfo('reply')).toMatchObject({ id: 'reply', rid: RID, tmid: 'thread', fromServer: true });
-	expect(await loadThreadMessages({ tmid: 'thread', rid: RID })).toHaveLength(1);
+	expect(await loadThreadMessages({ tmid: 'thread', rid: RID }, connectedWorkspace())).toHaveLength(1);
 	expect(await getMessageInfo('reply')).toEqual({
 		id: 'reply',
 		rid: RID,
@@ -42,17 +43,19 @@ it('describes a room that is here without asking', async () => {
 });
 
 it('fetches how a thread begins once, however many of its replies ask', async () => {
-	const names = await Promise.all(['reply', 'a', 'b'].map(id => getThreadName(RID, 'thread', id)));
+	const names = await Promise.all(
+		['reply', 'a', 'b'].map(id => getThreadName(RID, 'thread', id, connectedWorkspace()))
+	);
 	expect(names).toEqual(['Roses', 'Roses', 'Roses']);
 	const thread = await activeDatabase().get('threads').find('thread');
 	expect(thread).toMatchObject({ msg: 'Roses', reactions: [] });
-	await getThreadName(RID, 'thread', 'reply');
+	await getThreadName(RID, 'thread', 'reply', connectedWorkspace());
 	expect(workspace.traffic.named('chat.getMessage')).toHaveLength(1);
-	expect(await getThreadName(RID, 'unknown', 'reply')).toBeUndefined();
+	expect(await getThreadName(RID, 'unknown', 'reply', connectedWorkspace())).toBeUndefined();
 });
 
 it('catches up with all that was missed, however few calls the workspace takes, and goes on where it broke off', async () => {
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	const { records, traffic } = workspace;
 	const garden = records.rooms.find(RID) as Room;
 	const room = await roomRow();
@@ -60,12 +63,14 @@ it('catches up with all that was missed, however few calls the workspace takes, 
 	for (let count = 0; count < 60; count++) remove(records, garden, workspace.say('bob', RID, 'Deleted'));
 	workspace.say('bob', RID, 'Missed');
 	const breakOff = () => traffic.refuseNext('chat.syncMessages', new Refusal('error-internal', 'Not now', 500));
-	await expect(loadMissedMessages({ rid: RID, onPage: breakOff })).rejects.toMatchObject({ status: 500 });
+	await expect(loadMissedMessages({ rid: RID, onPage: breakOff }, connectedWorkspace())).rejects.toMatchObject({
+		status: 500
+	});
 	expect(await shown()).toContain('Missed');
 	expect(room.lastOpen).toEqual(before);
 
 	traffic.rateLimits = { 'chat.syncMessages': { calls: 1, seconds: 1 } };
-	await loadMissedMessages({ rid: RID });
+	await loadMissedMessages({ rid: RID }, connectedWorkspace());
 	expect(room.lastOpen).not.toEqual(before);
 	const deletions = traffic.named('chat.syncMessages').filter(({ given }) => (given as Params).type === 'DELETED');
 	const [first, ...following] = deletions.map(({ given }) => (given as Params).next);
@@ -73,10 +78,10 @@ it('catches up with all that was missed, however few calls the workspace takes, 
 });
 
 it('begins with the newest messages where catching up would take long, and has no hole without a loader', async () => {
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	for (let number = 1; number <= 120; number++) workspace.say('bob', RID, `Missed ${number}`);
 	workspace.traffic.rateLimits = { 'chat.syncMessages': { calls: 2, seconds: 60 } };
-	await loadMissedMessages({ rid: RID });
+	await loadMissedMessages({ rid: RID }, connectedWorkspace());
 	const texts = await shown();
 	expect(texts).toEqual(expect.arrayContaining(['Roses', 'load_more']));
 	expect(texts.slice(-50)).toEqual(Array.from({ length: 50 }, (_, index) => `Missed ${index + 71}`));
@@ -84,7 +89,7 @@ it('begins with the newest messages where catching up would take long, and has n
 	const room = { rid: RID, t: 'c' };
 	const loaderOf = async () => (await storedRows()).findLast(({ t }) => t === 'load_more');
 	for (let loader = await loaderOf(); loader; loader = await loaderOf()) {
-		await getMoreMessages({ ...room, loaderItem: loader });
+		await getMoreMessages({ ...room, loaderItem: loader }, connectedWorkspace());
 	}
 	expect((await shown()).slice(-120)).toEqual(Array.from({ length: 120 }, (_, index) => `Missed ${index + 1}`));
 });
@@ -96,14 +101,14 @@ it('knows a room up to now at most, also when the workspace does not tell its ti
 });
 
 it.each(['7.0.0', '8.0.0'])('catches up with a workspace of version %s', async version => {
-	await loadMissedMessages({ rid: RID });
+	await loadMissedMessages({ rid: RID }, connectedWorkspace());
 	expect(workspace.traffic.named('chat.syncMessages')).toEqual([]);
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	pretendVersion(workspace, version);
 	const { records } = workspace;
 	const garden = records.rooms.find(RID);
 	if (garden) post(records, garden, named(records, 'bob'), { msg: 'Missed' });
-	await loadMissedMessages({ rid: RID });
+	await loadMissedMessages({ rid: RID }, connectedWorkspace());
 	expect(await shown()).toEqual(expect.arrayContaining(['Roses', 'Missed']));
 	expect((await roomRow()).lastOpen).toEqual(records.messages.of(RID).at(-1)?._updatedAt);
 });

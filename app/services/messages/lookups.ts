@@ -3,7 +3,7 @@
 import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { hurrySession, waitForLoginReady } from '@/server/loginReady';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
 import { getRoomInfo as askForRoom } from '@/server/rooms';
@@ -69,7 +69,7 @@ export async function getRoomInfo(roomId: string): Promise<RoomInfo | null> {
 	return { rid: roomId, name, fname, t, prid };
 }
 
-export async function getSingleMessage(messageId: string, workspace = connectedWorkspace()): Promise<ServerMessage> {
+export async function getSingleMessage(messageId: string, workspace: ConnectedWorkspace): Promise<ServerMessage> {
 	const { success, message } = await askForMessage(messageId, workspace);
 	if (!success || !message) throw new Error('The workspace has no such message');
 	return message;

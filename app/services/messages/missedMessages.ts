@@ -4,7 +4,7 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { sxDiag } from '@/lib/log';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { identified, serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
 import { BRIEF_PATIENCE } from '@/server/sdk/pauses';
@@ -58,7 +58,7 @@ interface MissedMessages {
  * Resolves once nothing is missing. Where that would take too long, the newest messages come from the room's history, and
  * the others as soon as somebody scrolls up to them. A room that was never loaded begins with its history anyway.
  */
-export async function loadMissedMessages(missed: MissedMessages, workspace = connectedWorkspace()): Promise<void> {
+export async function loadMissedMessages(missed: MissedMessages, workspace: ConnectedWorkspace): Promise<void> {
 	const { rid } = missed;
 	const { version } = store.getState().server;
 	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);

@@ -1,3 +1,4 @@
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { buildPermalinkChannel, buildPermalinkMessage, getPermalinkMessage, getQuoteMessageLink } from './permalinks';
 import { startInRoom } from './testRoom';
@@ -17,7 +18,9 @@ test.each([
 test('a group has no name, and a message that has lost its room no address', async () => {
 	expect(buildPermalinkMessage('https://x', true, { t: 'd', rid, name: 'a, b' }, 'm')).toBe('https://x/direct/r?msg=m');
 	const workspace = await startInRoom();
-	expect(await getPermalinkMessage({ id: 'm', subscription: { id: 'gone' } as never })).toBeNull();
+	expect(
+		await getPermalinkMessage({ id: 'm', subscription: { id: 'gone' } as never }, connectedWorkspace())
+	).toBeNull();
 	await endSession(workspace);
 });
 

@@ -4,7 +4,7 @@ import { getRoom } from '@/database/lookups/subscriptions';
 import type { RoomFields, Subscription } from '@/database/models/workspace/Subscription';
 import { isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 
 const SEGMENTS: Readonly<Record<string, string | undefined>> = { c: 'channel', p: 'group', d: 'direct' };
 
@@ -32,7 +32,7 @@ function addressOf(server: string, t: string | undefined, name: string): string 
 /** Null when the message's room isn't known here, or is of a kind that has no address. */
 export async function getPermalinkMessage(
 	message: { readonly id: string; readonly subscription?: Relation<Subscription> },
-	{ server, database } = connectedWorkspace()
+	{ server, database }: ConnectedWorkspace
 ): Promise<string | null> {
 	if (!message.subscription?.id) return null;
 	try {

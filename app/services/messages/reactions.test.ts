@@ -1,3 +1,4 @@
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -14,20 +15,23 @@ const ID = 'message0000000001';
 test('a reaction shows at once, and goes again when the workspace refuses it', async () => {
 	const seed = { _id: ID, from: 'bob', text: 'Ready', reactions: { ':tada:': ['bob'] } };
 	workspace = await startInRoom([seed]);
-	await updateMessages({ rid: RID, update: [await getSingleMessage(ID)] });
+	await updateMessages(
+		{ rid: RID, update: [await getSingleMessage(ID, connectedWorkspace())] },
+		connectedWorkspace().database
+	);
 	const [message] = await storedRows();
 	const states: string[] = [];
 	const observed = message?.observe().subscribe(({ reactions }) => {
 		states.push((reactions ?? []).map(({ emoji, usernames }) => emoji + usernames.join('+')).join(' '));
 	});
 
-	await toggleReaction(':tada:', ID);
+	await toggleReaction(':tada:', ID, connectedWorkspace());
 	expect(workspace.records.messages.find(ID)?.reactions).toMatchObject({ ':tada:': { usernames: ['bob', 'alice'] } });
-	await toggleReaction('tada', ID);
-	await toggleReaction({ name: 'party', extension: 'svg' }, ID);
+	await toggleReaction('tada', ID, connectedWorkspace());
+	await toggleReaction({ name: 'party', extension: 'svg' }, ID, connectedWorkspace());
 	expect(states).toEqual([':tada:bob', ':tada:bob+alice', ':tada:bob', ':tada:bob :party:alice']);
 
-	await expect(toggleReaction('no emoji', ID)).rejects.toBeTruthy();
+	await expect(toggleReaction('no emoji', ID, connectedWorkspace())).rejects.toBeTruthy();
 	expect(states.slice(4)).toEqual([':tada:bob :party:alice :no emoji:alice', ':tada:bob :party:alice']);
 	observed?.unsubscribe();
 });
@@ -35,8 +39,11 @@ test('a reaction shows at once, and goes again when the workspace refuses it', a
 test('the same reaction pressed on two devices at once stays', async () => {
 	workspace = await startInRoom([{ _id: ID, from: 'bob', text: 'Ready', reactions: { ':tada:': ['alice'] } }]);
 	// This device hasn't heard of the other one's yet.
-	await updateMessages({ rid: RID, update: [{ ...(await getSingleMessage(ID)), reactions: {} }] });
-	await toggleReaction('tada', ID);
+	await updateMessages(
+		{ rid: RID, update: [{ ...(await getSingleMessage(ID, connectedWorkspace())), reactions: {} }] },
+		connectedWorkspace().database
+	);
+	await toggleReaction('tada', ID, connectedWorkspace());
 	expect(workspace.records.messages.find(ID)?.reactions).toMatchObject({ ':tada:': { usernames: ['alice'] } });
 });
 
@@ -44,11 +51,17 @@ test.each([false, true])(
 	'a reaction that is taken back while it is on its way is gone (refused: %s)',
 	async isRefused => {
 		workspace = await startInRoom([{ _id: ID, from: 'bob', text: 'Ready' }]);
-		await updateMessages({ rid: RID, update: [await getSingleMessage(ID)] });
+		await updateMessages(
+			{ rid: RID, update: [await getSingleMessage(ID, connectedWorkspace())] },
+			connectedWorkspace().database
+		);
 		const release = workspace.traffic.holdNext('chat.react');
 		if (isRefused)
 			for (let time = 0; time < 2; time++) workspace.traffic.refuseNext('chat.react', new Refusal('no', 'No'));
-		const presses = [toggleReaction('tada', ID), toggleReaction('tada', ID)];
+		const presses = [
+			toggleReaction('tada', ID, connectedWorkspace()),
+			toggleReaction('tada', ID, connectedWorkspace())
+		];
 		await new Promise(resolve => setTimeout(resolve, 200));
 		release();
 		await Promise.allSettled(presses);

@@ -2,7 +2,7 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import type { Reaction } from '@/database/models/values';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { setReaction } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
 import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
@@ -17,7 +17,7 @@ const underway = new Map<string, Promise<boolean>>();
 export async function toggleReaction(
 	emoji: EmojiValue,
 	messageId: string,
-	workspace = connectedWorkspace()
+	workspace: ConnectedWorkspace
 ): Promise<boolean> {
 	const name = getEmojiContent(emoji);
 	const code = `:${name.replace(/^:|:$/g, '')}:`;

@@ -7,6 +7,7 @@ import { storeRecords } from '@/database/storeRecords';
 import * as unsentText from '@/helpers/unsentText';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import { alert } from '@/platform/window/alert';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { connectSuccess } from '@/store/actions/connect';
@@ -19,12 +20,27 @@ import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { removeServerData } from '../session/removeWorkspace';
 import { storeSession } from '../session/storedSession';
-import { deleteMessage, editMessage, takeUpChanges } from './changeMessage';
-import { resendMessage, sendMessage, takeUpMessages } from './sendMessage';
+import * as changes from './changeMessage';
+import * as sending from './sendMessage';
 import { messagesStatus } from './status';
 import { updateMessages } from './updateMessages';
 
 jest.mock('@/platform/window/alert');
+
+const { takeUpChanges } = changes;
+const { resendMessage, takeUpMessages } = sending;
+
+const sendMessage = (
+	rid: string,
+	text: string,
+	tmid: string | null | undefined,
+	user: Partial<LoginUser>,
+	tshow?: boolean,
+	isAnswer?: boolean
+) => sending.sendMessage(rid, text, tmid, user, tshow, connectedWorkspace(), isAnswer);
+const editMessage = (edit: Parameters<typeof changes.editMessage>[0]) =>
+	changes.editMessage(edit, connectedWorkspace());
+const deleteMessage = (id: string, rid: string) => changes.deleteMessage(id, rid, connectedWorkspace());
 
 const { SENT, TEMP, ERROR } = messagesStatus;
 const HEAD = { _id: 'T', from: 'bob', text: 'Which tea?', replies: [{ from: 'bob', text: 'Green?' }] };
@@ -51,7 +67,10 @@ const rowWith = async (table: 'messages' | 'thread_messages', text: string) => {
 const draft = async () => (await activeDatabase().get('subscriptions').find('tea')).draftMessage;
 const delivered = () => workspace.records.messages.of('tea').filter(({ u }) => u.username === 'alice');
 const storeHead = () =>
-	updateMessages({ rid: 'tea', update: [{ _id: 'T', rid: 'tea', msg: 'Which tea?', tcount: 1 }] });
+	updateMessages(
+		{ rid: 'tea', update: [{ _id: 'T', rid: 'tea', msg: 'Which tea?', tcount: 1 }] },
+		connectedWorkspace().database
+	);
 
 test('a message stands in its room at once, then the workspace confirms it', async () => {
 	const release = workspace.traffic.holdNext('chat.sendMessage');
@@ -138,7 +157,10 @@ describe('a message that failed', () => {
 		loseAnswers();
 		const sending = sendMessage('tea', 'Here', null, alice);
 		const row = await inRoomSoon('Here');
-		await updateMessages({ rid: 'tea', update: [{ _id: row.id, rid: 'tea', msg: 'Here' }] });
+		await updateMessages(
+			{ rid: 'tea', update: [{ _id: row.id, rid: 'tea', msg: 'Here' }] },
+			connectedWorkspace().database
+		);
 		release();
 		await sending;
 		expect(row.status).toBe(SENT);
@@ -264,9 +286,7 @@ describe('when the app is closed right after a message was sent', () => {
 
 test('a reply typed on a notification goes out with the next login, however late that is', async () => {
 	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-internal', 'Down', 500));
-	expect(await sendMessage('tea', 'Coming', 'T', store.getState().login.user, undefined, undefined, true)).toBe(
-		'failed'
-	);
+	expect(await sendMessage('tea', 'Coming', 'T', store.getState().login.user, undefined, true)).toBe('failed');
 	jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
 	await takeUpMessages();
 	await waitFor(() => expect(delivered()).toMatchObject([{ msg: 'Coming', tmid: 'T' }]));

@@ -39,8 +39,8 @@ export async function sendMessage(
 	msg: string,
 	tmid: string | null | undefined,
 	user: Author,
-	tshow?: boolean,
-	workspace = connectedWorkspace(),
+	tshow: boolean | undefined,
+	workspace: ConnectedWorkspace,
 	isAnswer?: boolean
 ): Promise<Outcome | undefined> {
 	try {

@@ -2,9 +2,8 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { checkMessages } from '@/server/messages';
-import { Sdk } from '@/server/service';
 import { createInRoom } from './createInRoom';
 import { getSingleMessage } from './lookups';
 import { makeThreadName } from './makeThreadName';
@@ -13,15 +12,12 @@ import { prepareReplies } from './prepareMessages';
 import { receiveMessages } from './updateMessages';
 
 /** Stores all replies of a thread. */
-export async function loadThreadMessages({
-	tmid,
-	rid
-}: {
-	readonly tmid: string;
-	readonly rid: string;
-}): Promise<readonly NormalizedMessage[] | undefined> {
-	const { database } = connectedWorkspace();
-	const sent = await Sdk.methodCallWrapper('getThreadMessages', { tmid });
+export async function loadThreadMessages(
+	{ tmid, rid }: { readonly tmid: string; readonly rid: string },
+	workspace: ConnectedWorkspace
+): Promise<readonly NormalizedMessage[] | undefined> {
+	const { database } = workspace;
+	const sent = await workspace.methodCallWrapper('getThreadMessages', { tmid });
 	const messages = Array.isArray(sent) ? checkMessages(sent, 'getThreadMessages') : [];
 	if (!messages.length) return undefined;
 
@@ -39,7 +35,7 @@ export async function getThreadName(
 	rid: string,
 	tmid: string,
 	messageId: string,
-	workspace = connectedWorkspace()
+	workspace: ConnectedWorkspace
 ): Promise<string | undefined> {
 	try {
 		const { database } = workspace;

@@ -22,15 +22,21 @@ const early = '2024-05-01T10:00:00.000Z';
 const late = '2024-05-01T11:00:00.000Z';
 const later = '2024-05-01T12:00:00.000Z';
 const message = (fields: object = {}) => ({ _id: 'abc', rid: RID, msg: 'Hi', ts: early, _updatedAt: early, ...fields });
-const store = (fields: object, isLive = false) => updateMessages({ rid: RID, update: [message(fields)], isLive });
+const store = (fields: object, isLive = false) =>
+	updateMessages({ rid: RID, update: [message(fields)], isLive }, connectedWorkspace().database);
 const find = <Table extends 'messages' | 'threads' | 'thread_messages'>(table: Table) =>
 	activeDatabase().get<Table>(table).find('abc');
 
 it('does nothing without a change, and stores the later one of two copies', async () => {
 	const write = jest.spyOn(activeDatabase(), 'write');
-	expect(await updateMessages({ rid: RID })).toBe(0);
+	expect(await updateMessages({ rid: RID }, connectedWorkspace().database)).toBe(0);
 	expect(write).not.toHaveBeenCalled();
-	expect(await updateMessages({ rid: RID, update: [message(), message({ msg: 'Later copy' })] })).toBe(1);
+	expect(
+		await updateMessages(
+			{ rid: RID, update: [message(), message({ msg: 'Later copy' })] },
+			connectedWorkspace().database
+		)
+	).toBe(1);
 	expect(await find('messages')).toMatchObject({ msg: 'Later copy', status: messagesStatus.SENT });
 });
 
@@ -77,9 +83,15 @@ it('names a thread above its replies as its first message reads now', async () =
 	const reply = (_id: string) => message({ _id, tmid: 'abc', tmsg: 'Hi', tshow: true });
 	const names = () =>
 		Promise.all(['one', 'two'].map(async id => (await activeDatabase().get('messages').find(id)).tmsg));
-	await updateMessages({ rid: RID, update: [message({ tlm: early }), reply('one'), reply('two')] });
+	await updateMessages(
+		{ rid: RID, update: [message({ tlm: early }), reply('one'), reply('two')] },
+		connectedWorkspace().database
+	);
 	const edited = message({ tlm: early, msg: 'Edited', _updatedAt: late });
-	await updateMessages({ rid: RID, update: [edited, { ...reply('two'), msg: 'Edited, too' }] });
+	await updateMessages(
+		{ rid: RID, update: [edited, { ...reply('two'), msg: 'Edited, too' }] },
+		connectedWorkspace().database
+	);
 	expect(await names()).toEqual(['Edited', 'Edited']);
 
 	const again = message({ tlm: early, msg: 'Again', _updatedAt: later });
@@ -87,9 +99,9 @@ it('names a thread above its replies as its first message reads now', async () =
 	const room = { _id: RID, t: 'c', _updatedAt: later, lastMessage: again };
 	await storeRoomChanges(activeDatabase(), { subscriptions: [], rooms: [room] });
 	expect((await find('messages')).msg).toBe('Again');
-	await updateMessages({ rid: RID, update: [again] });
+	await updateMessages({ rid: RID, update: [again] }, connectedWorkspace().database);
 	expect(await names()).toEqual(['Again', 'Again']);
-	await updateMessages({ rid: RID, remove: [{ _id: 'abc' }] });
+	await updateMessages({ rid: RID, remove: [{ _id: 'abc' }] }, connectedWorkspace().database);
 	expect(await names()).toEqual([null, null]);
 });
 
@@ -170,7 +182,9 @@ it('confirms a reply that was written here, even when this device is ahead of ti
 
 it('removes a message from all tables of its room, and from no other room', async () => {
 	await store({ tmid: 'thread', tlm: late });
-	expect(await updateMessages({ rid: 'other', remove: [{ _id: 'abc' }] })).toBe(0);
-	expect(await updateMessages({ rid: RID, update: [message()], remove: [{ _id: 'abc' }] })).toBe(3);
+	expect(await updateMessages({ rid: 'other', remove: [{ _id: 'abc' }] }, connectedWorkspace().database)).toBe(0);
+	expect(
+		await updateMessages({ rid: RID, update: [message()], remove: [{ _id: 'abc' }] }, connectedWorkspace().database)
+	).toBe(3);
 	await expect(find('messages')).rejects.toThrow();
 });

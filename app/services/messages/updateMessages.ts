@@ -1,7 +1,6 @@
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
 import { noteDeleted } from './deletedMessages';
 import { findGaps } from './gaps';
@@ -19,7 +18,7 @@ interface MessageChanges {
 /** Stores what the workspace says about a room's messages, in one write. Resolves with the number of rows changed. */
 export async function updateMessages(
 	{ rid, update = [], remove = [], isLive }: MessageChanges,
-	database: WorkspaceDatabase = connectedWorkspace().database
+	database: WorkspaceDatabase
 ): Promise<number> {
 	if (!update.length && !remove.length) return 0;
 	noteDeleted(

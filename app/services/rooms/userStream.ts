@@ -66,7 +66,9 @@ const userEvents: StreamEvents<UserStreamRooms> = {
 		'rooms-changed': streamEvent(changedRoom, ([action, room], rooms) => {
 			if (action !== 'removed') rooms.changeRoom(room);
 		}),
-		message: streamEvent(v.looseTuple([serverMessage]), ([message]) => storeMessageToUser(message)),
+		message: streamEvent(v.looseTuple([serverMessage]), ([message], { workspace }) =>
+			storeMessageToUser(message, workspace)
+		),
 		notification: streamEvent(v.looseTuple([messageNotification]), ([notification]) => notify(notification)),
 		e2ekeyRequest: streamEvent(keyRequest, ([rid, keyID]) => Encryption.provideRoomKeyToUser(keyID, rid)),
 		uiInteraction: streamEvent(v.looseTuple([serverInteraction]), ([interaction]) =>

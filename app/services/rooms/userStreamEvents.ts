@@ -13,7 +13,7 @@ import log from '@/lib/log';
 import { random } from '@/lib/random';
 import type { Checked } from '@/lib/schema';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
 import { setUser } from '@/store/actions/login';
 import { SubscriptionType } from '@/store/enums';
@@ -73,9 +73,8 @@ export function handleUserData({ diff = {}, unset = {} }: Checked<typeof userDat
 const hasContent = (value: unknown): boolean => (Array.isArray(value) ? value.length > 0 : Boolean(value));
 
 /** A line that the workspace shows to this user only, such as the answer to a command. */
-export async function storeMessageToUser(message: ServerMessage): Promise<void> {
+export async function storeMessageToUser(message: ServerMessage, workspace: ConnectedWorkspace): Promise<void> {
 	const author = { _id: random(17), username: 'corvane.cat', name: 'Corvane Cat' };
-	const workspace = connectedWorkspace();
 	await updateMessages({ rid: message.rid, update: [{ u: author, ...message }], isLive: true }, workspace.database);
 	await tellArrival(message, workspace);
 }

@@ -59,7 +59,7 @@ export class UserStreamRooms {
 	/** To be called when the list that is on its way is stored. */
 	private noteInStep?: () => void;
 
-	constructor(private readonly workspace: ConnectedWorkspace) {}
+	constructor(readonly workspace: ConnectedWorkspace) {}
 
 	changeSubscription(subscription: ServerSubscription): void {
 		this.subscriptions.set(subscription.rid, subscription);

@@ -16,7 +16,6 @@ import { pathSegment } from '@/platform/files/pathSegment';
 import { alert } from '@/platform/window/alert';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { inFileTurn } from '@/server/fileTurns';
-import { isServerBelow } from '@/server/isServerAtLeast';
 import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/uploads';
 import { toCallFailure } from '@/store/callFailure';
 import { keepSentFile } from '../media/mediaCache';
@@ -87,7 +86,7 @@ export async function sendFileMessage(
 		alert(i18n.t('FileUpload_Error'), i18n.t('Upload_in_progress'));
 		throw new UploadNotStarted('Upload in progress');
 	}
-	const send = isServerBelow(TWO_STEPS_VERSION) ? sendAtOnce : sendInTwoSteps;
+	const send = workspace.isBelow(TWO_STEPS_VERSION) ? sendAtOnce : sendInTwoSteps;
 	const task = new AbortController();
 	const { signal } = task;
 	uploadQueue.get(key)?.abort();

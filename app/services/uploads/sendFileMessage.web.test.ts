@@ -109,7 +109,7 @@ describe('a file of whose confirmation only the answer was lost', () => {
 	it('leaves the list of uploads when its message comes', async () => {
 		const file = await sendLosingAnswer();
 		const stop = dropOnceArrived(file, RID, connected);
-		await loadMessagesForRoom({ rid: RID, t: 'c' });
+		await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 		await waitFor(async () => expect(await rows()).toEqual([]));
 		stop();
 	});
@@ -187,7 +187,7 @@ it('below 6.10.0 a file that the browser has posted twice by itself stands there
 	release();
 	await sending;
 	expect(received()).toHaveLength(3);
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	await waitFor(() => expect(received().map(([msg]) => msg)).toEqual(['Look', 'read this']));
 });
 
@@ -220,7 +220,7 @@ it.each(['6.9.0', '8.4.0'])('files sent at once to version %s stand in their ord
 
 it('a file stands behind what was written before it, however long that takes', async () => {
 	const release = workspace.traffic.holdNext('chat.sendMessage');
-	const writing = sendMessage(RID, 'Here it comes', undefined, connected.user);
+	const writing = sendMessage(RID, 'Here it comes', undefined, connected.user, undefined, connectedWorkspace());
 	const sending = send(note());
 	await waitFor(() => expect(workspace.traffic.named(`rooms.media/${RID}`)).toHaveLength(1));
 	await new Promise(resolve => setTimeout(resolve, 200));

@@ -5,7 +5,6 @@ import log from '@/lib/log';
 import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { isServerBelow } from '@/server/isServerAtLeast';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { setCustomEmojis as setCustomEmojisAction } from '@/store/actions/customEmojis';
 import { store } from '@/store/holder';
@@ -59,7 +58,7 @@ export async function setCustomEmojis(workspace = connectedWorkspace()): Promise
 async function fetchChanges(workspace: ConnectedWorkspace): Promise<Changes<Checked<typeof emojiRecord>>> {
 	const updatedSince =
 		getUpdatedSince(await workspace.database.get(CUSTOM_EMOJIS_TABLE).query().fetch(), workspace) ?? '';
-	if (isServerBelow('0.75.0')) {
+	if (workspace.isBelow('0.75.0')) {
 		// Such a workspace always sends all of them.
 		const { emojis = [] } = checkOrThrow(allEmojis, await workspace.get('emoji-custom'), 'emoji-custom');
 		return { update: emojis.filter(({ _updatedAt }) => !updatedSince || toTime(_updatedAt) > toTime(updatedSince)) };

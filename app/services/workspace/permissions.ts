@@ -6,7 +6,6 @@ import { PERMISSIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { isServerBelow } from '@/server/isServerAtLeast';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { setPermissions as setPermissionsAction, updatePermission } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
@@ -56,7 +55,7 @@ export async function setPermissions(workspace = connectedWorkspace()): Promise<
 }
 
 async function fetchChanges(workspace: ConnectedWorkspace): Promise<Checked<typeof permissionChanges>> {
-	if (isServerBelow('0.73.0')) {
+	if (workspace.isBelow('0.73.0')) {
 		const reply = await workspace.get('permissions.list');
 		const { success, permissions } = checkOrThrow(allPermissions, reply, 'permissions.list');
 		return { success, update: permissions };

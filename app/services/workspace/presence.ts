@@ -124,9 +124,9 @@ export function getUserPresence(userId: string): void {
 
 /** Fails silently: whoever still misses somebody's presence asks again. */
 export async function getUsersPresence(userIds: readonly string[], workspace = connectedWorkspace()): Promise<void> {
-	if (store.getState().settings.Presence_broadcast_disabled || isServerBelow('1.1.0')) return;
+	if (store.getState().settings.Presence_broadcast_disabled || workspace.isBelow('1.1.0')) return;
 	// Old workspaces tell about everybody at once.
-	const portions = isServerBelow('3.0.0') ? [userIds] : inPortions(userIds);
+	const portions = workspace.isBelow('3.0.0') ? [userIds] : inPortions(userIds);
 	for (const portion of portions) {
 		if (workspace.isCurrent()) await getPortion(workspace, portion).catch(() => {});
 	}
@@ -138,11 +138,11 @@ const inPortions = (userIds: readonly string[]): string[][] =>
 	);
 
 async function getPortion(workspace: ConnectedWorkspace, userIds: readonly string[]): Promise<void> {
-	const params = isServerBelow('3.0.0') ? {} : { ids: userIds.join(',') };
+	const params = workspace.isBelow('3.0.0') ? {} : { ids: userIds.join(',') };
 	const reply = await workspace.get('users.presence', params);
 	const { success, users = [] } = checkOrThrow(presenceReply, reply, 'users.presence');
 	if (!workspace.isCurrent()) return;
-	if (!isServerBelow('4.1.0')) followUsers(workspace, userIds);
+	if (!workspace.isBelow('4.1.0')) followUsers(workspace, userIds);
 	if (!success) return;
 
 	const sent = new Map(users.map(user => [user._id, user]));
@@ -155,7 +155,7 @@ async function getPortion(workspace: ConnectedWorkspace, userIds: readonly strin
 
 export function subscribeUsersPresence(): void {
 	const workspace = connectedWorkspace();
-	if (isServerBelow('1.1.0')) {
+	if (workspace.isBelow('1.1.0')) {
 		const known = collectedFor(workspace);
 		known.stopActiveUsers();
 		known.stopActiveUsers = workspace.later(ACTIVE_USERS_DELAY, () => workspace.subscribeRaw('activeUsers', []));
@@ -192,7 +192,7 @@ export function _setUser(message: object): void {
 	}
 	const workspace = connectedWorkspace();
 	if (!fields || fields.status) collectedFor(workspace).changed.set(id, toPresence(fields));
-	if (isServerBelow('4.1.0')) showChangedSoon(workspace);
+	if (workspace.isBelow('4.1.0')) showChangedSoon(workspace);
 }
 
 /** Applies a frame of "stream-user-presence", which tells of the people whom this connection follows. */

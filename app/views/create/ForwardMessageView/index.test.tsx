@@ -3,6 +3,7 @@ import { getMessageById } from '@/database/lookups/messages';
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { alert } from '@/platform/window/alert';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { loadMessagesForRoom } from '@/services/messages/history';
 import { RID, startInRoom } from '@/services/messages/testRoom';
@@ -24,7 +25,7 @@ beforeEach(async () => {
 	workspace = await startInRoom([], { rooms });
 	const records = ROOMS.map(name => ({ _id: name, rid: name, t: 'c', name, open: true }));
 	await storeRecords(activeDatabase().get('subscriptions'), { records, idOf: ({ rid }) => rid });
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 });
 afterEach(() => endSession(workspace));
 

@@ -62,10 +62,11 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 }
 
 function followThread(thread: { readonly rid: string; readonly tmid: string }, { begins, ends }: Opening): () => void {
-	const stop = connectedWorkspace().catchUps.follow(async signal => {
+	const workspace = connectedWorkspace();
+	const stop = workspace.catchUps.follow(async signal => {
 		begins();
 		try {
-			await loadThreadMessages(thread);
+			await loadThreadMessages(thread, workspace);
 		} finally {
 			if (!signal.aborted) ends();
 		}

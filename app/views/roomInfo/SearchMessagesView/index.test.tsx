@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { NavigationService } from '@/lib/navigation/navigationService';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { loadMessagesForRoom } from '@/services/messages/history';
 import { RID, startInRoom, storedRows } from '@/services/messages/testRoom';
@@ -41,7 +42,7 @@ test('only the answer to the latest text shows, and a result leads to its messag
 });
 
 test('what only this device can read is searched here', async () => {
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	const locked = (await storedRows())[0];
 	await activeDatabase().write(async () => {
 		await locked?.update(() => copyFields(locked, { t: 'e2e', e2e: 'pending', msg: '17: x8Fk' }));

@@ -9,7 +9,6 @@ import { useDebounce } from '@/lib/debounce';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { textInputDebounceTime } from '@/lib/inputTimes';
 import { usePages } from '@/lib/usePages';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { searchMessages } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { listMessages } from '@/services/messages/listedMessages';
@@ -35,7 +34,7 @@ export function useMessageSearch(rid: string) {
 			const { success, messages } = await searchMessages(rid, sought, PAGE_SIZE, offset, workspace);
 			if (!success) throw new Error('The results did not come');
 			const items = await listMessages(messages);
-			return { items, isLast: items.length < PAGE_SIZE || !isServerAtLeast(PAGING_VERSION) };
+			return { items, isLast: items.length < PAGE_SIZE || !workspace.isAtLeast(PAGING_VERSION) };
 		},
 		[workspace, rid, sought]
 	);

@@ -11,7 +11,9 @@ import type { MessageInfo } from '@/services/messages/lookups';
 import type { RoomServices } from '@/services/messages/roomServices';
 
 interface AnchorServices extends Pick<typeof RoomServices, 'getLocalAnchorTs'> {
-	readonly loadSurroundingMessages: typeof loadSurroundingMessages;
+	loadSurroundingMessages(
+		place: Parameters<typeof loadSurroundingMessages>[0]
+	): ReturnType<typeof loadSurroundingMessages>;
 }
 
 interface Row {

@@ -1,4 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { loadMessagesForRoom } from '@/services/messages/history';
 import { messagesStatus } from '@/services/messages/status';
@@ -15,7 +16,7 @@ afterAll(() => endSession(workspace));
 test('a list that ends at the newest message goes on from there, even if older ones are fetched meanwhile', async () => {
 	const query = { rid: RID, hideSystemMessages: [], showMessageInMainThread: false };
 	const isReading = { current: false };
-	await loadMessagesForRoom({ rid: RID, t: 'c' });
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	const { result } = renderHook(() => useMessages(query, isReading));
 	await waitFor(() => expect(result.current.messages).toHaveLength(1));
 

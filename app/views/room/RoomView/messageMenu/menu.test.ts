@@ -1,6 +1,8 @@
 /** Who is offered what in the menu of which message. */
+
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { getServerTimeSync } from '@/server/timeSync';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
@@ -59,7 +61,10 @@ async function offered({ by = 'bob', minutesAgo = 0, message = {}, may = [], roo
 	const _id = `message${count++}`;
 	const u = by === 'alice' ? { _id: own.id ?? '', username: 'alice' } : { _id: by, username: by };
 	const ts = new Date(Date.now() - minutesAgo * 60_000).toISOString();
-	await updateMessages({ rid: RID, update: [{ _id, rid: RID, msg: 'Hi', ts, _updatedAt: ts, u, ...message }] });
+	await updateMessages(
+		{ rid: RID, update: [{ _id, rid: RID, msg: 'Hi', ts, _updatedAt: ts, u, ...message }] },
+		connectedWorkspace().database
+	);
 	const row: MessageRow = await activeDatabase().get('messages').find(_id);
 	const here = { rid: RID, id: RID, t: 'c', name: 'garden', ...room };
 	const rights = await rightsTo(row, here, tmid === 'itself' ? _id : tmid);

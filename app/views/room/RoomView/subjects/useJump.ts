@@ -25,7 +25,7 @@ type JumpToMessage = (messageId: string, signal?: AbortSignal) => Promise<void>;
 
 /** Takes the user to a message, wherever it is: in this list, in a thread, in the thread's room or in another room. */
 export function useJump(screen: RoomScreen): RoomHandlers {
-	const { list, params, cover, isComplete } = screen;
+	const { workspace, list, params, cover, isComplete } = screen;
 	const { rid, tmid } = params;
 	const { startJump, cancelJumpToMessage } = cover;
 	const navToThread = useNavToThread(screen);
@@ -61,7 +61,10 @@ export function useJump(screen: RoomScreen): RoomHandlers {
 		const isInWindow = list.current?.isMessageInWindow(message.id) ?? false;
 		const anchor = tmid
 			? undefined
-			: await resolveJumpAnchor(rid, message, isInWindow, { ...RoomServices, loadSurroundingMessages });
+			: await resolveJumpAnchor(rid, message, isInWindow, {
+					...RoomServices,
+					loadSurroundingMessages: place => loadSurroundingMessages(place, workspace)
+				});
 		if (signal.aborted) return;
 		const isReached = await list.current?.jumpToMessage(message.id, signal, anchor);
 		if (signal.aborted) return;
