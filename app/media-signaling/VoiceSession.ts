@@ -121,6 +121,9 @@ export class VoiceSession {
 	 */
 	end(): Promise<void> {
 		this.endBoundCall();
+		// Whoever rings up the user shouldn't wait for this device.
+		for (const call of this.session.confirmedCalls())
+			if (call.isPendingOurAcceptance()) this.leaveToOthers(call.callId);
 		this.isOver = true;
 		this.session.endSession();
 		for (const end of this.endings) end();

@@ -159,12 +159,16 @@ test('a second call that another device has taken meanwhile leaves the first one
 	for (const other of [carol, tablet]) other.close();
 });
 
-test('leaving the workspace ends the call at the other end too', async () => {
-	await begin();
+test('leaving the workspace ends the call at the other end too, and one that still rings', async () => {
+	const id = await begin();
 	await call();
 	void mediaSessionInstance.reset();
 	expect(bound().call).toBeNull();
 	await soon(() => bob.calls[0]?.isOver() && microphones.every(({ readyState }) => readyState === 'ended'));
+	await mediaSessionInstance.init(id);
+	await ringFrom(bob, id);
+	void mediaSessionInstance.reset();
+	await soon(() => bob.calls[1]?.isOver());
 });
 
 test('a call taken on the device before the app has signed in is answered once it has', async () => {
@@ -249,7 +253,7 @@ test('a call without a microphone ends at once, and says so', async () => {
 	jest.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new DOMException('', 'NotFoundError'));
 	await mediaSessionInstance.startCall(bob.userId, 'user');
 	await soon(() => told().length);
-	expect(told()).toEqual([expect.stringContaining('allow microphone')]);
+	expect(told()).toEqual([expect.stringContaining('in your browser')]);
 	await soon(() => !bound().call && bob.calls.at(-1)?.isOver());
 });
 
