@@ -9,6 +9,7 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { E2E_ROOM_TYPES } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { keptFor } from '@/server/keptFor';
 import type { ServerRoom } from '@/server/rooms';
 import { askWhetherEncrypted } from '@/server/uploads';
 
@@ -96,13 +97,7 @@ class ToldRooms {
 	}
 }
 
-const workspaces = new WeakMap<ConnectedWorkspace, ToldRooms>();
-
-export function toldRooms(workspace: ConnectedWorkspace): ToldRooms {
-	const known = workspaces.get(workspace) ?? new ToldRooms(workspace);
-	workspaces.set(workspace, known);
-	return known;
-}
+export const toldRooms = keptFor(workspace => new ToldRooms(workspace));
 
 /** Rejects when the workspace has to be asked and doesn't tell. */
 export const isRoomEncrypted = (rid: string, workspace: ConnectedWorkspace): Promise<boolean> =>

@@ -6,22 +6,23 @@
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { keptFor } from '@/server/keptFor';
 import { store } from '@/store/holder';
 import { isRoomEncrypted, toldRooms } from './encryptedRooms';
 
 /** Where the user has agreed to it, or is being asked. */
-const answers = new WeakMap<ConnectedWorkspace, Map<string, boolean | Promise<boolean>>>();
+const answersIn = keptFor(() => new Map<string, boolean | Promise<boolean>>());
 
 /** Right after a launch the settings aren't there yet, and those of a workspace that isn't in use are unknown. */
 export function isEncryptionOff(workspace: ConnectedWorkspace): boolean {
 	const isOff = workspace.isCurrent() && store.getState().settings.E2E_Enable === false;
 	// When it is switched off again, that is news.
-	if (!isOff) answers.delete(workspace);
+	if (!isOff) answersIn(workspace).clear();
 	return isOff;
 }
 
 export const mayWriteOpenly = (rid: string, workspace: ConnectedWorkspace): boolean =>
-	isEncryptionOff(workspace) && answers.get(workspace)?.get(rid) === true;
+	isEncryptionOff(workspace) && answersIn(workspace).get(rid) === true;
 
 /**
  * Resolves with false when the user would rather not write there. It asks the user alone, not the workspace, which may take
@@ -30,8 +31,7 @@ export const mayWriteOpenly = (rid: string, workspace: ConnectedWorkspace): bool
 export async function confirmOpenWriting(rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
 	if (!isEncryptionOff(workspace) || mayWriteOpenly(rid, workspace)) return true;
 	if (!(await toldRooms(workspace).isKnownAsEncrypted(rid))) return true;
-	const given = answers.get(workspace) ?? new Map<string, boolean | Promise<boolean>>();
-	answers.set(workspace, given);
+	const given = answersIn(workspace);
 	const question = given.get(rid) ?? ask('Encryption_switched_off_description');
 	given.set(rid, question);
 	const isMeant = await question;
@@ -41,9 +41,9 @@ export async function confirmOpenWriting(rid: string, workspace: ConnectedWorksp
 }
 
 /** What was written while its room was encrypted, and may leave openly all the same: the ids of messages and files. */
-const released = new WeakMap<ConnectedWorkspace, Set<string>>();
+const releasedIn = keptFor(() => new Set<string>());
 
-export const isReleased = (id: string, workspace: ConnectedWorkspace): boolean => !!released.get(workspace)?.has(id);
+export const isReleased = (id: string, workspace: ConnectedWorkspace): boolean => releasedIn(workspace).has(id);
 
 /** The same question about one such message or file. Rejects when nobody can tell whether the room still is encrypted. */
 export async function confirmRelease(id: string, rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
@@ -51,7 +51,7 @@ export async function confirmRelease(id: string, rid: string, workspace: Connect
 	if (mayWriteOpenly(rid, workspace) || isReleased(id, workspace) || (await isRoomEncrypted(rid, workspace)))
 		return true;
 	const isMeant = await ask('Encryption_switched_off_since');
-	if (isMeant) released.set(workspace, new Set(released.get(workspace)).add(id));
+	if (isMeant) releasedIn(workspace).add(id);
 	return isMeant;
 }
 

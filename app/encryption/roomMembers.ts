@@ -6,6 +6,7 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { keptFor } from '@/server/keptFor';
 import { getRoomMembers } from '@/server/members';
 import type { UserInfo } from '@/server/users';
 
@@ -17,12 +18,12 @@ const FRESH = 60_000;
 
 type Members = Promise<readonly UserInfo[]>;
 
-const known = new WeakMap<ConnectedWorkspace, Map<string, Members>>();
+/** By room. */
+const knownIn = keptFor(() => new Map<string, Members>());
 
 /** Nobody when they can't be had. */
 export function membersOf(rid: string, workspace: ConnectedWorkspace): Members {
-	const rooms = known.get(workspace) ?? new Map<string, Members>();
-	known.set(workspace, rooms);
+	const rooms = knownIn(workspace);
 	const members = rooms.get(rid) ?? ask(rid, workspace);
 	if (!rooms.has(rid)) {
 		rooms.set(rid, members);

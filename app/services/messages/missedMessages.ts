@@ -5,6 +5,7 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { sxDiag } from '@/lib/log';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { keptFor } from '@/server/keptFor';
 import { identified, serverMessage } from '@/server/messages';
 import { replyWith } from '@/server/reply';
 import { BRIEF_PATIENCE } from '@/server/sdk/pauses';
@@ -45,7 +46,7 @@ const PAGE_SIZE = 50;
 const OVERLAP = 60_000;
 
 /** By room. What breaks off goes on from there: begun anew each time, a long way might never end. */
-const unfinished = new WeakMap<ConnectedWorkspace, Map<string, Progress>>();
+const unfinishedIn = keptFor(() => new Map<string, Progress>());
 
 interface MissedMessages {
 	readonly rid: string;
@@ -72,7 +73,7 @@ export async function loadMissedMessages(missed: MissedMessages, workspace: Conn
 		if (!(error instanceof TooMuchError) && toCallFailure(error).status !== 429) throw error;
 		await loadMessagesForRoom({ rid, t: room.t, signal: missed.signal, keepsOlder: true }, workspace);
 	}
-	unfinished.get(workspace)?.delete(rid);
+	unfinishedIn(workspace).delete(rid);
 }
 
 /** Somebody who is back after weeks would see messages come in above the newest one for minutes. */
@@ -86,8 +87,7 @@ async function loadPages(
 	workspace: ConnectedWorkspace,
 	start: number
 ): Promise<ChangeTime | undefined> {
-	const rooms = unfinished.get(workspace) ?? new Map<string, Progress>();
-	unfinished.set(workspace, rooms);
+	const rooms = unfinishedIn(workspace);
 	const known = rooms.get(rid);
 	const first = `${start}_`;
 	const progress = known?.start === start ? known : { start, next: { UPDATED: first, DELETED: first } };

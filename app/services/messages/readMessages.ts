@@ -10,6 +10,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { isRoomCovered } from '@/lib/navigation/navigationService';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { keptFor } from '@/server/keptFor';
 import { markAsUnread } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
 import { toggleReadStatus } from '@/server/rooms';
@@ -32,20 +33,17 @@ interface Telling {
 }
 
 /** By room. */
-const tellings = new Map<string, Telling>();
+const tellingsTo = keptFor(() => new Map<string, Telling>());
 
 /** The rooms that the user wants to find unread, although their screens may still be open. */
-const keptUnread = new Set<string>();
-
-const keyOf = (rid: string, { server }: ConnectedWorkspace): string => `${server} ${rid}`;
+const keptUnreadIn = keptFor(() => new Set<string>());
 
 /** The user has seen the room's newest messages, unless another screen lies above them. Never rejects. */
 export async function readMessages(rid: string): Promise<void> {
 	const workspace = currentWorkspace();
 	if (!workspace) return;
-	const key = keyOf(rid, workspace);
-	if (keptUnread.has(key) || isRoomCovered(rid)) return;
-	const last = tellings.get(key);
+	if (keptUnreadIn(workspace).has(rid) || isRoomCovered(rid)) return;
+	const last = tellingsTo(workspace).get(rid);
 	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
 	if (last && wait > 0) {
 		last.next ??= setTimeout(() => tellLater(rid, workspace), wait);
@@ -59,7 +57,7 @@ export async function readMessages(rid: string): Promise<void> {
  * round to it only when it is taken out again.
  */
 export function finishReading(rid: string, workspace: ConnectedWorkspace): void {
-	if (tellings.get(keyOf(rid, workspace))?.next) tellLater(rid, workspace);
+	if (tellingsTo(workspace).get(rid)?.next) tellLater(rid, workspace);
 }
 
 /** Whoever has left the room or the app meanwhile has seen nothing of what has come in since. */
@@ -73,8 +71,7 @@ function tellLater(rid: string, workspace: ConnectedWorkspace): void {
  * @param seen The room's counters when it was read. Else it is read now.
  */
 function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Telling {
-	const key = keyOf(rid, workspace);
-	forgetTelling(key);
+	forgetTelling(rid, workspace);
 	let stop = () => {};
 	const attempt = new Promise<void>(resolve => {
 		let before = seen;
@@ -96,15 +93,15 @@ function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Tell
 		});
 	});
 	const telling = { begun: performance.now(), attempt, stop };
-	tellings.set(key, telling);
+	tellingsTo(workspace).set(rid, telling);
 	return telling;
 }
 
-function forgetTelling(key: string): void {
-	const telling = tellings.get(key);
+function forgetTelling(rid: string, workspace: ConnectedWorkspace): void {
+	const telling = tellingsTo(workspace).get(rid);
 	telling?.stop();
 	clearTimeout(telling?.next);
-	tellings.delete(key);
+	tellingsTo(workspace).delete(rid);
 }
 
 /**
@@ -116,16 +113,15 @@ export async function markUnreadFrom(
 	rid: string,
 	workspace: ConnectedWorkspace
 ): Promise<void> {
-	const key = keyOf(rid, workspace);
-	keptUnread.add(key);
+	keptUnreadIn(workspace).add(rid);
 	try {
-		const telling = tellings.get(key);
-		forgetTelling(key);
+		const telling = tellingsTo(workspace).get(rid);
+		forgetTelling(rid, workspace);
 		await telling?.attempt;
 		const isDone = await carriedOut(markAsUnread({ messageId: message.id }, workspace));
 		if (!isDone) throw new Error(i18n.t('Request_failed'));
 	} catch (error) {
-		keptUnread.delete(key);
+		keptUnreadIn(workspace).delete(rid);
 		throw error;
 	}
 	const { database } = workspace;
@@ -141,8 +137,8 @@ export async function markUnreadFrom(
 export function forgetKeptUnread(rid: string): void {
 	const workspace = currentWorkspace();
 	if (!workspace) return;
-	keptUnread.delete(keyOf(rid, workspace));
-	forgetTelling(keyOf(rid, workspace));
+	keptUnreadIn(workspace).delete(rid);
+	forgetTelling(rid, workspace);
 }
 
 async function markRoomRead(room: Subscription, workspace: ConnectedWorkspace): Promise<void> {

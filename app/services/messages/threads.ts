@@ -3,6 +3,7 @@ import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { keptFor } from '@/server/keptFor';
 import { checkMessages } from '@/server/messages';
 import { createInRoom } from './createInRoom';
 import { getSingleMessage } from './lookups';
@@ -65,18 +66,18 @@ export async function getThreadName(
 	}
 }
 
-const fetching = new Map<string, Promise<NormalizedMessage | undefined>>();
+/** By thread. */
+const fetchingFrom = keptFor(() => new Map<string, Promise<NormalizedMessage | undefined>>());
 
 /** Many replies of one thread ask at the same time. */
 function fetchFirstMessage(tmid: string, workspace: ConnectedWorkspace): Promise<NormalizedMessage | undefined> {
-	// Another workspace may have a thread with the same id.
-	const key = `${workspace.server} ${tmid}`;
-	const running = fetching.get(key);
+	const fetching = fetchingFrom(workspace);
+	const running = fetching.get(tmid);
 	if (running) return running;
 	const fetched = workspace
 		.aside(() => getSingleMessage(tmid, workspace))
 		.then(async message => (await receiveMessages([message]))[0])
-		.finally(() => fetching.delete(key));
-	fetching.set(key, fetched);
+		.finally(() => fetching.delete(tmid));
+	fetching.set(tmid, fetched);
 	return fetched;
 }

@@ -13,6 +13,7 @@ import { normalizeStatusExpiresAt } from '@/lib/text';
 import { whenIdle } from '@/platform/whenIdle';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
+import { keptFor } from '@/server/keptFor';
 import type { Frame } from '@/server/sdk/frames';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { setActiveUsers } from '@/store/actions/activeUsers';
@@ -84,7 +85,7 @@ const ACTIVE_USERS_DELAY = 5000;
 /** So many ids fit into an address, whatever stands between the app and the workspace. */
 const PORTION = 100;
 
-/** What is collected for a workspace. It is forgotten with it. */
+/** What is collected for a workspace. */
 class Collected {
 	/** The people to be asked for. */
 	requested: string[] = [];
@@ -97,13 +98,7 @@ class Collected {
 	stopActiveUsers = (): void => {};
 }
 
-const collected = new WeakMap<ConnectedWorkspace, Collected>();
-
-function collectedFor(workspace: ConnectedWorkspace): Collected {
-	const known = collected.get(workspace) ?? new Collected();
-	collected.set(workspace, known);
-	return known;
-}
+const collectedFor = keptFor(() => new Collected());
 
 /** Soon brings the user's presence into the store. */
 export function getUserPresence(userId: string): void {
