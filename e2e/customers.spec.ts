@@ -201,6 +201,9 @@ test('an agent whose customer leaves hears of it, and can copy what they were wr
 	await expect(alert('Max')).toContainText('Conversation closed');
 	await alert('Max').getByRole('button', { name: 'OK' }).click();
 	await expect(nora.getByTestId('close-livechat-view-comment')).toHaveValue('Contacts cleaned');
+	// There is nothing left to close.
+	await nora.getByTestId('close-livechat-view-submit').click();
+	await expect(queue(nora)).toBeVisible();
 });
 
 test('a chat waits on hold for the customer, and goes back to the queue', async ({ client: nora, browser }) => {

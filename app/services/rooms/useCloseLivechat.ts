@@ -36,11 +36,11 @@ export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Clos
 	const { database } = connectedWorkspace();
 	const screen = screenInFront();
 	try {
-		if (!wasDone(await askToClose(rid, comment, tags)) || !screen.isFocused()) return;
-		NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
+		if (!wasDone(await askToClose(rid, comment, tags))) return;
 	} catch (error) {
-		await tellUnlessGone(error, rid, database);
+		if (!(await tellUnlessGone(error, rid, database))) return;
 	}
+	if (screen.isFocused()) NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
 }
 
 /** Closes the chat at once, or asks first for what the workspace wants to know. */
