@@ -196,13 +196,16 @@ test('a ring that is taken back before the app knows whose it is never comes up'
 	expect(calls()).toEqual([]);
 });
 
-test('a declined ring is over on both sides', async () => {
+test('a declined ring is over on both sides, also when the caller has not heard of it', async () => {
 	await begin();
 	const callId = await start(bob);
-	tellAlice('call', { callId, rid: 'talk', uid: bob.userId });
+	const ring = () => tellAlice('call', { callId, rid: 'talk', uid: bob.userId });
+	ring();
 	await until(({ videoConf }) => videoConf.calls.length);
 	store.dispatch(cancelCall({ callId }));
 	await phone.frame({ fields: { args: [{ action: 'rejected', params: { callId, uid: bob.userId, rid: 'talk' } }] } });
+	ring();
+	await until(() => heard('rejected').length === 2);
 	expect(calls()).toEqual([]);
 });
 

@@ -103,8 +103,13 @@ function* handleVideoConfIncomingWebsocketMessages({ data }: ReturnType<typeof m
 	if (callId && rid && uid && Object.hasOwn(handlers, action)) yield* handlers[action]?.(params) ?? [];
 }
 
+/** By their ids: whoever rings on hasn't heard of it. */
+const declined = new Map<string, Message>();
+
 /** One ring at a time. The caller repeats it, so one that comes at a bad moment isn't lost. */
 function* onDirectCall({ callId, rid }: Message): SagaIterator {
+	const refused = declined.get(callId);
+	if (refused) return yield call(tell, refused, 'rejected');
 	const workspace = connectedWorkspace();
 	if (!(yield* mayRing(callId))) return;
 	const request = videoConferenceInfo(callId, workspace);
@@ -281,6 +286,7 @@ function* cancelCall({ payload }: ReturnType<typeof cancelAction>): SagaIterator
 	if (!callId) return yield* endOwnCall();
 	const found = yield* findCall(callId);
 	if (!found || found.isOwn) return;
+	declined.set(callId, found);
 	yield put(removeVideoConfCall(found));
 	yield call(tell, found, 'rejected');
 }
