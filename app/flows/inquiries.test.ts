@@ -1,4 +1,5 @@
 import { changeLivechatStatus, getInquiriesQueued, takeInquiry } from '@/server/livechat';
+import { Sdk } from '@/server/service';
 import { inquiryRequest } from '@/store/actions/inquiry';
 import { selectServerRequest } from '@/store/actions/server';
 import { store } from '@/store/holder';
@@ -118,7 +119,7 @@ test('of two who take the same chat at once one gets it', async () => {
 	const { rid } = ask(workspace, 'Ida', REPAIRS);
 	await add(workspace);
 	await signInTo(workspace, 'tomas');
-	const [inquiry] = (await getInquiriesQueued()) ?? [];
+	const [inquiry] = (await getInquiriesQueued(Sdk)) ?? [];
 	takeAs(workspace, 'nora', rid);
 	await expect(takeInquiry(inquiry?._id ?? '')).rejects.toMatchObject({
 		data: { errorType: 'error-inquiry-taken' }

@@ -5,7 +5,6 @@ import { serverMessage } from './messages';
 import { replyWith } from './reply';
 import { serverRoom } from './rooms';
 import type { ServerCalls } from './serverCalls';
-import { Sdk } from './service';
 
 /** Its id is told as in a member's view of a room. */
 const createdDiscussion = v.looseObject({ ...v.omit(serverRoom, ['_id']).entries, rid: v.string() });
@@ -19,7 +18,7 @@ interface DiscussionsQuery {
 
 export const createDiscussion = (
 	{ prid, pmid, t_name, reply, users, encrypted }: NewDiscussion,
-	workspace: ServerCalls = Sdk
+	workspace: ServerCalls
 ) =>
 	workspace.post(
 		'rooms.createDiscussion',
@@ -28,7 +27,7 @@ export const createDiscussion = (
 	);
 
 /** The messages that announce them, the newest first. */
-export const getDiscussions = ({ roomId, offset, count, text }: DiscussionsQuery, workspace: ServerCalls = Sdk) =>
+export const getDiscussions = ({ roomId, offset, count, text }: DiscussionsQuery, workspace: ServerCalls) =>
 	workspace.get(
 		'chat.getDiscussions',
 		{ roomId, offset, count, ...(text && { text }) },

@@ -7,7 +7,6 @@ import type { Checked } from '@/lib/schema';
 import { type Reply, replyWith } from './reply';
 import { LONG_PATIENCE } from './sdk/pauses';
 import type { ServerCalls } from './serverCalls';
-import { Sdk } from './service';
 
 const text = v.optional(v.string());
 
@@ -41,7 +40,7 @@ export interface SuggestedKey {
 /** A key that can't be read must not look like none: new ones would take its place. */
 const key = v.exactOptional(v.string());
 
-export async function e2eFetchMyKeys(workspace: ServerCalls = Sdk): Promise<MyKeys> {
+export async function e2eFetchMyKeys(workspace: ServerCalls): Promise<MyKeys> {
 	const answer = await workspace.get('e2e.fetchMyKeys', {}, replyWith({ public_key: key, private_key: key }));
 	const { success, public_key: publicKey, private_key: privateKey } = answer;
 	return success ? { success, publicKey, privateKey } : answer;
@@ -52,7 +51,7 @@ export const e2eSetUserPublicAndPrivateKeys = (
 	publicKey: string,
 	privateKey: string,
 	force = false,
-	workspace: ServerCalls = Sdk
+	workspace: ServerCalls
 ) =>
 	workspace.post('e2e.setUserPublicAndPrivateKeys', {
 		public_key: publicKey,
@@ -61,33 +60,33 @@ export const e2eSetUserPublicAndPrivateKeys = (
 	});
 
 /** Has the workspace tell the members of the user's rooms that the user lacks the keys. */
-export const e2eRequestSubscriptionKeys = (workspace: ServerCalls = Sdk) =>
+export const e2eRequestSubscriptionKeys = (workspace: ServerCalls) =>
 	workspace.methodCallWrapper('e2e.requestSubscriptionKeys');
 
-export const e2eGetUsersOfRoomWithoutKey = (rid: string, workspace: ServerCalls = Sdk) =>
+export const e2eGetUsersOfRoomWithoutKey = (rid: string, workspace: ServerCalls) =>
 	workspace.get(
 		'e2e.getUsersOfRoomWithoutKey',
 		{ rid },
 		replyWith({ users: v.optional(v.array(memberWithPublicKey)) })
 	);
 
-export const e2eSetRoomKeyID = (rid: string, keyID: string, workspace: ServerCalls = Sdk) =>
+export const e2eSetRoomKeyID = (rid: string, keyID: string, workspace: ServerCalls) =>
 	workspace.post('e2e.setRoomKeyID', { rid, keyID }, undefined, UNSEEN);
 
-export const e2eUpdateGroupKey = (uid: string, rid: string, key: string, workspace: ServerCalls = Sdk) =>
+export const e2eUpdateGroupKey = (uid: string, rid: string, key: string, workspace: ServerCalls) =>
 	workspace.post('e2e.updateGroupKey', { uid, rid, key }, undefined, UNSEEN);
 
 /** Asks the members who are online. */
-export const e2eRequestRoomKey = (rid: string, keyID: string, workspace: ServerCalls = Sdk) =>
+export const e2eRequestRoomKey = (rid: string, keyID: string, workspace: ServerCalls) =>
 	workspace.methodCall('stream-notify-room-users', `${rid}/e2ekeyRequest`, rid, keyID);
 
-export const e2eAcceptSuggestedGroupKey = (rid: string, workspace: ServerCalls = Sdk) =>
+export const e2eAcceptSuggestedGroupKey = (rid: string, workspace: ServerCalls) =>
 	workspace.post('e2e.acceptSuggestedGroupKey', { rid }, undefined, UNSEEN);
 
-export const e2eRejectSuggestedGroupKey = (rid: string, workspace: ServerCalls = Sdk) =>
+export const e2eRejectSuggestedGroupKey = (rid: string, workspace: ServerCalls) =>
 	workspace.post('e2e.rejectSuggestedGroupKey', { rid }, undefined, UNSEEN);
 
-export const fetchUsersWaitingForGroupKey = (roomIds: readonly string[], workspace: ServerCalls = Sdk) =>
+export const fetchUsersWaitingForGroupKey = (roomIds: readonly string[], workspace: ServerCalls) =>
 	workspace.get(
 		'e2e.fetchUsersWaitingForGroupKey',
 		{ roomIds },
@@ -97,11 +96,11 @@ export const fetchUsersWaitingForGroupKey = (roomIds: readonly string[], workspa
 /** By the ids of the rooms. */
 export const provideUsersSuggestedGroupKeys = (
 	usersSuggestedGroupKeys: Readonly<Record<string, readonly SuggestedKey[]>>,
-	workspace: ServerCalls = Sdk
+	workspace: ServerCalls
 ) => workspace.post('e2e.provideUsersSuggestedGroupKeys', { usersSuggestedGroupKeys }, undefined, UNSEEN);
 
-export const e2eResetRoomKey = (rid: string, e2eKey: string, e2eKeyId: string, workspace: ServerCalls = Sdk) =>
+export const e2eResetRoomKey = (rid: string, e2eKey: string, e2eKeyId: string, workspace: ServerCalls) =>
 	workspace.post('e2e.resetRoomKey', { rid, e2eKey, e2eKeyId });
 
 /** Of the user's own pair. */
-export const resetE2EKey = (workspace: ServerCalls = Sdk) => workspace.post('users.resetE2EKey');
+export const resetE2EKey = (workspace: ServerCalls) => workspace.post('users.resetE2EKey');

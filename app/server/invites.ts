@@ -25,7 +25,7 @@ export const validateInviteToken = (token: string) =>
 	Sdk.post('validateInviteToken', { token }, replyWith({ valid: v.optional(v.boolean()) }));
 
 /** Lets the user into the room to which the link leads. */
-export const inviteToken = (token: string, workspace: ServerCalls = Sdk) =>
+export const inviteToken = (token: string, workspace: ServerCalls) =>
 	workspace.post('useInviteToken', { token }, replyWith({ room: v.optional(joinedRoom) }));
 
 /** The answer to somebody who has invited the user by name. */

@@ -1,3 +1,4 @@
+import { Sdk } from '@/server/service';
 import { openChat } from '../../workspace/records/customerChats';
 import type { Workspace } from '../../workspace/startWorkspace';
 import {
@@ -26,7 +27,7 @@ test('the queue holds everybody who waits, however many', async () => {
 	for (let number = 0; number < 55; number++) openChat(workspace.records, { name: `Ida ${number}`, text: 'Hello?' });
 	await signIn('nora');
 	await changeLivechatStatus();
-	await expect(getInquiriesQueued()).resolves.toHaveLength(55);
+	await expect(getInquiriesQueued(Sdk)).resolves.toHaveLength(55);
 });
 
 test.each(['5.2.0', '6.9.0', '7.11.0', '8.4.0'])('version %s: a chat from the queue to its end', async version => {
@@ -37,10 +38,10 @@ test.each(['5.2.0', '6.9.0', '7.11.0', '8.4.0'])('version %s: a chat from the qu
 	await signIn('nora');
 	await changeLivechatStatus();
 	expect(records.people.named('nora')?.statusLivechat).toBe('available');
-	await expect(getRoutingConfig()).resolves.toMatchObject({ showQueue: true });
+	await expect(getRoutingConfig(Sdk)).resolves.toMatchObject({ showQueue: true });
 
 	const take = async () => {
-		const [inquiry] = (await getInquiriesQueued()) ?? [];
+		const [inquiry] = (await getInquiriesQueued(Sdk)) ?? [];
 		await takeInquiry(inquiry?._id ?? '');
 	};
 	await take();
@@ -63,7 +64,7 @@ test.each(['5.2.0', '6.9.0', '7.11.0', '8.4.0'])('version %s: a chat from the qu
 	expect(records.rooms.find(rid)).toMatchObject({ topic: 'Lamps', livechatData: { 'serial-number': '7' } });
 	expect((await getTagsList()).map(({ name }) => name)).toContain('Praise');
 	expect((await getCustomFields()).customFields).toHaveLength(3);
-	const { cannedResponses } = await getListCannedResponse({ text: 'contact', scope: 'department', departmentId });
+	const { cannedResponses } = await getListCannedResponse({ text: 'contact', scope: 'department', departmentId }, Sdk);
 	expect(cannedResponses?.map(({ shortcut }) => shortcut)).toEqual(['flicker']);
 
 	await closeLivechat(rid, 'Cleaned', ['Question']);

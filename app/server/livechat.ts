@@ -3,7 +3,6 @@ import * as v from 'valibot';
 import { type CustomFields, customFields, visitor } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts } from '@/lib/schema';
 import { type Inquiry, inquiry, type LivechatTransfer } from '@/store/types';
-import { connectedWorkspace } from './connectedWorkspace';
 import { isServerAtLeast, isServerBelow } from './isServerAtLeast';
 import { replyWith } from './reply';
 import type { ServerCalls } from './serverCalls';
@@ -96,7 +95,7 @@ export const changeLivechatStatus = (): Promise<unknown> =>
 const queuePage = replyWith({ inquiries: v.optional(v.array(inquiry)), total: v.optional(v.number()) });
 
 /** All chats that the agent may take, or nothing when the workspace refuses. */
-export async function getInquiriesQueued(workspace: ServerCalls = connectedWorkspace()): Promise<Inquiry[] | null> {
+export async function getInquiriesQueued(workspace: ServerCalls): Promise<Inquiry[] | null> {
 	const endpoint = workspace.isAtLeast('7.0.0') ? 'livechat/inquiries.queuedForUser' : 'livechat/inquiries.queued';
 	const queued = new Map<string, Inquiry>();
 	for (let offset = 0; ; ) {
@@ -150,7 +149,7 @@ export async function forwardLivechat(transfer: LivechatTransfer): Promise<boole
 }
 
 /** How the workspace gives chats to agents. */
-export async function getRoutingConfig(workspace: ServerCalls = connectedWorkspace()) {
+export async function getRoutingConfig(workspace: ServerCalls) {
 	if (workspace.isAtLeast('7.11.0')) {
 		const schema = replyWith({ config: v.optional(routingConfig) });
 		const { success, config } = await workspace.get('livechat/config/routing', undefined, schema);
@@ -170,7 +169,7 @@ export async function getTagsList() {
 
 export const getListCannedResponse = (
 	{ text, scope, departmentId, offset = 0, count = 25 }: CannedResponsesQuery,
-	workspace: ServerCalls = Sdk
+	workspace: ServerCalls
 ) =>
 	workspace.get(
 		'canned-responses',
@@ -186,8 +185,8 @@ export const getDepartmentInfo = (departmentId: string) =>
 	);
 
 export const getDepartments = (
-	query?: { readonly text?: string; readonly count?: number; readonly offset?: number },
-	workspace: ServerCalls = Sdk
+	query: { readonly text?: string; readonly count?: number; readonly offset?: number } | undefined,
+	workspace: ServerCalls
 ) =>
 	workspace.get(
 		'livechat/department',
@@ -196,7 +195,7 @@ export const getDepartments = (
 	);
 
 /** Only those that are in use. */
-export const getAgentDepartments = (agentId: string, workspace: ServerCalls = Sdk) =>
+export const getAgentDepartments = (agentId: string, workspace: ServerCalls) =>
 	workspace.get(
 		`livechat/agents/${encodeURIComponent(agentId)}/departments`,
 		{ enabledDepartmentsOnly: 'true' },

@@ -3,7 +3,6 @@ import * as v from 'valibot';
 import { person } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts } from '@/lib/schema';
 import { store } from '@/store/holder';
-import { connectedWorkspace } from './connectedWorkspace';
 import { isServerAtLeast } from './isServerAtLeast';
 import { replyWith } from './reply';
 import { roomPath } from './roomTypes';
@@ -40,7 +39,7 @@ const membersResult = v.looseObject({ records: v.array(userInfo), total: v.optio
 /** A page of the members, with how many there are: so a list can tell that somebody has left between two pages. */
 export async function getRoomMembers(
 	{ rid, allUsers, roomType, type, filter, skip = 0, limit = 10 }: MembersQuery,
-	workspace: ServerCalls = connectedWorkspace()
+	workspace: ServerCalls
 ) {
 	if (workspace.isAtLeast('3.16.0')) {
 		const query = {
@@ -79,7 +78,7 @@ const isNamed = ({ name = '', username = '' }: UserInfo, text: string): boolean 
 	[name, username].some(one => one.toLowerCase().includes(text.toLowerCase()));
 
 /** Only members with a role of the room itself are listed. */
-export const getRoomRoles = async (roomId: string, type: string, workspace: ServerCalls = Sdk) =>
+export const getRoomRoles = async (roomId: string, type: string, workspace: ServerCalls) =>
 	workspace.get(roomPath(type, 'roles'), { roomId }, replyWith({ roles: v.optional(v.array(roomRole)) }));
 
 /** Adds everybody in the selection. */

@@ -1,3 +1,4 @@
+import { Sdk } from '@/server/service';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { createDiscussion, getDiscussions } from './discussions';
 import { findOrCreateInvite, inviteToken, sendInvitationReply, validateInviteToken } from './invites';
@@ -42,14 +43,14 @@ const member = { roomId: 'r', t: 'p', userId: 'u' };
 const given = { roomId: 'r', userId: 'u' };
 
 test.each<[string, string, () => Promise<unknown>, unknown]>([
-	['8.0.0', 'channels.members', () => getRoomMembers(everybody), { roomId: 'GENERAL', offset: '0', count: '10' }],
+	['8.0.0', 'channels.members', () => getRoomMembers(everybody, Sdk), { roomId: 'GENERAL', offset: '0', count: '10' }],
 	[
 		'8.0.0',
 		'channels.members',
-		() => getRoomMembers({ ...everybody, type: 'online', filter: 'bo', skip: 25, limit: 25 }),
+		() => getRoomMembers({ ...everybody, type: 'online', filter: 'bo', skip: 25, limit: 25 }, Sdk),
 		{ roomId: 'GENERAL', offset: '25', count: '25', status: ['online'], filter: 'bo' }
 	],
-	['3.15.0', 'getUsersOfRoom', () => getRoomMembers(everybody), ['GENERAL', true, { skip: 0, limit: 10 }]],
+	['3.15.0', 'getUsersOfRoom', () => getRoomMembers(everybody, Sdk), ['GENERAL', true, { skip: 0, limit: 10 }]],
 	['8.0.0', 'groups.kick', () => removeUserFromRoom(member), given],
 	['8.0.0', 'groups.addOwner', () => toggleRoomOwner({ ...member, isOwner: true }), given],
 	['8.0.0', 'groups.removeLeader', () => toggleRoomLeader({ ...member, isLeader: false }), given],
@@ -67,7 +68,7 @@ test.each<[string, string, () => Promise<unknown>, unknown]>([
 	[
 		'8.0.0',
 		'chat.getDiscussions',
-		() => getDiscussions({ roomId: 'r', offset: 0, count: 50, text: '' }),
+		() => getDiscussions({ roomId: 'r', offset: 0, count: 50, text: '' }, Sdk),
 		{ roomId: 'r', offset: '0', count: '50' }
 	],
 	['8.0.0', 'rooms.invite', () => sendInvitationReply('r', 'reject'), { roomId: 'r', action: 'reject' }],
@@ -100,8 +101,8 @@ test.each<[string, string, () => Promise<unknown>, unknown]>([
 		{ guestData: { _id: 'v' }, roomData: { _id: 'r' } }
 	],
 	['7.11.0', 'livechat:returnAsInquiry', () => returnLivechat('r', 'd'), ['r']],
-	['8.0.0', 'livechat/department', () => getDepartments(), {}],
-	['8.0.0', 'canned-responses', () => getListCannedResponse({}), { offset: '0', count: '25' }]
+	['8.0.0', 'livechat/department', () => getDepartments(undefined, Sdk), {}],
+	['8.0.0', 'canned-responses', () => getListCannedResponse({}, Sdk), { offset: '0', count: '25' }]
 ])('asks version %s: %s', async (version, name, call, sent) => {
 	pretendVersion(workspace, version);
 	await call().catch(() => {});
@@ -112,26 +113,26 @@ test('people, roles, discussions and invitations of a room', async () => {
 	const options = { readOnly: false, broadcast: false, encrypted: false };
 	const { group } = await createChannel({ ...options, name: 'galley', type: true, users: ['bob'] });
 	const rid = group?._id ?? '';
-	await expect(getRoomMembers({ ...everybody, rid, roomType: 'p' })).resolves.toMatchObject({
+	await expect(getRoomMembers({ ...everybody, rid, roomType: 'p' }, Sdk)).resolves.toMatchObject({
 		items: [{ username: 'alice' }, { username: 'bob' }],
 		total: 2
 	});
-	await expect(getRoomRoles(rid, 'p')).resolves.toMatchObject({
+	await expect(getRoomRoles(rid, 'p', Sdk)).resolves.toMatchObject({
 		roles: [{ u: { username: 'alice' }, roles: ['owner'] }]
 	});
 	pretendVersion(workspace, '3.15.0');
 	const found = { items: [{ username: 'bob' }], total: 1 };
-	await expect(getRoomMembers({ ...everybody, rid, filter: 'BO' })).resolves.toMatchObject(found);
+	await expect(getRoomMembers({ ...everybody, rid, filter: 'BO' }, Sdk)).resolves.toMatchObject(found);
 	pretendVersion(workspace, workspace.records.version);
 	const discussion = { prid: rid, t_name: 'Soup', reply: '', users: [] };
-	await expect(createDiscussion(discussion)).resolves.toMatchObject({ discussion: { fname: 'Soup', prid: rid } });
-	await expect(getDiscussions({ roomId: rid, offset: 0, count: 50 })).resolves.toMatchObject({
+	await expect(createDiscussion(discussion, Sdk)).resolves.toMatchObject({ discussion: { fname: 'Soup', prid: rid } });
+	await expect(getDiscussions({ roomId: rid, offset: 0, count: 50 }, Sdk)).resolves.toMatchObject({
 		messages: [{ msg: 'Soup' }]
 	});
 	const { url } = await findOrCreateInvite({ rid, days: 1, maxUses: 0 });
 	const token = url?.split('/').at(-1) ?? '';
 	await expect(validateInviteToken(token)).resolves.toMatchObject({ valid: true });
-	await expect(inviteToken(token)).resolves.toMatchObject({ room: { rid, t: 'p' } });
+	await expect(inviteToken(token, Sdk)).resolves.toMatchObject({ room: { rid, t: 'p' } });
 });
 
 test('a team, its rooms and its people', async () => {
@@ -144,7 +145,9 @@ test('a team, its rooms and its people', async () => {
 	expect(team?.t).toBe('p');
 	await addRoomsToTeam({ teamId, rooms: [roomId] });
 	await updateTeamRoom({ roomId, isDefault: true });
-	await expect(getTeamListRoom({ teamId, count: 25, offset: 0, type: 'all', filter: 'de' })).resolves.toMatchObject({
+	await expect(
+		getTeamListRoom({ teamId, count: 25, offset: 0, type: 'all', filter: 'de' }, Sdk)
+	).resolves.toMatchObject({
 		rooms: [{ _id: roomId, teamDefault: true }]
 	});
 	const userId = workspace.records.people.all().find(({ username }) => username === 'bob')?._id ?? '';

@@ -1,3 +1,4 @@
+import { Sdk } from '@/server/service';
 import { addUser } from '@/store/actions/selectedUsers';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -36,7 +37,7 @@ test('creates rooms', async () => {
 	for (const overRest of [true, false]) {
 		store.dispatch(updateSettings('API_Use_REST_For_DDP_Calls', overRest));
 		const found = { _id: group?._id, _updatedAt: expect.any(Date) };
-		await expect(getRoomByTypeAndName('p', 'cellar')).resolves.toMatchObject(found);
+		await expect(getRoomByTypeAndName('p', 'cellar', Sdk)).resolves.toMatchObject(found);
 	}
 	expect(sent('groups.create')).toEqual({
 		name: 'cellar',
@@ -72,25 +73,25 @@ test('joins, changes and leaves a room by the path of its kind', async () => {
 });
 
 test('marks rooms read and unread', async () => {
-	await toggleReadStatus(false, 'GENERAL', false);
+	await toggleReadStatus(false, 'GENERAL', false, Sdk);
 	expect(sent('subscriptions.read')).toEqual({ rid: 'GENERAL' });
-	await toggleReadStatus(false, 'GENERAL', true);
+	await toggleReadStatus(false, 'GENERAL', true, Sdk);
 	expect(sent('subscriptions.read')).toEqual({ rid: 'GENERAL', readThreads: true });
-	await toggleReadStatus(true, 'GENERAL', true);
+	await toggleReadStatus(true, 'GENERAL', true, Sdk);
 	expect(sent('subscriptions.unread')).toEqual({ roomId: 'GENERAL' });
 });
 
 test('searches as the version of the workspace wants it', async () => {
 	const kinds = { users: true, rooms: true, mentions: true };
-	await expect(spotlight('bob', [], kinds)).resolves.toMatchObject({ users: [{ username: 'bob' }] });
-	await spotlight('b', ['alice'], kinds, 'GENERAL');
+	await expect(spotlight('bob', [], kinds, undefined, Sdk)).resolves.toMatchObject({ users: [{ username: 'bob' }] });
+	await spotlight('b', ['alice'], kinds, 'GENERAL', Sdk);
 	expect(sent('spotlight')).toEqual(['b', ['alice'], kinds, 'GENERAL']);
 
 	const query = { text: 'gen', type: 'channels', workspace: 'local' } as const;
 	const page = { count: 50, offset: 0, sort: { usersCount: -1 } } as const;
-	await expect(getDirectory({ ...query, ...page })).resolves.toMatchObject({ result: [{ name: 'general' }] });
+	await expect(getDirectory({ ...query, ...page }, Sdk)).resolves.toMatchObject({ result: [{ name: 'general' }] });
 	pretendVersion(workspace, '6.9.0');
-	await getDirectory({ ...query, ...page }).catch(() => {});
+	await getDirectory({ ...query, ...page }, Sdk).catch(() => {});
 	expect(sent('directory')).toEqual({
 		query: JSON.stringify(query),
 		count: '50',

@@ -189,7 +189,7 @@ export function createChannel({ name, users, type, readOnly, broadcast, encrypte
 	);
 }
 
-export const createDirectMessage = (username: string, workspace: ServerCalls = Sdk) =>
+export const createDirectMessage = (username: string, workspace: ServerCalls) =>
 	workspace.post('im.create', { username }, roomReply);
 
 /** A direct message with everybody in the selection. */
@@ -201,7 +201,7 @@ export function createGroupChat() {
 	return Sdk.post('im.create', { usernames }, roomReply);
 }
 
-export const getRoomInfo = (roomId: string, workspace: ServerCalls = Sdk) =>
+export const getRoomInfo = (roomId: string, workspace: ServerCalls) =>
 	workspace.get('rooms.info', { roomId }, roomReply);
 
 export const getChannelInfo = (roomId: string) =>
@@ -214,7 +214,7 @@ export const getRoomCounters = async (roomId: string, type: string) =>
 		replyWith({ members: v.optional(v.number()), joined: v.optional(v.boolean()) })
 	);
 
-export const getRoomByTypeAndName = async (type: string, name: string, workspace: ServerCalls = Sdk) =>
+export const getRoomByTypeAndName = async (type: string, name: string, workspace: ServerCalls) =>
 	checkOrThrow(
 		serverRoom,
 		await workspace.methodCallWrapper('getRoomByTypeAndName', type, name),
@@ -222,12 +222,9 @@ export const getRoomByTypeAndName = async (type: string, name: string, workspace
 	);
 
 /** Puts a private room back into the user's list. */
-export const openGroup = (roomId: string, workspace: ServerCalls = Sdk) => workspace.post('groups.open', { roomId });
+export const openGroup = (roomId: string, workspace: ServerCalls) => workspace.post('groups.open', { roomId });
 
-export function getDirectory(
-	{ text, type, workspace, count, offset, sort }: DirectoryQuery,
-	connection: ServerCalls = Sdk
-) {
+export function getDirectory({ text, type, workspace, count, offset, sort }: DirectoryQuery, connection: ServerCalls) {
 	const query = { text, type, workspace };
 	const filter = connection.isAtLeast('7.0.0') ? query : { query };
 	return connection.get('directory', { ...filter, count, offset, sort }, directoryReply);
@@ -239,8 +236,8 @@ export const spotlight = async (
 	/** User names or names. */
 	leftOut: readonly string[],
 	kinds: { readonly users: boolean; readonly rooms: boolean; readonly mentions?: boolean },
-	rid?: string,
-	workspace: ServerCalls = Sdk
+	rid: string | undefined,
+	workspace: ServerCalls
 ) => {
 	const result = await workspace.methodCallWrapper('spotlight', text, leftOut, kinds, ...(rid ? [rid] : []));
 	return checkOrThrow(spotlightResult, result, 'spotlight');
@@ -263,7 +260,7 @@ export const toggleReadStatus = (
 	marksUnread: boolean,
 	roomId: string,
 	includesThreads: boolean,
-	workspace: Pick<ServerCalls, 'post'> = Sdk
+	workspace: Pick<ServerCalls, 'post'>
 ) =>
 	marksUnread
 		? workspace.post('subscriptions.unread', { roomId })

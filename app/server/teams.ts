@@ -68,10 +68,7 @@ export const removeTeamRoom = ({ roomId, teamId }: { roomId: string; teamId: str
 export const updateTeamRoom = ({ roomId, isDefault }: { roomId: string; isDefault: boolean }) =>
 	Sdk.post('teams.updateRoom', { roomId, isDefault });
 
-export const getTeamListRoom = (
-	{ teamId, count, offset, type, filter }: TeamRoomsQuery,
-	workspace: ServerCalls = Sdk
-) =>
+export const getTeamListRoom = ({ teamId, count, offset, type, filter }: TeamRoomsQuery, workspace: ServerCalls) =>
 	workspace.get(
 		'teams.listRooms',
 		{ teamId, count, offset, type, ...(filter && { filter }) },

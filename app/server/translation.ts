@@ -7,7 +7,7 @@ import { Sdk } from './service';
 const languages = v.array(v.looseObject({ language: v.string(), name: v.optional(v.string()) }));
 
 /** The translation comes with the message's next version. */
-export const translateMessage = (messageId: string, targetLanguage: string, workspace: ServerCalls = Sdk) =>
+export const translateMessage = (messageId: string, targetLanguage: string, workspace: ServerCalls) =>
 	workspace.post('autotranslate.translateMessage', { messageId, targetLanguage });
 
 export type AutoTranslateChange =

@@ -1,4 +1,5 @@
 import EventEmitter from '@/lib/EventEmitter';
+import { Sdk } from '@/server/service';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { isRoomType, roomTypeToApiType } from './roomTypes';
 import { endSession, pretendVersion, signIn, startSession } from './testSession';
@@ -26,10 +27,10 @@ afterAll(() => endSession(workspace));
 const sent = (name: string) => workspace.traffic.named(name).at(-1);
 
 test('finds people', async () => {
-	await expect(getUserInfo(workspace.records.people.named('bob')?._id ?? '')).resolves.toMatchObject({
+	await expect(getUserInfo(workspace.records.people.named('bob')?._id ?? '', Sdk)).resolves.toMatchObject({
 		user: { username: 'bob' }
 	});
-	const { items } = await usersAutoComplete({ term: 'o', exceptions: ['carol', 'nora', 'tomas'] });
+	const { items } = await usersAutoComplete({ term: 'o', exceptions: ['carol', 'nora', 'tomas'] }, Sdk);
 	expect(items?.map(({ username }) => username)).toEqual(['alice', 'bob']);
 });
 

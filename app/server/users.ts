@@ -65,10 +65,10 @@ export interface Registration {
 	readonly [customField: string]: unknown;
 }
 
-export const getUserInfo = (userId: string, workspace: ServerCalls = Sdk) =>
+export const getUserInfo = (userId: string, workspace: ServerCalls) =>
 	workspace.get('users.info', { userId }, replyWith({ user: v.optional(userInfo) }));
 
-export const usersAutoComplete = (selector: UserSelector, workspace: ServerCalls = Sdk) =>
+export const usersAutoComplete = (selector: UserSelector, workspace: ServerCalls) =>
 	workspace.get('users.autocomplete', { selector }, replyWith({ items: v.optional(v.array(userInfo)) }));
 
 /** The people with a role that their messages show, or false when the workspace doesn't tell. */

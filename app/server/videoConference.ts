@@ -35,16 +35,16 @@ const started = v.looseObject({
 });
 
 /** Begins a conference in the room. It goes on without anybody in it, for a while. */
-export const videoConferenceStart = (roomId: string, workspace: ServerCalls = Sdk) =>
+export const videoConferenceStart = (roomId: string, workspace: ServerCalls) =>
 	workspace.post('video-conference.start', { roomId, allowRinging: true }, replyWith({ data: v.optional(started) }));
 
-export const videoConferenceJoin = (callId: string, state: ConferenceDevices, workspace: ServerCalls = Sdk) =>
+export const videoConferenceJoin = (callId: string, state: ConferenceDevices, workspace: ServerCalls) =>
 	workspace.post('video-conference.join', { callId, state }, replyWith({ url: text, providerName: text }));
 
-export const videoConferenceCancel = (callId: string, workspace: ServerCalls = Sdk) =>
+export const videoConferenceCancel = (callId: string, workspace: ServerCalls) =>
 	workspace.post('video-conference.cancel', { callId });
 
-export const videoConferenceInfo = (callId: string, workspace: ServerCalls = Sdk) =>
+export const videoConferenceInfo = (callId: string, workspace: ServerCalls) =>
 	workspace.get('video-conference.info', { callId }, conferenceInfo);
 
 export const videoConferenceGetCapabilities = () =>
@@ -55,9 +55,9 @@ export const videoConferenceGuestLink = (callId: string, audioOnly: boolean) =>
 	Sdk.post('video-conference.guestLink', { callId, audioOnly }, replyWith({ url: text }));
 
 /** Tells a workspace before 5.0.0 that the room's conference still goes on. */
-export const updateJitsiTimeout = (roomId: string, workspace: ServerCalls = Sdk) =>
+export const updateJitsiTimeout = (roomId: string, workspace: ServerCalls) =>
 	workspace.post('video-conference/jitsi.update-timeout', { roomId });
 
 /** Tells the other side of a call what the user does about it. */
-export const notifyUser = (userId: string, message: VideoConfMessage, workspace: ServerCalls = Sdk) =>
+export const notifyUser = (userId: string, message: VideoConfMessage, workspace: ServerCalls) =>
 	workspace.methodCall('stream-notify-user', `${userId}/video-conference`, message);

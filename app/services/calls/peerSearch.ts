@@ -1,6 +1,8 @@
 /** Whom a new voice call goes to: the search for people, and the one who was chosen. */
+
 import { create } from 'zustand';
 import log from '@/lib/log';
+import { Sdk } from '@/server/service';
 import { type UserInfo, usersAutoComplete } from '@/server/users';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
@@ -76,11 +78,14 @@ export async function getPeerAutocompleteOptions({
 		...(sipEnabled ? [{ freeSwitchExtension: { $exists: true } }] : []),
 		...(known?.callerId ? [{ freeSwitchExtension: { $ne: known.callerId } }] : [])
 	];
-	const { success, items = [] } = await usersAutoComplete({
-		term,
-		exceptions: [username, known?.username].filter(name => name !== undefined),
-		...(extensions.length > 0 && { conditions: { $and: extensions } })
-	});
+	const { success, items = [] } = await usersAutoComplete(
+		{
+			term,
+			exceptions: [username, known?.username].filter(name => name !== undefined),
+			...(extensions.length > 0 && { conditions: { $and: extensions } })
+		},
+		Sdk
+	);
 	const ownId = getUserSelector(store.getState()).id;
 	const people = success === false ? [] : items.filter(({ _id }) => _id && _id !== ownId).flatMap(toOption);
 	return [{ type: 'sip', value: term, label: term }, ...people];

@@ -1,4 +1,5 @@
 /** What the user does to a room from the list. The list changes once the workspace has agreed. */
+
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
@@ -7,6 +8,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log, { events, logEvent } from '@/lib/log';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { hideRoom as askToHide, toggleFavorite, toggleReadStatus } from '@/server/rooms';
+import { Sdk } from '@/server/service';
 import { keepDraftWithoutRow } from '../messages/drafts';
 
 /** `favorite` is what the room is now. */
@@ -25,7 +27,7 @@ export async function toggleRead(rid: string, isRead: boolean): Promise<void> {
 	const includesThreads = isServerAtLeast('5.4.0');
 	await changeIfAgreed(
 		rid,
-		() => toggleReadStatus(isRead, rid, includesThreads),
+		() => toggleReadStatus(isRead, rid, includesThreads, Sdk),
 		row => row.update(() => copyFields(row, { alert: isRead, unread: 0, ...(includesThreads && { tunread: [] }) }))
 	);
 }

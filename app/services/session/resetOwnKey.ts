@@ -1,4 +1,5 @@
 import { resetE2EKey } from '@/server/encryption';
+import { Sdk } from '@/server/service';
 import { roomsRequest } from '@/store/actions/rooms';
 import { store } from '@/store/holder';
 import { unsubscribeRooms } from '../rooms/userStream';
@@ -12,7 +13,7 @@ export async function e2eResetOwnKey(): Promise<boolean> {
 	unsubscribeRooms();
 	let isDone = false;
 	try {
-		isDone = (await resetE2EKey()).success === true;
+		isDone = (await resetE2EKey(Sdk)).success === true;
 		return isDone;
 	} finally {
 		if (!isDone) store.dispatch(roomsRequest());

@@ -10,6 +10,7 @@ import { screenInFront } from '@/lib/navigation/navigationService';
 import { ROOM_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { PressableText } from '@/platform/elements/PressableText';
 import { getRoomInfo, type ServerRoom } from '@/server/rooms';
+import { Sdk } from '@/server/service';
 import { goRoom } from '@/services/rooms/goRoom';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMarkdownContext } from '../MarkdownContext';
@@ -53,7 +54,7 @@ Hashtag.displayName = 'Hashtag';
 async function askForRoom(rid: string): Promise<ServerRoom | null> {
 	sendLoadingEvent({ visible: true });
 	try {
-		const { success, room } = await getRoomInfo(rid);
+		const { success, room } = await getRoomInfo(rid, Sdk);
 		return (success && room) || null;
 	} catch {
 		return null;

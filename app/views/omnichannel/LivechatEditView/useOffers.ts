@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import log from '@/lib/log';
 import { getAgentDepartments, getCustomFields, getTagsList } from '@/server/livechat';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 
 /** The names of the tags that the agent may use, after those that the chat has. */
@@ -22,7 +23,7 @@ export function useTags(own: readonly string[]): readonly string[] {
 }
 
 async function loadTags(agentId: string, isForAll: boolean): Promise<string[]> {
-	const [tags, { departments: own = [] }] = await Promise.all([getTagsList(), getAgentDepartments(agentId)]);
+	const [tags, { departments: own = [] }] = await Promise.all([getTagsList(), getAgentDepartments(agentId, Sdk)]);
 	const isTheirs = (id: string) => own.some(({ departmentId }) => departmentId === id);
 	const usable = tags.filter(({ departments }) => isForAll || !departments?.length || departments.some(isTheirs));
 	return usable.map(({ name }) => name);

@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react';
 import { createDiscussion } from '@/server/discussions';
+import { Sdk } from '@/server/service';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import { goRoom } from '@/services/rooms/goRoom';
@@ -20,7 +21,7 @@ test.each([
 	// As a direct message it would have a field to write in for those who have yet to join.
 	['d', 'p']
 ])('a discussion begun in a room of type %s opens as one of type %s', async (t, type) => {
-	const { discussion } = await createDiscussion({ prid: RID, t_name: 'Soup', reply: '', users: [] });
+	const { discussion } = await createDiscussion({ prid: RID, t_name: 'Soup', reply: '', users: [] }, Sdk);
 	await showScreen('DiscussionsView', DiscussionsView, { rid: RID, t });
 	fireEvent.click(await screen.findByTestId('discussions-view-Soup'));
 	const item = { rid: discussion?.rid, prid: RID, name: 'Soup', t: type };

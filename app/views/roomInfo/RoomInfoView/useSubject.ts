@@ -6,6 +6,7 @@ import { getUidDirectMessage } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { getVisitorInfo } from '@/server/livechat';
 import { getRoomInfo, type ServerRoom } from '@/server/rooms';
+import { Sdk } from '@/server/service';
 import { getUserInfo, type UserInfo } from '@/server/users';
 import { SubscriptionType } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -50,7 +51,7 @@ function useForeignRoom(rid: string, isNeeded: boolean): Partial<ShownRoom> | un
 	useEffect(() => {
 		if (!isNeeded) return;
 		let isGone = false;
-		getRoomInfo(rid)
+		getRoomInfo(rid, Sdk)
 			.then(({ success, room: found }) => {
 				if (success && found && !isGone) setRoom({ ...(found as Partial<ShownRoom>), visitor: found.v });
 			})
@@ -71,7 +72,7 @@ function useUser(id: string | null, member: Partial<UserInfo> = NOBODY): Partial
 	useEffect(() => {
 		if (!id || !isNeeded) return;
 		let isGone = false;
-		getUserInfo(id)
+		getUserInfo(id, Sdk)
 			.then(({ success, user }) => {
 				if (success && user && !isGone) setFetched(user);
 			})

@@ -18,6 +18,7 @@ import {
 	toggleRoomOwner
 } from '@/server/members';
 import { wasDone } from '@/server/reply';
+import { Sdk } from '@/server/service';
 import { removeTeamMember, teamListRoomsOfUser } from '@/server/teams';
 import type { UserInfo } from '@/server/users';
 import { goRoom } from '@/services/rooms/goRoom';
@@ -37,7 +38,7 @@ export async function fetchRoomMembersRoles(
 	update: (roomRoles: RoomRoles) => void
 ): Promise<void> {
 	try {
-		const { success, roles } = await getRoomRoles(rid, roomType);
+		const { success, roles } = await getRoomRoles(rid, roomType, Sdk);
 		if (success && roles) update(roles);
 	} catch (error) {
 		log(error);
