@@ -14,6 +14,7 @@ import { getRoomInfo } from '@/server/rooms';
 import { goRoom } from '@/services/rooms/goRoom';
 import { setCustomEmojis } from '@/store/actions/customEmojis';
 import { setUser } from '@/store/actions/login';
+import { initStore } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { themes } from '@/theme/colors';
 import { Markdown, MarkdownPreview } from '.';
@@ -28,6 +29,7 @@ jest.mock('@/lib/messageParser/parse', () => {
 });
 
 const store = createStore(rootReducer);
+initStore(store);
 beforeAll(() => void openWorkspace('https://chat.example'));
 
 const show = (element: ReactElement) =>
