@@ -21,17 +21,18 @@ test('on a phone every alert comes up in its turn and gets its answer', () => {
 	device.alerts[0]?.dismiss();
 	expect(shown()).toEqual(['Open?', 'Open?']);
 	device.alerts[1]?.press('positive');
+	// It may have been too late for the one before.
 	device.show(false);
-	device.alerts[2]?.dismiss();
 	ask('Away?');
 	expect(shown()).toHaveLength(3);
 	device.show(true);
-	device.alerts[3]?.press('negative');
+	device.alerts[3]?.dismiss();
+	device.alerts[4]?.press('negative');
 	device.hasWindow = false;
 	ask('Turned?');
 	device.hasWindow = true;
 	device.show(true);
-	device.alerts[4]?.press('positive');
+	device.alerts[5]?.press('positive');
 	expect(answers).toEqual(['Open? yes', 'read', 'Away? no', 'Turned? yes']);
 });
 

@@ -26,13 +26,19 @@ const dialogs = () => TurboModuleRegistry.getEnforcing('DialogManagerAndroid') a
 /** The system takes this long to show an alert. An answer that is quicker was a second press on what lies below. */
 const UNSEEN = 300;
 
+/** The system forgets an alert that it gets while the app leaves the front, which is heard of a little later. */
+const LEAVING = 1000;
+
 type ShowAlert = () => void;
 
 const waiting: ShowAlert[] = [];
-let isShowing = false;
+let shown: { readonly show: ShowAlert; readonly askedAt: number } | undefined;
 let holds = 0;
 
-onAppStateChange(showNext);
+onAppStateChange(state => {
+	if (state === 'background' && shown && performance.now() - shown.askedAt < LEAVING) putOff();
+	showNext();
+});
 
 /** Alerts appear one after another, in the order of the calls. */
 export function alert(title: string, message = '', buttons?: AlertButton[], options?: AlertOptions): void {
@@ -40,22 +46,21 @@ export function alert(title: string, message = '', buttons?: AlertButton[], opti
 		const choices: AlertButton[] = buttons?.length ? buttons : [{ text: 'OK' }];
 		const names = BUTTONS.slice(0, choices.length).map((name, index) => [name, choices.at(-1 - index)?.text ?? '']);
 		const texts = { title, message, cancelable: options?.cancelable ?? false, ...Object.fromEntries(names) };
-		const askedAt = performance.now();
-		dialogs().showAlert(texts, refused, (action, button) => {
+		const own = { show, askedAt: performance.now() };
+		shown = own;
+		// Without a window the system refuses. The next one shows it.
+		dialogs().showAlert(texts, putOff, (action, button) => {
+			// It has been put off since, and another one has taken its place.
+			if (shown !== own) return;
 			const isPressed = action === 'buttonClicked';
-			if (isPressed && performance.now() - askedAt >= firstMoment(UNSEEN)) close(choices.at(button)?.onPress);
+			if (isPressed && performance.now() - own.askedAt >= firstMoment(UNSEEN)) close(choices.at(button)?.onPress);
 			else if (!isPressed && options?.cancelable) close(options.onDismiss);
 			else {
 				// The question is still open: nobody has read it yet, or the system has ended the window.
-				waiting.unshift(show);
-				close();
+				putOff();
+				showNext();
 			}
 		});
-	};
-	/** The window was just going away. The next one shows it. */
-	const refused = () => {
-		waiting.unshift(show);
-		isShowing = false;
 	};
 	waiting.push(show);
 	showNext();
@@ -71,14 +76,17 @@ export function holdAlerts(): () => void {
 }
 
 function showNext(): void {
-	if (isShowing || holds > 0 || getAppState() === 'background') return;
-	const show = waiting.shift();
-	isShowing = show !== undefined;
-	show?.();
+	if (shown || holds > 0 || getAppState() === 'background') return;
+	waiting.shift()?.();
+}
+
+function putOff(): void {
+	if (shown) waiting.unshift(shown.show);
+	shown = undefined;
 }
 
 function close(then?: () => void): void {
-	isShowing = false;
+	shown = undefined;
 	try {
 		then?.();
 	} finally {
