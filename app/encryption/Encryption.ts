@@ -12,7 +12,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { E2E_BANNER_TYPE, E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { withLimit } from '@/lib/withLimit';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerBelow } from '@/server/isServerAtLeast';
 import { encryptionSetBanner } from '@/store/actions/encryption';
 import { store } from '@/store/holder';
@@ -148,7 +148,7 @@ class EncryptionService {
 	 */
 	async encryptMessage<Message extends OutgoingMessage>(
 		message: Message,
-		workspace = connectedWorkspace(),
+		workspace: ConnectedWorkspace,
 		replaced?: ReceivedMessage | null
 	): Promise<Message | EncryptedMessage<Message> | undefined> {
 		const { rid } = message;
@@ -169,7 +169,7 @@ class EncryptionService {
 	async encryptFile<File extends FileRecord>(
 		rid: string,
 		file: File,
-		workspace = connectedWorkspace()
+		workspace: ConnectedWorkspace
 	): Promise<OutgoingFile<File>> {
 		const takesOpenFiles = workspace.isCurrent() && !encryptsFiles();
 		if (takesOpenFiles || (await this.isOpen(rid, workspace))) return { file };

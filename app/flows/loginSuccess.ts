@@ -106,8 +106,9 @@ function* inBackground(work: () => Promise<unknown> | SagaIterator): SagaIterato
 }
 
 async function fetchEmojisFork(): Promise<void> {
-	connectedWorkspace().follow(emojiEvents).catch(log);
-	await getCustomEmojis();
+	const workspace = connectedWorkspace();
+	workspace.follow(emojiEvents).catch(log);
+	await getCustomEmojis(workspace);
 }
 
 async function fetchRolesFork(): Promise<void> {

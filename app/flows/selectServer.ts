@@ -179,5 +179,7 @@ function* showLogin(server: string, { isNew }: { readonly isNew: boolean }): Sag
 }
 
 function loadFromDatabase(): void {
-	Promise.all([setCustomEmojis(), setPermissions(), setRoles(), takeUpMessages()]).catch(log);
+	const workspace = connectedWorkspace();
+	const kept = [setCustomEmojis, setPermissions, setRoles].map(show => show(workspace));
+	Promise.all([...kept, takeUpMessages()]).catch(log);
 }

@@ -39,7 +39,7 @@ function send(text: string, stream?: object): Promise<string | undefined> {
 		if (type) handlePayloadUserInteraction(type, { ...rest, triggerId });
 		return text.replace('ID', triggerId);
 	});
-	return triggerAction({ type: 'viewSubmit', viewId: 'v', appId: 'app' });
+	return triggerAction({ type: 'viewSubmit', viewId: 'v', appId: 'app' }, connectedWorkspace());
 }
 const json = (answer: object) => JSON.stringify({ triggerId: 'ID', ...answer });
 
@@ -77,7 +77,7 @@ test('a form that the user has closed brings up no other one', async () => {
 		const { triggerId } = body as { triggerId: string };
 		return json({ type: 'modal.open', view }).replace('ID', triggerId);
 	});
-	await triggerCancel({ viewId: 'v', appId: 'app' });
+	await triggerCancel({ viewId: 'v', appId: 'app' }, connectedWorkspace());
 	expect(happened).toEqual([]);
 });
 
@@ -88,7 +88,7 @@ test('an empty reply may overtake the answer over the stream', async () => {
 		setTimeout(() => handlePayloadUserInteraction('errors', { triggerId, viewId: 'v', errors }), 20);
 		return '';
 	});
-	expect(await triggerAction({ type: 'viewSubmit', viewId: 'v', appId: 'app' })).toBe('errors');
+	expect(await triggerAction({ type: 'viewSubmit', viewId: 'v', appId: 'app' }, connectedWorkspace())).toBe('errors');
 
 	// The answer to a press may be a form that takes the app a while.
 	const press = { actionId: 'a', container: { type: 'view', id: 'v' } };
@@ -96,7 +96,9 @@ test('an empty reply may overtake the answer over the stream', async () => {
 		({ triggerId } = body as { triggerId: string });
 		return '';
 	});
-	expect(await triggerAction({ type: 'blockAction', appId: 'app', ...press })).toBe('modal.close');
+	expect(await triggerAction({ type: 'blockAction', appId: 'app', ...press }, connectedWorkspace())).toBe(
+		'modal.close'
+	);
 	expect(handlePayloadUserInteraction('modal.open', { triggerId, view })).toBe('modal.open');
 	expect(happened.slice(0, 2)).toEqual(['v errors', 'ModalBlockView']);
 });
@@ -108,7 +110,7 @@ test.each([
 	jest.mocked(interactWithApp).mockResolvedValue('');
 	const form = { viewId: 'sent', appId: 'app' };
 	for (let answers = 0; answers < 2; answers++) {
-		expect(await triggerSubmitView({ ...form, payload: {} })).toBe('modal.close');
+		expect(await triggerSubmitView({ ...form, payload: {} }, connectedWorkspace())).toBe('modal.close');
 		if (!answers) followDoneForm(form, connectedWorkspace(), hear('again'));
 		const [, sent] = jest.mocked(interactWithApp).mock.lastCall ?? [];
 		const { triggerId } = sent as { triggerId: string };
@@ -141,6 +143,6 @@ test.each([
 	[{ type: 'viewClosed' }, 'viewId is required']
 ] as const)('%j is not sent', async (interaction, message) => {
 	jest.mocked(interactWithApp).mockClear();
-	await expect(triggerAction(interaction)).rejects.toThrow(message);
+	await expect(triggerAction(interaction, connectedWorkspace())).rejects.toThrow(message);
 	expect(interactWithApp).not.toHaveBeenCalled();
 });

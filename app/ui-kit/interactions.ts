@@ -8,7 +8,7 @@ import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';
 import { type Checked, check } from '@/lib/schema';
 import { interactWithApp } from '@/server/apps';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { AFTERTHOUGHT, type Form, isSameForm, tellForm } from './openForms';
 import { placeInFront, whenBackAt } from './place';
 
@@ -99,7 +99,7 @@ export function generateTriggerId(appId?: string): string {
 /** Resolves to what the app has answered, or to nothing when its answer made no sense. */
 export async function triggerAction(
 	interaction: Interaction,
-	workspace = connectedWorkspace()
+	workspace: ConnectedWorkspace
 ): Promise<ModalAction | undefined> {
 	const { appId = '', type, container, blockId, actionId } = interaction;
 	const viewId = container?.type === ContainerTypes.VIEW ? container.id : interaction.viewId;
@@ -240,13 +240,13 @@ export function endActsIn(form: Form): void {
 }
 
 /** Tells the app of a press or a choice. */
-export const triggerBlockAction = (fields: InteractionFields, workspace = connectedWorkspace()) =>
+export const triggerBlockAction = (fields: InteractionFields, workspace: ConnectedWorkspace) =>
 	triggerAction({ ...fields, type: ActionTypes.ACTION }, workspace);
 
 /** Sends a form. Whoever shows it closes it on "modal.close". */
-export const triggerSubmitView = (fields: InteractionFields, workspace = connectedWorkspace()) =>
+export const triggerSubmitView = (fields: InteractionFields, workspace: ConnectedWorkspace) =>
 	triggerAction({ ...fields, type: ActionTypes.SUBMIT }, workspace);
 
 /** Tells the app that the user has closed its form. */
-export const triggerCancel = (fields: InteractionFields, workspace = connectedWorkspace()) =>
+export const triggerCancel = (fields: InteractionFields, workspace: ConnectedWorkspace) =>
 	triggerAction({ ...fields, type: ActionTypes.CLOSED }, workspace);

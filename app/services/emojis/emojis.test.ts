@@ -1,5 +1,6 @@
 import { DEFAULT_EMOJIS, loadEmojis } from '@/lib/emoji/emojis';
 import { getShortnames, loadShortnames } from '@/lib/emoji/shortnames';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -44,7 +45,7 @@ describe('in a workspace', () => {
 	});
 
 	test('emoji are found by their names and by the words that people have for them', async () => {
-		await getCustomEmojis();
+		await getCustomEmojis(connectedWorkspace());
 		expect((await searchEmojis('part')).slice(0, 2)).toEqual([{ name: 'party', extension: 'svg' }, 'partying_face']);
 		expect(await searchEmojis('thumbs up')).toEqual(['thumbsup']);
 		expect((await searchEmojis('Smile'))[0]).toBe('smiley');

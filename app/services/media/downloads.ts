@@ -6,7 +6,7 @@ import { encodeAddress } from '@/lib/addresses';
 import { deleteFile, moveFile } from '@/platform/files/files';
 import { readStart } from '@/platform/files/parts';
 import { downloadFile } from '@/platform/files/transfer';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { inFileTurn } from '@/server/fileTurns';
 import { requestHeaders } from '@/server/sdk/settings';
 import { getFilePath } from './mediaCache';
@@ -42,7 +42,7 @@ export function cancelDownload(url: string): void {
 }
 
 /** Joins the download that is under way, or begins one. Resolves with the local file's address. */
-export async function downloadMediaFile(media: MediaDownload, workspace = connectedWorkspace()): Promise<string> {
+export async function downloadMediaFile(media: MediaDownload, workspace: ConnectedWorkspace): Promise<string> {
 	const { downloadUrl: url, messageId, encryption } = media;
 	const uri = await (running.get(url) ?? begin(media, workspace)).uri;
 	await persistMessage({ messageId, uri, url, isEncrypted: !!encryption }, workspace.database);

@@ -25,7 +25,7 @@ describe('a picture in a room', () => {
 	const type = 'image';
 	const mimeType = 'image/jpeg';
 	const attachmentOf = async () => (await storedRows())[0]?.attachments?.[0];
-	const download = () => downloadMediaFile({ messageId, type, mimeType, downloadUrl });
+	const download = () => downloadMediaFile({ messageId, type, mimeType, downloadUrl }, connectedWorkspace());
 
 	beforeAll(async () => {
 		workspace = await startInRoom([{ from: 'bob', text: '', file: 'night-ride.jpg' }]);
@@ -96,12 +96,14 @@ describe('a picture in a room', () => {
 	it("is not there when the workspace refuses it, or when it can't be decrypted", async () => {
 		const refused = downloadUrl.replace(/vq_token=[^&]*/, 'vq_token=other').replace('night-ride', 'other');
 		const media = { messageId, type, mimeType, downloadUrl: refused } as const;
-		await expect(downloadMediaFile(media)).rejects.toThrow();
+		await expect(downloadMediaFile(media, connectedWorkspace())).rejects.toThrow();
 		expect(await getMediaCache({ type, mimeType, urlToCache: refused })).toMatchObject({ exists: false });
 
 		await deleteMediaFiles(workspace.url);
 		const encryption = { iv: 'iv', key: {} };
-		await expect(downloadMediaFile({ ...media, downloadUrl, encryption, originalChecksum: 'sum' })).rejects.toThrow();
+		await expect(
+			downloadMediaFile({ ...media, downloadUrl, encryption, originalChecksum: 'sum' }, connectedWorkspace())
+		).rejects.toThrow();
 		expect(await getMediaCache({ type, mimeType, urlToCache: downloadUrl })).toMatchObject({ exists: false });
 	});
 

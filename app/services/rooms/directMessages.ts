@@ -7,7 +7,7 @@ import { otherUserId } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { showToast } from '@/lib/toast';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { createDirectMessage as askForDirectMessage } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
 
@@ -15,7 +15,7 @@ import { SubscriptionType } from '@/store/enums';
  * Resolves with the workspace's answer, and rejects when it refuses. The room is stored at once, so that it can be
  * opened before the workspace has announced it.
  */
-export async function createDirectMessage(username: string, workspace = connectedWorkspace()) {
+export async function createDirectMessage(username: string, workspace: ConnectedWorkspace) {
 	const reply = await askForDirectMessage(username, workspace);
 	if (reply.success && reply.room?._id) {
 		const { _id: rid, fname, encrypted } = reply.room;

@@ -17,7 +17,7 @@ import {
 	screenInFrontOrFirst
 } from '@/lib/navigation/navigationService';
 import type { ScreenParams } from '@/lib/navigation/screens';
-import { currentWorkspace } from '@/server/connectedWorkspace';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -93,7 +93,7 @@ export async function leadToRoom(room: Parameters<typeof goRoom>[0]): Promise<vo
 
 async function requestConversation(username: string): Promise<string | undefined> {
 	try {
-		const { success, room } = await coverWhenLate(createDirectMessage(username));
+		const { success, room } = await coverWhenLate(createDirectMessage(username, connectedWorkspace()));
 		return success ? room?._id : undefined;
 	} catch (error) {
 		emitErrorCreateDirectMessage(toCallFailure(error).data ?? error);

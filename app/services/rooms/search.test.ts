@@ -59,12 +59,15 @@ test.each<[Search, string[]]>([
 	[{ rid: 'GENERAL' }, ['bob', 'john.doe', 'jo_hn']],
 	[{ text: ' N.D', rid: 'GENERAL' }, ['john.doe']]
 ])('%j finds %j here', async (search, found) => {
-	expect(names(await searchLocal(search))).toEqual(found);
+	expect(names(await searchLocal(search, connectedWorkspace()))).toEqual(found);
 });
 
 test('somebody with whom there is a conversation shows once, and a channel of the same name hides nobody', async () => {
 	const search = async (t: string) => {
-		const found = await searchRemote({ text: 'bob', localData: [{ rid: 'known', name: 'bob', t }] });
+		const found = await searchRemote(
+			{ text: 'bob', localData: [{ rid: 'known', name: 'bob', t }] },
+			connectedWorkspace()
+		);
 		return found.map(({ rid }) => rid);
 	};
 	expect([await search('d'), await search('c')]).toEqual([['known'], ['known', 'bob']]);
@@ -76,12 +79,12 @@ test('the workspace adds whom this device does not know, and a newer search ends
 	const localData = [{ username: 'bob' }, { _id: carol?._id, username: 'caro' }];
 	const search = { rid: 'GENERAL', filterRooms: false, localData };
 	const release = workspace.traffic.holdNextAnswer('spotlight');
-	const older = searchRemote({ ...search, text: 'o' });
-	const newer = searchRemote({ ...search, text: 'ar' });
+	const older = searchRemote({ ...search, text: 'o' }, connectedWorkspace());
+	const newer = searchRemote({ ...search, text: 'ar' }, connectedWorkspace());
 	expect(names(await older)).toEqual(['bob', 'caro']);
 	release();
 	expect(await newer).toMatchObject([{ username: 'bob' }, { username: 'carol', fname: 'Carol Adeyemi', t: 'd' }, {}]);
-	expect(await searchRemote({ ...search, text: ' ' })).toBe(localData);
+	expect(await searchRemote({ ...search, text: ' ' }, connectedWorkspace())).toBe(localData);
 	const left = connectedWorkspace();
 	await left.leave();
 	expect(names(await searchRemote({ ...search, text: 'ar' }, left))).toEqual(['bob', 'caro']);

@@ -10,7 +10,7 @@ import { isBlocked, isReadOnly } from '@/helpers/roomRights';
 import { isGroupChat, isInviteSubscription } from '@/helpers/rooms';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { spotlight } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -51,7 +51,7 @@ export interface Search {
 	readonly filterMessagingAllowed?: boolean;
 }
 
-export async function searchLocal(search: Search, workspace = connectedWorkspace()): Promise<readonly Found[]> {
+export async function searchLocal(search: Search, workspace: ConnectedWorkspace): Promise<readonly Found[]> {
 	const { text = '', filterUsers = true, rid = '' } = search;
 	return rid && filterUsers ? findRecentAuthors(text.trim(), rid, workspace) : findSubscriptions(search, workspace);
 }
@@ -71,7 +71,7 @@ export async function searchRemote(
 		rid = '',
 		localData = []
 	}: Search & { localData?: readonly Found[] },
-	workspace = connectedWorkspace()
+	workspace: ConnectedWorkspace
 ): Promise<readonly Found[]> {
 	stopWaiting();
 	const sought = text.trim();
@@ -110,7 +110,7 @@ export async function searchRemote(
 /** The same for the people of an encrypted room, where the workspace isn't to learn what is being written. */
 export async function searchMembers(
 	{ text = '', rid = '', localData = [] }: Search & { localData?: readonly Found[] },
-	workspace = connectedWorkspace()
+	workspace: ConnectedWorkspace
 ): Promise<readonly Found[]> {
 	const known = new Set([workspace.user.id, ...localData.map(({ _id }) => _id)]);
 	const members = await membersOf(rid, workspace);

@@ -302,7 +302,7 @@ describe('in an encrypted room', () => {
 		const { id = '', token = '' } = connected.user;
 		const downloadUrl = formatAttachmentUrl(title_link ?? '', id, token, workspace.url);
 		const media = { messageId: '', type: 'image', downloadUrl, encryption, originalChecksum: hashes?.sha256 } as const;
-		const copy = await readFile(await downloadMediaFile(media));
+		const copy = await readFile(await downloadMediaFile(media, connectedWorkspace()));
 		expect([msg, await copy?.text()]).toEqual(['read this', 'hello']);
 	});
 

@@ -17,26 +17,26 @@ const later = () => new Promise(resolve => setTimeout(resolve, 5));
 
 test.each(['8.4.0', '0.74.0'])('keeps each emoji under its name and its aliases: %s', async version => {
 	pretendVersion(workspace, version);
-	await getCustomEmojis();
+	await getCustomEmojis(connectedWorkspace());
 	const party = { name: 'party', extension: 'svg' };
 	expect(known()).toMatchObject({ party, celebrate: party, tada2: party, shipit: { name: 'shipit' } });
 
 	const before = known();
-	await getCustomEmojis();
+	await getCustomEmojis(connectedWorkspace());
 	expect(known()).toBe(before);
 
 	await later();
 	workspace.records.emoji.add('wave', [], '#fff');
 	workspace.records.emoji.remove('shipit');
-	await getCustomEmojis();
+	await getCustomEmojis(connectedWorkspace());
 	expect(known().wave).toEqual({ name: 'wave', extension: 'svg' });
 	// An old workspace doesn't tell what it has removed.
 	expect('shipit' in known()).toBe(version === '0.74.0');
 });
 
 test('asks for everything with an empty time, and then for what is newer', async () => {
-	await getCustomEmojis();
-	await getCustomEmojis();
+	await getCustomEmojis(connectedWorkspace());
+	await getCustomEmojis(connectedWorkspace());
 	expect(workspace.traffic.named('emoji-custom.list').map(({ given }) => given)).toEqual([
 		{ updatedSince: '' },
 		{ updatedSince: expect.stringMatching(/^\d{4}-.*Z$/) }
@@ -44,7 +44,7 @@ test('asks for everything with an empty time, and then for what is newer', async
 });
 
 test('hears at once of those that come and go', async () => {
-	await getCustomEmojis();
+	await getCustomEmojis(connectedWorkspace());
 	await connectedWorkspace().follow(emojiEvents);
 	workspace.records.emoji.add('wave', [], '#fff');
 	await waitFor(() => expect(known().wave).toBeDefined());

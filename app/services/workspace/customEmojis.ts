@@ -4,7 +4,7 @@ import { CUSTOM_EMOJIS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
 import { toTime } from '@/lib/time';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { setCustomEmojis as setCustomEmojisAction } from '@/store/actions/customEmojis';
 import { store } from '@/store/holder';
@@ -27,7 +27,7 @@ const emojiChanges = v.looseObject({
 });
 
 /** Fetches what has changed since the last time. */
-export async function getCustomEmojis(workspace = connectedWorkspace()): Promise<void> {
+export async function getCustomEmojis(workspace: ConnectedWorkspace): Promise<void> {
 	try {
 		const changes = await fetchChanges(workspace);
 		const isNews = await storeChanges(workspace.database.get(CUSTOM_EMOJIS_TABLE), changes);
@@ -46,7 +46,7 @@ export const emojiEvents: StreamEvents<ConnectedWorkspace> = {
 };
 
 /** Fills the store with what the workspace's database remembers. */
-export async function setCustomEmojis(workspace = connectedWorkspace()): Promise<void> {
+export async function setCustomEmojis(workspace: ConnectedWorkspace): Promise<void> {
 	const rows = await workspace.database.get(CUSTOM_EMOJIS_TABLE).query().fetch();
 	if (!workspace.isCurrent()) return;
 	const entries = rows.flatMap(({ name, aliases, extension }) =>

@@ -47,7 +47,7 @@ export async function getPermissions(): Promise<void> {
 }
 
 /** Fills the store with what the workspace's database remembers. */
-export async function setPermissions(workspace = connectedWorkspace()): Promise<void> {
+export async function setPermissions(workspace: ConnectedWorkspace): Promise<void> {
 	const supported = Q.where('id', Q.oneOf([...PERMISSION_NAMES]));
 	const rows = await workspace.database.get(PERMISSIONS_TABLE).query(supported).fetch();
 	if (!workspace.isCurrent()) return;

@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import { setActiveUsers } from '@/store/actions/activeUsers';
@@ -46,7 +47,7 @@ test('asks once for all people of a window, and follows each of them once', asyn
 	await waitFor(() => expect(shown()).toMatchObject({ [BOB]: { status: 'offline' }, nobody: { status: 'offline' } }));
 	expect(asked()).toEqual([{ ids: `${BOB},${BOB},nobody` }]);
 
-	await getUsersPresence([BOB, me().id ?? '']);
+	await getUsersPresence([BOB, me().id ?? ''], connectedWorkspace());
 	expect(me().status).toBe('online');
 	expect((await activeDatabase().get('users').find(BOB)).username).toBe('bob');
 	await waitFor(() => {
@@ -62,18 +63,18 @@ test.each([
 	['3.2.0', [BOB], [{ ids: BOB }]]
 ])('workspace %s, asked for %j', async (version, ids, requests) => {
 	pretendVersion(workspace, version);
-	await getUsersPresence(ids);
+	await getUsersPresence(ids, connectedWorkspace());
 	expect(asked()).toEqual(requests);
 	expect(subscribed('stream-user-presence')).toEqual([]);
 });
 
 test('asks for nothing while the workspace sends no presence, and for nobody who has left with a workspace', async () => {
 	store.dispatch(updateSettings('Presence_broadcast_disabled', true));
-	await getUsersPresence([BOB]);
+	await getUsersPresence([BOB], connectedWorkspace());
 	expect(asked()).toEqual([]);
 
 	store.dispatch(updateSettings('Presence_broadcast_disabled', false));
-	const fetching = getUsersPresence([BOB]);
+	const fetching = getUsersPresence([BOB], connectedWorkspace());
 	Sdk.initialize('https://next.example');
 	await fetching;
 	await new Promise(resolve => setTimeout(resolve, 50));
@@ -82,7 +83,7 @@ test('asks for nothing while the workspace sends no presence, and for nobody who
 
 test('asks for a thousand people in portions that every workspace takes', async () => {
 	const ids = Array.from({ length: 1000 }, (_, index) => `${index}`.padStart(17, 'x'));
-	await getUsersPresence(ids);
+	await getUsersPresence(ids, connectedWorkspace());
 	expect(asked().flatMap(given => String((given as { ids: string }).ids).split(','))).toEqual(ids);
 	await waitFor(() => expect(Object.keys(shown())).toHaveLength(1000));
 });

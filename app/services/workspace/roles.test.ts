@@ -23,7 +23,7 @@ test('labels each role by its description, its name or its id', async () => {
 	workspace.records.roles.change('admin', 'Boss');
 	await getRoles();
 	expect(labels()).toMatchObject({ admin: 'Boss', x1: 'Reviewers' });
-	await setRoles();
+	await setRoles(connectedWorkspace());
 	expect(labels()).toMatchObject({ admin: 'Boss', x1: 'Reviewers' });
 });
 

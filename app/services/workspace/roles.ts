@@ -46,7 +46,7 @@ export async function getRoles(): Promise<void> {
 }
 
 /** Fills the store with what the workspace's database remembers. */
-export async function setRoles(workspace = connectedWorkspace()): Promise<void> {
+export async function setRoles(workspace: ConnectedWorkspace): Promise<void> {
 	const rows = await workspace.database.get(ROLES_TABLE).query().fetch();
 	if (!workspace.isCurrent()) return;
 	store.dispatch(setRolesAction(Object.fromEntries(rows.map(row => [row.id, labelOf(row)]))));

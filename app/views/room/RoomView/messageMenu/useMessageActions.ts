@@ -44,7 +44,7 @@ export function useMessageActions(
 
 	async function writeToAuthor({ id, u }: MessageRow): Promise<void> {
 		if (!u?.username) return;
-		const { success, room: created } = await coverWhenLate(createDirectMessage(u.username));
+		const { success, room: created } = await coverWhenLate(createDirectMessage(u.username, workspace));
 		if (!success || !created?._id) throw new Error(i18n.t('Room_not_found'));
 		const { _id: rid } = created;
 		const conversation = (await getSubscriptionByRoomId(rid, workspace.database)) ?? { ...created, rid };
