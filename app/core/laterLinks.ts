@@ -1,10 +1,17 @@
 import { type AppLink, parseDeepLinking } from '@/lib/deepLinks';
 import { onLink } from '@/platform/links';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
+import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
 
-/** The start has settled by then; a link opened earlier would get in its way. */
-const START_TAKES = 5000;
+/** A start that asks for the screen lock or hangs keeps no link back any longer. */
+const START_TAKES_AT_MOST = 5000;
+
+/** The first screens are there. A link opened earlier would get in the start's way. */
+function hasStarted(): boolean {
+	const { root, ready } = store.getState().app;
+	return ready && !!root && root !== RootEnum.ROOT_LOADING;
+}
 
 /** Each link takes the place of the one before. What is shared belongs to nobody else, and nobody has seen it yet. */
 function withShared(before: AppLink | null | undefined, link: AppLink): AppLink {
@@ -16,23 +23,30 @@ function withShared(before: AppLink | null | undefined, link: AppLink): AppLink 
 
 /** Opens the links that reach the running app. One that comes during the start waits for its end. */
 export function openLaterLinks(): () => void {
-	let started = false;
+	let isOpen = false;
 	/** Null for a link that leads nowhere. */
 	let waiting: AppLink | null | undefined;
 
 	const stopListening = onLink(url => {
 		const link = parseDeepLinking(url);
 		// The flow tells the user of a link that leads nowhere.
-		if (started) store.dispatch(deepLinkingOpen(link));
+		if (isOpen) store.dispatch(deepLinkingOpen(link));
 		else waiting = link ? withShared(waiting, link) : (waiting ?? null);
 	});
-	const timer = setTimeout(() => {
-		started = true;
+	const open = () => {
+		isOpen = true;
+		stopWaiting();
 		if (waiting !== undefined) store.dispatch(deepLinkingOpen(waiting));
-	}, START_TAKES);
+	};
+	const timer = setTimeout(open, START_TAKES_AT_MOST);
+	const stopWatching = store.subscribe(() => hasStarted() && open());
+	const stopWaiting = () => {
+		clearTimeout(timer);
+		stopWatching();
+	};
 
 	return () => {
-		clearTimeout(timer);
+		stopWaiting();
 		stopListening();
 	};
 }

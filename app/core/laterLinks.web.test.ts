@@ -1,14 +1,29 @@
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
+import { RootEnum } from '@/store/enums';
 import { type AppStore, initStore } from '@/store/holder';
 import { openLaterLinks } from './laterLinks';
 
 const dispatch = jest.fn();
+let app: { ready: boolean; root?: RootEnum };
+let tell: () => void;
+const change = (changes: Partial<typeof app>) => {
+	Object.assign(app, changes);
+	tell();
+};
 const opened = (rid: string) => [deepLinkingOpen({ kind: 'room', host: 'a', rid })];
 
 beforeEach(() => {
 	jest.useFakeTimers();
 	dispatch.mockClear();
-	initStore({ dispatch } as Partial<AppStore> as AppStore);
+	app = { ready: false };
+	tell = () => {};
+	const subscribe = (listener: () => void) => {
+		tell = listener;
+		return () => {
+			tell = () => {};
+		};
+	};
+	initStore({ dispatch, subscribe, getState: () => ({ app }) } as unknown as AppStore);
 });
 
 function follow(link: string) {
@@ -16,15 +31,15 @@ function follow(link: string) {
 	window.dispatchEvent(new HashChangeEvent('hashchange'));
 }
 
-test('the last link that comes during the start is opened after it, a later one at once', () => {
+test('the last link that comes during the start is opened with the first screens, a later one at once', () => {
 	const stop = openLaterLinks();
 	follow('sorvel://room?host=a&rid=first');
-	jest.advanceTimersByTime(3000);
+	change({ ready: true, root: RootEnum.ROOT_LOADING });
 	follow('sorvel://room?host=a&rid=second');
 	follow('sorvel://nowhere');
 	expect(dispatch).not.toHaveBeenCalled();
 
-	jest.advanceTimersByTime(2000);
+	change({ root: RootEnum.ROOT_INSIDE });
 	expect(dispatch.mock.calls).toEqual([opened('second')]);
 
 	follow('sorvel://room?host=a&rid=third');
@@ -34,7 +49,7 @@ test('the last link that comes during the start is opened after it, a later one 
 	expect(dispatch).toHaveBeenCalledTimes(2);
 });
 
-test('things that are shared one after another during the start are shared together', () => {
+test('things that are shared one after another during a start that hangs are shared together', () => {
 	const stop = openLaterLinks();
 	follow('sorvel://shareextension?text=One&mediaUris=file%3A%2F%2F%2Fa');
 	follow('sorvel://shareextension?text=Two');
