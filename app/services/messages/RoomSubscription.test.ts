@@ -15,6 +15,7 @@ import { change, edit, remove } from '../../../workspace/records/posting';
 import { named } from '../../../workspace/records/seeding';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { subscribeRooms, unsubscribeRooms } from '../rooms/userStream';
 import { loadMessagesForRoom } from './history';
 import { loadMissedMessages } from './missedMessages';
 import { RoomSubscription } from './RoomSubscription';
@@ -387,12 +388,15 @@ it('counts as read as soon as the user leaves, though the workspace has only jus
 	const alice = named(workspace.records, 'alice');
 	const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
 	const row = await roomRow();
+	await subscribeRooms();
 	workspace.say('bob', RID, 'One more thing');
 	await waitFor(async () => expect(await shown()).toContain('One more thing'));
-	await wait(500);
+	// The row follows the workspace's own count later than the message.
+	await waitFor(() => expect(row.lastMessage?.msg).toBe('One more thing'));
 	expect([isUnread(), row.alert]).toEqual([true, false]);
 	void room.unsubscribe();
 	await waitFor(() => expect(isUnread()).toBe(false));
+	unsubscribeRooms();
 });
 
 it('stays unread when the user wants that, until the room is opened anew', async () => {

@@ -41,7 +41,7 @@ const keptUnreadIn = keptFor(() => new Set<string>());
 /** The user has seen the room's newest messages, unless another screen lies above them. Never rejects. */
 export async function readMessages(rid: string): Promise<void> {
 	const workspace = currentWorkspace();
-	if (!workspace) return;
+	if (!workspace || !(await findReadable(rid, workspace).catch(log))) return;
 	if (keptUnreadIn(workspace).has(rid) || isRoomCovered(rid)) return;
 	const last = tellingsTo(workspace).get(rid);
 	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
@@ -60,10 +60,16 @@ export function finishReading(rid: string, workspace: ConnectedWorkspace): void 
 	if (tellingsTo(workspace).get(rid)?.next) tellLater(rid, workspace);
 }
 
+const isLookedAt = (rid: string): boolean =>
+	store.getState().room.subscribedRoom === rid && !isRoomCovered(rid) && isSeen();
+
+/** The workspace will be told that the user has seen what it still counts as unread. */
+export const isBeingRead = (rid: string, workspace: ConnectedWorkspace): boolean =>
+	!!tellingsTo(workspace).get(rid)?.next && isLookedAt(rid);
+
 /** Whoever has left the room or the app meanwhile has seen nothing of what has come in since. */
 function tellLater(rid: string, workspace: ConnectedWorkspace): void {
-	const isThere = store.getState().room.subscribedRoom === rid && !isRoomCovered(rid) && isSeen();
-	tell(rid, workspace, isThere ? undefined : ALL_READ);
+	tell(rid, workspace, isLookedAt(rid) ? undefined : ALL_READ);
 }
 
 /**
@@ -97,6 +103,13 @@ function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Tell
 	return telling;
 }
 
+/** Before the user marks the room as unread: what they have seen until now mustn't mark it as read again. */
+export async function stopReading(rid: string, workspace: ConnectedWorkspace): Promise<void> {
+	const telling = tellingsTo(workspace).get(rid);
+	forgetTelling(rid, workspace);
+	await telling?.attempt;
+}
+
 function forgetTelling(rid: string, workspace: ConnectedWorkspace): void {
 	const telling = tellingsTo(workspace).get(rid);
 	telling?.stop();
@@ -115,9 +128,7 @@ export async function markUnreadFrom(
 ): Promise<void> {
 	keptUnreadIn(workspace).add(rid);
 	try {
-		const telling = tellingsTo(workspace).get(rid);
-		forgetTelling(rid, workspace);
-		await telling?.attempt;
+		await stopReading(rid, workspace);
 		const isDone = await carriedOut(markAsUnread({ messageId: message.id }, workspace));
 		if (!isDone) throw new Error(i18n.t('Request_failed'));
 	} catch (error) {
@@ -153,10 +164,12 @@ async function showRead(rid: string, workspace: ConnectedWorkspace, counters?: C
 	await workspace.database.write(async () => {
 		// The user may have left the room meanwhile.
 		const room = await findReadable(rid, workspace);
-		const read = isAsBefore(room, counters) && { alert: false, unread: 0, userMentions: 0, groupMentions: 0 };
+		const read = isAsBefore(room, counters) && NOTHING_UNREAD;
 		await room?.update(() => copyFields(room, { open: true, ...read }));
 	});
 }
+
+export const NOTHING_UNREAD = { alert: false, unread: 0, userMentions: 0, groupMentions: 0 } as const;
 
 /** Nobody has read what can't be decrypted. */
 async function findReadable(rid: string, { database }: ConnectedWorkspace): Promise<Subscription | null> {

@@ -6,10 +6,11 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log, { events, logEvent } from '@/lib/log';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { hideRoom as askToHide, toggleFavorite, toggleReadStatus } from '@/server/rooms';
-import { Sdk } from '@/server/service';
 import { keepDraftWithoutRow } from '../messages/drafts';
+import { stopReading } from '../messages/readMessages';
 
 /** `favorite` is what the room is now. */
 export async function toggleFav(rid: string, favorite: boolean): Promise<void> {
@@ -27,7 +28,11 @@ export async function toggleRead(rid: string, isRead: boolean): Promise<void> {
 	const includesThreads = isServerAtLeast('5.4.0');
 	await changeIfAgreed(
 		rid,
-		() => toggleReadStatus(isRead, rid, includesThreads, Sdk),
+		async () => {
+			const workspace = connectedWorkspace();
+			if (isRead) await stopReading(rid, workspace);
+			return toggleReadStatus(isRead, rid, includesThreads, workspace);
+		},
 		row => row.update(() => copyFields(row, { alert: isRead, unread: 0, ...(includesThreads && { tunread: [] }) }))
 	);
 }

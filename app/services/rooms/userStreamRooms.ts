@@ -14,6 +14,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/rooms';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
+import { isBeingRead, NOTHING_UNREAD } from '../messages/readMessages';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
 import { prepareLoss } from './prepareLoss';
@@ -164,7 +165,9 @@ export class UserStreamRooms {
 		this.rooms = new Map();
 		for (const rid of lost) await this.forget(rid).catch(log);
 		await this.storeChanges({
-			subscriptions: [...subscriptions.values()],
+			subscriptions: [...subscriptions.values()].map(one =>
+				isBeingRead(one.rid, this.workspace) ? { ...one, ...NOTHING_UNREAD } : one
+			),
 			rooms: [...rooms.values()].filter(room => subscriptions.has(room._id) || !isOnHold(room)),
 			isLive: true
 		});
