@@ -15,6 +15,7 @@ import { silencePushes } from '@/services/session/farewells';
 import { registerPushToken } from '@/services/session/push';
 import { isSignedInTo, storeSession } from '@/services/session/storedSession';
 import { turnRound } from '@/services/session/turnRound';
+import { takeUpUploads } from '@/services/uploads/transfers';
 import { emojiEvents, getCustomEmojis } from '@/services/workspace/customEmojis';
 import { getPermissions } from '@/services/workspace/permissions';
 import { getUserPresence, refreshDmUsersPresence, subscribeUsersPresence } from '@/services/workspace/presence';
@@ -53,6 +54,7 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		if (isOmnichannelStatusAvailable(user.statusLivechat)) yield put(inquiryRequest());
 		yield fork(inBackground, takeUpMessages);
 		yield fork(inBackground, takeUpChanges);
+		yield fork(inBackground, () => takeUpUploads(workspace));
 		yield fork(inBackground, fetchEmojisFork);
 		yield fork(inBackground, fetchRolesFork);
 		yield fork(inBackground, getSlashCommands);

@@ -128,7 +128,7 @@ export async function sendFileMessage(
 			// Those before it have their turn first again.
 			await settled(before);
 			if (signal.aborted) return;
-			whenBack(key, workspace, login, () => beginAgain(rid, file, tmid, workspace));
+			whenBack(key, workspace, login, to => beginAgain(rid, file, tmid, to));
 		}
 		throw error;
 	} finally {

@@ -11,7 +11,8 @@ import { deleteFile, getFileInfo } from '@/platform/files/files';
 import { addFile, readFile } from '@/platform/files/files.web';
 import { alert } from '@/platform/window/alert';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { endSession, pretendVersion } from '@/server/testSession';
+import { Sdk } from '@/server/service';
+import { endSession, pretendVersion, signIn } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
 import { loadMessagesForRoom } from '@/services/messages/history';
 import { sendMessage } from '@/services/messages/sendMessage';
@@ -22,6 +23,7 @@ import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { cancelUpload, dropOnceArrived, isUploadActive, sendFileMessage, UploadNotStarted } from './sendFileMessage';
+import { takeUpUploads } from './transfers';
 import { getUploadPath, readUploadReason } from './uploadRows';
 
 jest.mock('@/platform/window/alert');
@@ -189,6 +191,17 @@ it('below 6.10.0 a file that the browser has posted twice by itself stands there
 	expect(received()).toHaveLength(3);
 	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	await waitFor(() => expect(received().map(([msg]) => msg)).toEqual(['Look', 'read this']));
+});
+
+it('what a lost network has kept from it goes once its user is back from another workspace', async () => {
+	workspace.traffic.hangUpOnNext(`rooms.media/${RID}`);
+	workspace.traffic.hangUpOnNext(`rooms.media/${RID}`);
+	await expect(send()).rejects.toThrow();
+	await Sdk.disconnect();
+	Sdk.initialize(workspace.url);
+	await signIn('alice');
+	await takeUpUploads(connectedWorkspace());
+	await waitFor(async () => expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]));
 });
 
 it('what a lost network has swallowed goes again soon after the next login', async () => {

@@ -86,6 +86,23 @@ async function tryToReach(server: string, signal: AbortSignal): Promise<void> {
 	} while (!(await isWithinReach(server)));
 }
 
+interface Waiting {
+	readonly to: ConnectedWorkspace;
+	readonly work: (to: ConnectedWorkspace) => Promise<unknown>;
+}
+
+/** By upload. */
+const waiting = new Map<string, Waiting>();
+
+/** What waits for the network ends with its session. Whoever has been in another workspace is back with a new one. */
+export async function takeUpUploads(session: ConnectedWorkspace): Promise<void> {
+	for (const [upload, { to, work }] of waiting) {
+		if (to === session || to.server !== session.server || to.user.id !== session.user.id) continue;
+		waiting.delete(upload);
+		work(session).catch(log);
+	}
+}
+
 /** By upload: under which login the network has last lost it. */
 const losses = new Map<string, ConnectedWorkspace['client']['currentLogin']>();
 
@@ -96,10 +113,12 @@ const losses = new Map<string, ConnectedWorkspace['client']['currentLogin']>();
  */
 export function whenBack(
 	upload: string,
-	{ client, catchUps, server }: ConnectedWorkspace,
+	to: ConnectedWorkspace,
 	login: ConnectedWorkspace['client']['currentLogin'],
-	work: () => Promise<unknown>
+	work: Waiting['work']
 ): void {
+	const { client, catchUps, server } = to;
+	waiting.set(upload, { to, work });
 	const isFirstLoss = losses.get(upload) !== login;
 	losses.set(upload, login);
 	const stop = catchUps.follow(async signal => {
@@ -107,6 +126,7 @@ export function whenBack(
 		if (isSameLogin && !isFirstLoss) return;
 		await (isSameLogin ? untilReached(server, signal) : sleep(0, signal));
 		stop();
-		await work().then(() => losses.delete(upload), log);
+		waiting.delete(upload);
+		await work(to).then(() => losses.delete(upload), log);
 	});
 }
