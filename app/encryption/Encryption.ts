@@ -13,7 +13,6 @@ import { E2E_BANNER_TYPE, E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstant
 import log from '@/lib/log';
 import { withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { isServerBelow } from '@/server/isServerAtLeast';
 import { encryptionSetBanner } from '@/store/actions/encryption';
 import { store } from '@/store/holder';
 import { EncryptionRoom } from './EncryptionRoom';
@@ -171,7 +170,7 @@ class EncryptionService {
 		file: File,
 		workspace: ConnectedWorkspace
 	): Promise<OutgoingFile<File>> {
-		const takesOpenFiles = workspace.isCurrent() && !encryptsFiles();
+		const takesOpenFiles = workspace.isCurrent() && !encryptsFiles(workspace);
 		if (takesOpenFiles || (await this.isOpen(rid, workspace))) return { file };
 		const key = await this.currentKey(rid, workspace);
 		if (!key) throw new Error("The room's key isn't at hand");
@@ -304,8 +303,8 @@ const KEY_LIMIT = 15_000;
 const lacksKey = ({ E2EKey, e2eKeyId }: Subscription): boolean =>
 	!E2EKey || (Boolean(e2eKeyId) && keyIdIn(E2EKey) !== e2eKeyId);
 
-const encryptsFiles = (): boolean =>
-	store.getState().settings.E2E_Enable_Encrypt_Files !== false && !isServerBelow(ENCRYPTED_FILES_VERSION);
+const encryptsFiles = (workspace: ConnectedWorkspace): boolean =>
+	workspace.settings.E2E_Enable_Encrypt_Files !== false && !workspace.isBelow(ENCRYPTED_FILES_VERSION);
 
 const PATIENCE = 30_000;
 

@@ -7,7 +7,6 @@ import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
-import { store } from '@/store/holder';
 import { isRoomEncrypted, toldRooms } from './encryptedRooms';
 
 /** Where the user has agreed to it, or is being asked. */
@@ -15,7 +14,7 @@ const answersIn = keptFor(() => new Map<string, boolean | Promise<boolean>>());
 
 /** Right after a launch the settings aren't there yet, and those of a workspace that isn't in use are unknown. */
 export function isEncryptionOff(workspace: ConnectedWorkspace): boolean {
-	const isOff = workspace.isCurrent() && store.getState().settings.E2E_Enable === false;
+	const isOff = workspace.isCurrent() && workspace.settings.E2E_Enable === false;
 	// When it is switched off again, that is news.
 	if (!isOff) answersIn(workspace).clear();
 	return isOff;

@@ -3,6 +3,8 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { fewAtATime } from '@/lib/fewAtATime';
 import log from '@/lib/log';
 import { store } from '@/store/holder';
+import type { PublicSettings } from '@/store/publicSettings';
+import type { RootState } from '@/store/rootReducer';
 import type { LoginUser } from '@/store/types';
 import { CatchUps } from './catchUps';
 import { createClient } from './createClient';
@@ -32,7 +34,8 @@ export class ConnectedWorkspace extends ServerCalls {
 	readonly aside = fewAtATime(2);
 	private readonly endings = new Set<() => void>();
 	private readonly followed = new Set<StreamEvents<ConnectedWorkspace>>();
-	private lastUser?: Partial<LoginUser>;
+	/** What the store held of the workspace when the user left it. */
+	private last?: Pick<RootState, 'login' | 'settings'>;
 
 	/** By its address. */
 	constructor(readonly server: string) {
@@ -50,7 +53,12 @@ export class ConnectedWorkspace extends ServerCalls {
 
 	/** Who is signed in, or who was when the user left. */
 	get user(): Partial<LoginUser> {
-		return this.lastUser ?? store.getState().login.user;
+		return this.told.login.user;
+	}
+
+	/** Its public settings, also after the user has left. */
+	get settings(): PublicSettings {
+		return this.told.settings;
 	}
 
 	/** Only then may the work's result be shown: the store holds the workspace in use. */
@@ -87,7 +95,8 @@ export class ConnectedWorkspace extends ServerCalls {
 		if (this.isCurrent()) current = null;
 		this.client.abort();
 		this.catchUps.end();
-		this.lastUser ??= store.getState().login.user;
+		const { login, settings } = this.told;
+		this.last = { login, settings };
 		for (const end of this.endings) {
 			try {
 				end();
@@ -97,6 +106,10 @@ export class ConnectedWorkspace extends ServerCalls {
 		}
 		this.endings.clear();
 		await this.client.disconnect();
+	}
+
+	private get told(): Pick<RootState, 'login' | 'settings'> {
+		return this.last ?? store.getState();
 	}
 
 	/** The store goes over to the next workspace before this one is left. */

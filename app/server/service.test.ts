@@ -1,8 +1,11 @@
 import EventEmitter from '@/lib/EventEmitter';
-import { updateSettings } from '@/store/actions/settings';
+import { clearUser } from '@/store/actions/login';
+import { selectServerRequest } from '@/store/actions/server';
+import { clearSettings, updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { sha256 } from '../../workspace/records/passwords';
 import type { Workspace } from '../../workspace/startWorkspace';
+import { connectedWorkspace } from './connectedWorkspace';
 import { isSsl } from './createClient';
 import { Sdk } from './service';
 import { endSession, signIn, startSession } from './testSession';
@@ -113,6 +116,22 @@ test('without a workspace every call fails', async () => {
 	await expect(Sdk.get('me')).rejects.toThrow('No workspace');
 	await expect(Sdk.post('me')).rejects.toThrow('No workspace');
 	await expect(Sdk.methodCall('any')).rejects.toThrow('No workspace');
+});
+
+test('work for a workspace goes by its own rules when the user has gone on to another one', async () => {
+	await signIn('bob');
+	store.dispatch(updateSettings('Site_Url', 'https://tea.example'));
+	const left = connectedWorkspace();
+	const { version } = workspace.records;
+	store.dispatch(selectServerRequest('https://next.example', '3.0.0'));
+	expect(left.version).toBe(version);
+	await left.leave();
+	store.dispatch(clearSettings());
+	store.dispatch(clearUser());
+	expect(left).toMatchObject({ version, settings: { Site_Url: 'https://tea.example' }, user: { username: 'bob' } });
+	expect(left.isAtLeast('4.0.0')).toBe(true);
+	Sdk.initialize('https://next.example');
+	expect(connectedWorkspace().isBelow('4.0.0')).toBe(true);
 });
 
 test('only an address that says so is reached unencrypted', () => {

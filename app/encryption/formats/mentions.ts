@@ -3,7 +3,6 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { withLimit } from '@/lib/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { SubscriptionType } from '@/store/enums';
-import { store } from '@/store/holder';
 import { membersOf } from '../roomMembers';
 
 /** What a workspace may know of an encrypted text, so that it can notify people. */
@@ -30,7 +29,7 @@ export async function getE2EEMentions(
 	{ rid, msg }: WrittenText,
 	workspace: ConnectedWorkspace
 ): Promise<E2EMentions | undefined> {
-	if (!store.getState().settings.E2E_Enabled_Mentions || !msg) return undefined;
+	if (!workspace.settings.E2E_Enabled_Mentions || !msg) return undefined;
 	const found = Array.from(msg.matchAll(MENTION), ([, before = '', mark = '', text = '']) => {
 		const name = text.replace(/[.:@-]+$/, '');
 		return { mark, name, written: before.trim() + mark + name };

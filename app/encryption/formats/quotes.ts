@@ -129,8 +129,7 @@ async function quoteAt(link: string, { keyring, quoting, read }: QuotingText): P
 }
 
 /** The workspace would learn a word of the text if that looked like the id of a message in somebody else's address. */
-function idIn(link: string, { server }: ConnectedWorkspace): string | null {
-	const { Site_Url } = store.getState().settings;
+function idIn(link: string, { server, settings: { Site_Url } }: ConnectedWorkspace): string | null {
 	const isOwn = isOfWorkspace(link, server) || (typeof Site_Url === 'string' && isOfWorkspace(link, Site_Url));
 	return isOwn ? new URL(link).searchParams.get('msg') : null;
 }

@@ -78,7 +78,7 @@ export async function loadMessagesForRoom(
 
 	let loaderId: string | undefined;
 	try {
-		const isHidden = await findHiddenTypes(database, rid);
+		const isHidden = await findHiddenTypes(workspace, rid);
 		let before = latest;
 		/** How many messages of the time at which a page begins are there already. The page brings them again. */
 		let repeated = latest ? await countWrittenAt(database, rid, latest) : 0;
@@ -130,9 +130,11 @@ async function joining(database: WorkspaceDatabase, rid: string): Promise<Change
 	return { _updatedAt: room?.ts };
 }
 
-async function findHiddenTypes(database: WorkspaceDatabase, rid: string): Promise<(t?: string) => boolean> {
+async function findHiddenTypes(
+	{ database, settings }: ConnectedWorkspace,
+	rid: string
+): Promise<(t?: string) => boolean> {
 	const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
-	const { Hide_System_Messages: general } = store.getState().settings;
-	const hidden = hiddenSystemMessages(room, general);
+	const hidden = hiddenSystemMessages(room, settings.Hide_System_Messages);
 	return (t = '') => hidden.includes(t);
 }

@@ -119,7 +119,7 @@ export function getUserPresence(userId: string): void {
 
 /** Fails silently: whoever still misses somebody's presence asks again. */
 export async function getUsersPresence(userIds: readonly string[], workspace: ConnectedWorkspace): Promise<void> {
-	if (store.getState().settings.Presence_broadcast_disabled || workspace.isBelow('1.1.0')) return;
+	if (workspace.settings.Presence_broadcast_disabled || workspace.isBelow('1.1.0')) return;
 	// Old workspaces tell about everybody at once.
 	const portions = workspace.isBelow('3.0.0') ? [userIds] : inPortions(userIds);
 	for (const portion of portions) {

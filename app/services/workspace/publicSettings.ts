@@ -71,10 +71,10 @@ export async function getLoginSettings({
 export async function getSettings(): Promise<void> {
 	const workspace = currentWorkspace();
 	if (!workspace) return;
-	const { server, client, database, isCurrent } = workspace;
+	const { server, version, client, database, isCurrent } = workspace;
 	try {
 		const ids = [...defaultSettings.keys()].filter(id => !loginSettings.includes(id));
-		const address = settingsAddress(server, store.getState().server.version, ids);
+		const address = settingsAddress(server, version, ids);
 		const fetched = await fetchPages(address, client.controller.signal);
 		if (!fetched || !isCurrent()) return;
 
