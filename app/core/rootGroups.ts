@@ -4,7 +4,7 @@
  */
 import { useSyncExternalStore } from 'react';
 import { getIsMasterDetail, useMasterDetail } from '@/helpers/masterDetail';
-import { emitter } from '@/lib/emitter';
+import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { RootEnum } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -34,10 +34,10 @@ function useLayout(): boolean {
 
 function onRelease(listener: () => void): () => void {
 	const stop = NavigationService.navigationRef.current?.addListener('state', listener);
-	emitter.on('layoutReleased', listener);
+	EventEmitter.on('layoutReleased', listener);
 	return () => {
 		stop?.();
-		emitter.off('layoutReleased', listener);
+		EventEmitter.off('layoutReleased', listener);
 	};
 }
 

@@ -1,4 +1,4 @@
-import { emitter } from '@/lib/emitter';
+import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { isSheetOpen } from '@/lib/navigation/openSheet';
 import { timeToPause } from '@/lib/writing';
@@ -40,9 +40,9 @@ export function whenBackAt(place: string, since: number, then: () => void): void
 		const isStillHere = currentWorkspace() === workspace;
 		if (isStillHere && !isBack()) return;
 		stop?.();
-		emitter.off('sheetClosed', look);
+		EventEmitter.off('sheetClosed', look);
 		if (isStillHere) whenBackAt(place, since, then);
 	};
 	const stop = navigationRef.current?.addListener('state', look);
-	emitter.on('sheetClosed', look);
+	EventEmitter.on('sheetClosed', look);
 }

@@ -1,7 +1,7 @@
 /** The row whose actions were opened last: the screen reader goes back to it when they close. */
 import { type RefObject, useRef, useState } from 'react';
 import type { View } from 'react-native';
-import { emitter } from '@/lib/emitter';
+import EventEmitter from '@/lib/EventEmitter';
 import { isSheetOpen } from '@/lib/navigation/openSheet';
 import { focusForScreenReader } from '@/platform/accessibility';
 import { isFocusFree } from '@/platform/input/pageFocus';
@@ -27,7 +27,7 @@ function restoreFocusOnClose(delay: number): (() => void) | undefined {
 		};
 		setTimeout(() => {
 			// One sheet may have followed another.
-			if (isSheetOpen()) emitter.once('sheetClosed', () => setTimeout(giveBack, delay));
+			if (isSheetOpen()) EventEmitter.once('sheetClosed', () => setTimeout(giveBack, delay));
 			else giveBack();
 		}, delay);
 	};

@@ -1,8 +1,15 @@
 /** The two trees of a signed-in user, between which a change of the window's width moves them. */
 import type { NavigationState, PartialState } from '@react-navigation/native';
-import { emitter } from '../emitter';
+import EventEmitter from '../EventEmitter';
 import { getActiveRouteName, NavigationService, ROOM, ROOMS_LIST } from './navigationService';
 import type { ScreenParams } from './screens';
+
+declare module '../EventEmitter' {
+	interface AppEvents {
+		/** What has kept the layout as it was is over. */
+		layoutReleased: [];
+	}
+}
 
 /** On a wide tablet the rooms list stays beside the open room; elsewhere there is one column. */
 type Layout = 'MasterDetailStack' | 'InsideStack';
@@ -24,7 +31,7 @@ export function keepLayout(): () => void {
 	const keeper = {};
 	keepers.add(keeper);
 	return () => {
-		if (keepers.delete(keeper)) emitter.emit('layoutReleased');
+		if (keepers.delete(keeper)) EventEmitter.emit('layoutReleased');
 	};
 }
 

@@ -1,6 +1,13 @@
 /** The one sheet of the app, for what would take its place: it goes with the screen below it. */
 import { useSyncExternalStore } from 'react';
-import { emitter } from '../emitter';
+import EventEmitter from '../EventEmitter';
+
+declare module '../EventEmitter' {
+	interface AppEvents {
+		sheetOpened: [];
+		sheetClosed: [];
+	}
+}
 
 let isOpen = false;
 
@@ -9,20 +16,20 @@ export const isSheetOpen = (): boolean => isOpen;
 export const useIsSheetOpen = (): boolean => useSyncExternalStore(listen, isSheetOpen);
 
 function listen(onChange: () => void): () => void {
-	emitter.on('sheetOpened', onChange);
-	emitter.on('sheetClosed', onChange);
+	EventEmitter.on('sheetOpened', onChange);
+	EventEmitter.on('sheetClosed', onChange);
 	return () => {
-		emitter.off('sheetOpened', onChange);
-		emitter.off('sheetClosed', onChange);
+		EventEmitter.off('sheetOpened', onChange);
+		EventEmitter.off('sheetClosed', onChange);
 	};
 }
 
 /** The returned function tells that it has closed. */
 export function noteSheet(): () => void {
 	isOpen = true;
-	emitter.emit('sheetOpened');
+	EventEmitter.emit('sheetOpened');
 	return () => {
 		isOpen = false;
-		emitter.emit('sheetClosed');
+		EventEmitter.emit('sheetClosed');
 	};
 }

@@ -1,10 +1,8 @@
-import { type Ref, useImperativeHandle, useLayoutEffect, useRef } from 'react';
-import { type TextInputProps as SystemProps, TextInput as SystemTextInput } from 'react-native';
-import { forgetLastPress } from '../input/firstMoment';
+import { useImperativeHandle, useLayoutEffect, useRef } from 'react';
+import type { TextInput as SystemTextInput } from 'react-native';
+import { BaseTextInput, type TextInputProps } from './BaseTextInput';
 
-export interface TextInputProps extends SystemProps {
-	ref?: Ref<SystemTextInput>;
-}
+export type { TextInputProps };
 
 /**
  * A page's own fields for e-mail and web addresses rewrite what is typed: they drop blanks and encode names with
@@ -12,7 +10,7 @@ export interface TextInputProps extends SystemProps {
  */
 const KEYBOARDS: Readonly<Record<string, string>> = { 'email-address': 'email', url: 'url' };
 
-export function TextInput({ keyboardType, onChange, ref, ...rest }: TextInputProps) {
+export function TextInput({ keyboardType, ref, ...rest }: TextInputProps) {
 	const field = useRef<SystemTextInput>(null);
 	useImperativeHandle(ref, () => field.current as SystemTextInput);
 	const keyboard = keyboardType && KEYBOARDS[keyboardType];
@@ -31,15 +29,5 @@ export function TextInput({ keyboardType, onChange, ref, ...rest }: TextInputPro
 			element.style.setProperty('field-sizing', 'content');
 		}
 	}, [multiline, numberOfLines]);
-	return (
-		<SystemTextInput
-			{...rest}
-			onChange={event => {
-				forgetLastPress();
-				onChange?.(event);
-			}}
-			ref={field}
-			keyboardType={keyboard ? 'default' : keyboardType}
-		/>
-	);
+	return <BaseTextInput {...rest} ref={field} keyboardType={keyboard ? 'default' : keyboardType} />;
 }
