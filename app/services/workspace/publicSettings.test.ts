@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { Sdk } from '@/server/service';
@@ -98,6 +99,18 @@ test('settings that arrive after a switch to another workspace change nothing', 
 	await fetching;
 	expect(Object.keys(stored())).toEqual([]);
 	expect(await getDatabase('https://other.example').get('settings').query().fetchCount()).toBe(0);
+});
+
+test('a slow answer undoes nothing that a later one has told', async () => {
+	await connect({ API_Embed: false });
+	const release = workspace.traffic.holdNextAnswer('settings.public');
+	const slow = getSettings();
+	await waitFor(() => expect(workspace.traffic.named('settings.public')).toHaveLength(1));
+	workspace.records.settings.change('API_Embed', true);
+	await getSettings();
+	release();
+	await slow;
+	expect(stored().API_Embed).toBe(true);
 });
 
 test('a workspace that is being added brings the settings of its login alone', async () => {

@@ -9,6 +9,7 @@ import log from '@/lib/log';
 import { type Checked, check, checkOrThrow, time } from '@/lib/schema';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import fetchWithHeaders from '@/server/httpIdentity';
+import { keptFor } from '@/server/keptFor';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { addSettings, clearSettings, updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -64,6 +65,9 @@ export async function getLoginSettings({
 	return false;
 }
 
+/** How many times they have been asked for, and which of these answers counts by now. */
+const questionsTo = keptFor(() => ({ asked: 0, answered: 0 }));
+
 /**
  * Fetches all other known settings of the connected workspace. The user may switch to another workspace meanwhile, so
  * all that belongs to this one is taken at the start, and what arrives too late is dropped.
@@ -72,11 +76,15 @@ export async function getSettings(): Promise<void> {
 	const workspace = currentWorkspace();
 	if (!workspace) return;
 	const { server, version, client, database, isCurrent } = workspace;
+	const questions = questionsTo(workspace);
+	const question = ++questions.asked;
 	try {
 		const ids = [...defaultSettings.keys()].filter(id => !loginSettings.includes(id));
 		const address = settingsAddress(server, version, ids);
 		const fetched = await fetchPages(address, client.controller.signal);
-		if (!fetched || !isCurrent()) return;
+		// A slow answer mustn't undo what a later one has told.
+		if (!fetched || !isCurrent() || question < questions.answered) return;
+		questions.answered = question;
 
 		const known = fetched.filter(({ _id }) => defaultSettings.has(_id));
 		// A setting that changes its place while the pages are fetched comes twice.
