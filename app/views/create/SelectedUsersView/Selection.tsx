@@ -22,38 +22,38 @@ export function Selection({ users, onPress, onSearch }: SelectionProps) {
 	return (
 		<View style={{ backgroundColor: colors.surfaceRoom }}>
 			<SearchBox onChangeText={onSearch} testID='select-users-view-search' />
-			{users.length > 0 && (
-				<View style={styles.selection}>
-					<Text style={[styles.caption, { color: colors.fontSecondaryInfo }]}>
-						{i18n.t('N_Selected_members', { n: users.length })}
-					</Text>
-					<ScrollView
-						ref={chips}
-						horizontal
-						showsHorizontalScrollIndicator={false}
-						keyboardShouldPersistTaps='always'
-						// The newest one stands last.
-						onContentSizeChange={() => chips.current?.scrollToEnd({ animated: true })}
-						contentContainerStyle={styles.chips}
-					>
-						{users.map(user => (
-							<Chip
-								key={user._id}
-								text={getPersonTitle(user)}
-								avatar={user.name}
-								onPress={() => onPress(user)}
-								testID={`selected-user-${user.name}`}
-							/>
-						))}
-					</ScrollView>
-				</View>
-			)}
+			{/* It keeps its height: the rows below must not move away from the finger that ticks one after another. */}
+			<View style={styles.selection}>
+				<Text style={[styles.caption, { color: colors.fontSecondaryInfo }]}>
+					{i18n.t('N_Selected_members', { n: users.length })}
+				</Text>
+				<ScrollView
+					ref={chips}
+					horizontal
+					showsHorizontalScrollIndicator={false}
+					keyboardShouldPersistTaps='always'
+					// The newest one stands last.
+					onContentSizeChange={() => chips.current?.scrollToEnd({ animated: true })}
+					contentContainerStyle={styles.chips}
+				>
+					{users.map(user => (
+						<Chip
+							key={user._id}
+							text={getPersonTitle(user)}
+							avatar={user.name}
+							onPress={() => onPress(user)}
+							testID={`selected-user-${user.name}`}
+						/>
+					))}
+				</ScrollView>
+			</View>
 		</View>
 	);
 }
 
 const styles = StyleSheet.create({
-	selection: { gap: 8, paddingBottom: 16 },
-	caption: { ...sharedStyles.textRegular, fontSize: 16, paddingHorizontal: 12 },
+	selection: { flexDirection: 'row', alignItems: 'center', minHeight: 36, marginBottom: 12 },
+	// As high as a chip, also with larger letters.
+	caption: { ...sharedStyles.textMedium, fontSize: 16, paddingVertical: 4, paddingStart: 12 },
 	chips: { gap: 8, paddingHorizontal: 12 }
 });
