@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { openClient, roomRow, signInTo } from './client';
+import { openClient, placeOf, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const people = ['alice', 'bob', 'carol', 'dave'].map(username => ({
@@ -55,6 +55,17 @@ test('a new channel opens at once, and shows at those who are in it', async ({ c
 	await expect(header(alice)).toContainText('greenhouse');
 	await expect(roomRow(bob, 'greenhouse')).toBeVisible();
 	await other.close();
+});
+
+test('people stay in their places while one after another is ticked', async ({ client: page, workspace }) => {
+	await signInTo(page, workspace, 'alice');
+	await page.getByTestId('rooms-list-view-create-channel').click();
+	await page.getByTestId('new-message-view-create-channel').click();
+	const carol = page.getByTestId('select-users-view-item-carol');
+	const place = await placeOf(carol);
+	await page.getByTestId('select-users-view-item-bob').click();
+	await expect(page.getByTestId('selected-user-bob')).toBeVisible();
+	expect(await carol.boundingBox()).toEqual(place);
 });
 
 test('conversations with several people, and with somebody new', async ({ client: page }) => {
