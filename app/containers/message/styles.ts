@@ -12,7 +12,8 @@ const styles = StyleSheet.create({
 	contentContainer: { flex: 1 },
 	messageContent: { flex: 1, marginStart: 10 },
 	flex: { flexDirection: 'row' },
-	temp: { opacity: 0.3 },
+	// Without a connection it stays like this, and has to be readable meanwhile.
+	temp: { opacity: 0.6 },
 	reactionsContainer: { flexDirection: 'row', flexWrap: 'wrap', gap: 4 },
 	reactionButton: { borderRadius: 4 },
 	reactionContainer: {
