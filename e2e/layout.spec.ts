@@ -92,7 +92,7 @@ test.describe('on a phone', () => {
 					}, letters);
 					await page.reload();
 					await page.addStyleTag({
-						content: `* { text-size-adjust: ${letters * 100}% } [style*=custom] { text-size-adjust: none !important }`
+						content: `* { text-size-adjust: ${letters * 100}% } [aria-hidden=true] { text-size-adjust: none !important }`
 					});
 				}
 				await signInTo(page, workspace, 'alice');
