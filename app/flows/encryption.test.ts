@@ -9,7 +9,7 @@ import type * as Formats from '@/encryption/formats/messages';
 import type * as RoomKeys from '@/encryption/roomKey';
 import type { alert } from '@/platform/window/alert';
 import type * as Server from '@/server/connectedWorkspace';
-import type * as Sending from '@/services/messages/sendMessage';
+import type * as Sending from '@/services/messages/sending/sendMessage';
 import type { updateMessages } from '@/services/messages/updateMessages';
 import type { e2eResetOwnKey } from '@/services/session/resetOwnKey';
 import type * as App from '@/store/actions/app';
@@ -84,7 +84,7 @@ class Device {
 			this.flows = require('./testFlows');
 			this.holder = require('@/store/holder');
 			this.manager = require('@/database/manager');
-			this.sending = require('@/services/messages/sendMessage');
+			this.sending = require('@/services/messages/sending/sendMessage');
 			this.actions = require('@/store/actions/encryption');
 			this.service = require('@/encryption/Encryption');
 			this.preferences = require('@/database/userPreferences');

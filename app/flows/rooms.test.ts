@@ -3,7 +3,7 @@ import database, { activeDatabase, getDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
 import EventEmitter from '@/lib/EventEmitter';
 import { createInRoom } from '@/services/messages/createInRoom';
-import { loadDraftMessage, saveDraftMessage } from '@/services/messages/drafts';
+import { loadDraftMessage, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { messagesStatus } from '@/services/messages/status';
 import { storeCreatedRoom } from '@/services/rooms/storeCreatedRoom';
 import { unsubscribeRooms } from '@/services/rooms/userStream';

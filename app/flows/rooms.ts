@@ -9,7 +9,7 @@ import { retryDelay } from '@/lib/retryDelay';
 import { withLimit } from '@/lib/withLimit';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { roomChanges, subscriptionChanges } from '@/server/rooms';
-import { clearOldMessages } from '@/services/messages/clearOldMessages';
+import { clearOldMessages } from '@/services/messages/history/clearOldMessages';
 import { announceRemoval } from '@/services/rooms/announceRemoval';
 import { lacksColumns, noteColumns } from '@/services/rooms/storedColumns';
 import { expectRoomList, subscribeRooms } from '@/services/rooms/userStream';

@@ -8,7 +8,7 @@ import log, { logServerVersion } from '@/lib/log';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
-import { takeUpMessages } from '@/services/messages/sendMessage';
+import { takeUpMessages } from '@/services/messages/sending/sendMessage';
 import { sslPinning } from '@/services/session/clientCertificates';
 import { connect, disconnect } from '@/services/session/connect';
 import { claimDatabase } from '@/services/session/databaseOwner';

@@ -1,6 +1,6 @@
 import { activeDatabase } from '@/database/manager';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { loadMessagesForRoom } from '@/services/messages/history';
+import { loadMessagesForRoom } from '@/services/messages/history/history';
 import { roomHistoryRequest } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';
 import { store } from '@/store/holder';

@@ -4,7 +4,7 @@ import { actionChannel, call, put, take } from 'redux-saga/effects';
 import { getMessageById } from '@/database/lookups/messages';
 import log from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { getMoreMessages } from '@/services/messages/history';
+import { getMoreMessages } from '@/services/messages/history/history';
 import { roomHistoryFinished, type roomHistoryRequest } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';
 import { run } from './run';

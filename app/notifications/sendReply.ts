@@ -1,6 +1,6 @@
 import { currentWorkspace } from '@/server/connectedWorkspace';
-import { sendAside } from '@/services/messages/sendAside';
-import { sendMessage } from '@/services/messages/sendMessage';
+import { sendAside } from '@/services/messages/sending/sendAside';
+import { sendMessage } from '@/services/messages/sending/sendMessage';
 import { findNamedServer } from '@/services/session/storedSession';
 import { store } from '@/store/holder';
 

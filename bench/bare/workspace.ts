@@ -6,7 +6,7 @@ import { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { ServerMessage } from '@/server/messages';
 import type { ServerRoom, ServerSubscription } from '@/server/rooms';
-import { MESSAGE_TYPE_ANY_LOAD } from '@/services/messages/loaderRows';
+import { MESSAGE_TYPE_ANY_LOAD } from '@/services/messages/history/loaderRows';
 import { updateMessages } from '@/services/messages/updateMessages';
 
 export interface Session {

@@ -1,7 +1,7 @@
 import { useCallback, useEffect } from 'react';
 import { onAppStateChange } from '@/platform/window/appState';
 import { useWorkspace } from '@/server/useWorkspace';
-import { loadDraftMessage, readQuoteDraft, saveDraftMessage } from '@/services/messages/drafts';
+import { loadDraftMessage, readQuoteDraft, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';
 import type { ComposerText } from './ComposerText';

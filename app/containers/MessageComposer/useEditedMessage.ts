@@ -3,7 +3,7 @@ import { getMessageById } from '@/database/lookups/messages';
 import { tellUnsentText } from '@/helpers/unsentText';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { useWorkspace } from '@/server/useWorkspace';
-import { changedMessages } from '@/services/messages/outbox';
+import { changedMessages } from '@/services/messages/sending/outbox';
 import { keepBegun } from '../keepBegun';
 import { useMessageAction, useMessageActionStore } from '../room/messageActionStore';
 import { useRoomContext } from '../room/RoomContext';

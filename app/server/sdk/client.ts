@@ -141,6 +141,6 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 
 /**
  * A client as the app uses it: without the ready-made requests of unattended ones, which know neither encryption nor drafts
- * nor a second try. `services/messages/sendMessage` writes messages.
+ * nor a second try. `services/messages/sending/sendMessage` writes messages.
  */
 export type AppClient = Omit<CorvaneChatClient, Exclude<keyof ApiCorvaneChat, keyof Api>>;

@@ -5,7 +5,7 @@ import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
 import { getFileInfo } from '@/platform/files/files';
 import { readFile } from '@/platform/files/files.web';
 import { endSession } from '@/server/testSession';
-import { loadMessagesForRoom } from '@/services/messages/history';
+import { loadMessagesForRoom } from '@/services/messages/history/history';
 import { RID, startInRoom, storedRows } from '@/services/messages/testRoom';
 import { claimDatabase } from '@/services/session/databaseOwner';
 import { setNetInfoState } from '@/store/actions/app';

@@ -8,7 +8,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { type Checked, texts } from '@/lib/schema';
 import { noteDeleted } from './deletedMessages';
-import { isLoaderType } from './loaderRows';
+import { isLoaderType } from './history/loaderRows';
 
 const limit = v.exactOptional(v.date());
 const names = v.exactOptional(v.custom<readonly string[]>(value => v.is(texts, value)));

@@ -7,12 +7,12 @@ import type { Room } from '../../../workspace/records/rooms';
 import { named } from '../../../workspace/records/seeding';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { getMoreMessages, loadMessagesForRoom } from './history';
-import { updateLastOpen } from './lastOpen';
+import { getMoreMessages, loadMessagesForRoom } from './history/history';
+import { updateLastOpen } from './history/lastOpen';
+import { loadMissedMessages } from './history/missedMessages';
 import { getMessageInfo, getRoomInfo } from './lookups';
-import { loadMissedMessages } from './missedMessages';
 import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
-import { getThreadName, loadThreadMessages } from './threads';
+import { getThreadName, loadThreadMessages } from './threads/threads';
 
 let workspace: Workspace;
 beforeEach(async () => {

@@ -7,7 +7,7 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { hurrySession, waitForLoginReady } from '@/server/loginReady';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
 import { getRoomInfo as askForRoom } from '@/server/rooms';
-import { findGaps } from './gaps';
+import { findGaps } from './history/gaps';
 
 const LOGIN_LIMIT = 15_000;
 

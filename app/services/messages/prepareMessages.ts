@@ -14,7 +14,7 @@ import { createInRoom, type RowInRoom } from './createInRoom';
 import { isDeleted } from './deletedMessages';
 import { isOutdated, isOvertaken } from './messageVersions';
 import type { NormalizedMessage } from './normalizeMessage';
-import { prepareThreadNames } from './threadNames';
+import { prepareThreadNames } from './threads/threadNames';
 
 interface MessageChanges {
 	readonly rid: string;

@@ -1,4 +1,4 @@
-import { getLocalAnchorTs } from './chunks';
+import { getLocalAnchorTs } from './history/chunks';
 import { getMessageInfo } from './lookups';
 
 /** What the room's screen jumps to a message by. */

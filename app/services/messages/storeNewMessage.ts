@@ -5,7 +5,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import { createInRoom } from './createInRoom';
-import type { WrittenMessage } from './outbox';
+import type { WrittenMessage } from './sending/outbox';
 import { messagesStatus } from './status';
 
 /** Writes the message into its room, a reply into its thread too, and whatever changes with that, in one go. */

@@ -8,7 +8,7 @@ import { loginSuccess } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import type { Workspace, WorkspaceOptions } from '../../../workspace/startWorkspace';
-import { isLoaderType } from './loaderRows';
+import { isLoaderType } from './history/loaderRows';
 
 export const RID = 'room0000000000001';
 

@@ -6,9 +6,9 @@ import { endSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { storeRoomChanges } from '../rooms/storeRoomChanges';
 import { getServerAdjustedDate } from '../session/serverClock';
-import { makeThreadName } from './makeThreadName';
 import { messagesStatus } from './status';
 import { RID, startInRoom } from './testRoom';
+import { makeThreadName } from './threads/makeThreadName';
 import { showTranslation } from './translation';
 import { updateMessages } from './updateMessages';
 

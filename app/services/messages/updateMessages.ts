@@ -3,7 +3,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import type { ServerMessage } from '@/server/messages';
 import { noteDeleted } from './deletedMessages';
-import { findGaps } from './gaps';
+import { findGaps } from './history/gaps';
 import { buildMessage, type NormalizedMessage } from './normalizeMessage';
 import { prepareMessages } from './prepareMessages';
 

@@ -1,8 +1,8 @@
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { Preparation } from '@/database/writeChanges';
-import { keepDraftWithoutRow } from '../messages/drafts';
-import { isUnsent } from '../messages/unsent';
+import { keepDraftWithoutRow } from '../messages/sending/drafts';
+import { isUnsent } from '../messages/sending/unsent';
 
 /**
  * A room that the user has lost goes with its messages, except what they have written and the workspace hasn't got: who is

@@ -2,7 +2,7 @@ import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { loadDraftMessage, saveDraftMessage } from '../messages/drafts';
+import { loadDraftMessage, saveDraftMessage } from '../messages/sending/drafts';
 import { hideRoom, toggleFav, toggleRead } from './roomListActions';
 
 let workspace: Workspace;

@@ -9,8 +9,8 @@ import log, { events, logEvent } from '@/lib/log';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { hideRoom as askToHide, toggleFavorite, toggleReadStatus } from '@/server/rooms';
-import { keepDraftWithoutRow } from '../messages/drafts';
 import { stopReading } from '../messages/readMessages';
+import { keepDraftWithoutRow } from '../messages/sending/drafts';
 
 /** `favorite` is what the room is now. */
 export async function toggleFav(rid: string, favorite: boolean): Promise<void> {

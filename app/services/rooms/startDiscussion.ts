@@ -4,7 +4,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { createDiscussion, getDiscussions } from '@/server/discussions';
 import { getRoomInfo } from '@/server/rooms';
 import type { NewDiscussion } from '@/store/types';
-import { isAnswer } from '../messages/delivery';
+import { isAnswer } from '../messages/sending/delivery';
 import { knownServerTime } from '../session/serverClock';
 
 /** Those of which nobody knows whether they are there, with the time of the first attempt. */

@@ -8,7 +8,7 @@ import { useRingingCalls } from '@/media-signaling/ringingCalls';
 import { restartApp } from '@/platform/window/restart';
 import { store } from '@/store/holder';
 import { isInCall } from '../calls/mayEndCall';
-import { isSendingTexts } from '../messages/delivery';
+import { isSendingTexts } from '../messages/sending/delivery';
 import { isUploading } from '../uploads/sendFileMessage';
 
 /** Tells whether the app starts anew. Then nothing more has to be shown. */

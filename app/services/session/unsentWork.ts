@@ -20,8 +20,8 @@ import type { Checked } from '@/lib/schema';
 import { E2E_RANDOM_PASSWORD_KEY, UNSENT_WORK_KEY } from '@/lib/storageKeys';
 import { beginningOf } from '@/lib/text';
 import { keepFile } from '@/platform/files/files';
-import { allDrafts, readQuoteDraft } from '../messages/drafts';
-import { unsentRows, unsentTexts } from '../messages/unsent';
+import { allDrafts, readQuoteDraft } from '../messages/sending/drafts';
+import { unsentRows, unsentTexts } from '../messages/sending/unsent';
 import { forgetUploadFile } from '../uploads/uploadRows';
 import { findOtherAddress, getStoredLogin, ownerOf } from './storedSession';
 

@@ -14,8 +14,8 @@ import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedW
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, signIn } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
-import { loadMessagesForRoom } from '@/services/messages/history';
-import { sendMessage } from '@/services/messages/sendMessage';
+import { loadMessagesForRoom } from '@/services/messages/history/history';
+import { sendMessage } from '@/services/messages/sending/sendMessage';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { removeServerDatabase } from '@/services/session/removeWorkspace';
 import { encryptionSet } from '@/store/actions/encryption';

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { activeDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
 import { endSession, signIn, startSession } from '@/server/testSession';
-import { saveDraftMessage } from '@/services/messages/drafts';
+import { saveDraftMessage } from '@/services/messages/sending/drafts';
 import { getSlashCommands } from '@/services/workspace/slashCommands';
 import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';

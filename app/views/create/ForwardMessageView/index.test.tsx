@@ -5,7 +5,7 @@ import { storeRecords } from '@/database/storeRecords';
 import { alert } from '@/platform/window/alert';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
-import { loadMessagesForRoom } from '@/services/messages/history';
+import { loadMessagesForRoom } from '@/services/messages/history/history';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import { showScreen } from '@/views/testScreen';
 import { Refusal } from '../../../../workspace/server/refusal';

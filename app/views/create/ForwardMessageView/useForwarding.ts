@@ -6,8 +6,8 @@ import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/toast';
 import { useWorkspace } from '@/server/useWorkspace';
-import { forwardTo } from '@/services/messages/forwardMessage';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
+import { forwardTo } from '@/services/messages/sending/forwardMessage';
 
 /** Sends the message to the chosen rooms, all at once. */
 export function useForwarding(message: MessageRecord) {

@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react';
 import { ScrollView } from 'react-native';
 import { Message } from '@/containers/message/components/stories/storyMessage';
-import { MessageTypeLoad } from '@/services/messages/loaderRows';
+import { MessageTypeLoad } from '@/services/messages/history/loaderRows';
 import { connectSuccess } from '@/store/actions/connect';
 import { loginSuccess } from '@/store/actions/login';
 import { BOT } from '@/stories/demoWorkspace';

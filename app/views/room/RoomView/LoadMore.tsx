@@ -6,7 +6,7 @@ import { MessageSeparator } from '@/containers/message/MessageSeparator';
 import { Touch } from '@/containers/Touch';
 import i18n, { type MessageKey } from '@/i18n';
 import { retryDelay } from '@/lib/retryDelay';
-import { type LoaderType, MessageTypeLoad } from '@/services/messages/loaderRows';
+import { type LoaderType, MessageTypeLoad } from '@/services/messages/history/loaderRows';
 import { roomHistoryRequest } from '@/store/actions/room';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';

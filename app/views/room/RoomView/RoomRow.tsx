@@ -2,7 +2,7 @@ import { createContext, memo, useCallback, useContext, useMemo, useSyncExternalS
 import { MessageContainer } from '@/containers/message';
 import type { MessageItem } from '@/containers/message/messageItem';
 import { getBadgeColor } from '@/helpers/rooms';
-import { isLoaderType, MessageTypeLoad } from '@/services/messages/loaderRows';
+import { isLoaderType, MessageTypeLoad } from '@/services/messages/history/loaderRows';
 import { useTheme } from '@/theme/ThemeContext';
 import { LoadMore } from './LoadMore';
 import type { MessageRow } from './MessageList/useMessages';

@@ -15,8 +15,8 @@ import {
 } from '@/lib/navigation/navigationService';
 import { alert } from '@/platform/window/alert';
 import { useWorkspace } from '@/server/useWorkspace';
-import { loadDraftMessage, readQuoteDraft } from '@/services/messages/drafts';
-import { unsentTexts } from '@/services/messages/unsent';
+import { loadDraftMessage, readQuoteDraft } from '@/services/messages/sending/drafts';
+import { unsentTexts } from '@/services/messages/sending/unsent';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
 import { SubscriptionType } from '@/store/enums';
 import type { Room } from './useRoom';

@@ -5,7 +5,7 @@ import { whenIdle } from '@/platform/whenIdle';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { type Opening, RoomSubscription } from '@/services/messages/RoomSubscription';
 import { forgetKeptUnread, readMessages } from '@/services/messages/readMessages';
-import { loadThreadMessages } from '@/services/messages/threads';
+import { loadThreadMessages } from '@/services/messages/threads/threads';
 import { whenSeen } from '@/services/messages/whenSeen';
 import { useAppSelector } from '@/store/useAppSelector';
 import type { Room } from './useRoom';

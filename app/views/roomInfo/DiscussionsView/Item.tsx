@@ -3,7 +3,7 @@ import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { formatDateThreads } from '@/helpers/dates';
 import { dateLib } from '@/i18n/dateLib';
 import type { ListedMessage } from '@/services/messages/listedMessages';
-import { makeThreadName } from '@/services/messages/makeThreadName';
+import { makeThreadName } from '@/services/messages/threads/makeThreadName';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { ListedThread } from '../ListedThread';

@@ -5,7 +5,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getDiscussions } from '@/server/discussions';
 import { useWorkspace } from '@/server/useWorkspace';
 import { listMessages } from '@/services/messages/listedMessages';
-import { makeThreadName } from '@/services/messages/makeThreadName';
+import { makeThreadName } from '@/services/messages/threads/makeThreadName';
 
 const PAGE_SIZE = 50;
 

@@ -4,7 +4,7 @@ import { copyFields } from '@/database/models/columns';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
-import { loadMessagesForRoom } from '@/services/messages/history';
+import { loadMessagesForRoom } from '@/services/messages/history/history';
 import { RID, startInRoom, storedRows } from '@/services/messages/testRoom';
 import { showScreen } from '@/views/testScreen';
 import { longHistory } from '../../../../workspace/records/large';

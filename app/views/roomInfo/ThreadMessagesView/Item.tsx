@@ -1,6 +1,6 @@
 import { ThreadDetails } from '@/containers/message/components/ThreadDetails';
 import { formatDateThreads } from '@/helpers/dates';
-import { makeThreadName } from '@/services/messages/makeThreadName';
+import { makeThreadName } from '@/services/messages/threads/makeThreadName';
 import { ListedThread as Row } from '../ListedThread';
 import type { ListedThread } from './useThreadList';
 

@@ -8,7 +8,7 @@ import { showToast } from '@/lib/toast';
 import { toggleFollowMessage } from '@/server/messages';
 import { carriedOut } from '@/server/reply';
 import { Sdk } from '@/server/service';
-import { makeThreadName } from '@/services/messages/makeThreadName';
+import { makeThreadName } from '@/services/messages/threads/makeThreadName';
 import type { KnownRoom } from '../params';
 import type { ListedThread } from './useThreadList';
 

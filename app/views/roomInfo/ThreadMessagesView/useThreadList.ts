@@ -7,7 +7,7 @@ import { isRoomEncrypted } from '@/encryption/encryptedRooms';
 import { usePages } from '@/lib/usePages';
 import { useWorkspace } from '@/server/useWorkspace';
 import type { ListedMessage } from '@/services/messages/listedMessages';
-import { loadThreads, THREADS_PAGE } from '@/services/messages/threadLists';
+import { loadThreads, THREADS_PAGE } from '@/services/messages/threads/threadLists';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useStoredRoom } from '../useStoredRoom';

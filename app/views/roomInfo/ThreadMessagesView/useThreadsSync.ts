@@ -2,7 +2,7 @@ import { useCallback, useEffect, useState } from 'react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import log from '@/lib/log';
 import { useWorkspace } from '@/server/useWorkspace';
-import { syncThreads } from '@/services/messages/threadLists';
+import { syncThreads } from '@/services/messages/threads/threadLists';
 
 /** Unknown until the room's row has been read; new where this device has never listed the room's threads. */
 type Sync = 'unknown' | 'new' | 'running' | 'done' | 'failed';

@@ -6,7 +6,7 @@ import { getRoomTitle, isGroupChat } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
-import { makeThreadName } from '@/services/messages/makeThreadName';
+import { makeThreadName } from '@/services/messages/threads/makeThreadName';
 import { SubscriptionType } from '@/store/enums';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';

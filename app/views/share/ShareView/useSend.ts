@@ -12,7 +12,7 @@ import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationServic
 import { withLimit } from '@/lib/withLimit';
 import { forgetFile } from '@/platform/files/files';
 import { useWorkspace } from '@/server/useWorkspace';
-import { sendMessage } from '@/services/messages/sendMessage';
+import { sendMessage } from '@/services/messages/sending/sendMessage';
 import { appStart } from '@/store/actions/app';
 import { shareSetParams } from '@/store/actions/share';
 import { RootEnum } from '@/store/enums';

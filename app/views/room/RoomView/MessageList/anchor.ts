@@ -5,8 +5,8 @@
 import { tsToMs } from '@/i18n/dateLib';
 import { timeOf } from '@/lib/time';
 import { withLimit } from '@/lib/withLimit';
-import type { loadSurroundingMessages } from '@/services/messages/chunks';
-import { MessageTypeLoad } from '@/services/messages/loaderRows';
+import type { loadSurroundingMessages } from '@/services/messages/history/chunks';
+import { MessageTypeLoad } from '@/services/messages/history/loaderRows';
 import type { MessageInfo } from '@/services/messages/lookups';
 import type { RoomServices } from '@/services/messages/roomServices';
 

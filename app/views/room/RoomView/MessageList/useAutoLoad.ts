@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { useDispatch } from 'react-redux';
 import { compareServerVersion } from '@/lib/compareServerVersion';
-import { isLoaderType } from '@/services/messages/loaderRows';
+import { isLoaderType } from '@/services/messages/history/loaderRows';
 import { roomHistoryRequest } from '@/store/actions/room';
 import { useAppSelector } from '@/store/useAppSelector';
 import type { MessageRow } from './useMessages';

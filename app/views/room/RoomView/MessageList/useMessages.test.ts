@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
-import { loadMessagesForRoom } from '@/services/messages/history';
+import { loadMessagesForRoom } from '@/services/messages/history/history';
 import { messagesStatus } from '@/services/messages/status';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import type { Workspace } from '../../../../../workspace/startWorkspace';

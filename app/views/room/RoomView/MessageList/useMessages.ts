@@ -11,7 +11,7 @@ import { debounce } from '@/lib/debounce';
 import log from '@/lib/log';
 import { readThreads } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
-import { isLoaderType, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/loaderRows';
+import { isLoaderType, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/history/loaderRows';
 import { messagesStatus } from '@/services/messages/status';
 import { whenSeen } from '@/services/messages/whenSeen';
 import { isNewerLoader, raiseOrRelease } from './anchor';

@@ -3,8 +3,8 @@ import type { Message } from '@/database/models/workspace/Message';
 import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { deleteFailedMessage } from '@/services/messages/deleteFailedMessage';
-import { resendMessage } from '@/services/messages/sendMessage';
+import { deleteFailedMessage } from '@/services/messages/sending/deleteFailedMessage';
+import { resendMessage } from '@/services/messages/sending/sendMessage';
 
 /** What can be done about a message that couldn't be sent. `tmid` is the thread that the screen shows, if any. */
 export function showMessageErrorActions(message: Message | ThreadMessage, tmid?: string): void {

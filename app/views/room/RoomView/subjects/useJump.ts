@@ -9,7 +9,7 @@ import { showToast } from '@/lib/toast';
 import { useStableHandlers } from '@/lib/useStableHandlers';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import { whenIdle } from '@/platform/whenIdle';
-import { loadSurroundingMessages } from '@/services/messages/chunks';
+import { loadSurroundingMessages } from '@/services/messages/history/chunks';
 import type { MessageInfo } from '@/services/messages/lookups';
 import { RoomServices } from '@/services/messages/roomServices';
 import { toCallFailure } from '@/store/callFailure';

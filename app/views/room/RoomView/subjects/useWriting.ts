@@ -1,8 +1,8 @@
 import type { EditRequest } from '@/containers/room/RoomContext';
 import { Review } from '@/helpers/review';
 import { events, logEvent } from '@/lib/log';
-import { editMessage } from '@/services/messages/changeMessage';
-import { sendMessage } from '@/services/messages/sendMessage';
+import { editMessage } from '@/services/messages/sending/changeMessage';
+import { sendMessage } from '@/services/messages/sending/sendMessage';
 import type { RoomScreen } from '../useRoomScreen';
 import type { RoomHandlers } from './RoomHandlers';
 

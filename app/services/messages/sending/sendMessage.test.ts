@@ -16,14 +16,14 @@ import { loginSuccess } from '@/store/actions/login';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
-import { Refusal } from '../../../workspace/server/refusal';
-import type { Workspace } from '../../../workspace/startWorkspace';
-import { removeServerData } from '../session/removeWorkspace';
-import { storeSession } from '../session/storedSession';
+import { Refusal } from '../../../../workspace/server/refusal';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { removeServerData } from '../../session/removeWorkspace';
+import { storeSession } from '../../session/storedSession';
+import { messagesStatus } from '../status';
+import { updateMessages } from '../updateMessages';
 import * as changes from './changeMessage';
 import * as sending from './sendMessage';
-import { messagesStatus } from './status';
-import { updateMessages } from './updateMessages';
 
 jest.mock('@/platform/window/alert');
 

@@ -5,12 +5,12 @@ import log from '@/lib/log';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
 import { checkMessages } from '@/server/messages';
-import { createInRoom } from './createInRoom';
-import { getSingleMessage } from './lookups';
+import { createInRoom } from '../createInRoom';
+import { getSingleMessage } from '../lookups';
+import type { NormalizedMessage } from '../normalizeMessage';
+import { prepareReplies } from '../prepareMessages';
+import { receiveMessages } from '../updateMessages';
 import { makeThreadName } from './makeThreadName';
-import type { NormalizedMessage } from './normalizeMessage';
-import { prepareReplies } from './prepareMessages';
-import { receiveMessages } from './updateMessages';
 
 /** Stores all replies of a thread. */
 export async function loadThreadMessages(

@@ -1,9 +1,9 @@
 import 'fake-indexeddb/auto';
 import { activeDatabase } from '@/database/manager';
 import { endSession } from '@/server/testSession';
-import type { Workspace } from '../../../workspace/startWorkspace';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { RID, roomRow, startInRoom } from '../testRoom';
 import { loadDraftMessage, saveDraftMessage } from './drafts';
-import { RID, roomRow, startInRoom } from './testRoom';
 
 let workspace: Workspace;
 beforeEach(async () => {

@@ -7,8 +7,8 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerMessage } from '@/server/messages';
-import { getServerAdjustedDate, knownServerTime } from '../session/serverClock';
-import { latestChange } from '../workspace/updatedSince';
+import { getServerAdjustedDate, knownServerTime } from '../../session/serverClock';
+import { latestChange } from '../../workspace/updatedSince';
 
 export type ChangeTime = Pick<ServerMessage, '_updatedAt'>;
 

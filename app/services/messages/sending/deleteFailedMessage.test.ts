@@ -4,9 +4,9 @@ import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { writeChanges } from '@/database/writeChanges';
 import { endSession } from '@/server/testSession';
-import type { Workspace } from '../../../workspace/startWorkspace';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { RID, startInRoom } from '../testRoom';
 import { deleteFailedMessage } from './deleteFailedMessage';
-import { RID, startInRoom } from './testRoom';
 
 let workspace: Workspace;
 beforeAll(async () => {

@@ -1,12 +1,12 @@
 import { activeDatabase } from '@/database/manager';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
-import type { Workspace } from '../../../workspace/startWorkspace';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { RID, roomRow, shown, startInRoom, storedRows } from '../testRoom';
+import { loadThreadMessages } from '../threads/threads';
 import { clearOldMessages } from './clearOldMessages';
 import { getMoreMessages, loadMessagesForRoom } from './history';
 import { isLoaderType } from './loaderRows';
-import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
-import { loadThreadMessages } from './threads';
 
 const COUNT = 700;
 const texts = Array.from({ length: COUNT }, (_, index) => `${index}`);

@@ -20,8 +20,8 @@ import { replyWith } from '@/server/reply';
 import { Silence } from '@/server/sdk/answerLimit';
 import { LONG_PATIENCE } from '@/server/sdk/pauses';
 import { toCallFailure } from '@/store/callFailure';
-import { goingOn, hasReturned, mayGoOn } from '../session/goingOn';
-import { messagesStatus } from './status';
+import { goingOn, hasReturned, mayGoOn } from '../../session/goingOn';
+import { messagesStatus } from '../status';
 
 export interface OutgoingMessage {
 	readonly _id: string;

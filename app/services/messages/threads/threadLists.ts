@@ -5,10 +5,10 @@ import { SUBSCRIPTIONS_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getSyncThreadsList, getThreadsList } from '@/server/messages';
-import { getServerAdjustedDate } from '../session/serverClock';
-import { noteDeleted } from './deletedMessages';
-import { type ListedMessage, listMessages } from './listedMessages';
-import { prepareThreads } from './prepareMessages';
+import { getServerAdjustedDate } from '../../session/serverClock';
+import { noteDeleted } from '../deletedMessages';
+import { type ListedMessage, listMessages } from '../listedMessages';
+import { prepareThreads } from '../prepareMessages';
 
 export const THREADS_PAGE = 50;
 

@@ -6,9 +6,9 @@ import { MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { RowChanges } from '@/database/writeChanges';
 import { E2E_STATUS } from '@/lib/e2eConstants';
+import { isOvertaken } from '../messageVersions';
+import type { NormalizedMessage } from '../normalizeMessage';
 import { makeThreadName } from './makeThreadName';
-import { isOvertaken } from './messageVersions';
-import type { NormalizedMessage } from './normalizeMessage';
 
 interface HeadChanges {
 	readonly rid: string;

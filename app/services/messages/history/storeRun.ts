@@ -9,12 +9,12 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { timeOf } from '@/lib/time';
 import type { ServerMessage } from '@/server/messages';
+import { buildMessage } from '../normalizeMessage';
+import { prepareMessages } from '../prepareMessages';
+import { messagesStatus } from '../status';
+import { receiveMessages } from '../updateMessages';
 import { findGaps } from './gaps';
 import { isLoaderType, type LoaderType, loaderBeside, MessageTypeLoad } from './loaderRows';
-import { buildMessage } from './normalizeMessage';
-import { prepareMessages } from './prepareMessages';
-import { messagesStatus } from './status';
-import { receiveMessages } from './updateMessages';
 
 export interface Run {
 	readonly rid: string;

@@ -2,9 +2,9 @@ import { getDatabase } from '@/database/manager';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { askWhetherEncrypted } from '@/server/uploads';
-import { callAside } from '../session/callAside';
-import { timeOfWriting } from '../session/serverClock';
-import { getStoredUser } from '../session/storedSession';
+import { callAside } from '../../session/callAside';
+import { timeOfWriting } from '../../session/serverClock';
+import { getStoredUser } from '../../session/storedSession';
 import { writtenMessages } from './outbox';
 import { MESSAGE_ID_LENGTH } from './sendMessage';
 

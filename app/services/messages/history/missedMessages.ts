@@ -11,10 +11,10 @@ import { replyWith } from '@/server/reply';
 import { BRIEF_PATIENCE } from '@/server/sdk/pauses';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
-import { latestChange } from '../workspace/updatedSince';
+import { latestChange } from '../../workspace/updatedSince';
+import { updateMessages } from '../updateMessages';
 import { loadMessagesForRoom } from './history';
 import { type ChangeTime, updateLastOpen } from './lastOpen';
-import { updateMessages } from './updateMessages';
 
 const syncReply = replyWith({
 	result: v.looseObject({

@@ -1,8 +1,8 @@
 import { Q } from '@nozbe/watermelondb';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import { readUploadText } from '../uploads/uploadRows';
-import { messagesStatus } from './status';
+import { readUploadText } from '../../uploads/uploadRows';
+import { messagesStatus } from '../status';
 
 const UNSENT: readonly number[] = [messagesStatus.TEMP, messagesStatus.ERROR];
 

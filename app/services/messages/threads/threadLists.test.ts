@@ -1,7 +1,7 @@
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
-import type { Workspace } from '../../../workspace/startWorkspace';
-import { RID, roomRow, startInRoom, storedRows } from './testRoom';
+import type { Workspace } from '../../../../workspace/startWorkspace';
+import { RID, roomRow, startInRoom, storedRows } from '../testRoom';
 import { loadThreads, syncThreads } from './threadLists';
 
 const COUNT = 120;

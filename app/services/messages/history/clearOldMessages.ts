@@ -9,11 +9,11 @@ import { writeChanges } from '@/database/writeChanges';
 import { whenIdle } from '@/platform/whenIdle';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
-import { createInRoom } from './createInRoom';
+import { createInRoom } from '../createInRoom';
+import { buildMessage } from '../normalizeMessage';
+import { messagesStatus } from '../status';
 import { findGaps } from './gaps';
 import { isLoaderType, loaderBeside, MessageTypeLoad } from './loaderRows';
-import { buildMessage } from './normalizeMessage';
-import { messagesStatus } from './status';
 
 const LONG_AGO = 14 * 24 * 60 * 60_000;
 /** A room is cleared only once it has clearly more than will stay. */

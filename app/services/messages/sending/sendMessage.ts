@@ -15,13 +15,13 @@ import log from '@/lib/log';
 import { random } from '@/lib/random';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import type { LoginUser } from '@/store/types';
-import { timeOfWriting } from '../session/serverClock';
+import { timeOfWriting } from '../../session/serverClock';
+import { announceFailure } from '../spokenMessages';
+import { messagesStatus } from '../status';
+import { storeNewMessage } from '../storeNewMessage';
 import { changeCopies, deliver, type Outcome, type OutgoingMessage, settle } from './delivery';
 import { tellWhenThreadIsGone } from './lostReply';
 import { type WrittenMessage, writtenMessages } from './outbox';
-import { announceFailure } from './spokenMessages';
-import { messagesStatus } from './status';
-import { storeNewMessage } from './storeNewMessage';
 
 type Author = Partial<Pick<LoginUser, 'id' | 'username' | 'name'>>;
 
