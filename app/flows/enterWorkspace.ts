@@ -4,13 +4,12 @@ import { call, put, race, take } from 'redux-saga/effects';
 import { getServerById } from '@/database/lookups/servers';
 import UserPreferences from '@/database/userPreferences';
 import { askToSignIn, showErrorAlert, tellFailure } from '@/helpers/alerts';
-import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { requestNewServer } from '@/lib/newServerRequest';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { currentWorkspace } from '@/server/connectedWorkspace';
-import { mayEndCall } from '@/services/calls/mayEndCall';
+import { mayEndCall, mayLeave } from '@/services/calls/mayEndCall';
 import { loginOAuthOrSso } from '@/services/session/login';
 import { getServerInfo } from '@/services/session/serverInfo';
 import { isSignedInTo, signedInPerson } from '@/services/session/storedSession';
@@ -37,12 +36,10 @@ export interface Entrance {
  * with false when there is no such workspace, of which the user is told, or when they have gone elsewhere.
  */
 export function* enterWorkspace({ host, token }: Entrance): SagaIterator<boolean> {
-	const isThere = yield* appSelector(isInside(host));
-	if (!(yield* run(() => mayEndCall({ staysInWorkspace: isThere })))) return false;
-	if (isThere) return true;
+	if (yield* appSelector(isInside(host))) return yield* run(() => mayEndCall({ staysInWorkspace: true }));
 	const record = yield* run(getServerById, host);
 	if (record && isSignedInTo(host)) {
-		if (!(yield* run(mayLeaveForms))) return false;
+		if (!(yield* run(mayLeave))) return false;
 		// The selection would lead back to what is being shared.
 		if (yield* appSelector(isSharing)) yield put(appStart({ root: RootEnum.ROOT_LOADING }));
 		yield* unlockAndSelect(host, { changeServer: UserPreferences.getString(CURRENT_SERVER) !== host });
@@ -101,7 +98,7 @@ export function* openLogin(host: string): SagaIterator<boolean> {
 function* showLogin(host: string): SagaIterator<boolean> {
 	const isThere = currentWorkspace()?.server === host && NavigationService.getCurrentRoute()?.name !== 'NewServerView';
 	if (isThere) return true;
-	if (!(yield* run(mayLeaveForms))) return false;
+	if (!(yield* run(mayLeave))) return false;
 	const previousServer = UserPreferences.getString(CURRENT_SERVER);
 	// It comes first: a login of that workspace may end at any moment.
 	if (previousServer && previousServer !== host) yield put(serverInitAdd(previousServer));

@@ -2,6 +2,7 @@
 import { waitFor } from '@testing-library/react';
 import database, { activeDatabase } from '@/database/manager';
 import i18n, { setLanguage } from '@/i18n';
+import { guardForm } from '@/lib/navigation/leaveGuard';
 import { alert } from '@/platform/window/alert';
 import { restartApp } from '@/platform/window/restart';
 import { noteConference } from '@/services/calls/mayEndCall';
@@ -96,17 +97,23 @@ test.each([
 	}
 });
 
-test('neither another language nor an emptied cache ends a call unasked', async () => {
+test('neither another language nor an emptied cache ends a call unasked, or while a form keeps its user there', async () => {
 	await signInTo(await openWorkspace({ rooms }));
 	const endConference = noteConference();
+	const forget = guardForm({ isUnsaved: () => true, letGo() {} });
 	const { server, version } = store.getState().server;
-	for (const work of [changeLanguage('ar'), startAfresh({ server, version })]) {
-		expect(alert).toHaveBeenCalledTimes(1);
+	const stay = async (work: Promise<void>, question: string) => {
+		await waitFor(() => expect(alert).toHaveBeenCalled());
 		const [title, , buttons] = jest.mocked(alert).mock.lastCall ?? [];
-		expect(title).toBe('End call');
 		buttons?.[0]?.onPress?.();
 		await work;
-	}
+		expect([title, jest.mocked(alert).mock.calls.length]).toEqual([question, 1]);
+		jest.mocked(alert).mockClear();
+	};
+	await stay(startAfresh({ server, version }), 'Discard changes?');
+	forget();
+	await stay(startAfresh({ server, version }), 'End call');
+	await stay(changeLanguage('ar'), 'End call');
 	expect(store.getState().app.root).toBe('inside');
 	endConference();
 });

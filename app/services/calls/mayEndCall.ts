@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import { showConfirmationAlert } from '@/helpers/alerts';
+import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import { useCallStore, useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { noteCall } from '@/platform/storage/singleTab';
@@ -29,6 +30,10 @@ export function useIsTalking(): boolean {
 	const isInConference = useConferences(({ count }) => count > 0);
 	return useIsInActiveVoipCall() || isInConference;
 }
+
+/** For what takes away all screens. It asks about forms first: no later answer would bring a call back. */
+export const mayLeave = async (place?: Parameters<typeof mayEndCall>[0]): Promise<boolean> =>
+	(await mayLeaveForms()) && mayEndCall(place);
 
 let question: Promise<boolean> | undefined;
 

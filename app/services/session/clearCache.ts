@@ -1,10 +1,9 @@
 /** Takes back what the device has stored of a workspace. All of it comes again, and what wasn't sent yet waits for that. */
 import { getDatabase } from '@/database/manager';
-import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { currentWorkspace } from '@/server/connectedWorkspace';
-import { mayEndCall } from '@/services/calls/mayEndCall';
+import { mayLeave } from '@/services/calls/mayEndCall';
 import { appStart } from '@/store/actions/app';
 import { selectServerRequest } from '@/store/actions/server';
 import { RootEnum } from '@/store/enums';
@@ -25,7 +24,7 @@ interface Address {
  */
 export async function startAfresh({ server, version }: Address & { readonly version: string }): Promise<void> {
 	const workspace = currentWorkspace();
-	const isAgreed = (await mayEndCall()) && (await mayLeaveForms());
+	const isAgreed = await mayLeave();
 	if (!isAgreed || store.getState().server.server !== server) return;
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Clear_cache_loading') }));
 	await deleteMediaFiles(server);

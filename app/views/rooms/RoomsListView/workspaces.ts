@@ -2,12 +2,11 @@
 import { hideActionSheetRef } from '@/containers/ActionSheet';
 import type { Server } from '@/database/models/servers/Server';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
-import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
 import { requestNewServer } from '@/lib/newServerRequest';
-import { mayEndCall } from '@/services/calls/mayEndCall';
+import { mayLeave } from '@/services/calls/mayEndCall';
 import { goRoom } from '@/services/rooms/goRoom';
 import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';
 import { removeServer } from '@/services/session/logout';
@@ -35,8 +34,6 @@ export async function switchWorkspace(workspace: Server): Promise<void> {
 	if (!(await mayLeave()) || chosen !== workspace.id || !screen.isFocused()) return;
 	await leaveFor(workspace);
 }
-
-const mayLeave = async (): Promise<boolean> => (await mayEndCall()) && mayLeaveForms();
 
 async function leaveFor({ id: server, version }: Server): Promise<void> {
 	logEvent(events.RL_CHANGE_SERVER);
