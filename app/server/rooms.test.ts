@@ -68,7 +68,7 @@ test('joins, changes and leaves a room by the path of its kind', async () => {
 	await joinRoom(rid, null, 'p');
 	expect(sent('joinRoom')).toEqual([rid]);
 	await expect(getRoomCounters(rid, 'c')).resolves.toMatchObject({ members: 1 });
-	await hideRoom(rid, 'c');
+	await hideRoom(rid, 'c', Sdk);
 	await expect(leaveRoom(rid, 'team')).rejects.toThrow('no rooms of type "team"');
 });
 

@@ -252,7 +252,8 @@ export const leaveRoom = async (roomId: string, type: string) => Sdk.post(roomPa
 
 export const deleteRoom = async (roomId: string, type: string) => Sdk.post(roomPath(type, 'delete'), { roomId });
 
-export const hideRoom = async (roomId: string, type: string) => Sdk.post(roomPath(type, 'close'), { roomId });
+export const hideRoom = async (roomId: string, type: string, workspace: Pick<ServerCalls, 'post'>) =>
+	workspace.post(roomPath(type, 'close'), { roomId });
 
 export const toggleFavorite = (roomId: string, favorite: boolean) => Sdk.post('rooms.favorite', { roomId, favorite });
 

@@ -36,6 +36,9 @@ export function announceRemoval(rid: string): void {
 	if (isAwaited) store.dispatch(removedRoom());
 }
 
+/** The user has put the room out of sight, and doesn't want it open either. */
+export const announceHiding = (rid: string): void => EventEmitter.emit('ROOM_LEFT', { rid });
+
 /** Tells of each room that is gone, and whether the user wanted it so. The returned function ends it. */
 export function onRoomGone(tell: (rid: string, isOwnWish: boolean) => void): () => void {
 	const removed = ({ rid }: GoneRoom) => tell(rid, false);

@@ -3,6 +3,7 @@ import { storeRecords } from '@/database/storeRecords';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { loadDraftMessage, saveDraftMessage } from '../messages/sending/drafts';
+import { onRoomGone } from './announceRemoval';
 import { hideRoom, toggleFav, toggleRead } from './roomListActions';
 
 let workspace: Workspace;
@@ -31,7 +32,11 @@ test('changes the room once the workspace has agreed', async () => {
 	expect(await row('GENERAL')).toMatchObject({ alert: true, unread: 0, tunread: [] });
 	expect(workspace.traffic.named('subscriptions.read').at(-1)?.given).toEqual({ rid: 'GENERAL' });
 	await saveDraftMessage('GENERAL', undefined, 'Half an answer', activeDatabase());
+	const gone: unknown[] = [];
+	const stopHearing = onRoomGone((...room) => gone.push(room));
 	await hideRoom('GENERAL', 'c');
+	stopHearing();
+	expect(gone).toEqual([['GENERAL', true]]);
 	expect(await row('GENERAL')).toBeUndefined();
 	expect(await loadDraftMessage('GENERAL', undefined, activeDatabase())).toBe('Half an answer');
 });

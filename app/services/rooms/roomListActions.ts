@@ -11,6 +11,7 @@ import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { hideRoom as askToHide, toggleFavorite, toggleReadStatus } from '@/server/rooms';
 import { stopReading } from '../messages/readMessages';
 import { keepDraftWithoutRow } from '../messages/sending/drafts';
+import { announceHiding } from './announceRemoval';
 
 /** `favorite` is what the room is now. */
 export async function toggleFav(rid: string, favorite: boolean): Promise<void> {
@@ -41,8 +42,14 @@ export async function hideRoom(rid: string, type: string): Promise<void> {
 	logEvent(events.RL_HIDE_CHANNEL);
 	await changeIfAgreed(
 		rid,
-		() => askToHide(rid, type),
+		async () => {
+			const workspace = connectedWorkspace();
+			// Being read would bring it back.
+			await stopReading(rid, workspace);
+			return askToHide(rid, type, workspace);
+		},
 		(row, database) => {
+			announceHiding(rid);
 			keepDraftWithoutRow(row, database);
 			return row.destroyPermanently();
 		}
