@@ -1,7 +1,9 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { Button } from '@/containers/Button';
 import i18n from '@/i18n';
+import sharedStyles from '@/theme/sharedStyles';
+import { useTheme } from '@/theme/ThemeContext';
 
 interface PageFooterProps {
 	isLoading: boolean;
@@ -14,11 +16,19 @@ interface PageFooterProps {
 
 /** Ends a list that comes page by page. It keeps its height until the last page is there, so that no row jumps. */
 function PageFooter({ isLoading, isComplete, hasFailed, onRetry }: PageFooterProps) {
+	const { colors } = useTheme();
 	if (isComplete && !isLoading) return null;
 	return (
 		<View style={styles.place}>
 			{isLoading && <VQActivityIndicator />}
-			{hasFailed && <Button title={i18n.t('Try_again')} type='secondary' onPress={onRetry} style={styles.button} />}
+			{hasFailed && (
+				<>
+					<Text role='alert' style={[styles.text, { color: colors.fontDefault }]}>
+						{i18n.t('Request_failed')}
+					</Text>
+					<Button title={i18n.t('Try_again')} type='secondary' onPress={onRetry} style={styles.button} />
+				</>
+			)}
 		</View>
 	);
 }
@@ -41,6 +51,7 @@ export const endOfPages = ({
 });
 
 const styles = StyleSheet.create({
-	place: { height: 72, alignItems: 'center', justifyContent: 'center' },
-	button: { marginBottom: 0 }
+	place: { minHeight: 72, alignItems: 'center', justifyContent: 'center' },
+	text: { ...sharedStyles.textRegular, fontSize: 16, textAlign: 'center', marginHorizontal: 16, marginVertical: 12 },
+	button: { marginBottom: 12 }
 });
