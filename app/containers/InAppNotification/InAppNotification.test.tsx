@@ -78,9 +78,22 @@ test('a message elsewhere is shown, spoken, and leads to itself', async () => {
 });
 
 test('what is encrypted is spoken as it reads', async () => {
-	const payload = { ...message.payload, message: { t: 'e2e', msg: 'c2VjcmV0' } };
+	const payload = { ...message.payload, name: 'secrets', message: { t: 'e2e', msg: 'c2VjcmV0' } };
 	await tell({ ...message, text: 'Psst', payload });
-	expect(spoken()).toBe('New message from bob: Psst');
+	expect(spoken()).toBe('New message from secrets: Psst');
+});
+
+test('what follows quickly in one room is spoken together', async () => {
+	jest.useFakeTimers();
+	const write = (name: string, msg: string) =>
+		tell({ ...message, payload: { ...message.payload, name, message: { msg } } });
+	for (const text of ['One', 'Two', 'Three']) await write('garden', text);
+	expect(spoken()).toBe('New message from garden: One');
+	await write('kitchen', 'Tea?');
+	expect(spoken()).toBe('New message from kitchen: Tea?');
+	await act(() => jest.advanceTimersByTimeAsync(5000));
+	expect(spoken()).toBe('garden: New messages: 2');
+	jest.useRealTimers();
 });
 
 test('the open room only marks the message, and one of the same id elsewhere is another room', async () => {

@@ -1,14 +1,9 @@
 import { useEffect } from 'react';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import i18n from '@/i18n';
-import { joinTexts } from '@/i18n/joinTexts';
 import EventEmitter from '@/lib/EventEmitter';
-import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { isRoomCovered, NavigationService } from '@/lib/navigation/navigationService';
-import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { coverNotification } from '@/notifications/coverNotification';
-import { announce } from '@/platform/accessibility';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { isLockOpen } from '@/services/session/localAuthentication';
 import { setInAppFeedback } from '@/store/actions/inAppFeedback';
@@ -18,6 +13,7 @@ import { useAppSelector } from '@/store/useAppSelector';
 import { BannerHost } from './BannerHost';
 import { hideNotification, showBanner } from './banner';
 import { NotifierComponent } from './NotifierComponent';
+import { speak } from './speech';
 
 export { hideNotification } from './banner';
 
@@ -71,20 +67,3 @@ function tell(notification: InAppNotificationEvent): void {
 const MessageBanner = ({ notification }: { notification: InAppNotificationEvent }) => (
 	<NotifierComponent notification={notification} isMasterDetail={useMasterDetail()} />
 );
-
-function speak({ payload, text, title, isCovered }: InAppNotificationEvent): void {
-	if (isCovered) {
-		announce(joinTexts('value', title, text));
-		return;
-	}
-	const { name, sender, message } = payload ?? {};
-	if (!message || !(name || sender?.username)) return;
-	const isEncrypted = message.t === E2E_MESSAGE_TYPE;
-	const words = isEncrypted ? text : message.message || message.msg;
-	announce(
-		i18n.t('A11y_in_app_notification', {
-			name: name || sender?.username,
-			message: beginningOf(words ?? '', LONGEST_TITLE)
-		})
-	);
-}
