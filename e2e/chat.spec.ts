@@ -71,7 +71,7 @@ test('a message written without a connection is kept, and sent when the user say
 
 	workspace.traffic.holdNext('chat.sendMessage');
 	await write(page, 'Anybody?');
-	await expect(page.getByTestId('message-content-Anybody?')).toHaveCSS('opacity', '0.3');
+	await expect(page.getByTestId('message-content-Anybody?')).toHaveCSS('opacity', '0.6');
 	// Otherwise it is the message's second call that is held.
 	await expect.poll(() => workspace.traffic.named('chat.sendMessage')).toHaveLength(1);
 	await workspace.pause();
@@ -103,7 +103,7 @@ test('a message whose answer gets lost is there once', async ({ client: page }) 
 	// The page is closed before the workspace has heard of the message.
 	const release = workspace.traffic.holdNext('chat.sendMessage');
 	await write(page, 'Lost page');
-	await expect(page.getByTestId('message-content-Lost page')).toHaveCSS('opacity', '0.3');
+	await expect(page.getByTestId('message-content-Lost page')).toHaveCSS('opacity', '0.6');
 	await page.reload();
 	release();
 	await roomRow(page, 'garden').click();
