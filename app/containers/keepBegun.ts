@@ -6,7 +6,7 @@ import { currentWorkspace } from '@/server/connectedWorkspace';
  * For what has begun on a screen and would be lost with it, though the screen itself may be left without a question: until
  * the returned function is called, a tablet may be turned, and whatever takes all screens away asks first.
  */
-export function keepBegun(isUnsaved = () => true): () => void {
+export function keepBegun(isUnsaved = () => true, words?: () => string): () => void {
 	const workspace = currentWorkspace();
 	let isWanted = true;
 	const ends = [
@@ -16,7 +16,8 @@ export function keepBegun(isUnsaved = () => true): () => void {
 			isUnsaved: () => isWanted && currentWorkspace() === workspace && isUnsaved(),
 			letGo: () => {
 				isWanted = false;
-			}
+			},
+			words
 		})
 	];
 	return () => {

@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
+import { guardForm } from '@/lib/navigation/leaveGuard';
 import { onNewServerRequest } from '@/lib/newServerRequest';
 import { E2E_RANDOM_PASSWORD_KEY, FAREWELLS_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { setTestDouble } from '@/platform/testDoubles';
@@ -203,13 +204,16 @@ test.each([
 		});
 	});
 	const told = jest.spyOn(alerts, 'alert').mockImplementation();
+	const close = guardForm({ isUnsaved: () => true, letGo() {}, words: () => 'Half a correction' });
 	await end(workspace);
 	await until(({ meteor }) => !meteor.connected);
 	await Sdk.current?.ddp.reopenNow();
 	expect(await added).toBe(workspace.url);
 	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, server: { previousServer: next.url } });
 	expect(told.mock.calls.flat().join()).toMatch(message);
+	expect(told.mock.calls.flat().join()).toMatch(/Half a correction/);
 	told.mockRestore();
+	close();
 	expect(UserPreferences.getString(`BASIC_AUTH_KEY-${workspace.url}`)).toBe('dTpw');
 });
 

@@ -3,9 +3,11 @@ import type { SagaIterator } from 'redux-saga';
 import { call, put } from 'redux-saga/effects';
 import UserPreferences from '@/database/userPreferences';
 import { showErrorAlert } from '@/helpers/alerts';
+import { tellUnsentText } from '@/helpers/unsentText';
 import i18n, { type MessageKey } from '@/i18n';
 import { extractHostname } from '@/lib/addresses';
 import log from '@/lib/log';
+import { unsavedForms } from '@/lib/navigation/leaveGuard';
 import { requestNewServer } from '@/lib/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
 import { abort, disconnect } from '@/services/session/connect';
@@ -27,6 +29,8 @@ import { unlockAndSelect } from './unlockAndSelect';
 export function* handleLogout({ forcedByServer, message }: ReturnType<typeof logoutAction>): SagaIterator {
 	const { server: current } = yield* appSelector(state => state.server);
 	if (yield* appSelector(isAddingBeside(current))) return yield* loseWayBack(current, message);
+	// The correction of a message is no draft: it has no place of its own until the next login.
+	const begun = unsavedForms().flatMap(form => form.words?.() || []);
 	yield* leave('Logging_out', function* (server) {
 		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${server}`);
 		if (forcedByServer) yield call(keepUnsentWork, server);
@@ -37,7 +41,9 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 		const next = yield* run(findLastServer);
 		if (next) yield put(serverInitAdd(next));
 		yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
-		if (message) showErrorAlert(i18n.t(message), i18n.t('Oops'));
+		const reason = message && i18n.t(message);
+		if (begun.length) tellUnsentText(begun.join('\n\n'), reason);
+		else if (reason) showErrorAlert(reason, i18n.t('Oops'));
 		// The user is to sign in again, and the way there may stand behind a password of its own.
 		if (credentials) setBasicAuth(server, credentials);
 		requestNewServer(server);

@@ -21,7 +21,10 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 	useEffect(() => {
 		if (!editedId) return;
 		let original = '';
-		const release = keepBegun(() => text.entry.text !== original);
+		const release = keepBegun(
+			() => text.entry.text !== original,
+			() => text.entry.text
+		);
 		const before = text.entry;
 		let isWanted = true;
 		text.set('');

@@ -6,6 +6,8 @@ export interface UnsavedForm {
 	isUnsaved(): boolean;
 	/** From now on it may close. */
 	letGo(): void;
+	/** What the user would have to write again, where nothing else keeps it. */
+	words?(): string;
 }
 
 interface Question {
