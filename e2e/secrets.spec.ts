@@ -44,16 +44,19 @@ async function write(page: Page, text: string): Promise<void> {
 	await send(page);
 }
 
+/** What is dropped while the room before this one is still leaving goes with that, so whoever sees no file drops it again. */
 async function dropFile(page: Page, file: { name: string; content: string }): Promise<void> {
-	await visible(page, 'room-view-messages').waitFor();
-	await page.evaluate(({ name, content }) => {
-		const dataTransfer = new DataTransfer();
-		dataTransfer.items.add(new File([content], name, { type: 'text/plain' }));
-		const lists = [...document.querySelectorAll('[data-testid="room-view-messages"]')];
-		const shown = lists.find(list => list.checkVisibility());
-		shown?.dispatchEvent(new DragEvent('drop', { bubbles: true, cancelable: true, dataTransfer }));
-	}, file);
-	await expect(page.getByRole('button', { name: file.name })).toBeVisible();
+	const dropped = page.getByRole('button', { name: file.name });
+	await expect(async () => {
+		await page.evaluate(({ name, content }) => {
+			const dataTransfer = new DataTransfer();
+			dataTransfer.items.add(new File([content], name, { type: 'text/plain' }));
+			const lists = [...document.querySelectorAll('[data-testid="room-view-messages"]')];
+			const shown = lists.findLast(list => list.checkVisibility());
+			shown?.dispatchEvent(new DragEvent('drop', { bubbles: true, cancelable: true, dataTransfer }));
+		}, file);
+		await expect(dropped).toBeVisible({ timeout: 3000 });
+	}).toPass({ timeout: 20_000 });
 }
 
 async function sendFile(page: Page, file: { name: string; content: string; caption: string }): Promise<void> {
