@@ -93,14 +93,15 @@ function tellFailure(message: OutgoingMessage, workspace: ConnectedWorkspace): v
 	void tellWhenThreadIsGone(message, workspace);
 }
 
-/** For a message that the user may not want to send any more. */
-function leaveToUser(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<void> {
-	const { database } = workspace;
-	return whileUnderway(workspace, written._id, async () => {
+/** For a message that the user may not want to send any more. It isn't under way meanwhile, so they can send it at once. */
+async function leaveToUser({ database }: ConnectedWorkspace, written: WrittenMessage): Promise<void> {
+	try {
 		const { inRoom } = await changeCopies(database, written._id, () => ({}));
 		if (!inRoom) await storeNewMessage(database, written);
 		if (await settle(database, written._id)) await writtenMessages.forgetWhenStored(database, written);
-	});
+	} catch (error) {
+		log(error);
+	}
 }
 
 /** Shows the message in its room. Resolves with whether it is still to be sent. */
