@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import i18n from '@/i18n';
-import { ErrorBoundary, useRetryWhenChanged } from '@/lib/ErrorBoundary';
+import { ErrorBoundary, useRetryWhenChanged } from '@/lib/react/ErrorBoundary';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
-import { ErrorBoundary } from '@/lib/ErrorBoundary';
+import { ErrorBoundary } from '@/lib/react/ErrorBoundary';
 import { appStart } from '@/store/actions/app';
 import { RootEnum } from '@/store/enums';
 import { initStore, store } from '@/store/holder';

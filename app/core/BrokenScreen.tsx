@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { Button } from '@/containers/Button';
 import { CustomIcon } from '@/containers/CustomIcon';
 import i18n from '@/i18n';
-import { useRetryWhenChanged } from '@/lib/ErrorBoundary';
+import { useRetryWhenChanged } from '@/lib/react/ErrorBoundary';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';

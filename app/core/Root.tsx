@@ -9,7 +9,7 @@ import { Loading } from '@/containers/Loading';
 import { Toast } from '@/containers/Toast';
 import { TwoFactor } from '@/containers/TwoFactor';
 import { useLanguage } from '@/i18n/useLanguage';
-import { ErrorBoundary } from '@/lib/ErrorBoundary';
+import { ErrorBoundary } from '@/lib/react/ErrorBoundary';
 import { setupMediaCallEvents } from '@/notifications/mediaCallEvents';
 import { setupVideoConfActionListener } from '@/notifications/videoConfActions';
 import { KeyboardProvider } from '@/platform/input/keyboard';

@@ -1,4 +1,4 @@
-import { type AppLink, parseDeepLinking } from '@/lib/deepLinks';
+import { type AppLink, parseDeepLinking } from '@/lib/addresses/deepLinks';
 import { onLink } from '@/platform/links';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
 import { RootEnum } from '@/store/enums';

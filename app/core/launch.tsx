@@ -1,7 +1,7 @@
 import { type ComponentType, lazy, Suspense, useEffect, useReducer } from 'react';
 import { languageReady } from '@/i18n';
 import log from '@/lib/log';
-import { withLimit } from '@/lib/withLimit';
+import { withLimit } from '@/lib/waits/withLimit';
 import { unlockKeyValueStore } from '@/platform/storage/secureKeyValue';
 import { claimTab, takeOver, waitForTab } from '@/platform/storage/singleTab';
 import { loadFonts } from '@/theme/fonts';

@@ -4,8 +4,8 @@
  */
 import { useSyncExternalStore } from 'react';
 import { getIsMasterDetail, useMasterDetail } from '@/helpers/masterDetail';
-import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { RootEnum } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
 

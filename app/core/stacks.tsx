@@ -2,8 +2,8 @@
 import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import type { ComponentType, ReactElement } from 'react';
 import { useLanguage } from '@/i18n/useLanguage';
-import { ErrorBoundary } from '@/lib/ErrorBoundary';
 import type { ScreenName } from '@/lib/navigation/screens';
+import { ErrorBoundary } from '@/lib/react/ErrorBoundary';
 import { createStack } from '@/platform/navigation/stack';
 import { useTheme } from '@/theme/ThemeContext';
 import { BrokenScreen } from './BrokenScreen';

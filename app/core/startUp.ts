@@ -2,7 +2,7 @@ import { onNothingStored } from '@/database/notes';
 import { onDamagedDatabase } from '@/database/openDatabase';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import { parseDeepLinking } from '@/lib/deepLinks';
+import { parseDeepLinking } from '@/lib/addresses/deepLinks';
 import log, {
 	getAllowAnalyticsEvents,
 	getAllowCrashReport,

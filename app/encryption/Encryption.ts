@@ -11,7 +11,7 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { E2E_BANNER_TYPE, E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
-import { withLimit } from '@/lib/withLimit';
+import { withLimit } from '@/lib/waits/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { encryptionSetBanner } from '@/store/actions/encryption';
 import { store } from '@/store/holder';

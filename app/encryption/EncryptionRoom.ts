@@ -7,8 +7,7 @@ import type { OldRoomKey } from '@/database/models/values';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
-import { retryDelay } from '@/lib/retryDelay';
-import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { retryDelay } from '@/lib/waits/retryDelay';
 import {
 	e2eAcceptSuggestedGroupKey,
 	e2eGetUsersOfRoomWithoutKey,
@@ -20,8 +19,9 @@ import {
 	provideUsersSuggestedGroupKeys,
 	type SuggestedKey,
 	type WaitingMember
-} from '@/server/encryption';
-import { carriedOut } from '@/server/reply';
+} from '@/server/calls/encryption';
+import { carriedOut } from '@/server/calls/reply';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isRefusal } from '@/store/callFailure';
 import type { KeySession } from './KeySession';
 import { keyIdIn } from './primitives';

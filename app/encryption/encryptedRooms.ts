@@ -8,10 +8,10 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { E2E_ROOM_TYPES } from '@/lib/e2eConstants';
 import log from '@/lib/log';
+import type { ServerRoom } from '@/server/calls/rooms';
+import { askWhetherEncrypted } from '@/server/calls/uploads';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
-import type { ServerRoom } from '@/server/rooms';
-import { askWhetherEncrypted } from '@/server/uploads';
 
 type ToldRoom = Pick<ServerRoom, '_id' | 'encrypted'>;
 

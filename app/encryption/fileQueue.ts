@@ -1,8 +1,8 @@
 /** Decrypts the files that people download from encrypted rooms. */
 import * as v from 'valibot';
 import type { Attachment } from '@/database/models/values';
-import { fewAtATime } from '@/lib/fewAtATime';
 import { checkOrThrow } from '@/lib/schema';
+import { fewAtATime } from '@/lib/waits/fewAtATime';
 import { aesDecryptFile, calculateFileChecksum } from '@/platform/crypto/files';
 import { deleteFile } from '@/platform/files/files';
 

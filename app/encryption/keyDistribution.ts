@@ -10,7 +10,7 @@ import {
 	provideUsersSuggestedGroupKeys,
 	type SuggestedKey,
 	type WaitingMember
-} from '@/server/encryption';
+} from '@/server/calls/encryption';
 import type { EncryptionRoom } from './EncryptionRoom';
 import type { KeySession } from './KeySession';
 

@@ -5,10 +5,10 @@
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import { getRoomMembers } from '@/server/calls/members';
+import type { UserInfo } from '@/server/calls/users';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
-import { getRoomMembers } from '@/server/members';
-import type { UserInfo } from '@/server/users';
 
 /** Workspaces give no more at once. */
 const PAGE = 100;

@@ -1,7 +1,7 @@
 import database from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import UserPreferences from '@/database/userPreferences';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { appStart } from '@/store/actions/app';
 import { background, foreground } from '@/store/actions/appState';
 import { RootEnum } from '@/store/enums';

@@ -1,8 +1,8 @@
 import { waitFor } from '@testing-library/dom';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import { parseDeepLinking } from '@/lib/deepLinks';
+import { parseDeepLinking } from '@/lib/addresses/deepLinks';
 import { NavigationService } from '@/lib/navigation/navigationService';
-import { onNewServerRequest } from '@/lib/newServerRequest';
+import { onNewServerRequest } from '@/lib/signals/newServerRequest';
 import { endCall } from '@/platform/telephony';
 import { alert } from '@/platform/window/alert';
 import { currentWorkspace } from '@/server/connectedWorkspace';

@@ -6,7 +6,7 @@ import UserPreferences from '@/database/userPreferences';
 import { askToSignIn, showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { NavigationService } from '@/lib/navigation/navigationService';
-import { requestNewServer } from '@/lib/newServerRequest';
+import { requestNewServer } from '@/lib/signals/newServerRequest';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { mayEndCall, mayLeave } from '@/services/calls/mayEndCall';

@@ -1,7 +1,7 @@
 import database from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import UserPreferences from '@/database/userPreferences';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { setItem } from '@/platform/storage/plainKeyValue';
 import type { LockRequest } from '@/services/session/localAuthentication';
 import { appInit, appInitLocalSettings } from '@/store/actions/app';

@@ -1,4 +1,4 @@
-import { changeLivechatStatus, getInquiriesQueued, takeInquiry } from '@/server/livechat';
+import { changeLivechatStatus, getInquiriesQueued, takeInquiry } from '@/server/calls/livechat';
 import { Sdk } from '@/server/service';
 import { inquiryRequest } from '@/store/actions/inquiry';
 import { selectServerRequest } from '@/store/actions/server';

@@ -2,9 +2,9 @@
 import { buffers, type Channel, type SagaIterator } from 'redux-saga';
 import { actionChannel, delay, flush, put } from 'redux-saga/effects';
 import log from '@/lib/log';
-import { retryDelay } from '@/lib/retryDelay';
+import { retryDelay } from '@/lib/waits/retryDelay';
+import { getInquiriesQueued, getRoutingConfig } from '@/server/calls/livechat';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { getInquiriesQueued, getRoutingConfig } from '@/server/livechat';
 import { isOmnichannelStatusAvailable, subscribeInquiry } from '@/services/omnichannel/queue';
 import {
 	inquiryFailure,

@@ -6,9 +6,9 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { screenInFrontOrFirst } from '@/lib/navigation/navigationService';
+import { findOrCreateInvite, inviteToken, validateInviteToken } from '@/server/calls/invites';
+import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { findOrCreateInvite, inviteToken, validateInviteToken } from '@/server/invites';
-import { wasDone } from '@/server/reply';
 import { goRoom } from '@/services/rooms/goRoom';
 import {
 	inviteLinksClear,

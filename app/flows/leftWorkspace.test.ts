@@ -1,8 +1,8 @@
 import { tellFailure } from '@/helpers/alerts';
 import { alert } from '@/platform/window/alert';
+import { toggleStarMessage } from '@/server/calls/messages';
+import { carriedOut } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { toggleStarMessage } from '@/server/messages';
-import { carriedOut } from '@/server/reply';
 import { createChannelRequest } from '@/store/actions/createChannel';
 import { leaveRoom } from '@/store/actions/room';
 import { selectServerRequest } from '@/store/actions/server';

@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 import database from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import UserPreferences from '@/database/userPreferences';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import * as alerts from '@/platform/window/alert';
 import { Sdk } from '@/server/service';
 import {

@@ -1,13 +1,13 @@
 /** Starts everything that a signed-in session needs, after each login and so after each reconnect. */
 import type { SagaIterator } from 'redux-saga';
 import { call, fork, put, spawn } from 'redux-saga/effects';
-import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
-import { withLimit } from '@/lib/withLimit';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { withLimit } from '@/lib/waits/withLimit';
 import { retryMissingPictures } from '@/platform/elements/missingPictures';
+import { getUsersRoles, setUserPresenceAway } from '@/server/calls/users';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
-import { getUsersRoles, setUserPresenceAway } from '@/server/users';
 import { takeUpChanges } from '@/services/messages/sending/changeMessage';
 import { takeUpMessages } from '@/services/messages/sending/sendMessage';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';

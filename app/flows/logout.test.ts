@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { guardForm } from '@/lib/navigation/leaveGuard';
-import { onNewServerRequest } from '@/lib/newServerRequest';
+import { onNewServerRequest } from '@/lib/signals/newServerRequest';
 import { E2E_RANDOM_PASSWORD_KEY, FAREWELLS_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';

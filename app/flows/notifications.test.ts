@@ -1,6 +1,6 @@
 import { waitFor } from '@testing-library/react';
 import { getDatabase } from '@/database/manager';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { announceArrivedPush } from '@/notifications/announceArrivedPush';
 import { initializePushNotifications } from '@/notifications/push';
 import { transformNotificationResponse } from '@/notifications/pushPayload';

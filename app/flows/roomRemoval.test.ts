@@ -1,5 +1,5 @@
-import EventEmitter from '@/lib/EventEmitter';
-import { LISTENER } from '@/lib/toast';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { LISTENER } from '@/lib/signals/toast';
 import { alert } from '@/platform/window/alert';
 import { announceRemoval, onRoomGone } from '@/services/rooms/announceRemoval';
 import { deleteRoom, forwardRoom, leaveRoom } from '@/store/actions/room';

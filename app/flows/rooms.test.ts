@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { createInRoom } from '@/services/messages/createInRoom';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { messagesStatus } from '@/services/messages/status';

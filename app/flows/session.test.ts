@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { Sdk } from '@/server/service';
 import { LocalAuthConstants, type LockRequest } from '@/services/session/localAuthentication';
 import { removeServer } from '@/services/session/logout';

@@ -4,7 +4,7 @@ import { call, cancel, fork, put, race, take } from 'redux-saga/effects';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
-import type { SharedContent } from '@/lib/deepLinks';
+import type { SharedContent } from '@/lib/addresses/deepLinks';
 import log from '@/lib/log';
 import { isLoginReady } from '@/server/loginReady';
 import { findLastServer, signedInPerson } from '@/services/session/storedSession';

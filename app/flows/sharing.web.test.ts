@@ -1,5 +1,5 @@
-import { parseDeepLinking } from '@/lib/deepLinks';
-import { onNewServerRequest } from '@/lib/newServerRequest';
+import { parseDeepLinking } from '@/lib/addresses/deepLinks';
+import { onNewServerRequest } from '@/lib/signals/newServerRequest';
 import { cacheDirectory, getFileInfo } from '@/platform/files/files';
 import { writeFile } from '@/platform/files/files.web';
 import { alert } from '@/platform/window/alert';

@@ -4,7 +4,7 @@ import { put } from 'redux-saga/effects';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { areNotificationsAllowed } from '@/platform/push';
-import { pushInfo } from '@/server/push';
+import { pushInfo } from '@/server/calls/push';
 import { setTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { TROUBLESHOOTING_NOTIFICATION } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';

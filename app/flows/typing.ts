@@ -2,9 +2,9 @@
 import type { SagaIterator, Task } from 'redux-saga';
 import { cancel, delay, spawn, throttle } from 'redux-saga/effects';
 import log from '@/lib/log';
+import { emitTyping } from '@/server/calls/messages';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
-import { emitTyping } from '@/server/messages';
 import { Sdk } from '@/server/service';
 import type { userTyping } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';

@@ -1,6 +1,6 @@
 import type { SagaIterator } from 'redux-saga';
 import { delay, race, take } from 'redux-saga/effects';
-import { CalledOff } from '@/lib/CalledOff';
+import { CalledOff } from '@/lib/waits/CalledOff';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { hurrySession } from '@/server/loginReady';
 import { LOGIN } from '@/store/actionTypes';

@@ -1,6 +1,6 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { alert } from '@/platform/window/alert';
 import { disconnect } from '@/services/session/connect';
 import { background, foreground } from '@/store/actions/appState';

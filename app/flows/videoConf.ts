@@ -9,17 +9,22 @@ import { all, call, cancelled, delay, put, race, take, takeEvery } from 'redux-s
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import { hideActionSheet } from '@/lib/actionSheet';
 import log from '@/lib/log';
-import { showToast } from '@/lib/toast';
-import { withLimit } from '@/lib/withLimit';
+import { hideActionSheet } from '@/lib/signals/actionSheet';
+import { showToast } from '@/lib/signals/toast';
+import { withLimit } from '@/lib/waits/withLimit';
 import { isInActiveVoipCall } from '@/media-signaling/callStore';
 import { announce } from '@/platform/accessibility';
 import { onPageClose } from '@/platform/window/pageClose';
+import {
+	notifyUser,
+	videoConferenceCancel,
+	videoConferenceInfo,
+	videoConferenceStart
+} from '@/server/calls/videoConference';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { isLoginReady } from '@/server/loginReady';
-import { notifyUser, videoConferenceCancel, videoConferenceInfo, videoConferenceStart } from '@/server/videoConference';
 import { callJitsi, videoConfJoin } from '@/services/calls/videoConference';
 import {
 	type acceptCall as acceptAction,

@@ -1,6 +1,6 @@
 import { createStore } from 'redux';
-import { CalledOff } from '@/lib/CalledOff';
 import { UnexpectedValue } from '@/lib/schema';
+import { CalledOff } from '@/lib/waits/CalledOff';
 import { alert } from '@/platform/window/alert';
 import { selectServerRequest } from '@/store/actions/server';
 import { initStore, store } from '@/store/holder';

@@ -1,8 +1,8 @@
 import i18n from '@/i18n';
-import { CalledOff } from '@/lib/CalledOff';
 import log from '@/lib/log';
 import { type AskingScreen, screenInFront } from '@/lib/navigation/navigationService';
 import { UnexpectedValue } from '@/lib/schema';
+import { CalledOff } from '@/lib/waits/CalledOff';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import { alert } from '@/platform/window/alert';
 import { codeOf, toCallFailure } from '@/store/callFailure';

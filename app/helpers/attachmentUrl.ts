@@ -3,7 +3,7 @@
  * login, so it matters that no address outside the workspace ever gets it: attachments come from whoever
  * writes a message.
  */
-import { addressBelow, cdnAddress, encodeAddress } from '@/lib/addresses';
+import { addressBelow, cdnAddress, encodeAddress } from '@/lib/addresses/addresses';
 import { isImageBase64 } from '@/lib/text';
 import { store } from '@/store/holder';
 

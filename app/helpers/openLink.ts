@@ -1,5 +1,5 @@
 import UserPreferences from '@/database/userPreferences';
-import { ensureSecureProtocol } from '@/lib/addresses';
+import { ensureSecureProtocol } from '@/lib/addresses/addresses';
 import log from '@/lib/log';
 import { DEFAULT_BROWSER_KEY } from '@/lib/storageKeys';
 import { openInAppBrowser } from '@/platform/inAppBrowser';

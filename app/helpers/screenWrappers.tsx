@@ -2,7 +2,7 @@
 import { useNavigation } from '@react-navigation/native';
 import type { ComponentType } from 'react';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { wrap, wrapperFor } from '@/lib/propsWrapper';
+import { wrap, wrapperFor } from '@/lib/react/propsWrapper';
 import { pixelDensity, useWindowMetrics } from '@/platform/window/windowMetrics';
 import { useMasterDetail } from './masterDetail';
 

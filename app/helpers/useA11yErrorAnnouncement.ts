@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
-import { useDebounce } from '@/lib/debounce';
-import { accessibilityErrorAnnouncementDebounceTime } from '@/lib/inputTimes';
+import { useDebounce } from '@/lib/waits/debounce';
+import { accessibilityErrorAnnouncementDebounceTime } from '@/lib/waits/inputTimes';
 import { announce } from '@/platform/accessibility';
 
 interface Form {

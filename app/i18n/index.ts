@@ -1,6 +1,6 @@
 /** Texts in the user's language. The device chooses it at launch, then the signed-in user's record. */
 import log from '@/lib/log';
-import { withLimit } from '@/lib/withLimit';
+import { withLimit } from '@/lib/waits/withLimit';
 import { findBestLanguage } from '@/platform/languages';
 import { forceRTL, isLayoutRTL } from '@/platform/window/layoutDirection';
 import { tellLanguage } from '@/platform/window/pageLanguage';

@@ -1,5 +1,5 @@
 import log from '@/lib/log';
-import { onAbort } from '@/lib/onAbort';
+import { onAbort } from '@/lib/waits/onAbort';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { waitForLoginReady } from '@/server/loginReady';
 import { recoverSocket } from '@/server/socketHealth';

@@ -6,7 +6,7 @@ import { showErrorAlert } from '@/helpers/alerts';
 import { getUidDirectMessage } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { onAbort } from '@/lib/onAbort';
+import { onAbort } from '@/lib/waits/onAbort';
 import { getUniqueId } from '@/platform/device';
 import { offerToTests } from '@/platform/testDoubles';
 import { connectedWorkspace } from '@/server/connectedWorkspace';

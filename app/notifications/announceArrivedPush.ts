@@ -1,5 +1,5 @@
-import EventEmitter from '@/lib/EventEmitter';
 import { check } from '@/lib/schema';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { parseJson } from '@/lib/text';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { findNamedServer, isSignedInTo } from '@/services/session/storedSession';

@@ -1,6 +1,6 @@
 /** Voice calls that the user has answered on the device's own call screen, perhaps before the app was running. */
 import * as v from 'valibot';
-import { normalizeDeepLinkingServerHost } from '@/lib/addresses';
+import { normalizeDeepLinkingServerHost } from '@/lib/addresses/addresses';
 import log from '@/lib/log';
 import { check } from '@/lib/schema';
 import { acceptNativeCallWithReadiness } from '@/media-signaling/acceptNativeCall';

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
 import { person } from '@/database/models/values';
-import type { LinkOf } from '@/lib/deepLinks';
+import type { LinkOf } from '@/lib/addresses/deepLinks';
 import type { Checked } from '@/lib/schema';
 
 const text = v.optional(v.string());

@@ -1,7 +1,7 @@
 import i18n from '@/i18n';
-import EventEmitter from '@/lib/EventEmitter';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { dismissNotification, showNotification } from '@/platform/push';
 import { getDeviceToken } from '@/platform/pushToken';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';

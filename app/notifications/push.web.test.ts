@@ -3,7 +3,7 @@ import { DeviceEventEmitter } from 'react-native';
 import { legacy_createStore } from 'redux';
 import { getServerById } from '@/database/lookups/servers';
 import { languageReady, setLanguage } from '@/i18n';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import * as platformPush from '@/platform/push';
 import { setTestDouble } from '@/platform/testDoubles';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';

@@ -1,6 +1,6 @@
 import log from '@/lib/log';
-import { retryDelay } from '@/lib/retryDelay';
-import { sleep } from '@/lib/sleep';
+import { retryDelay } from '@/lib/waits/retryDelay';
+import { sleep } from '@/lib/waits/sleep';
 import type { AppClient } from './sdk/client';
 
 /** Brings one subject up to date. Another login aborts the signal, as the work then begins anew. */

@@ -1,7 +1,7 @@
 import { getDatabase } from '@/database/manager';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import { fewAtATime } from '@/lib/fewAtATime';
 import log from '@/lib/log';
+import { fewAtATime } from '@/lib/waits/fewAtATime';
 import { store } from '@/store/holder';
 import type { PublicSettings } from '@/store/publicSettings';
 import type { RootState } from '@/store/rootReducer';

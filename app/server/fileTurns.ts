@@ -1,4 +1,4 @@
-import { fewAtATime } from '@/lib/fewAtATime';
+import { fewAtATime } from '@/lib/waits/fewAtATime';
 
 /** A browser has six connections to a server, and files must leave two of them to the messages. */
 const MOST_FILES = 4;

@@ -1,4 +1,4 @@
-import { onAbort } from '@/lib/onAbort';
+import { onAbort } from '@/lib/waits/onAbort';
 import { loginRequest } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { AppClient } from './sdk/client';

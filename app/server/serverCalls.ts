@@ -2,18 +2,18 @@ import { type GenericSchema, looseObject, string, type UnknownSchema, unknown } 
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { random } from '@/lib/random';
 import { type Checked, checkOrThrow } from '@/lib/schema';
-import { inTime } from '@/lib/withLimit';
+import { inTime } from '@/lib/waits/withLimit';
 import { store } from '@/store/holder';
+import { reply } from './calls/reply';
+import { type TwoFactorAnswer, twoFactorHeaders, withSecondFactor } from './calls/twoFactor';
 import { fromEJSON, parseEJSON, toEJSON } from './ejson';
 import { untilSessionIsTakenUp } from './loginReady';
-import { reply } from './reply';
 import type { AppClient } from './sdk/client';
 import type { StreamHandle } from './sdk/driver';
 import type { Listener } from './sdk/emitter';
 import { BRIEF_PATIENCE, LONG_PATIENCE } from './sdk/pauses';
 import type { Params } from './sdk/restClient';
 import type { Subscription } from './sdk/socket';
-import { type TwoFactorAnswer, twoFactorHeaders, withSecondFactor } from './twoFactor';
 
 export interface GetOptions {
 	readonly signal?: AbortSignal;

@@ -1,15 +1,15 @@
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { clearUser } from '@/store/actions/login';
 import { selectServerRequest } from '@/store/actions/server';
 import { clearSettings, updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { sha256 } from '../../workspace/records/passwords';
 import type { Workspace } from '../../workspace/startWorkspace';
+import { TWO_FACTOR, type TwoFactorRequest } from './calls/twoFactor';
 import { connectedWorkspace } from './connectedWorkspace';
 import { isSsl } from './createClient';
 import { Sdk } from './service';
 import { endSession, signIn, startSession } from './testSession';
-import { TWO_FACTOR, type TwoFactorRequest } from './twoFactor';
 
 let workspace: Workspace;
 beforeEach(async () => {

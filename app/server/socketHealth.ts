@@ -1,4 +1,4 @@
-import { onAbort } from '@/lib/onAbort';
+import { onAbort } from '@/lib/waits/onAbort';
 import type { DDPDriver } from './sdk/driver';
 import { Sdk } from './service';
 

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import type { GenericSchema } from 'valibot';
 import type { Checked } from '@/lib/schema';
-import type { Reply } from './reply';
+import type { Reply } from './calls/reply';
 import type { Params } from './sdk/restClient';
 import { Sdk } from './service';
 

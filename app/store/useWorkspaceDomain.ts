@@ -1,4 +1,4 @@
-import { extractHostname } from '@/lib/addresses';
+import { extractHostname } from '@/lib/addresses/addresses';
 import { useAppSelector } from './useAppSelector';
 
 /** The host of the workspace's own site, by which its sign-in screens are titled. */

@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useMemo } from 'react';
-import { wrapperFor } from '@/lib/propsWrapper';
+import { wrapperFor } from '@/lib/react/propsWrapper';
 import { type ThemeColors, type ThemeName, themes } from './colors';
 import type { ThemePreferences } from './preferences';
 

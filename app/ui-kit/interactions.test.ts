@@ -1,5 +1,5 @@
 import { NavigationService } from '@/lib/navigation/navigationService';
-import { interactWithApp } from '@/server/apps';
+import { interactWithApp } from '@/server/calls/apps';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, startSession } from '@/server/testSession';
 import type { Workspace } from '../../workspace/startWorkspace';
@@ -12,7 +12,7 @@ import {
 } from './interactions';
 import { type FormEvent, followDoneForm, followForm } from './openForms';
 
-jest.mock('@/server/apps', () => ({ interactWithApp: jest.fn() }));
+jest.mock('@/server/calls/apps', () => ({ interactWithApp: jest.fn() }));
 
 let workspace: Workspace;
 const happened: string[] = [];

@@ -7,7 +7,7 @@ import * as v from 'valibot';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';
 import { type Checked, check } from '@/lib/schema';
-import { interactWithApp } from '@/server/apps';
+import { interactWithApp } from '@/server/calls/apps';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { AFTERTHOUGHT, type Form, isSameForm, tellForm } from './openForms';
 import { placeInFront, whenBackAt } from './place';

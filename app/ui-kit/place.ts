@@ -1,7 +1,7 @@
-import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { isSheetOpen } from '@/lib/navigation/openSheet';
-import { timeToPause } from '@/lib/writing';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { timeToPause } from '@/lib/waits/writing';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 
 const { navigationRef } = NavigationService;

@@ -4,8 +4,8 @@ import { Message } from '@/database/models/workspace/Message';
 import { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import type { ServerMessage } from '@/server/messages';
-import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import type { ServerMessage } from '@/server/calls/messages';
+import type { ServerRoom, ServerSubscription } from '@/server/calls/rooms';
 import { MESSAGE_TYPE_ANY_LOAD } from '@/services/messages/history/loaderRows';
 import { updateMessages } from '@/services/messages/updateMessages';
 

@@ -3,8 +3,8 @@ import { Component, createRef } from 'react';
 import { Text } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { ComponentFrame } from '@/containers/ComponentFrame';
-import EventEmitter from '@/lib/EventEmitter';
-import { LISTENER } from '@/lib/toast';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { LISTENER } from '@/lib/signals/toast';
 import { mockedStore } from '@/stories/mockedStore';
 import {
 	ACTION_SHEET_ANIMATION_DURATION,

@@ -3,7 +3,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { useActionSheetItemHeight } from './detents';

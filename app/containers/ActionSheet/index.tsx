@@ -1,7 +1,7 @@
 import { createContext, createRef, type ReactNode, useContext, useEffect } from 'react';
-import EventEmitter from '@/lib/EventEmitter';
 import { onScreenLeft } from '@/lib/navigation/navigationService';
-import { wrapperFor } from '@/lib/propsWrapper';
+import { wrapperFor } from '@/lib/react/propsWrapper';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { ActionSheet, type ActionSheetHandle } from './ActionSheet';
 import type { ActionSheetOptions } from './options';

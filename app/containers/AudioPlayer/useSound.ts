@@ -1,7 +1,7 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { useSharedValue } from 'react-native-reanimated';
-import { emitter } from '@/lib/emitter';
+import { emitter } from '@/lib/signals/emitter';
 import type { SoundStatus } from '@/platform/sound/soundTypes';
 import { whenIdle } from '@/platform/whenIdle';
 import { type AudioSource, audioManager, getAudioKey } from '@/services/media/audioManager';

@@ -2,7 +2,7 @@ import { memo, type ReactNode } from 'react';
 import { type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { Emoji } from '@/containers/markdown/components/Emoji';
 import i18n from '@/i18n';
-import { type AvatarSource, getAvatarBase, getAvatarURL, isSameOrigin } from '@/lib/avatarUrl';
+import { type AvatarSource, getAvatarBase, getAvatarURL, isSameOrigin } from '@/lib/addresses/avatarUrl';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
 import { Box } from '@/platform/elements/Box';
 import { Pressable } from '@/platform/elements/Pressable';

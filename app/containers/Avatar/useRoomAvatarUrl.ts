@@ -1,7 +1,7 @@
 import { shallowEqual } from 'react-redux';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { getRoomAvatar } from '@/helpers/rooms';
-import { getAvatarURL } from '@/lib/avatarUrl';
+import { getAvatarURL } from '@/lib/addresses/avatarUrl';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useAvatarWorkspace } from './useAvatarWorkspace';

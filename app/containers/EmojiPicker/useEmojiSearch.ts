@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
-import { useDebounce } from '@/lib/debounce';
-import { textInputDebounceTime } from '@/lib/inputTimes';
 import log from '@/lib/log';
+import { useDebounce } from '@/lib/waits/debounce';
+import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
 import { searchEmojis } from '@/services/emojis/searchEmojis';
 

@@ -4,7 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useTopOfBanners } from '@/containers/MediaCallHeader/barHeight';
-import { ErrorBoundary } from '@/lib/ErrorBoundary';
+import { ErrorBoundary } from '@/lib/react/ErrorBoundary';
 import { ignoreClickOfDrag } from '@/platform/input/dragClick';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { hideNotification, type ShownBanner, useBanner } from './banner';

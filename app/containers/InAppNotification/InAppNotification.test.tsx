@@ -3,7 +3,7 @@ import { legacy_createStore } from 'redux';
 import { ComponentFrame } from '@/containers/ComponentFrame';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { leadToRoom } from '@/services/rooms/goRoom';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { appReady, appStart } from '@/store/actions/app';

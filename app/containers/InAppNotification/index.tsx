@@ -1,8 +1,8 @@
 import { useEffect } from 'react';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
 import { isRoomCovered, NavigationService } from '@/lib/navigation/navigationService';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { coverNotification } from '@/notifications/coverNotification';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { isLockOpen } from '@/services/session/localAuthentication';

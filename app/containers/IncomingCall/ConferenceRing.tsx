@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { hideNotification, useBanner } from '@/containers/InAppNotification/banner';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeVideoConfCall } from '@/store/actions/videoConf';

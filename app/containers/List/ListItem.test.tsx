@@ -1,8 +1,8 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
-import EventEmitter from '@/lib/EventEmitter';
-import { LISTENER } from '@/lib/toast';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { LISTENER } from '@/lib/signals/toast';
 import { type ResponsiveLayout, ResponsiveLayoutContext } from '@/theme/responsiveLayout';
 import * as List from '.';
 

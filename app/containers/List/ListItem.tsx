@@ -13,7 +13,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { roundToPixel } from '@/platform/window/windowMetrics';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';

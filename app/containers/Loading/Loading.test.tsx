@@ -1,9 +1,9 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
-import { coverWhenLate, sendLoadingEvent } from '@/lib/loadingOverlay';
-import { showToast } from '@/lib/toast';
+import { coverWhenLate, sendLoadingEvent } from '@/lib/signals/loadingOverlay';
+import { showToast } from '@/lib/signals/toast';
 import { LOADING_BUTTON_TEST_ID, LOADING_TEST_ID, Loading } from '.';
 
-jest.mock('@/lib/toast');
+jest.mock('@/lib/signals/toast');
 
 const send = (visible: boolean, onCancel?: () => void) => act(() => sendLoadingEvent({ visible, onCancel }));
 const isShown = () => screen.queryByTestId(LOADING_TEST_ID) !== null;

@@ -10,9 +10,9 @@ import Animated, {
 	withTiming
 } from 'react-native-reanimated';
 import i18n from '@/i18n';
-import EventEmitter from '@/lib/EventEmitter';
-import { LOADING_EVENT } from '@/lib/loadingOverlay';
-import { showToast } from '@/lib/toast';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { LOADING_EVENT } from '@/lib/signals/loadingOverlay';
+import { showToast } from '@/lib/signals/toast';
 import { Pressable } from '@/platform/elements/Pressable';
 import { getFocus, holdFocus } from '@/platform/input/pageFocus';
 import { pixelDensity } from '@/platform/window/windowMetrics';

@@ -2,7 +2,7 @@ import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { IconName } from '@/containers/CustomIcon';
 import type { MessageKey } from '@/i18n';
-import { emitter } from '@/lib/emitter';
+import { emitter } from '@/lib/signals/emitter';
 import { keepsFocus } from '@/platform/input/keepFocus';
 import { hideKeyboard, showKeyboard } from '@/platform/input/keyboard';
 import { useRoomContext } from '../room/RoomContext';

@@ -1,5 +1,5 @@
 /** What of the text can be completed, and what a pick puts into it. */
-import type { PreviewItem } from '@/server/messages';
+import type { PreviewItem } from '@/server/calls/messages';
 import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
 import { type Entry, replaceBeforeCursor } from './entry';
 

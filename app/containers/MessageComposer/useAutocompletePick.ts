@@ -2,7 +2,7 @@ import { failureText, tellFailure } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import log from '@/lib/log';
-import { executeCommandPreview } from '@/server/messages';
+import { executeCommandPreview } from '@/server/calls/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { generateTriggerId } from '@/ui-kit/interactions';
 import { useRoomContext } from '../room/RoomContext';

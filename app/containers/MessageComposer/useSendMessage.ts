@@ -5,7 +5,7 @@ import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { keepLayout } from '@/lib/navigation/layouts';
-import { runSlashCommand } from '@/server/messages';
+import { runSlashCommand } from '@/server/calls/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { isAnswer } from '@/services/messages/sending/delivery';
 import { loadDraftMessage, readQuoteDraft, saveDraftMessage } from '@/services/messages/sending/drafts';

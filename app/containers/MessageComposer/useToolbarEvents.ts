@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { useCallback } from 'react';
-import { emitter } from '@/lib/emitter';
+import { emitter } from '@/lib/signals/emitter';
 import type { ComposerText } from './ComposerText';
 import { useAutocompleteType, useMessageComposerApi } from './composerStore';
 import { MARKDOWN_STYLES, type MarkdownStyle } from './constants';

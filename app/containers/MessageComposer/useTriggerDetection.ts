@@ -1,7 +1,7 @@
 import { useCallback } from 'react';
 import { useDispatch } from 'react-redux';
-import { type Debounced, useDebounce } from '@/lib/debounce';
-import { textInputDebounceTime } from '@/lib/inputTimes';
+import { type Debounced, useDebounce } from '@/lib/waits/debounce';
+import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import { userTyping } from '@/store/actions/room';
 import { SubscriptionType } from '@/store/enums';
 import { useRoomContext } from '../room/RoomContext';

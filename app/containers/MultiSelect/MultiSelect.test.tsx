@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { ComponentFrame } from '@/containers/ComponentFrame';
-import { textInputDebounceTime } from '@/lib/inputTimes';
+import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import { mockedStore } from '@/stories/mockedStore';
 import { MultiSelect, type SelectOption } from '.';
 

@@ -5,7 +5,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
-import { useRenewedState } from '@/lib/useRenewedState';
+import { useRenewedState } from '@/lib/react/useRenewedState';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { Chips } from './Chips';

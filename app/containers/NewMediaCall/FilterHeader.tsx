@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { FormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
-import { useDebounce } from '@/lib/debounce';
+import { useDebounce } from '@/lib/waits/debounce';
 import { usePeerAutocompleteStore } from '@/services/calls/peerSearch';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import EventEmitter, { type AppEvents } from '@/lib/EventEmitter';
+import EventEmitter, { type AppEvents } from '@/lib/signals/EventEmitter';
 
 type RequestEvent = 'LOCAL_AUTHENTICATE' | 'CHANGE_PASSCODE';
 

@@ -1,7 +1,7 @@
 import { Model } from '@nozbe/watermelondb';
 import { memo, useEffect } from 'react';
 import i18n from '@/i18n';
-import { ErrorBoundary } from '@/lib/ErrorBoundary';
+import { ErrorBoundary } from '@/lib/react/ErrorBoundary';
 import { isScreenReaderEnabled } from '@/platform/accessibility';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
 import { currentWorkspace } from '@/server/connectedWorkspace';

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { initializeStorage } from '@/database/userPreferences';
+import { showToast } from '@/lib/signals/toast';
 import { ALERT_DISPLAY_TYPE_PREFERENCES_KEY } from '@/lib/storageKeys';
-import { showToast } from '@/lib/toast';
 import { Toast } from '.';
 
 const show = (message: string) => act(() => showToast(message));

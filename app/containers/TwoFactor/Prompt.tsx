@@ -7,10 +7,10 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n, { type MessageKey } from '@/i18n';
 import { digestOf } from '@/lib/digest';
 import log from '@/lib/log';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { announce } from '@/platform/accessibility';
-import type { TwoFactorRequest } from '@/server/twoFactor';
-import { sendEmailCode } from '@/server/users';
+import type { TwoFactorRequest } from '@/server/calls/twoFactor';
+import { sendEmailCode } from '@/server/calls/users';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

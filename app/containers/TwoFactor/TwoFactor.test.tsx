@@ -2,7 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
-import { type TwoFactorQuestion, twoFactor } from '@/server/twoFactor';
+import { type TwoFactorQuestion, twoFactor } from '@/server/calls/twoFactor';
 import { selectServerRequest } from '@/store/actions/server';
 import { type AppStore, initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';

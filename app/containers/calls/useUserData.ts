@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { getPersonTitle, getRoomAvatar, getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
+import { getUserInfo } from '@/server/calls/users';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { getUserInfo } from '@/server/users';
 import { useWorkspace } from '@/server/useWorkspace';
 import { SubscriptionType } from '@/store/enums';
 

@@ -7,10 +7,10 @@ import UserPreferences from '@/database/userPreferences';
 import { openLink } from '@/helpers/openLink';
 import { dateLib } from '@/i18n/dateLib';
 import * as parser from '@/lib/messageParser/parse';
+import { showToast } from '@/lib/signals/toast';
 import { ROOM_MENTIONS_PREFERENCES_KEY, USER_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
-import { showToast } from '@/lib/toast';
+import { getRoomInfo } from '@/server/calls/rooms';
 import { openWorkspace } from '@/server/connectedWorkspace';
-import { getRoomInfo } from '@/server/rooms';
 import { goRoom } from '@/services/rooms/goRoom';
 import { setCustomEmojis } from '@/store/actions/customEmojis';
 import { setUser } from '@/store/actions/login';
@@ -20,8 +20,8 @@ import { themes } from '@/theme/colors';
 import { Markdown, MarkdownPreview } from '.';
 
 jest.mock('@/helpers/openLink', () => ({ openLink: jest.fn() }));
-jest.mock('@/lib/toast', () => ({ showToast: jest.fn() }));
-jest.mock('@/server/rooms', () => ({ getRoomInfo: jest.fn() }));
+jest.mock('@/lib/signals/toast', () => ({ showToast: jest.fn() }));
+jest.mock('@/server/calls/rooms', () => ({ getRoomInfo: jest.fn() }));
 jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn() }));
 jest.mock('@/lib/messageParser/parse', () => {
 	const actual: typeof parser = jest.requireActual('@/lib/messageParser/parse');

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { ErrorBoundary } from '@/lib/ErrorBoundary';
+import { ErrorBoundary } from '@/lib/react/ErrorBoundary';
 import { BrokenMessage } from './components/BrokenMessage';
 import { MessageTouchable } from './components/MessageTouchable';
 import { MessageProvider } from './MessageProvider';

@@ -1,8 +1,8 @@
 /** The row whose actions were opened last: the screen reader goes back to it when they close. */
 import { type RefObject, useRef, useState } from 'react';
 import type { View } from 'react-native';
-import EventEmitter from '@/lib/EventEmitter';
 import { isSheetOpen } from '@/lib/navigation/openSheet';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { focusForScreenReader } from '@/platform/accessibility';
 import { isFocusFree } from '@/platform/input/pageFocus';
 

@@ -2,7 +2,7 @@
 
 import { CALL_STARTED } from '@/helpers/messageText';
 import { openLink } from '@/helpers/openLink';
-import { DOUBLE_TAP } from '@/lib/doubleTap';
+import { DOUBLE_TAP } from '@/lib/waits/doubleTap';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { useTheme } from '@/theme/ThemeContext';
 import type { MessageRoomStore } from '../room/roomStore';

@@ -1,6 +1,6 @@
 import { Q } from '@nozbe/watermelondb';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import { withLimit } from '@/lib/withLimit';
+import { withLimit } from '@/lib/waits/withLimit';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { SubscriptionType } from '@/store/enums';
 import { membersOf } from '../roomMembers';

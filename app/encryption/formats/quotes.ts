@@ -7,13 +7,13 @@ import { copyFields } from '@/database/models/columns';
 import type { Attachment, EncryptedContent, Person, Translation } from '@/database/models/values';
 import { isOfWorkspace } from '@/helpers/attachmentUrl';
 import { normalizeAttachments } from '@/helpers/receivedAttachments';
-import { getAvatarURL } from '@/lib/avatarUrl';
+import { getAvatarURL } from '@/lib/addresses/avatarUrl';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import log from '@/lib/log';
-import { sleep } from '@/lib/sleep';
-import { withLimit } from '@/lib/withLimit';
+import { sleep } from '@/lib/waits/sleep';
+import { withLimit } from '@/lib/waits/withLimit';
+import { getSingleMessage } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { getSingleMessage } from '@/server/messages';
 import { store } from '@/store/holder';
 import type { RoomKeyring } from '../roomKey';
 

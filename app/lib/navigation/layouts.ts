@@ -1,10 +1,10 @@
 /** The two trees of a signed-in user, between which a change of the window's width moves them. */
 import type { NavigationState, PartialState } from '@react-navigation/native';
-import EventEmitter from '../EventEmitter';
+import EventEmitter from '../signals/EventEmitter';
 import { getActiveRouteName, NavigationService, ROOM, ROOMS_LIST } from './navigationService';
 import type { ScreenParams } from './screens';
 
-declare module '../EventEmitter' {
+declare module '../signals/EventEmitter' {
 	interface AppEvents {
 		/** What has kept the layout as it was is over. */
 		layoutReleased: [];

@@ -16,7 +16,7 @@ import {
 	useRoute
 } from '@react-navigation/native';
 import type { NativeStackNavigationProp } from '@react-navigation/native-stack';
-import { emitter } from '../emitter';
+import { emitter } from '../signals/emitter';
 import type { AppParams, ParamsOf, RouteName, ScreenName } from './screens';
 
 type AnyNavigationState = NavigationState | PartialState<NavigationState>;

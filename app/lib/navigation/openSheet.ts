@@ -1,8 +1,8 @@
 /** The one sheet of the app, for what would take its place: it goes with the screen below it. */
 import { useSyncExternalStore } from 'react';
-import EventEmitter from '../EventEmitter';
+import EventEmitter from '../signals/EventEmitter';
 
-declare module '../EventEmitter' {
+declare module '../signals/EventEmitter' {
 	interface AppEvents {
 		sheetOpened: [];
 		sheetClosed: [];

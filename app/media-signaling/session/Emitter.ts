@@ -1,4 +1,4 @@
-import { type ListenerOf, TypedEmitter } from '@/lib/TypedEmitter';
+import { type ListenerOf, TypedEmitter } from '@/lib/signals/TypedEmitter';
 
 /** An emitter whose listeners are taken off by what adding them gives back. */
 export class Emitter<Events extends Record<keyof Events, unknown[]>> extends TypedEmitter<Events> {

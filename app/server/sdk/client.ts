@@ -1,4 +1,4 @@
-import { withLimit } from '@/lib/withLimit';
+import { withLimit } from '@/lib/waits/withLimit';
 import { NoAnswerError, Silence } from './answerLimit';
 import type { LoginResult } from './credentials';
 import { DDPDriver, type DriverOptions, type StreamHandle } from './driver';

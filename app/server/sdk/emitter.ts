@@ -1,4 +1,4 @@
-import { TypedEmitter } from '@/lib/TypedEmitter';
+import { TypedEmitter } from '@/lib/signals/TypedEmitter';
 import type { Logger } from './logger';
 
 export type Listener = (...args: never[]) => unknown;

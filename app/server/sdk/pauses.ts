@@ -1,6 +1,6 @@
 import * as v from 'valibot';
-import { retryDelay } from '@/lib/retryDelay';
-import { sleep } from '@/lib/sleep';
+import { retryDelay } from '@/lib/waits/retryDelay';
+import { sleep } from '@/lib/waits/sleep';
 
 /** What somebody at the screen waits for a pause to end, in milliseconds. They are told of a longer one. */
 export const BRIEF_PATIENCE = 5000;

@@ -1,6 +1,6 @@
 import * as v from 'valibot';
-import { CalledOff } from '@/lib/CalledOff';
 import { type Checked, checkOrThrow } from '@/lib/schema';
+import { CalledOff } from '@/lib/waits/CalledOff';
 import { NoAnswerError } from './answerLimit';
 import { ask, WITH_LOGIN } from './ask';
 import { Emitter } from './emitter';

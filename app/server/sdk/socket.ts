@@ -1,5 +1,5 @@
-import { CalledOff } from '@/lib/CalledOff';
-import { withLimit } from '@/lib/withLimit';
+import { CalledOff } from '@/lib/waits/CalledOff';
+import { withLimit } from '@/lib/waits/withLimit';
 import { openWebSocket } from '@/platform/webSocket';
 import { Silence } from './answerLimit';
 import { isLoginResult, type LoginResult, loginParams } from './credentials';

@@ -2,8 +2,8 @@
 
 import { create } from 'zustand';
 import log from '@/lib/log';
+import { type UserInfo, usersAutoComplete } from '@/server/calls/users';
 import { Sdk } from '@/server/service';
-import { type UserInfo, usersAutoComplete } from '@/server/users';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
 

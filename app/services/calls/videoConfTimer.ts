@@ -1,6 +1,7 @@
 /** Workspaces before 5.0.0 take a conference for over when nobody in it says otherwise. */
+
+import { updateJitsiTimeout } from '@/server/calls/videoConference';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { updateJitsiTimeout } from '@/server/videoConference';
 
 /** In milliseconds. */
 const INTERVAL = 10_000;

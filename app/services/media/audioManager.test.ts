@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
-import { emitter } from '@/lib/emitter';
+import { emitter } from '@/lib/signals/emitter';
 import { openSound } from '@/platform/sound/playback';
 import type { SoundStatus } from '@/platform/sound/soundTypes';
 import { connectedWorkspace } from '@/server/connectedWorkspace';

@@ -2,7 +2,7 @@
 import type { Attachment } from '@/database/models/values';
 import { Encryption } from '@/encryption/Encryption';
 import type { MediaType } from '@/helpers/fileNames';
-import { encodeAddress } from '@/lib/addresses';
+import { encodeAddress } from '@/lib/addresses/addresses';
 import { deleteFile, moveFile } from '@/platform/files/files';
 import { readStart } from '@/platform/files/parts';
 import { downloadFile } from '@/platform/files/transfer';

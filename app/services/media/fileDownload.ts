@@ -2,9 +2,9 @@
 import type { Attachment } from '@/database/models/values';
 import { getFilenameFromUri, sanitizeFileName, shownFileName } from '@/helpers/fileNames';
 import i18n from '@/i18n';
-import { encodeAddress } from '@/lib/addresses';
+import { encodeAddress } from '@/lib/addresses/addresses';
 import log from '@/lib/log';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { deleteFile } from '@/platform/files/files';
 import { openFile } from '@/platform/files/openFile';
 import { downloadFile, readsEveryServer } from '@/platform/files/transfer';

@@ -4,7 +4,7 @@ import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
 import { getFilename } from '@/helpers/fileNames';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { deleteFile, documentDirectory } from '@/platform/files/files';
 import { askForGallery, saveToGallery } from '@/platform/files/gallery';
 import { connectedWorkspace } from '@/server/connectedWorkspace';

@@ -3,7 +3,7 @@ import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { storeRecords } from '@/database/storeRecords';
 import { writeChanges } from '@/database/writeChanges';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion } from '@/server/testSession';

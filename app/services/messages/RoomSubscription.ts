@@ -4,19 +4,19 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Subscription as RoomRow } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import { debounce } from '@/lib/debounce';
-import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
 import { checkOrThrow, line, texts, time } from '@/lib/schema';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { toTime } from '@/lib/time';
-import { withLimit } from '@/lib/withLimit';
+import { debounce } from '@/lib/waits/debounce';
+import { withLimit } from '@/lib/waits/withLimit';
 import { whenIdle } from '@/platform/whenIdle';
 import { onAppStateChange } from '@/platform/window/appState';
+import { identified, serverMessage } from '@/server/calls/messages';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
 import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
 import { hurrySession, isLoginReady, waitForLoginReady } from '@/server/loginReady';
-import { identified, serverMessage } from '@/server/messages';
 import type { StreamHandle } from '@/server/sdk/driver';
 import type { Frame } from '@/server/sdk/frames';
 import type { Subscription } from '@/server/sdk/socket';
@@ -67,7 +67,7 @@ const roomEvents: StreamEvents<RoomSubscription> = {
 	}
 };
 
-declare module '@/lib/EventEmitter' {
+declare module '@/lib/signals/EventEmitter' {
 	interface AppEvents {
 		/** The id of a conference in an open room. Without one any of them may have changed unheard. */
 		CONFERENCE_CHANGED: [string?];

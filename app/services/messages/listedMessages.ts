@@ -1,5 +1,5 @@
 /** Messages that a list shows as the workspace sent them, without a row of their own on this device. */
-import type { ServerMessage } from '@/server/messages';
+import type { ServerMessage } from '@/server/calls/messages';
 import type { NormalizedMessage } from './normalizeMessage';
 import { receiveMessages } from './updateMessages';
 

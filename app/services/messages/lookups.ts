@@ -3,10 +3,10 @@
 import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
+import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/calls/messages';
+import { getRoomInfo as askForRoom } from '@/server/calls/rooms';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { hurrySession, waitForLoginReady } from '@/server/loginReady';
-import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/messages';
-import { getRoomInfo as askForRoom } from '@/server/rooms';
 import { findGaps } from './history/gaps';
 
 const LOGIN_LIMIT = 15_000;

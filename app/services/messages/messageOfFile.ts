@@ -6,10 +6,10 @@ import { sanitizeLikeString } from '@/database/nameSearch';
 import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { toTime } from '@/lib/time';
+import { type RoomFile, serverMessage } from '@/server/calls/messages';
+import { replyWith } from '@/server/calls/reply';
+import { roomPath } from '@/server/calls/roomTypes';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { type RoomFile, serverMessage } from '@/server/messages';
-import { replyWith } from '@/server/reply';
-import { roomPath } from '@/server/roomTypes';
 import { receiveMessages } from './updateMessages';
 
 /** A message follows its file at once, but the two have been given their times one after the other. */

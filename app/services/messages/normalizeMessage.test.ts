@@ -1,5 +1,5 @@
 import type { Attachment } from '@/database/models/values';
-import { checkMessages } from '@/server/messages';
+import { checkMessages } from '@/server/calls/messages';
 import { buildMessage, normalizeMessage } from './normalizeMessage';
 import { messagesStatus } from './status';
 import { buildImageURL, parseUrls } from './urlPreviews';

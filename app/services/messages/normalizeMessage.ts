@@ -4,7 +4,7 @@ import type { Attachment, Reaction, Translation, UrlPreview } from '@/database/m
 import { normalizeAttachments } from '@/helpers/receivedAttachments';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
 import type { Checked } from '@/lib/schema';
-import type { ServerMessage, serverMessage } from '@/server/messages';
+import type { ServerMessage, serverMessage } from '@/server/calls/messages';
 import { messagesStatus } from './status';
 import { parseUrls } from './urlPreviews';
 

@@ -2,9 +2,9 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import type { Reaction } from '@/database/models/values';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
+import { setReaction } from '@/server/calls/messages';
+import { carriedOut } from '@/server/calls/reply';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { setReaction } from '@/server/messages';
-import { carriedOut } from '@/server/reply';
 import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
 
 /** By reaction: whether the workspace has it, once all that was pressed so far is through. */

@@ -1,7 +1,7 @@
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import { getAttachmentTranslation, getMessageTranslation } from '@/helpers/messageText';
+import { translateMessage } from '@/server/calls/translation';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { translateMessage } from '@/server/translation';
 
 type TranslatableMessage = Pick<MessageRecord, 'msg' | 'attachments' | 'autoTranslate' | 'translations'>;
 

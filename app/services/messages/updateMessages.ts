@@ -1,7 +1,7 @@
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
-import type { ServerMessage } from '@/server/messages';
+import type { ServerMessage } from '@/server/calls/messages';
 import { noteDeleted } from './deletedMessages';
 import { findGaps } from './history/gaps';
 import { buildMessage, type NormalizedMessage } from './normalizeMessage';

@@ -1,6 +1,6 @@
 /** What linked pages say about themselves, under the names of the different conventions for it. */
 import type { UrlPreview } from '@/database/models/values';
-import type { SentUrl } from '@/server/messages';
+import type { SentUrl } from '@/server/calls/messages';
 
 export const parseUrls = (urls: readonly SentUrl[]): UrlPreview[] =>
 	urls

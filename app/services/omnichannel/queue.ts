@@ -1,8 +1,8 @@
 /** What an agent hears of the customers' chats that wait. */
 import * as v from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
+import { getAgentDepartments } from '@/server/calls/livechat';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { getAgentDepartments } from '@/server/livechat';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { inquiryQueueAdd, inquiryQueueRemove, inquiryQueueUpdate } from '@/store/actions/inquiry';
 import { store } from '@/store/holder';

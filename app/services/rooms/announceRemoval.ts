@@ -1,4 +1,4 @@
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { removedRoom } from '@/store/actions/room';
 import { store } from '@/store/holder';
 
@@ -6,7 +6,7 @@ interface GoneRoom {
 	readonly rid: string;
 }
 
-declare module '@/lib/EventEmitter' {
+declare module '@/lib/signals/EventEmitter' {
 	interface AppEvents {
 		ROOM_REMOVED: [GoneRoom];
 		/** By the user's own wish. */

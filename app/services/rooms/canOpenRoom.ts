@@ -2,8 +2,8 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
+import { getRoomByTypeAndName, getRoomInfo, openGroup } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { getRoomByTypeAndName, getRoomInfo, openGroup } from '@/server/rooms';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { createDirectMessage } from './directMessages';

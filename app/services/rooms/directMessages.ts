@@ -6,9 +6,9 @@ import { tellFailure } from '@/helpers/alerts';
 import { otherUserId } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
+import { createDirectMessage as askForDirectMessage } from '@/server/calls/rooms';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { createDirectMessage as askForDirectMessage } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
 
 /**

@@ -1,9 +1,9 @@
 import { act } from '@testing-library/react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { go, shown, showPhone, showTablet } from '@/lib/navigation/testNavigation';
-import { LISTENER } from '@/lib/toast';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { LISTENER } from '@/lib/signals/toast';
 import { alert } from '@/platform/window/alert';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { setUser } from '@/store/actions/login';

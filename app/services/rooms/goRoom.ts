@@ -5,7 +5,6 @@ import { showErrorAlert } from '@/helpers/alerts';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
-import { coverWhenLate } from '@/lib/loadingOverlay';
 import { leaveThen } from '@/lib/navigation/leaveGuard';
 import {
 	getFocusedStack,
@@ -17,6 +16,7 @@ import {
 	screenInFrontOrFirst
 } from '@/lib/navigation/navigationService';
 import type { ScreenParams } from '@/lib/navigation/screens';
+import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';

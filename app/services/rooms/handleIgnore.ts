@@ -1,8 +1,8 @@
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import { showToast } from '@/lib/toast';
-import { ignoreUser } from '@/server/members';
-import { wasDone } from '@/server/reply';
+import { showToast } from '@/lib/signals/toast';
+import { ignoreUser } from '@/server/calls/members';
+import { wasDone } from '@/server/calls/reply';
 
 /** What that person writes in the room is hidden from the user, or shown again. Resolves with whether that went well. */
 export async function handleIgnore(userId: string, ignore: boolean, rid: string): Promise<boolean> {

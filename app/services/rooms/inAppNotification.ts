@@ -57,7 +57,7 @@ export interface InAppNotificationEvent extends Partial<Checked<typeof messageNo
 
 export const INAPP_NOTIFICATION_EMITTER = 'NotificationInApp';
 
-declare module '@/lib/EventEmitter' {
+declare module '@/lib/signals/EventEmitter' {
 	interface AppEvents {
 		NotificationInApp: [InAppNotificationEvent];
 	}

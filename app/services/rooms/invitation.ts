@@ -5,8 +5,8 @@ import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { sendInvitationReply } from '@/server/invites';
-import { carriedOut } from '@/server/reply';
+import { sendInvitationReply } from '@/server/calls/invites';
+import { carriedOut } from '@/server/calls/reply';
 import { SubscriptionType } from '@/store/enums';
 
 const NAME_LENGTH = 30;

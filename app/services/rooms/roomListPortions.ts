@@ -1,5 +1,5 @@
 import { toTime } from '@/lib/time';
-import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import type { ServerRoom, ServerSubscription } from '@/server/calls/rooms';
 import type { RoomList } from './storeRoomChanges';
 
 /** A phone takes a tenth of a second to store so many rooms. */

@@ -10,8 +10,8 @@ import { isBlocked, isReadOnly } from '@/helpers/roomRights';
 import { isGroupChat, isInviteSubscription } from '@/helpers/rooms';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
+import { spotlight } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { spotlight } from '@/server/rooms';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 

@@ -1,8 +1,8 @@
 /** Creates a discussion, and only once: when an answer gets lost, the workspace may have created it all the same. */
 import { timeOf } from '@/lib/time';
+import { createDiscussion, getDiscussions } from '@/server/calls/discussions';
+import { getRoomInfo } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { createDiscussion, getDiscussions } from '@/server/discussions';
-import { getRoomInfo } from '@/server/rooms';
 import type { NewDiscussion } from '@/store/types';
 import { isAnswer } from '../messages/sending/delivery';
 import { knownServerTime } from '../session/serverClock';

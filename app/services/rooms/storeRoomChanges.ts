@@ -6,7 +6,7 @@ import { MESSAGES_TABLE, ROOMS_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tab
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { type Preparation, writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
-import type { ServerRoom, ServerSubscription } from '@/server/rooms';
+import type { ServerRoom, ServerSubscription } from '@/server/calls/rooms';
 import { store } from '@/store/holder';
 import { buildMessage } from '../messages/normalizeMessage';
 import { storeMessage } from '../messages/prepareMessages';

@@ -1,5 +1,5 @@
 import { createStore } from 'redux';
-import type { ServerSubscription } from '@/server/rooms';
+import type { ServerSubscription } from '@/server/calls/rooms';
 import { selectServerSuccess } from '@/store/actions/server';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';

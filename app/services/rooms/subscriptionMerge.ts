@@ -8,8 +8,8 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { slugifyLikeString } from '@/database/nameSearch';
 import type { Checked } from '@/lib/schema';
 import { toTime } from '@/lib/time';
+import type { ServerSubscription, serverRoom, serverSubscription } from '@/server/calls/rooms';
 import { isServerBelow } from '@/server/isServerAtLeast';
-import type { ServerSubscription, serverRoom, serverSubscription } from '@/server/rooms';
 import type { NormalizedMessage } from '../messages/normalizeMessage';
 
 type Columns = ColumnValues<Subscription>;

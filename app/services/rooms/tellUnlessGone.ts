@@ -2,7 +2,7 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { tellFailure } from '@/helpers/alerts';
 import log from '@/lib/log';
-import { sleep } from '@/lib/sleep';
+import { sleep } from '@/lib/waits/sleep';
 import { isNetworkLost } from '@/platform/lostNetwork';
 
 /** The workspace may have heard it although its answer was lost, and tells of the room in a moment. */

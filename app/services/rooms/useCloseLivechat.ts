@@ -5,9 +5,9 @@ import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
+import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/server/calls/livechat';
+import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/server/livechat';
-import { wasDone } from '@/server/reply';
 import { useSetting } from '@/store/useSetting';
 import { tellUnlessGone } from './tellUnlessGone';
 

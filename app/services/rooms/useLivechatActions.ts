@@ -4,9 +4,9 @@ import { showConfirmationAlert } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
+import { onHoldLivechat, returnLivechat } from '@/server/calls/livechat';
+import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { onHoldLivechat, returnLivechat } from '@/server/livechat';
-import { wasDone } from '@/server/reply';
 import { setGoingAlong } from './announceRemoval';
 import { tellUnlessGone } from './tellUnlessGone';
 

@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { Encryption } from '@/encryption/Encryption';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';

@@ -2,9 +2,9 @@
 import * as v from 'valibot';
 import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
+import { serverMessage } from '@/server/calls/messages';
+import { serverRoom, serverSubscription } from '@/server/calls/rooms';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { serverMessage } from '@/server/messages';
-import { serverRoom, serverSubscription } from '@/server/rooms';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { handleVideoConfIncomingWebsocketMessages } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';

@@ -4,14 +4,14 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import { toldRooms } from '@/encryption/encryptedRooms';
-import EventEmitter from '@/lib/EventEmitter';
 import log from '@/lib/log';
-import { nextTurn } from '@/lib/nextTurn';
-import { retryDelay } from '@/lib/retryDelay';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { toTime } from '@/lib/time';
+import { nextTurn } from '@/lib/waits/nextTurn';
+import { retryDelay } from '@/lib/waits/retryDelay';
 import { whenIdle } from '@/platform/whenIdle';
+import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/rooms';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { isBeingRead, NOTHING_UNREAD } from '../messages/readMessages';
@@ -21,7 +21,7 @@ import { prepareLoss } from './prepareLoss';
 import { inPortions } from './roomListPortions';
 import { type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
 
-declare module '@/lib/EventEmitter' {
+declare module '@/lib/signals/EventEmitter' {
 	interface AppEvents {
 		/** There is nothing unread in the room any more, wherever that was read. */
 		ROOM_READ: [{ readonly server: string; readonly rid: string }];

@@ -1,5 +1,5 @@
 import UserPreferences from '@/database/userPreferences';
-import { extractHostname } from '@/lib/addresses';
+import { extractHostname } from '@/lib/addresses/addresses';
 import { CERTIFICATE_KEY } from '@/lib/storageKeys';
 import { useCertificate as applyCertificate, pickCertificate, removeCertificate } from '@/platform/clientCertificates';
 

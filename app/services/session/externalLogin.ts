@@ -2,7 +2,7 @@
  * Each function begins the sign-in with one kind of outside service. The providers compare parts of the addresses text by
  * text, so the order of the parameters matters, and so does what is percent-encoded and what isn't.
  */
-import { parseDeepLinking } from '@/lib/deepLinks';
+import { parseDeepLinking } from '@/lib/addresses/deepLinks';
 import log, { events, logEvent } from '@/lib/log';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { random } from '@/lib/random';

@@ -6,8 +6,8 @@
 import * as v from 'valibot';
 import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
-import { retryDelay } from '@/lib/retryDelay';
 import { FAREWELLS_KEY } from '@/lib/storageKeys';
+import { retryDelay } from '@/lib/waits/retryDelay';
 import { pushModule } from '@/platform/pushModules';
 import { createClient } from '@/server/createClient';
 import { loginHeaders } from '@/server/httpIdentity';

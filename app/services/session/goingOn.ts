@@ -4,10 +4,10 @@
  */
 import type { GenericSchema } from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
+import { reply } from '@/server/calls/reply';
+import { postAside } from '@/server/calls/uploads';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
-import { reply } from '@/server/reply';
 import type { PostOptions, ServerCalls } from '@/server/serverCalls';
-import { postAside } from '@/server/uploads';
 import { getStoredLogin, isSignedInTo } from './storedSession';
 
 /** Not once they have signed out there. */

@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import * as biometry from '@/platform/biometry';
 import { getItem, setItem } from '@/platform/storage/plainKeyValue';
 import { endSession, startSession } from '@/server/testSession';

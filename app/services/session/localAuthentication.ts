@@ -12,7 +12,7 @@ import UserPreferences from '@/database/userPreferences';
 import i18n from '@/i18n';
 import { dateLib } from '@/i18n/dateLib';
 import { digestOf } from '@/lib/digest';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { authenticate, type BiometryType, getBiometryType } from '@/platform/biometry';
 import { removeItems } from '@/platform/storage/plainKeyValue';
 import { holdAlerts } from '@/platform/window/alert';
@@ -57,7 +57,7 @@ export interface PasscodeRequest {
 	cancel(): void;
 }
 
-declare module '@/lib/EventEmitter' {
+declare module '@/lib/signals/EventEmitter' {
 	interface AppEvents {
 		LOCAL_AUTHENTICATE: [LockRequest];
 		CHANGE_PASSCODE: [PasscodeRequest];

@@ -1,7 +1,7 @@
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { TWO_FACTOR, type TwoFactorRequest } from '@/server/calls/twoFactor';
 import { Sdk } from '@/server/service';
 import { endSession, startSession } from '@/server/testSession';
-import { TWO_FACTOR, type TwoFactorRequest } from '@/server/twoFactor';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { totp } from '../../../workspace/records/totp';

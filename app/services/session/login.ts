@@ -1,11 +1,11 @@
 /** Signing in to the connected workspace: with a stored token, a password or what an external login has brought. */
 import * as v from 'valibot';
 import { check, checkOrThrow } from '@/lib/schema';
+import { askedFactor, type TwoFactorAnswer, twoFactor, twoFactorHeaders } from '@/server/calls/twoFactor';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { AppClient } from '@/server/sdk/client';
 import type { RequestOptions, RestLogin } from '@/server/sdk/restClient';
-import { askedFactor, type TwoFactorAnswer, twoFactor, twoFactorHeaders } from '@/server/twoFactor';
 import { loginCancel, loginRequest, setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import { accountFields, accountPreferences, type LoginCredentials, type LoginUser } from '@/store/types';

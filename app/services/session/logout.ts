@@ -2,7 +2,7 @@
 import UserPreferences from '@/database/userPreferences';
 import log from '@/lib/log';
 import { LEAVING_KEY } from '@/lib/storageKeys';
-import { withLimit } from '@/lib/withLimit';
+import { withLimit } from '@/lib/waits/withLimit';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { unsubscribeRooms } from '../rooms/userStream';

@@ -1,4 +1,4 @@
-import { resetE2EKey } from '@/server/encryption';
+import { resetE2EKey } from '@/server/calls/encryption';
 import { Sdk } from '@/server/service';
 import { roomsRequest } from '@/store/actions/rooms';
 import { store } from '@/store/holder';

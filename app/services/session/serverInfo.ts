@@ -2,11 +2,11 @@
 import * as v from 'valibot';
 import { getServerById } from '@/database/lookups/servers';
 import i18n, { type MessageKey } from '@/i18n';
-import { onAbort } from '@/lib/onAbort';
 import { check } from '@/lib/schema';
 import { type SupportedVersionsDocument, supportedVersionsDocument } from '@/lib/supportedVersions';
 import { parseJson } from '@/lib/text';
-import { inTime } from '@/lib/withLimit';
+import { onAbort } from '@/lib/waits/onAbort';
+import { inTime } from '@/lib/waits/withLimit';
 import { createClient } from '@/server/createClient';
 import fetchWithHeaders, { fetchAs } from '@/server/httpIdentity';
 import { NoAnswerError, Silence } from '@/server/sdk/answerLimit';

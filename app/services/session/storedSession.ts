@@ -7,7 +7,7 @@ import { storeRecords } from '@/database/storeRecords';
 import { LOGGED_USERS_TABLE, SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import { normalizeDeepLinkingServerHost, withoutEndSlashes, withPlainHost } from '@/lib/addresses';
+import { normalizeDeepLinkingServerHost, withoutEndSlashes, withPlainHost } from '@/lib/addresses/addresses';
 import {
 	CURRENT_SERVER,
 	E2E_PRIVATE_KEY,

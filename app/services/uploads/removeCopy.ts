@@ -1,8 +1,8 @@
 import { Q } from '@nozbe/watermelondb';
 import { UPLOADS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import { deleteMessage } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { deleteMessage } from '@/server/messages';
 import { observeMessagesOfFile, type SentFile } from '../messages/messageOfFile';
 
 /** The realtime connection may bring the messages a little later than the answer comes. */

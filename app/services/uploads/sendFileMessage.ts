@@ -14,9 +14,9 @@ import { copyFile, deleteFile, forgetFile, getFileInfo, keepFile, moveFile } fro
 import { readStart } from '@/platform/files/parts';
 import { pathSegment } from '@/platform/files/pathSegment';
 import { alert } from '@/platform/window/alert';
+import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/calls/uploads';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { inFileTurn } from '@/server/fileTurns';
-import { confirmMedia, type FileToPost, postFileMessage, postMedia } from '@/server/uploads';
 import { toCallFailure } from '@/store/callFailure';
 import { keepSentFile } from '../media/mediaCache';
 import { findMessageOfFile, findMessageOfSent, observeMessagesOfFile, type SentFile } from '../messages/messageOfFile';

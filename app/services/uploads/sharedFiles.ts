@@ -2,7 +2,7 @@
 import mime from 'mime';
 import { getFilenameFromUri } from '@/helpers/fileNames';
 import log from '@/lib/log';
-import { withLimit } from '@/lib/withLimit';
+import { withLimit } from '@/lib/waits/withLimit';
 import { forgetFile, getFileInfo } from '@/platform/files/files';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import { isArriving, isSharedFile, whenArrived } from '@/platform/files/sharedFolder';

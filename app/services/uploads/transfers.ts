@@ -1,7 +1,7 @@
 /** How files get through: past a workspace's limits, and over a network that comes and goes. */
 import log from '@/lib/log';
-import { retryDelay } from '@/lib/retryDelay';
-import { sleep } from '@/lib/sleep';
+import { retryDelay } from '@/lib/waits/retryDelay';
+import { sleep } from '@/lib/waits/sleep';
 import type { Transfer } from '@/platform/files/fileTypes';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';

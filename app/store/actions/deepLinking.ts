@@ -1,4 +1,4 @@
-import type { AppLink } from '@/lib/deepLinks';
+import type { AppLink } from '@/lib/addresses/deepLinks';
 import { DEEP_LINKING } from '../actionTypes';
 import type { AcceptedCall, VideoConfPush } from '../types';
 

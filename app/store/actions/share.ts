@@ -1,4 +1,4 @@
-import type { SharedContent } from '@/lib/deepLinks';
+import type { SharedContent } from '@/lib/addresses/deepLinks';
 import { SHARE } from '../actionTypes';
 
 /** Another app has handed this over, to go into a room. */

@@ -1,6 +1,6 @@
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { copyText } from '@/platform/clipboard';
 
 /** Nothing is said when there is nothing to copy. */

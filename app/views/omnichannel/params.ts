@@ -1,8 +1,8 @@
 /** What the screens of this area are opened with: those for customers' chats. */
 
-import type { CannedResponse } from '@/server/livechat';
-import type { ServerRoom } from '@/server/rooms';
-import type { UserInfo } from '@/server/users';
+import type { CannedResponse } from '@/server/calls/livechat';
+import type { ServerRoom } from '@/server/calls/rooms';
+import type { UserInfo } from '@/server/calls/users';
 import type { KnownRoom } from '@/views/roomInfo/params';
 
 declare module '@/lib/navigation/screens' {

@@ -2,7 +2,7 @@
 
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import type { MessageKey } from '@/i18n';
-import type { UserInfo } from '@/server/users';
+import type { UserInfo } from '@/server/calls/users';
 
 declare module '@/lib/navigation/screens' {
 	interface ScreenParams {

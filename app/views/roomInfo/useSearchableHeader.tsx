@@ -3,10 +3,10 @@ import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { SearchHeader } from '@/containers/SearchHeader';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
-import { useDebounce } from '@/lib/debounce';
-import { textInputDebounceTime } from '@/lib/inputTimes';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
+import { useDebounce } from '@/lib/waits/debounce';
+import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 
 interface SearchableHeader {

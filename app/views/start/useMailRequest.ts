@@ -2,9 +2,9 @@ import { failureText, showErrorAlert, showErrorAlertWithEMessage } from '@/helpe
 import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
-import { useOneAtATime } from '@/lib/useOneAtATime';
+import { useOneAtATime } from '@/lib/react/useOneAtATime';
+import { carriedOut, type Reply } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { carriedOut, type Reply } from '@/server/reply';
 import { toCallFailure } from '@/store/callFailure';
 
 export interface MailRequest {

@@ -1,8 +1,8 @@
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
-import { coverWhenLate } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
 import { keepLayout } from '@/lib/navigation/layouts';
+import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { openCamera, openPicker, pickDocument } from '@/platform/files/pickers';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import { usePickingPlace } from './useLateFiles';

@@ -3,7 +3,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { deleteFile, getFileInfo } from '@/platform/files/files';
 import { keepAwake } from '@/platform/keepAwake';
 import type { Recorder } from '@/platform/sound/soundTypes';

@@ -2,7 +2,7 @@ import { useContext, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { FormTextInput } from '@/containers/TextInput/FormTextInput';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
-import { noteWriting } from '@/lib/writing';
+import { noteWriting } from '@/lib/waits/writing';
 import type { PieceProps } from '@/ui-kit';
 import { type KitElement, textParser } from '@/ui-kit/pieces';
 import { FieldNameContext } from '../KitContext';

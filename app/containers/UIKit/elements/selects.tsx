@@ -4,8 +4,8 @@ import { MultiSelect, type SelectOption, useOptionSheet } from '@/containers/Mul
 import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
+import { useRenewedState } from '@/lib/react/useRenewedState';
 import { beginningOf, LONGEST_LINE } from '@/lib/text';
-import { useRenewedState } from '@/lib/useRenewedState';
 import { BlockContext, BlockElementType, type PieceProps } from '@/ui-kit';
 import { type KitElement, textParser } from '@/ui-kit/pieces';
 import { useBlockContext } from '../useBlockContext';

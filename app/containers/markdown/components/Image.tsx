@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useUserPreferences } from '@/database/useUserPreferences';
-import { encodeAddress } from '@/lib/addresses';
+import { encodeAddress } from '@/lib/addresses/addresses';
 import { AUTOPLAY_GIFS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { Picture } from '@/platform/elements/Picture';
 import styles from '../styles';

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { openLink } from '@/helpers/openLink';
 import i18n from '@/i18n';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { copyText } from '@/platform/clipboard';
 import { PressableText } from '@/platform/elements/PressableText';
 import { useTheme } from '@/theme/ThemeContext';

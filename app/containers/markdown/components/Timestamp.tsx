@@ -1,6 +1,6 @@
 import { dateLib, datePattern } from '@/i18n/dateLib';
 import type { Timestamp as TimestampNode } from '@/lib/messageParser/nodes';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { PressableText } from '@/platform/elements/PressableText';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { BrokenText } from '@/containers/SafePart';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
-import { useRetryWhenChanged } from '@/lib/ErrorBoundary';
+import { useRetryWhenChanged } from '@/lib/react/ErrorBoundary';
 import { useMessageStore } from '../messageStore';
 import { useMessageLongPress } from '../presses';
 import styles from '../styles';

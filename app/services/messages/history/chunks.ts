@@ -8,8 +8,8 @@ import { tsToMs } from '@/i18n/dateLib';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
 import { timeOf } from '@/lib/time';
+import { checkMessages, type ServerMessage } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { checkMessages, type ServerMessage } from '@/server/messages';
 import { MessageTypeLoad } from './loaderRows';
 import { knownMessages, storeRun } from './storeRun';
 

@@ -5,8 +5,8 @@
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
+import type { ServerMessage } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import type { ServerMessage } from '@/server/messages';
 import { getServerAdjustedDate, knownServerTime } from '../../session/serverClock';
 import { latestChange } from '../../workspace/updatedSince';
 

@@ -1,7 +1,7 @@
 /** Rows among a room's messages that stand for a gap. The room shows them as items that load what is missing. */
 
 import { timeOf } from '@/lib/time';
-import type { ServerMessage } from '@/server/messages';
+import type { ServerMessage } from '@/server/calls/messages';
 
 export const MessageTypeLoad = {
 	/** Below the oldest message that was loaded from the room's newest end. */

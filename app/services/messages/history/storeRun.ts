@@ -8,7 +8,7 @@ import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { timeOf } from '@/lib/time';
-import type { ServerMessage } from '@/server/messages';
+import type { ServerMessage } from '@/server/calls/messages';
 import { buildMessage } from '../normalizeMessage';
 import { prepareMessages } from '../prepareMessages';
 import { messagesStatus } from '../status';

@@ -2,9 +2,9 @@ import { Encryption } from '@/encryption/Encryption';
 import { confirmOpenWriting } from '@/encryption/openWriting';
 import i18n from '@/i18n';
 import { random } from '@/lib/random';
+import { postMessage } from '@/server/calls/messages';
+import { carriedOut } from '@/server/calls/reply';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { postMessage } from '@/server/messages';
-import { carriedOut } from '@/server/reply';
 import type { OutgoingMessage } from './delivery';
 
 const ID_LENGTH = 17;

@@ -1,7 +1,7 @@
 import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
+import { getSingleMessage } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { getSingleMessage } from '@/server/messages';
 import { toCallFailure } from '@/store/callFailure';
 import type { OutgoingMessage } from './delivery';
 

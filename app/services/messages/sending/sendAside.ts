@@ -1,7 +1,7 @@
 import { getDatabase } from '@/database/manager';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
-import { askWhetherEncrypted } from '@/server/uploads';
+import { askWhetherEncrypted } from '@/server/calls/uploads';
 import { callAside } from '../../session/callAside';
 import { timeOfWriting } from '../../session/serverClock';
 import { getStoredUser } from '../../session/storedSession';

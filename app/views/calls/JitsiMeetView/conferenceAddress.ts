@@ -1,5 +1,5 @@
 /** The addresses of a conference, and where its pages may lead. */
-import { parseAddress } from '@/lib/addresses';
+import { parseAddress } from '@/lib/addresses/addresses';
 
 /** The room's name, as its server knows it: the first part of the path. */
 export const getRoomIdFromJitsiCallUrl = (url: string): string | undefined =>

@@ -7,7 +7,7 @@ import { hideNotification } from '@/containers/InAppNotification/banner';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import { parseAddress } from '@/lib/addresses';
+import { parseAddress } from '@/lib/addresses/addresses';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { parseJson } from '@/lib/text';
 import { useIsInActiveVoipCall } from '@/media-signaling/callStore';

@@ -1,10 +1,10 @@
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { copyText } from '@/platform/clipboard';
 import { hasShareSheet, shareText } from '@/platform/shareSheet';
-import { videoConferenceGuestLink } from '@/server/videoConference';
+import { videoConferenceGuestLink } from '@/server/calls/videoConference';
 import { toCallFailure } from '@/store/callFailure';
 import type { ConferenceParams } from '../params';
 import { guestLinkOf } from './conferenceAddress';

@@ -6,7 +6,7 @@ import { MessageRoomProvider } from '@/containers/room/MessageRoomProvider';
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import i18n from '@/i18n';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';

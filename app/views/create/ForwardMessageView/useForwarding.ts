@@ -4,7 +4,7 @@ import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { useWorkspace } from '@/server/useWorkspace';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
 import { forwardTo } from '@/services/messages/sending/forwardMessage';

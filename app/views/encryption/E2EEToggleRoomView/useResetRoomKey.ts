@@ -2,7 +2,7 @@ import { Encryption } from '@/encryption/Encryption';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 
 /** For a room whose key is lost to everybody. What was said with it may stay unreadable. */
 export function useResetRoomKey(rid: string): () => void {

@@ -4,7 +4,7 @@ import { writeChanges } from '@/database/writeChanges';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { saveRoomSettings } from '@/server/rooms';
+import { saveRoomSettings } from '@/server/calls/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import type { KnownRoom } from '@/views/roomInfo/params';
 

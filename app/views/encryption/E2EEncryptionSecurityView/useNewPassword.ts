@@ -6,7 +6,7 @@ import { generatePassphrase } from '@/encryption/primitives';
 import { showConfirmationAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { moveFocus } from '@/platform/input/moveFocus';
 import { useWorkspace } from '@/server/useWorkspace';
 import { copyPassword } from '../copyPassword';

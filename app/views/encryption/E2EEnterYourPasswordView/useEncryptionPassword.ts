@@ -5,7 +5,7 @@ import { showErrorAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { announce } from '@/platform/accessibility';
 import { encryptionDecodeKey } from '@/store/actions/encryption';
 import { store } from '@/store/holder';

@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchResults';
-import { useDebounce } from '@/lib/debounce';
 import { events, logEvent } from '@/lib/log';
-import { usePages } from '@/lib/usePages';
-import { getDirectory } from '@/server/rooms';
+import { usePages } from '@/lib/react/usePages';
+import { useDebounce } from '@/lib/waits/debounce';
+import { getDirectory } from '@/server/calls/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 
 const PAGE_SIZE = 50;

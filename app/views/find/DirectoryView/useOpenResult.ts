@@ -1,11 +1,11 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
-import { useDebounce } from '@/lib/debounce';
-import { coverWhenLate } from '@/lib/loadingOverlay';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { coverWhenLate } from '@/lib/signals/loadingOverlay';
+import { useDebounce } from '@/lib/waits/debounce';
+import { type DirectoryEntry, getRoomByTypeAndName, getRoomInfo } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { type DirectoryEntry, getRoomByTypeAndName, getRoomInfo } from '@/server/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import { goRoom, type RoomItem } from '@/services/rooms/goRoom';
 import { SubscriptionType } from '@/store/enums';

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { type CannedResponse, getDepartments } from '@/server/livechat';
+import { type CannedResponse, getDepartments } from '@/server/calls/livechat';
 import { useWorkspace } from '@/server/useWorkspace';
 
 /** By what the list can be narrowed: with whom a response is shared. */

@@ -8,7 +8,7 @@ import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { useOneAtATime } from '@/lib/useOneAtATime';
+import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { closeLivechat } from '@/services/rooms/useCloseLivechat';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { CustomFields } from '@/database/models/values';
-import type { getVisitorInfo, LivechatRoomData } from '@/server/livechat';
+import type { getVisitorInfo, LivechatRoomData } from '@/server/calls/livechat';
 import type { LivechatRoom } from '../params';
 
 export type Visitor = Partial<NonNullable<Awaited<ReturnType<typeof getVisitorInfo>>['visitor']>>;

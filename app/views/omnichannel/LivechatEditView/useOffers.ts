@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import log from '@/lib/log';
-import { getAgentDepartments, getCustomFields, getTagsList } from '@/server/livechat';
+import { getAgentDepartments, getCustomFields, getTagsList } from '@/server/calls/livechat';
 import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 

@@ -8,10 +8,10 @@ import { endOfPages } from '@/containers/PageFooter';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SearchBox } from '@/containers/SearchBox';
 import i18n from '@/i18n';
-import { useDebounce } from '@/lib/debounce';
-import { textInputDebounceTime } from '@/lib/inputTimes';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
-import { usePages } from '@/lib/usePages';
+import { usePages } from '@/lib/react/usePages';
+import { useDebounce } from '@/lib/waits/debounce';
+import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import { useTheme } from '@/theme/ThemeContext';
 import type { PickerOption } from '../params';
 

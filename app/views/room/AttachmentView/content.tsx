@@ -6,7 +6,7 @@ import type { Attachment } from '@/database/models/values';
 import { showErrorAlert } from '@/helpers/alerts';
 import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
 import i18n from '@/i18n';
-import { encodeAddress } from '@/lib/addresses';
+import { encodeAddress } from '@/lib/addresses/addresses';
 import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { VideoPlayer } from '@/platform/elements/VideoPlayer';

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { Attachment } from '@/database/models/values';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { useWorkspace } from '@/server/useWorkspace';
 import { followRoomPictures, type RoomPicture } from '@/services/media/roomPictures';
 import type { AttachmentViewParams } from '../params';

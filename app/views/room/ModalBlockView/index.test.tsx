@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { NavigationService } from '@/lib/navigation/navigationService';
-import { noteWriting } from '@/lib/writing';
-import { interactWithApp } from '@/server/apps';
+import { noteWriting } from '@/lib/waits/writing';
+import { interactWithApp } from '@/server/calls/apps';
 import { endSession } from '@/server/testSession';
 import { startInRoom } from '@/services/messages/testRoom';
 import { generateTriggerId, handlePayloadUserInteraction, type ModalData } from '@/ui-kit/interactions';
@@ -12,8 +12,8 @@ import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { ModalBlockView } from '.';
 
-jest.mock('@/server/apps', () => {
-	const apps = jest.requireActual('@/server/apps');
+jest.mock('@/server/calls/apps', () => {
+	const apps = jest.requireActual('@/server/calls/apps');
 	return { ...apps, interactWithApp: jest.fn(apps.interactWithApp) };
 });
 

@@ -6,7 +6,7 @@ import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { NavigationService, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
-import { useOneAtATime } from '@/lib/useOneAtATime';
+import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { announce } from '@/platform/accessibility';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import { useWorkspace } from '@/server/useWorkspace';

@@ -5,7 +5,7 @@ import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { MessageSeparator } from '@/containers/message/MessageSeparator';
 import { Touch } from '@/containers/Touch';
 import i18n, { type MessageKey } from '@/i18n';
-import { retryDelay } from '@/lib/retryDelay';
+import { retryDelay } from '@/lib/waits/retryDelay';
 import { type LoaderType, MessageTypeLoad } from '@/services/messages/history/loaderRows';
 import { roomHistoryRequest } from '@/store/actions/room';
 import { useAppSelector } from '@/store/useAppSelector';

@@ -9,7 +9,7 @@ import { getRoomTitle, hiddenSystemMessages } from '@/helpers/rooms';
 import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { closeBanner } from '@/services/rooms/closeBanner';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';

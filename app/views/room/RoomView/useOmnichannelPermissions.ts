@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import log from '@/lib/log';
-import { getRoutingConfig } from '@/server/livechat';
+import { getRoutingConfig } from '@/server/calls/livechat';
 import { useWorkspace } from '@/server/useWorkspace';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { SubscriptionType } from '@/store/enums';

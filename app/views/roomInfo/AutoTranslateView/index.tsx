@@ -5,7 +5,7 @@ import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { getSupportedLanguagesAutoTranslate } from '@/server/translation';
+import { getSupportedLanguagesAutoTranslate } from '@/server/calls/translation';
 import { useTheme } from '@/theme/ThemeContext';
 import { useStoredRoom } from '../useStoredRoom';
 import { useTranslation } from './useTranslation';

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { events, logEvent } from '@/lib/log';
-import { wasDone } from '@/server/reply';
-import { type AutoTranslateChange, saveAutoTranslate } from '@/server/translation';
+import { wasDone } from '@/server/calls/reply';
+import { type AutoTranslateChange, saveAutoTranslate } from '@/server/calls/translation';
 import type { KnownRoom } from '../params';
 
 /**

@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react';
-import { createDiscussion } from '@/server/discussions';
+import { createDiscussion } from '@/server/calls/discussions';
 import { Sdk } from '@/server/service';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';

@@ -1,8 +1,8 @@
 import { useCallback } from 'react';
 import { isRoomEncrypted } from '@/encryption/encryptedRooms';
-import { usePages } from '@/lib/usePages';
+import { usePages } from '@/lib/react/usePages';
+import { getDiscussions } from '@/server/calls/discussions';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { getDiscussions } from '@/server/discussions';
 import { useWorkspace } from '@/server/useWorkspace';
 import { listMessages } from '@/services/messages/listedMessages';
 import { makeThreadName } from '@/services/messages/threads/makeThreadName';

@@ -11,7 +11,7 @@ import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { copyText } from '@/platform/clipboard';
 import { hasShareSheet, shareText } from '@/platform/shareSheet';
 import { inviteLinksClear, inviteLinksCreate } from '@/store/actions/inviteLinks';

@@ -2,7 +2,7 @@
 import type { MessageItem } from '@/containers/message/messageItem';
 import type { Attachment } from '@/database/models/values';
 import { isDrawing } from '@/helpers/receivedAttachments';
-import type { RoomFile } from '@/server/messages';
+import type { RoomFile } from '@/server/calls/messages';
 
 export interface FileMessage extends MessageItem {
 	readonly _id: string;

@@ -1,10 +1,10 @@
 import { useCallback } from 'react';
 import type { MessageItem } from '@/containers/message/messageItem';
 import { Encryption } from '@/encryption/Encryption';
-import { usePages } from '@/lib/usePages';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { usePages } from '@/lib/react/usePages';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
+import { getFiles, getMessages, getPinnedMessages, type RoomFile, type ServerMessage } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { getFiles, getMessages, getPinnedMessages, type RoomFile, type ServerMessage } from '@/server/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { listMessages } from '@/services/messages/listedMessages';
 import type { MessageListName } from '../params';

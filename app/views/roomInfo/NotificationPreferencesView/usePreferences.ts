@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
-import { wasDone } from '@/server/reply';
-import { saveNotificationSettings } from '@/server/rooms';
+import { wasDone } from '@/server/calls/reply';
+import { saveNotificationSettings } from '@/server/calls/rooms';
 import type { KnownRoom } from '../params';
 import { type ListPreference, OPTIONS, type SwitchPreference } from './options';
 

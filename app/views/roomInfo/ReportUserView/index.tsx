@@ -14,9 +14,9 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { useA11yErrorAnnouncement } from '@/helpers/useA11yErrorAnnouncement';
 import i18n from '@/i18n';
 import { NavigationService, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
-import { showToast } from '@/lib/toast';
-import { wasDone } from '@/server/reply';
-import { reportUser } from '@/server/users';
+import { showToast } from '@/lib/signals/toast';
+import { wasDone } from '@/server/calls/reply';
+import { reportUser } from '@/server/calls/users';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

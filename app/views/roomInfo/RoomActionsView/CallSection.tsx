@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import * as List from '@/containers/List';
-import { videoConferenceGetCapabilities } from '@/server/videoConference';
+import { videoConferenceGetCapabilities } from '@/server/calls/videoConference';
 import { ActionRow } from './rows';
 
 interface CallSectionProps {

@@ -11,7 +11,7 @@ import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
-import type { UserInfo } from '@/server/users';
+import type { UserInfo } from '@/server/calls/users';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import { getUidDirectMessage, isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
-import { getChannelInfo, getRoomCounters } from '@/server/rooms';
+import { getChannelInfo, getRoomCounters } from '@/server/calls/rooms';
 import { useWorkspace } from '@/server/useWorkspace';
 import { updateUsersCount } from '@/services/rooms/updateUsersCount';
 import { usePermissions } from '@/services/workspace/usePermissions';

@@ -4,7 +4,7 @@ import * as List from '@/containers/List';
 import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
-import { toggleArchiveRoom } from '@/server/rooms';
+import { toggleArchiveRoom } from '@/server/calls/rooms';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';

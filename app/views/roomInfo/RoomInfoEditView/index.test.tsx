@@ -1,8 +1,8 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
-import EventEmitter from '@/lib/EventEmitter';
-import { LISTENER } from '@/lib/toast';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { LISTENER } from '@/lib/signals/toast';
 import { alert } from '@/platform/window/alert';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';

@@ -1,7 +1,7 @@
 /** The settings of a room as its form holds them, and what of them has to be saved. */
 import { getRoomTitle } from '@/helpers/rooms';
 import { random } from '@/lib/random';
-import type { RoomSettings } from '@/server/rooms';
+import type { RoomSettings } from '@/server/calls/rooms';
 import { SubscriptionType } from '@/store/enums';
 import type { KnownRoom } from '../params';
 

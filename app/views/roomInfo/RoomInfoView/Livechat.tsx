@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
-import { getDepartmentInfo } from '@/server/livechat';
+import { getDepartmentInfo } from '@/server/calls/livechat';
 import { CustomFields, Item, Timezone, Title } from './items';
 import type { Subject } from './useSubject';
 

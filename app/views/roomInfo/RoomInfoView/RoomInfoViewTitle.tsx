@@ -5,7 +5,7 @@ import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
 import { StatusRows } from '@/containers/Status';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { copyText } from '@/platform/clipboard';
 import { PressableText } from '@/platform/elements/PressableText';
 import { useAppSelector } from '@/store/useAppSelector';

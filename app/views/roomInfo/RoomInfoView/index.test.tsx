@@ -3,7 +3,7 @@ import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
-import { getDepartmentInfo, getVisitorInfo } from '@/server/livechat';
+import { getDepartmentInfo, getVisitorInfo } from '@/server/calls/livechat';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import { connectSuccess, disconnect } from '@/store/actions/connect';
@@ -13,7 +13,7 @@ import { Refusal } from '../../../../workspace/server/refusal';
 import type { Workspace } from '../../../../workspace/startWorkspace';
 import { RoomInfoView } from '.';
 
-jest.mock('@/server/livechat', () => ({ getVisitorInfo: jest.fn(), getDepartmentInfo: jest.fn() }));
+jest.mock('@/server/calls/livechat', () => ({ getVisitorInfo: jest.fn(), getDepartmentInfo: jest.fn() }));
 jest.mock('@/containers/calls/useNewMediaCall', () => ({ useNewMediaCall: jest.fn() }));
 jest.mock('@/containers/calls/useVideoConf', () => ({ useVideoConf: jest.fn() }));
 

@@ -1,7 +1,7 @@
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { SubscriptionType } from '@/store/enums';
 import type { Subject } from './useSubject';

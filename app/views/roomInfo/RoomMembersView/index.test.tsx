@@ -1,8 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
-import EventEmitter from '@/lib/EventEmitter';
-import { LISTENER } from '@/lib/toast';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { LISTENER } from '@/lib/signals/toast';
 import { endSession } from '@/server/testSession';
 import { RID, roomRow, startInRoom } from '@/services/messages/testRoom';
 import { setPermissions } from '@/store/actions/permissions';

@@ -1,6 +1,6 @@
-import EventEmitter from '@/lib/EventEmitter';
 import { NavigationService } from '@/lib/navigation/navigationService';
-import { LISTENER } from '@/lib/toast';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { LISTENER } from '@/lib/signals/toast';
 import { alert } from '@/platform/window/alert';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';

@@ -4,10 +4,10 @@ import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { showConfirmationAlert, showErrorAlert, showErrorAlertWithEMessage, tellFailure } from '@/helpers/alerts';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n, { type MessageKey } from '@/i18n';
-import { withLoadingOverlay } from '@/lib/loadingOverlay';
 import log from '@/lib/log';
 import { NavigationService, screenInFront } from '@/lib/navigation/navigationService';
-import { showToast } from '@/lib/toast';
+import { withLoadingOverlay } from '@/lib/signals/loadingOverlay';
+import { showToast } from '@/lib/signals/toast';
 import {
 	getRoomRoles,
 	type RoomRole,
@@ -16,11 +16,11 @@ import {
 	toggleRoomLeader,
 	toggleRoomModerator,
 	toggleRoomOwner
-} from '@/server/members';
-import { wasDone } from '@/server/reply';
+} from '@/server/calls/members';
+import { wasDone } from '@/server/calls/reply';
+import { removeTeamMember, teamListRoomsOfUser } from '@/server/calls/teams';
+import type { UserInfo } from '@/server/calls/users';
 import { Sdk } from '@/server/service';
-import { removeTeamMember, teamListRoomsOfUser } from '@/server/teams';
-import type { UserInfo } from '@/server/users';
 import { goRoom } from '@/services/rooms/goRoom';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';

@@ -5,11 +5,11 @@ import { sanitizeLikeString } from '@/database/nameSearch';
 import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { isRoomEncrypted } from '@/encryption/encryptedRooms';
-import { useDebounce } from '@/lib/debounce';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
-import { textInputDebounceTime } from '@/lib/inputTimes';
-import { usePages } from '@/lib/usePages';
-import { searchMessages } from '@/server/messages';
+import { usePages } from '@/lib/react/usePages';
+import { useDebounce } from '@/lib/waits/debounce';
+import { textInputDebounceTime } from '@/lib/waits/inputTimes';
+import { searchMessages } from '@/server/calls/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { listMessages } from '@/services/messages/listedMessages';
 

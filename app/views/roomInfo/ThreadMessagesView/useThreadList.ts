@@ -4,7 +4,7 @@ import type { Thread } from '@/database/models/workspace/Thread';
 import { sanitizeLikeString } from '@/database/nameSearch';
 import { THREADS_TABLE } from '@/database/tables';
 import { isRoomEncrypted } from '@/encryption/encryptedRooms';
-import { usePages } from '@/lib/usePages';
+import { usePages } from '@/lib/react/usePages';
 import { useWorkspace } from '@/server/useWorkspace';
 import type { ListedMessage } from '@/services/messages/listedMessages';
 import { loadThreads, THREADS_PAGE } from '@/services/messages/threads/threadLists';

@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { endSession } from '@/server/testSession';
 import { RID, startInRoom } from '@/services/messages/testRoom';
 import type { Workspace } from '../../../../workspace/startWorkspace';

@@ -12,9 +12,9 @@ import {
 } from 'react';
 import type { ListedRoom } from '@/containers/RoomItem';
 import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchResults';
-import { useDebounce } from '@/lib/debounce';
-import { textInputDebounceTime } from '@/lib/inputTimes';
 import log from '@/lib/log';
+import { useDebounce } from '@/lib/waits/debounce';
+import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import { nextPicture } from '@/platform/window/nextPicture';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { onRoomGone } from '@/services/rooms/announceRemoval';

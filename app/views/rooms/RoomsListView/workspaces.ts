@@ -5,7 +5,7 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
-import { requestNewServer } from '@/lib/newServerRequest';
+import { requestNewServer } from '@/lib/signals/newServerRequest';
 import { mayLeave } from '@/services/calls/mayEndCall';
 import { goRoom } from '@/services/rooms/goRoom';
 import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';

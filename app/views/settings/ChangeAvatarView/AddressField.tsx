@@ -4,8 +4,8 @@ import { Button } from '@/containers/Button';
 import { FormTextInput } from '@/containers/TextInput';
 import { isImageURL } from '@/helpers/isImageURL';
 import i18n from '@/i18n';
-import { useDebounce } from '@/lib/debounce';
-import { textInputDebounceTime } from '@/lib/inputTimes';
+import { useDebounce } from '@/lib/waits/debounce';
+import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import { announce } from '@/platform/accessibility';
 
 interface AddressFieldProps {

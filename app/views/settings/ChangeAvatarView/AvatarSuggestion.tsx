@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { getAvatarSuggestion } from '@/server/users';
+import { getAvatarSuggestion } from '@/server/calls/users';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { AvatarChoice } from './avatarChoice';

@@ -1,9 +1,9 @@
 /** Sends a new picture. Each call resolves with false when the user has called it off, and rejects with words for them. */
 import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
-import { carriedOut } from '@/server/reply';
-import { saveRoomSettings } from '@/server/rooms';
-import { resetAvatar, setAvatarFromService } from '@/server/users';
+import { carriedOut } from '@/server/calls/reply';
+import { saveRoomSettings } from '@/server/calls/rooms';
+import { resetAvatar, setAvatarFromService } from '@/server/calls/users';
 import { codeOf, toCallFailure } from '@/store/callFailure';
 import { wordsOf } from '../saveProfile';
 import type { AvatarChoice } from './avatarChoice';

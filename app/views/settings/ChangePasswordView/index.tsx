@@ -10,7 +10,7 @@ import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';
 import sharedStyles from '@/theme/sharedStyles';

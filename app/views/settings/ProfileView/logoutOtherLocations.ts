@@ -1,9 +1,9 @@
 import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
-import { showToast } from '@/lib/toast';
-import { carriedOut } from '@/server/reply';
-import * as users from '@/server/users';
+import { showToast } from '@/lib/signals/toast';
+import { carriedOut } from '@/server/calls/reply';
+import * as users from '@/server/calls/users';
 
 /** Ends the user's sessions on all other devices, if they are sure. This one goes on. */
 export function logoutOtherLocations(): void {

@@ -3,7 +3,7 @@ import * as List from '@/containers/List';
 import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { compareServerVersion } from '@/lib/compareServerVersion';
-import { pushTest } from '@/server/push';
+import { pushTest } from '@/server/calls/push';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';

@@ -3,7 +3,7 @@ import { createStore } from 'redux';
 import { getServerById } from '@/database/lookups/servers';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { TOKEN_KEY } from '@/lib/storageKeys';
 import { LocalAuthConstants, type PasscodeRequest } from '@/services/session/localAuthentication';
 import { selectServerSuccess } from '@/store/actions/server';

@@ -6,7 +6,7 @@ import { onReviewPress, PLAY_MARKET_LINK } from '@/helpers/review';
 import i18n from '@/i18n';
 import { LICENSE_LINK, SUPPORT_EMAIL } from '@/lib/buildSettings';
 import log, { events, logEvent } from '@/lib/log';
-import { showToast } from '@/lib/toast';
+import { showToast } from '@/lib/signals/toast';
 import { copyText } from '@/platform/clipboard';
 import { getDeviceModel, getReadableVersion } from '@/platform/device';
 import { openUrl } from '@/platform/links';

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { tellFailure } from '@/helpers/alerts';
 import log from '@/lib/log';
-import { carriedOut } from '@/server/reply';
-import { getUserPreferences, setUserPreferences } from '@/server/users';
+import { carriedOut } from '@/server/calls/reply';
+import { getUserPreferences, setUserPreferences } from '@/server/calls/users';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import type { NotificationPreference, NotificationPreferences } from './options';

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { tellFailure } from '@/helpers/alerts';
-import { carriedOut } from '@/server/reply';
-import { saveUserPreferences } from '@/server/users';
+import { carriedOut } from '@/server/calls/reply';
+import { saveUserPreferences } from '@/server/calls/users';
 import { useWorkspace } from '@/server/useWorkspace';
 import { setPreference, setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';

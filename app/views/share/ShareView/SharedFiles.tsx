@@ -8,7 +8,7 @@ import type { ComposerAttachment } from '@/containers/MessageComposer/composerSt
 import { RoomProviders } from '@/containers/room/RoomContext';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import type { KnownRoom } from '@/views/roomInfo/params';
 import { SharePreview } from './SharePreview';
 import type { Sharing } from './useSharing';

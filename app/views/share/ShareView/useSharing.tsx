@@ -12,7 +12,7 @@ import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { forgetFile } from '@/platform/files/files';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { useWorkspace } from '@/server/useWorkspace';

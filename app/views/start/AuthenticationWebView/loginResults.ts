@@ -3,7 +3,7 @@
  * only where it stands itself: a return address inside another one's query is just text.
  */
 
-import { parseAddress } from '@/lib/addresses';
+import { parseAddress } from '@/lib/addresses/addresses';
 
 /** What the workspace is to be given in exchange for a login. */
 type Credentials = Readonly<Record<string, unknown>>;

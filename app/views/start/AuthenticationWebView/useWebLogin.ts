@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
-import { parseAddress } from '@/lib/addresses';
-import { useDebounce } from '@/lib/debounce';
+import { parseAddress } from '@/lib/addresses/addresses';
 import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useDebounce } from '@/lib/waits/debounce';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import fetchWithHeaders from '@/server/httpIdentity';
 import { loginOAuthOrSso } from '@/services/session/login';

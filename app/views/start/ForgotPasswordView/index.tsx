@@ -3,7 +3,7 @@ import { useTitle } from '@/containers/Header/useTitle';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { forgotPassword } from '@/server/users';
+import { forgotPassword } from '@/server/calls/users';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { MailForm } from '../MailForm';

@@ -6,7 +6,7 @@ import { ComponentFrame } from '@/containers/ComponentFrame';
 import database from '@/database/manager';
 import { SERVERS_HISTORY_TABLE, SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
-import { requestNewServer } from '@/lib/newServerRequest';
+import { requestNewServer } from '@/lib/signals/newServerRequest';
 import { CERTIFICATE_KEY } from '@/lib/storageKeys';
 import { selectServerRequest, serverFailure, serverInitAdd, serverRequest } from '@/store/actions/server';
 import { SERVER } from '@/store/actionTypes';

@@ -4,9 +4,9 @@ import database from '@/database/manager';
 import type { ServersHistory } from '@/database/models/servers/ServersHistory';
 import { sanitizeLikeString } from '@/database/nameSearch';
 import { SERVERS_HISTORY_TABLE } from '@/database/tables';
-import { useDebounce } from '@/lib/debounce';
-import { textInputDebounceTime } from '@/lib/inputTimes';
 import log from '@/lib/log';
+import { useDebounce } from '@/lib/waits/debounce';
+import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 
 const SHOWN_AT_ONCE = 3;
 

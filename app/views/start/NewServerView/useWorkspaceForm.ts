@@ -4,7 +4,7 @@ import { useDispatch } from 'react-redux';
 import type { ServersHistory } from '@/database/models/servers/ServersHistory';
 import { OPEN_WORKSPACE_URL } from '@/lib/buildSettings';
 import { events, logEvent } from '@/lib/log';
-import { onNewServerRequest } from '@/lib/newServerRequest';
+import { onNewServerRequest } from '@/lib/signals/newServerRequest';
 import { announce } from '@/platform/accessibility';
 import { isExternalKeyboardConnected } from '@/platform/input/externalKeyboard';
 import { isFocusFree } from '@/platform/input/pageFocus';

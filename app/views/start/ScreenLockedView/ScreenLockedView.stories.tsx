@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { View } from 'react-native';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { LocalAuthConstants } from '@/services/session/localAuthentication';
 import type { StoryGroup } from '@/stories/storyFile';
 import { ScreenLockedView } from '.';

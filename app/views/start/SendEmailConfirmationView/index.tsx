@@ -3,7 +3,7 @@ import { useTitle } from '@/containers/Header/useTitle';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { sendConfirmationEmail } from '@/server/users';
+import { sendConfirmationEmail } from '@/server/calls/users';
 import { MailForm } from '../MailForm';
 
 /** For people who have yet to confirm their address, and can't find the e-mail with which they could. */

@@ -8,7 +8,7 @@ import { useRowWidth } from '@/containers/RoomItem/useRowWidth';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { useStableHandlers } from '@/lib/useStableHandlers';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { DisplayMode } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';

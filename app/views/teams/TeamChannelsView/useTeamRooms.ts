@@ -1,8 +1,8 @@
 import { useCallback, useEffect } from 'react';
 import type { ListedRoom } from '@/containers/RoomItem';
-import { usePages } from '@/lib/usePages';
-import { useStableHandlers } from '@/lib/useStableHandlers';
-import { getTeamListRoom, type TeamRoom } from '@/server/teams';
+import { usePages } from '@/lib/react/usePages';
+import { useStableHandlers } from '@/lib/react/useStableHandlers';
+import { getTeamListRoom, type TeamRoom } from '@/server/calls/teams';
 import { useWorkspace } from '@/server/useWorkspace';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
 

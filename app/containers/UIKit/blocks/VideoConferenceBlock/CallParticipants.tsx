@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import AvatarContainer from '@/containers/Avatar';
 import i18n from '@/i18n';
-import type { ConferenceInfo } from '@/server/videoConference';
+import type { ConferenceInfo } from '@/server/calls/videoConference';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 

@@ -4,7 +4,7 @@ import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { useIsInActiveVoipCall } from '@/media-signaling/callStore';
-import type { ConferenceInfo } from '@/server/videoConference';
+import type { ConferenceInfo } from '@/server/calls/videoConference';
 import { videoConfJoin } from '@/services/calls/videoConference';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';

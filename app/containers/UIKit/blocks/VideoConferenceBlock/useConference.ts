@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import EventEmitter from '@/lib/EventEmitter';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import { type ConferenceInfo, conferenceInfo } from '@/server/calls/videoConference';
 import { useEndpointData } from '@/server/useEndpointData';
-import { type ConferenceInfo, conferenceInfo } from '@/server/videoConference';
 
 interface Conference {
 	readonly conference?: ConferenceInfo;

@@ -1,7 +1,7 @@
 import { useContext, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useUserPreferences } from '@/database/useUserPreferences';
-import { encodeAddress } from '@/lib/addresses';
+import { encodeAddress } from '@/lib/addresses/addresses';
 import log from '@/lib/log';
 import { AUTOPLAY_GIFS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { isTablet } from '@/platform/device';

@@ -4,7 +4,7 @@
  */
 import { tsToMs } from '@/i18n/dateLib';
 import { timeOf } from '@/lib/time';
-import { withLimit } from '@/lib/withLimit';
+import { withLimit } from '@/lib/waits/withLimit';
 import type { loadSurroundingMessages } from '@/services/messages/history/chunks';
 import { MessageTypeLoad } from '@/services/messages/history/loaderRows';
 import type { MessageInfo } from '@/services/messages/lookups';

@@ -4,8 +4,8 @@ import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID } from '@/containers/MessageCompo
 import { fitPicture } from '@/containers/message/components/image/fitPicture';
 import { useRoomContext } from '@/containers/room/RoomContext';
 import { getRoomTitle } from '@/helpers/rooms';
-import { useDebounce } from '@/lib/debounce';
 import log from '@/lib/log';
+import { useDebounce } from '@/lib/waits/debounce';
 import { InvertedList, type InvertedListHandle } from '@/platform/lists/InvertedList';
 import { Awaited } from './Awaited';
 import { EmptyRoom } from './EmptyRoom';

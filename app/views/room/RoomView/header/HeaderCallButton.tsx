@@ -2,8 +2,8 @@ import { useEffect, useRef } from 'react';
 import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
-import { DOUBLE_TAP } from '@/lib/doubleTap';
 import { screenInFront } from '@/lib/navigation/navigationService';
+import { DOUBLE_TAP } from '@/lib/waits/doubleTap';
 
 interface HeaderCallButtonProps {
 	rid: string;

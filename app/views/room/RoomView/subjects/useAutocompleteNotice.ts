@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import i18n from '@/i18n';
-import { useDebounce } from '@/lib/debounce';
+import { useDebounce } from '@/lib/waits/debounce';
 import { announce } from '@/platform/accessibility';
 
 /** The announcement would be cut off by what the screen reader says about the typed letter. */

@@ -1,7 +1,7 @@
 import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
-import { coverWhenLate } from '@/lib/loadingOverlay';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { getRoomInfo } from '@/services/messages/lookups';
 import { goRoom } from '@/services/rooms/goRoom';
 import type { RoomHandlers } from './RoomHandlers';

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { sendLoadingEvent } from '@/lib/loadingOverlay';
+import { sendLoadingEvent } from '@/lib/signals/loadingOverlay';
 
 export type JumpCover = ReturnType<typeof createJumpCover>;
 

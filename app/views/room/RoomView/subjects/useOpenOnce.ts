@@ -1,4 +1,4 @@
-import { useDebounce } from '@/lib/debounce';
+import { useDebounce } from '@/lib/waits/debounce';
 
 /** In milliseconds. */
 const OPENING = 1000;

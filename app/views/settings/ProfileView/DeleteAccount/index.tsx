@@ -4,7 +4,7 @@ import { useIsOpen } from '@/containers/ActionSheet/useIsOpen';
 import { FormTextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
-import { useOneAtATime } from '@/lib/useOneAtATime';
+import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { announce } from '@/platform/accessibility';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { useWorkspace } from '@/server/useWorkspace';

@@ -1,6 +1,6 @@
 import { digestOf } from '@/lib/digest';
-import { carriedOut } from '@/server/reply';
-import { deleteOwnAccount } from '@/server/users';
+import { carriedOut } from '@/server/calls/reply';
+import { deleteOwnAccount } from '@/server/calls/users';
 import { setGoingAlong } from '@/services/rooms/announceRemoval';
 
 /**

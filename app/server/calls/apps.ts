@@ -1,0 +1,41 @@
+/** What the user tells a workspace's apps. */
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { fetchAs } from '@/server/httpIdentity';
+
+/** By what the user acts on: the latest choice, which makes those before it pointless. */
+const latest = new Map<string, object>();
+
+/**
+ * Gives the text of the app's answer, which may be empty. As apps may be slow, they are told of a few acts at a time, and
+ * never of a choice that another one has replaced by then.
+ * @param element In which the user has chosen something.
+ */
+export async function interactWithApp(
+	appId: string,
+	interaction: object,
+	{ server, user, client, toApps }: ConnectedWorkspace,
+	element?: string
+): Promise<string> {
+	// Whoever lays out a message names the app, and mustn't lead the login elsewhere.
+	if (/^\.+$/.test(appId)) throw new Error(`No app has the id "${appId}"`);
+	const address = `${server}/api/apps/ui.interaction/${encodeURIComponent(appId)}/`;
+	const place = element && `${address} ${element}`;
+	if (place) latest.set(place, interaction);
+	try {
+		return await toApps(() => {
+			if (place && latest.get(place) !== interaction) return Promise.resolve('');
+			const question = {
+				method: 'POST',
+				headers: { 'Content-Type': 'application/json' },
+				body: JSON.stringify(interaction),
+				signals: [client.controller.signal, client.whileConnected]
+			};
+			return fetchAs(user, address, question, response => {
+				if (!response.ok) throw new Error(`Failed to trigger action: ${response.status}`);
+				return response.text();
+			});
+		});
+	} finally {
+		if (place && latest.get(place) === interaction) latest.delete(place);
+	}
+}
