@@ -4,7 +4,7 @@ import { call } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { acquireMissingToken, checkPendingNotification } from '@/notifications/push';
 import { setUserPresenceAway, setUserPresenceOnline } from '@/server/calls/users';
-import { currentWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { recoverSocket } from '@/server/socketHealth';
 import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';
@@ -45,15 +45,15 @@ function* appHasComeBackToForeground(): SagaIterator {
 		checkPendingNotification().catch(log);
 		acquireMissingToken().catch(log);
 		const { isAuthenticated } = yield* appSelector(state => state.login);
-		if (isAuthenticated) yield call(setUserPresenceOnline);
+		if (isAuthenticated) yield call(setUserPresenceOnline, connectedWorkspace());
 	} catch (error) {
 		log(error);
 	}
 }
 
 /** Whoever is adding another workspace is still signed in to the one that they come from. */
-async function tellPresence(tell: () => Promise<unknown>): Promise<void> {
-	if (isLoginReady()) await tell().catch(log);
+async function tellPresence(tell: (workspace: ConnectedWorkspace) => Promise<unknown>): Promise<void> {
+	if (isLoginReady()) await tell(connectedWorkspace()).catch(log);
 }
 
 function* appHasComeBackToBackground(): SagaIterator {
@@ -65,7 +65,7 @@ function* appHasComeBackToBackground(): SagaIterator {
 	const { server } = yield* appSelector(state => state);
 	try {
 		yield call(saveLastLocalAuthenticationSession, server.server);
-		yield call(setUserPresenceAway);
+		yield call(setUserPresenceAway, connectedWorkspace());
 	} catch (error) {
 		log(error);
 	}

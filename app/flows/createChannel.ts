@@ -73,7 +73,7 @@ const JUST_NOW = 120_000;
  */
 async function createOnce(data: NewChannel, workspace: ConnectedWorkspace): Promise<CreatedRoom | undefined> {
 	try {
-		return await create(data);
+		return await create(data, workspace);
 	} catch (error) {
 		const room = data.group ? undefined : await findOwnRoom(data, workspace).catch(() => undefined);
 		if (!room) throw error;
@@ -92,13 +92,13 @@ async function findOwnRoom(
 }
 
 /** Nothing when the user has called it off at a prompt on the way. */
-async function create(data: NewChannel): Promise<CreatedRoom | undefined> {
+async function create(data: NewChannel, workspace: ConnectedWorkspace): Promise<CreatedRoom | undefined> {
 	if (data.group) {
-		const { success, room } = await createGroupChat();
+		const { success, room } = await createGroupChat(workspace);
 		return success && room ? { ...room, rid: room._id } : undefined;
 	}
 	if (data.isTeam) {
-		const { team } = await createTeam(data);
+		const { team } = await createTeam(data, workspace);
 		return (
 			team && {
 				rid: team.roomId,
@@ -111,7 +111,7 @@ async function create(data: NewChannel): Promise<CreatedRoom | undefined> {
 			}
 		);
 	}
-	const { channel, group } = await createNamedRoom(data);
+	const { channel, group } = await createNamedRoom(data, workspace);
 	const room = channel ?? group;
 	return room && { ...room, rid: room._id };
 }

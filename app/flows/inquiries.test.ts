@@ -46,15 +46,15 @@ test.each([
 	const workspace = await open();
 	await signInTo(workspace, agent);
 	ask(workspace, 'Ida');
-	await changeLivechatStatus();
+	await changeLivechatStatus(Sdk);
 	await until(({ inquiry }) => inquiry.enabled);
 	await settled(workspace);
 	const { rid } = ask(workspace, 'Max', REPAIRS);
 	await waiting(...all);
 
-	await changeLivechatStatus();
+	await changeLivechatStatus(Sdk);
 	await waiting();
-	await changeLivechatStatus();
+	await changeLivechatStatus(Sdk);
 	await waiting(...all);
 
 	await workspace.pause();
@@ -121,7 +121,7 @@ test('of two who take the same chat at once one gets it', async () => {
 	await signInTo(workspace, 'tomas');
 	const [inquiry] = (await getInquiriesQueued(Sdk)) ?? [];
 	takeAs(workspace, 'nora', rid);
-	await expect(takeInquiry(inquiry?._id ?? '')).rejects.toMatchObject({
+	await expect(takeInquiry(inquiry?._id ?? '', Sdk)).rejects.toMatchObject({
 		data: { errorType: 'error-inquiry-taken' }
 	});
 	await waiting();

@@ -37,7 +37,7 @@ function* handleRequest({ token }: ReturnType<typeof inviteLinksRequest>): SagaI
 	const workspace = connectedWorkspace();
 	const screen = screenInFrontOrFirst();
 	try {
-		const { valid } = yield* run(validateInviteToken, token);
+		const { valid } = yield* run(validateInviteToken, token, workspace);
 		if (!valid) throw new Error('The invitation is no longer valid');
 		const { success, room } = yield* run(inviteToken, token, workspace);
 		if (!success) throw new Error('The invitation was refused');
@@ -62,11 +62,7 @@ function* handleCreateInviteLink({ rid }: ReturnType<typeof inviteLinksCreate>):
 	const workspace = connectedWorkspace();
 	const { days, maxUses } = yield* appSelector(state => state.inviteLinks);
 	try {
-		const reply = yield* run(findOrCreateInvite, {
-			rid,
-			days,
-			maxUses
-		});
+		const reply = yield* run(findOrCreateInvite, { rid, days, maxUses }, workspace);
 		if (reply.success === false) throw { data: reply };
 		if (!wasDone(reply) || !workspace.isCurrent()) return;
 		const { url = '', expires, maxUses: limit = 0, uses = 0 } = reply;

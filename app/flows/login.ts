@@ -5,6 +5,7 @@ import { languageReady, setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { retryDelay } from '@/lib/waits/retryDelay';
 import { saveUserProfile } from '@/server/calls/users';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { claimDatabase } from '@/services/session/databaseOwner';
 import { endOfSession } from '@/services/session/endOfSession';
@@ -112,7 +113,7 @@ function* enter(user: LoginUser, registerCustomFields: LoginRequest['registerCus
 	yield put(loginSuccess(user));
 	if (!customFields) return;
 	try {
-		const reply = yield* run(saveUserProfile, {}, { ...customFields });
+		const reply = yield* run(saveUserProfile, {}, { ...customFields }, connectedWorkspace());
 		if (!reply.success) return;
 		forgetRegisteredFields(server, user);
 		yield put(setUser({ ...reply.user }));

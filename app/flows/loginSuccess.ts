@@ -124,12 +124,13 @@ async function fetchUsersPresenceFork(): Promise<void> {
 }
 
 function* fetchUsersRoles(workspace: ConnectedWorkspace): SagaIterator {
-	const usersRoles = yield* run(getUsersRoles);
+	const usersRoles = yield* run(getUsersRoles, workspace);
 	if (usersRoles && workspace.isCurrent()) yield put(setUsersRoles(usersRoles));
 }
 
 /** The user has left the app while the login was under way. */
 function* checkBackgroundAndSetAway(): SagaIterator {
 	const { root, background } = yield* appSelector(state => state.app);
-	if (root === RootEnum.ROOT_INSIDE && background && isLoginReady()) yield call(setUserPresenceAway);
+	if (root === RootEnum.ROOT_INSIDE && background && isLoginReady())
+		yield call(setUserPresenceAway, connectedWorkspace());
 }

@@ -13,7 +13,7 @@ import { forwardLivechat } from '@/server/calls/livechat';
 import type { Reply } from '@/server/calls/reply';
 import { deleteRoom, leaveRoom } from '@/server/calls/rooms';
 import { deleteTeam, leaveTeam } from '@/server/calls/teams';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { setGoingAlong } from '@/services/rooms/announceRemoval';
 import { tellUnlessGone } from '@/services/rooms/tellUnlessGone';
 import {
@@ -54,24 +54,28 @@ type Kind = 'room' | 'team';
 interface Removal {
 	readonly started: EventName;
 	readonly failed: EventName;
-	readonly room: (room: RoomToRemove) => Promise<Partial<Reply>>;
-	readonly team: (team: RoomToRemove, selected?: readonly string[]) => Promise<Partial<Reply>>;
+	readonly room: (room: RoomToRemove, workspace: ConnectedWorkspace) => Promise<Partial<Reply>>;
+	readonly team: (
+		team: RoomToRemove,
+		workspace: ConnectedWorkspace,
+		selected?: readonly string[]
+	) => Promise<Partial<Reply>>;
 	readonly done: Record<Kind, MessageKey>;
 }
 
 const LEAVING: Removal = {
 	started: events.RA_LEAVE,
 	failed: events.RA_LEAVE_F,
-	room: ({ rid, t }) => leaveRoom(rid, t),
-	team: ({ teamId }, rooms) => leaveTeam({ teamId, rooms }),
+	room: ({ rid, t }, workspace) => leaveRoom(rid, t, workspace),
+	team: ({ teamId }, workspace, rooms) => leaveTeam({ teamId, rooms }, workspace),
 	done: { room: 'Left_The_Room_Successfully', team: 'Left_The_Team_Successfully' }
 };
 
 const DELETING: Removal = {
 	started: events.RI_EDIT_DELETE,
 	failed: events.RI_EDIT_DELETE_F,
-	room: ({ rid, t }) => deleteRoom(rid, t),
-	team: ({ teamId }, roomsToRemove) => deleteTeam({ teamId, roomsToRemove }),
+	room: ({ rid, t }, workspace) => deleteRoom(rid, t, workspace),
+	team: ({ teamId }, workspace, roomsToRemove) => deleteTeam({ teamId, roomsToRemove }, workspace),
 	done: { room: 'Deleted_The_Room_Successfully', team: 'Deleted_The_Team_Successfully' }
 };
 
@@ -87,12 +91,12 @@ function* removeWithSelected(removal: Removal, action: RoomRemoval): SagaIterato
 
 /** `leaveRoom` and `deleteRoom` mark the room, so that the user isn't told of a removal that they asked for. */
 function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval): SagaIterator {
-	const { database } = connectedWorkspace();
+	const workspace = connectedWorkspace();
 	const kind = roomType === ERoomType.t ? 'team' : 'room';
 	const screen = screenInFront();
 	logEvent(removal.started);
 	try {
-		const reply = yield* run(withLoadingOverlay, removal[kind](room, selected));
+		const reply = yield* run(withLoadingOverlay, removal[kind](room, workspace, selected));
 		if (!reply.success) {
 			yield put(removedRoom());
 			return;
@@ -101,7 +105,7 @@ function* removeRoom(removal: Removal, { room, roomType, selected }: RoomRemoval
 		logEvent(removal.failed);
 		yield put(removedRoom());
 		// Also rooms that the user isn't in can be deleted.
-		if (removal === LEAVING) yield* run(tellUnlessGone, error, room.rid, database, ownerDuty(error));
+		if (removal === LEAVING) yield* run(tellUnlessGone, error, room.rid, workspace, ownerDuty(error));
 		else tellFailure(error);
 		return;
 	}
@@ -120,17 +124,17 @@ function ownerDuty(error: unknown): string | undefined {
 }
 
 function* handleForwardRoom({ rid, transferData }: ReturnType<typeof forwardRoom>): SagaIterator {
-	const { database } = connectedWorkspace();
+	const workspace = connectedWorkspace();
 	const screen = screenInFront();
 	try {
-		const isForwarded = yield* run(forwardLivechat, transferData);
+		const isForwarded = yield* run(forwardLivechat, transferData, workspace);
 		if (isForwarded) {
 			if (screen.isFocused()) NavigationService.popTo(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
 			return;
 		}
 		showErrorAlert(i18n.t('No_available_agents_to_transfer'), i18n.t('Oops'));
 	} catch (error) {
-		yield* run(tellUnlessGone, error, rid, database);
+		yield* run(tellUnlessGone, error, rid, workspace);
 	}
 	yield put(removedRoom());
 }

@@ -5,6 +5,7 @@ import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { areNotificationsAllowed } from '@/platform/push';
 import { pushInfo } from '@/server/calls/push';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { setTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { TROUBLESHOOTING_NOTIFICATION } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
@@ -47,7 +48,7 @@ async function isAllowed(): Promise<boolean> {
 
 async function askForGateway(): Promise<Gateway> {
 	try {
-		const { success, pushGatewayEnabled = false, defaultPushGateway = false } = await pushInfo();
+		const { success, pushGatewayEnabled = false, defaultPushGateway = false } = await pushInfo(connectedWorkspace());
 		return success ? { pushGatewayEnabled, defaultPushGateway } : NO_GATEWAY;
 	} catch (error) {
 		log(error);

@@ -11,6 +11,7 @@ import { showToast } from '@/lib/signals/toast';
 import { announce } from '@/platform/accessibility';
 import type { TwoFactorRequest } from '@/server/calls/twoFactor';
 import { sendEmailCode } from '@/server/calls/users';
+import { Sdk } from '@/server/service';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -46,7 +47,7 @@ export function Prompt({ request, onClose }: PromptProps) {
 	const resend = async (user: string) => {
 		clearErrors();
 		try {
-			const { success } = await sendEmailCode(user);
+			const { success } = await sendEmailCode(user, Sdk);
 			if (success) showToast(i18n.t('Two_Factor_Success_message'));
 		} catch (error) {
 			log(error);

@@ -7,6 +7,7 @@ import { screenInFront } from '@/lib/navigation/navigationService';
 import { askForCamera } from '@/platform/camera/frontCamera';
 import { videoConferenceGetCapabilities } from '@/server/calls/videoConference';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { handleAndroidBltPermission } from '@/services/calls/videoConference';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
@@ -47,7 +48,7 @@ export function useVideoConf(rid: string): VideoConf {
 async function canStartConference(): Promise<boolean> {
 	if (!isServerAtLeast('5.0.0')) return true;
 	try {
-		await videoConferenceGetCapabilities();
+		await videoConferenceGetCapabilities(Sdk);
 		return true;
 	} catch (error) {
 		const isAdmin = getUserSelector(store.getState()).roles?.includes('admin');

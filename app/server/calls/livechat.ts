@@ -2,9 +2,7 @@
 import * as v from 'valibot';
 import { type CustomFields, customFields, visitor } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts } from '@/lib/schema';
-import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
 import type { ServerCalls } from '@/server/serverCalls';
-import { Sdk } from '@/server/service';
 import { type Inquiry, inquiry, type LivechatTransfer } from '@/store/types';
 import { replyWith } from './reply';
 
@@ -89,8 +87,10 @@ interface CannedResponsesQuery {
 }
 
 /** Switches the agent's availability over. */
-export const changeLivechatStatus = (): Promise<unknown> =>
-	isServerAtLeast('8.0.0') ? Sdk.post('livechat/agent.status') : Sdk.methodCallWrapper('livechat:changeLivechatStatus');
+export const changeLivechatStatus = (workspace: ServerCalls): Promise<unknown> =>
+	workspace.isAtLeast('8.0.0')
+		? workspace.post('livechat/agent.status')
+		: workspace.methodCallWrapper('livechat:changeLivechatStatus');
 
 const queuePage = replyWith({ inquiries: v.optional(v.array(inquiry)), total: v.optional(v.number()) });
 
@@ -109,43 +109,57 @@ export async function getInquiriesQueued(workspace: ServerCalls): Promise<Inquir
 	}
 }
 
-export const takeInquiry = (inquiryId: string): Promise<unknown> =>
-	isServerAtLeast('7.11.0')
-		? Sdk.post('livechat/inquiries.take', { inquiryId })
-		: Sdk.methodCallWrapper('livechat:takeInquiry', inquiryId);
+export const takeInquiry = (inquiryId: string, workspace: ServerCalls): Promise<unknown> =>
+	workspace.isAtLeast('7.11.0')
+		? workspace.post('livechat/inquiries.take', { inquiryId })
+		: workspace.methodCallWrapper('livechat:takeInquiry', inquiryId);
 
 /** Goes on with a chat that was on hold. */
-export const takeResume = (roomId: string): Promise<unknown> =>
-	isServerAtLeast('8.0.0')
-		? Sdk.post('livechat/room.resumeOnHold', { roomId })
-		: Sdk.methodCallWrapper('livechat:resumeOnHold', roomId);
+export const takeResume = (roomId: string, workspace: ServerCalls): Promise<unknown> =>
+	workspace.isAtLeast('8.0.0')
+		? workspace.post('livechat/room.resumeOnHold', { roomId })
+		: workspace.methodCallWrapper('livechat:resumeOnHold', roomId);
 
-export function closeLivechat(rid: string, comment?: string, tagNames?: readonly string[]): Promise<unknown> {
+export function closeLivechat(
+	rid: string,
+	comment: string | undefined,
+	tagNames: readonly string[] | undefined,
+	workspace: ServerCalls
+): Promise<unknown> {
 	const tagged = tagNames?.length ? { tags: tagNames } : {};
-	return isServerAtLeast('8.0.0')
-		? Sdk.post('livechat/room.closeByUser', { rid, comment, ...tagged })
-		: Sdk.methodCallWrapper('livechat:closeRoom', rid, comment, { clientAction: true, ...tagged });
+	return workspace.isAtLeast('8.0.0')
+		? workspace.post('livechat/room.closeByUser', { rid, comment, ...tagged })
+		: workspace.methodCallWrapper('livechat:closeRoom', rid, comment, { clientAction: true, ...tagged });
 }
 
-export const editLivechat = (guestData: GuestData, roomData: LivechatRoomData): Promise<unknown> =>
-	isServerBelow('5.3.0')
-		? Sdk.methodCallWrapper('livechat:saveInfo', guestData, roomData)
-		: Sdk.post('livechat/room.saveInfo', { guestData, roomData });
+export const editLivechat = (
+	guestData: GuestData,
+	roomData: LivechatRoomData,
+	workspace: ServerCalls
+): Promise<unknown> =>
+	workspace.isBelow('5.3.0')
+		? workspace.methodCallWrapper('livechat:saveInfo', guestData, roomData)
+		: workspace.post('livechat/room.saveInfo', { guestData, roomData });
 
 /** Back into the queue, for another agent to take. */
-export const returnLivechat = (roomId: string, departmentId?: string): Promise<unknown> =>
-	isServerAtLeast('7.12.0')
-		? Sdk.post('livechat/inquiries.returnAsInquiry', { roomId, departmentId })
-		: Sdk.methodCallWrapper('livechat:returnAsInquiry', roomId);
+export const returnLivechat = (
+	roomId: string,
+	departmentId: string | undefined,
+	workspace: ServerCalls
+): Promise<unknown> =>
+	workspace.isAtLeast('7.12.0')
+		? workspace.post('livechat/inquiries.returnAsInquiry', { roomId, departmentId })
+		: workspace.methodCallWrapper('livechat:returnAsInquiry', roomId);
 
-export const onHoldLivechat = (roomId: string) => Sdk.post('livechat/room.onHold', { roomId });
+export const onHoldLivechat = (roomId: string, workspace: ServerCalls) =>
+	workspace.post('livechat/room.onHold', { roomId });
 
 /** Resolves with true only when somebody else has taken over the chat. */
-export async function forwardLivechat(transfer: LivechatTransfer): Promise<boolean> {
-	if (!isServerAtLeast('8.0.0')) {
-		return (await Sdk.methodCallWrapper('livechat:transfer', transfer)) === true;
+export async function forwardLivechat(transfer: LivechatTransfer, workspace: ServerCalls): Promise<boolean> {
+	if (!workspace.isAtLeast('8.0.0')) {
+		return (await workspace.methodCallWrapper('livechat:transfer', transfer)) === true;
 	}
-	return (await Sdk.post('livechat/room.forward', transfer)).success === true;
+	return (await workspace.post('livechat/room.forward', transfer)).success === true;
 }
 
 /** How the workspace gives chats to agents. */
@@ -159,11 +173,11 @@ export async function getRoutingConfig(workspace: ServerCalls) {
 	return checkOrThrow(routingConfig, config, 'livechat:getRoutingConfig');
 }
 
-export async function getTagsList() {
-	if (isServerBelow('8.0.0')) {
-		return checkOrThrow(tags, await Sdk.methodCallWrapper('livechat:getTagsList'), 'livechat:getTagsList');
+export async function getTagsList(workspace: ServerCalls) {
+	if (workspace.isBelow('8.0.0')) {
+		return checkOrThrow(tags, await workspace.methodCallWrapper('livechat:getTagsList'), 'livechat:getTagsList');
 	}
-	const reply = await Sdk.get('livechat/tags', undefined, replyWith({ tags: v.optional(tags) }));
+	const reply = await workspace.get('livechat/tags', undefined, replyWith({ tags: v.optional(tags) }));
 	return (reply.success && reply.tags) || [];
 }
 
@@ -177,8 +191,8 @@ export const getListCannedResponse = (
 		cannedResponsesReply
 	);
 
-export const getDepartmentInfo = (departmentId: string) =>
-	Sdk.get(
+export const getDepartmentInfo = (departmentId: string, workspace: ServerCalls) =>
+	workspace.get(
 		`livechat/department/${encodeURIComponent(departmentId)}`,
 		{ includeAgents: 'false' },
 		replyWith({ department: v.optional(department) })
@@ -203,8 +217,8 @@ export const getAgentDepartments = (agentId: string, workspace: ServerCalls) =>
 	);
 
 /** The further fields that the workspace keeps about customers and their chats. */
-export const getCustomFields = () =>
-	Sdk.get('livechat/custom-fields', undefined, replyWith({ customFields: v.optional(v.array(customField)) }));
+export const getCustomFields = (workspace: ServerCalls) =>
+	workspace.get('livechat/custom-fields', undefined, replyWith({ customFields: v.optional(v.array(customField)) }));
 
-export const getVisitorInfo = (visitorId: string) =>
-	Sdk.get('livechat/visitors.info', { visitorId }, replyWith({ visitor: v.optional(visitorInfo) }));
+export const getVisitorInfo = (visitorId: string, workspace: ServerCalls) =>
+	workspace.get('livechat/visitors.info', { visitorId }, replyWith({ visitor: v.optional(visitorInfo) }));

@@ -2,9 +2,7 @@
 import * as v from 'valibot';
 import { person } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts } from '@/lib/schema';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { ServerCalls } from '@/server/serverCalls';
-import { Sdk } from '@/server/service';
 import { store } from '@/store/holder';
 import { replyWith } from './reply';
 import { roomPath } from './roomTypes';
@@ -82,36 +80,50 @@ export const getRoomRoles = async (roomId: string, type: string, workspace: Serv
 	workspace.get(roomPath(type, 'roles'), { roomId }, replyWith({ roles: v.optional(v.array(roomRole)) }));
 
 /** Adds everybody in the selection. */
-export const addUsersToRoom = (rid: string) =>
-	Sdk.methodCallWrapper('addUsersToRoom', {
+export const addUsersToRoom = (rid: string, workspace: ServerCalls) =>
+	workspace.methodCallWrapper('addUsersToRoom', {
 		rid,
 		users: store.getState().selectedUsers.users.map(({ name }) => name)
 	});
 
-export const removeUserFromRoom = async ({ roomId, t, userId }: Member) =>
-	Sdk.post(roomPath(t, 'kick'), { roomId, userId });
+export const removeUserFromRoom = async ({ roomId, t, userId }: Member, workspace: ServerCalls) =>
+	workspace.post(roomPath(t, 'kick'), { roomId, userId });
 
-export const toggleRoomOwner = async ({ isOwner, ...member }: Member & { readonly isOwner: boolean }) =>
-	setRole(member, isOwner ? 'addOwner' : 'removeOwner');
+export const toggleRoomOwner = async (
+	{ isOwner, ...member }: Member & { readonly isOwner: boolean },
+	workspace: ServerCalls
+) => setRole(member, isOwner ? 'addOwner' : 'removeOwner', workspace);
 
-export const toggleRoomLeader = async ({ isLeader, ...member }: Member & { readonly isLeader: boolean }) =>
-	setRole(member, isLeader ? 'addLeader' : 'removeLeader');
+export const toggleRoomLeader = async (
+	{ isLeader, ...member }: Member & { readonly isLeader: boolean },
+	workspace: ServerCalls
+) => setRole(member, isLeader ? 'addLeader' : 'removeLeader', workspace);
 
-export const toggleRoomModerator = async ({ isModerator, ...member }: Member & { readonly isModerator: boolean }) =>
-	setRole(member, isModerator ? 'addModerator' : 'removeModerator');
+export const toggleRoomModerator = async (
+	{ isModerator, ...member }: Member & { readonly isModerator: boolean },
+	workspace: ServerCalls
+) => setRole(member, isModerator ? 'addModerator' : 'removeModerator', workspace);
 
-const setRole = ({ roomId, t, userId }: Member, operation: string) =>
-	Sdk.post(roomPath(t, operation), { roomId, userId });
+const setRole = ({ roomId, t, userId }: Member, operation: string, workspace: ServerCalls) =>
+	workspace.post(roomPath(t, operation), { roomId, userId });
 
-export const toggleMuteUserInRoom = (rid: string, username: string, userId: string, mute: boolean): Promise<unknown> =>
-	isServerAtLeast('6.8.0')
-		? Sdk.post(mute ? 'rooms.muteUser' : 'rooms.unmuteUser', { roomId: rid, userId })
-		: Sdk.methodCallWrapper(mute ? 'muteUserInRoom' : 'unmuteUserInRoom', { rid, username });
+export const toggleMuteUserInRoom = (
+	rid: string,
+	username: string,
+	userId: string,
+	mute: boolean,
+	workspace: ServerCalls
+): Promise<unknown> =>
+	workspace.isAtLeast('6.8.0')
+		? workspace.post(mute ? 'rooms.muteUser' : 'rooms.unmuteUser', { roomId: rid, userId })
+		: workspace.methodCallWrapper(mute ? 'muteUserInRoom' : 'unmuteUserInRoom', { rid, username });
 
 /** In a direct message: the other person can't write to the user any more. */
-export const toggleBlockUser = (rid: string, blocked: string, block: boolean) =>
-	Sdk.methodCallWrapper(block ? 'blockUser' : 'unblockUser', { rid, blocked });
+export const toggleBlockUser = (rid: string, blocked: string, block: boolean, workspace: ServerCalls) =>
+	workspace.methodCallWrapper(block ? 'blockUser' : 'unblockUser', { rid, blocked });
 
 /** The user no longer sees what that person writes in the room. */
-export const ignoreUser = ({ rid, userId, ignore }: { rid: string; userId: string; ignore: boolean }) =>
-	Sdk.get('chat.ignoreUser', { rid, userId, ignore: String(ignore) }, replyWith({}));
+export const ignoreUser = (
+	{ rid, userId, ignore }: { rid: string; userId: string; ignore: boolean },
+	workspace: ServerCalls
+) => workspace.get('chat.ignoreUser', { rid, userId, ignore: String(ignore) }, replyWith({}));

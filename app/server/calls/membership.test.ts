@@ -51,18 +51,23 @@ test.each<[string, string, () => Promise<unknown>, unknown]>([
 		{ roomId: 'GENERAL', offset: '25', count: '25', status: ['online'], filter: 'bo' }
 	],
 	['3.15.0', 'getUsersOfRoom', () => getRoomMembers(everybody, Sdk), ['GENERAL', true, { skip: 0, limit: 10 }]],
-	['8.0.0', 'groups.kick', () => removeUserFromRoom(member), given],
-	['8.0.0', 'groups.addOwner', () => toggleRoomOwner({ ...member, isOwner: true }), given],
-	['8.0.0', 'groups.removeLeader', () => toggleRoomLeader({ ...member, isLeader: false }), given],
-	['8.0.0', 'groups.addModerator', () => toggleRoomModerator({ ...member, isModerator: true }), given],
-	['6.8.0', 'rooms.muteUser', () => toggleMuteUserInRoom('r', 'bob', 'u', true), given],
-	['6.7.9', 'unmuteUserInRoom', () => toggleMuteUserInRoom('r', 'bob', 'u', false), [{ rid: 'r', username: 'bob' }]],
-	['8.0.0', 'addUsersToRoom', () => addUsersToRoom('r'), [{ rid: 'r', users: [] }]],
-	['8.0.0', 'unblockUser', () => toggleBlockUser('r', 'u', false), [{ rid: 'r', blocked: 'u' }]],
+	['8.0.0', 'groups.kick', () => removeUserFromRoom(member, Sdk), given],
+	['8.0.0', 'groups.addOwner', () => toggleRoomOwner({ ...member, isOwner: true }, Sdk), given],
+	['8.0.0', 'groups.removeLeader', () => toggleRoomLeader({ ...member, isLeader: false }, Sdk), given],
+	['8.0.0', 'groups.addModerator', () => toggleRoomModerator({ ...member, isModerator: true }, Sdk), given],
+	['6.8.0', 'rooms.muteUser', () => toggleMuteUserInRoom('r', 'bob', 'u', true, Sdk), given],
+	[
+		'6.7.9',
+		'unmuteUserInRoom',
+		() => toggleMuteUserInRoom('r', 'bob', 'u', false, Sdk),
+		[{ rid: 'r', username: 'bob' }]
+	],
+	['8.0.0', 'addUsersToRoom', () => addUsersToRoom('r', Sdk), [{ rid: 'r', users: [] }]],
+	['8.0.0', 'unblockUser', () => toggleBlockUser('r', 'u', false, Sdk), [{ rid: 'r', blocked: 'u' }]],
 	[
 		'8.0.0',
 		'chat.ignoreUser',
-		() => ignoreUser({ rid: 'r', userId: 'u', ignore: false }),
+		() => ignoreUser({ rid: 'r', userId: 'u', ignore: false }, Sdk),
 		{ rid: 'r', userId: 'u', ignore: 'false' }
 	],
 	[
@@ -71,36 +76,36 @@ test.each<[string, string, () => Promise<unknown>, unknown]>([
 		() => getDiscussions({ roomId: 'r', offset: 0, count: 50, text: '' }, Sdk),
 		{ roomId: 'r', offset: '0', count: '50' }
 	],
-	['8.0.0', 'rooms.invite', () => sendInvitationReply('r', 'reject'), { roomId: 'r', action: 'reject' }],
+	['8.0.0', 'rooms.invite', () => sendInvitationReply('r', 'reject', Sdk), { roomId: 'r', action: 'reject' }],
 	[
 		'4.7.0',
 		'channels.convertToTeam',
-		() => convertChannelToTeam({ rid: 'r', name: 'n', type: 'c' }),
+		() => convertChannelToTeam({ rid: 'r', name: 'n', type: 'c' }, Sdk),
 		{ channelId: 'r', channelName: 'n' }
 	],
 	[
 		'4.8.0',
 		'channels.convertToTeam',
-		() => convertChannelToTeam({ rid: 'r', name: 'n', type: 'c' }),
+		() => convertChannelToTeam({ rid: 'r', name: 'n', type: 'c' }, Sdk),
 		{ channelId: 'r' }
 	],
 	[
 		'4.8.0',
 		'groups.convertToTeam',
-		() => convertChannelToTeam({ rid: 'r', name: 'n', type: 'p' }),
+		() => convertChannelToTeam({ rid: 'r', name: 'n', type: 'p' }, Sdk),
 		{ roomId: 'r', roomName: 'n' }
 	],
-	['8.0.0', 'teams.leave', () => leaveTeam({ teamId: 't', rooms: [] }), { teamId: 't' }],
-	['8.0.0', 'teams.convertToChannel', () => convertTeamToChannel({ teamId: 't', selected: [] }), { teamId: 't' }],
-	['8.0.0', 'livechat/room.closeByUser', () => closeLivechat('r', 'bye', []), { rid: 'r', comment: 'bye' }],
-	['7.0.0', 'livechat:closeRoom', () => closeLivechat('r', 'bye', []), ['r', 'bye', { clientAction: true }]],
+	['8.0.0', 'teams.leave', () => leaveTeam({ teamId: 't', rooms: [] }, Sdk), { teamId: 't' }],
+	['8.0.0', 'teams.convertToChannel', () => convertTeamToChannel({ teamId: 't', selected: [] }, Sdk), { teamId: 't' }],
+	['8.0.0', 'livechat/room.closeByUser', () => closeLivechat('r', 'bye', [], Sdk), { rid: 'r', comment: 'bye' }],
+	['7.0.0', 'livechat:closeRoom', () => closeLivechat('r', 'bye', [], Sdk), ['r', 'bye', { clientAction: true }]],
 	[
 		'5.3.0',
 		'livechat/room.saveInfo',
-		() => editLivechat({ _id: 'v' }, { _id: 'r' }),
+		() => editLivechat({ _id: 'v' }, { _id: 'r' }, Sdk),
 		{ guestData: { _id: 'v' }, roomData: { _id: 'r' } }
 	],
-	['7.11.0', 'livechat:returnAsInquiry', () => returnLivechat('r', 'd'), ['r']],
+	['7.11.0', 'livechat:returnAsInquiry', () => returnLivechat('r', 'd', Sdk), ['r']],
 	['8.0.0', 'livechat/department', () => getDepartments(undefined, Sdk), {}],
 	['8.0.0', 'canned-responses', () => getListCannedResponse({}, Sdk), { offset: '0', count: '25' }]
 ])('asks version %s: %s', async (version, name, call, sent) => {
@@ -111,7 +116,7 @@ test.each<[string, string, () => Promise<unknown>, unknown]>([
 
 test('people, roles, discussions and invitations of a room', async () => {
 	const options = { readOnly: false, broadcast: false, encrypted: false };
-	const { group } = await createChannel({ ...options, name: 'galley', type: true, users: ['bob'] });
+	const { group } = await createChannel({ ...options, name: 'galley', type: true, users: ['bob'] }, Sdk);
 	const rid = group?._id ?? '';
 	await expect(getRoomMembers({ ...everybody, rid, roomType: 'p' }, Sdk)).resolves.toMatchObject({
 		items: [{ username: 'alice' }, { username: 'bob' }],
@@ -129,29 +134,31 @@ test('people, roles, discussions and invitations of a room', async () => {
 	await expect(getDiscussions({ roomId: rid, offset: 0, count: 50 }, Sdk)).resolves.toMatchObject({
 		messages: [{ msg: 'Soup' }]
 	});
-	const { url } = await findOrCreateInvite({ rid, days: 1, maxUses: 0 });
+	const { url } = await findOrCreateInvite({ rid, days: 1, maxUses: 0 }, Sdk);
 	const token = url?.split('/').at(-1) ?? '';
-	await expect(validateInviteToken(token)).resolves.toMatchObject({ valid: true });
+	await expect(validateInviteToken(token, Sdk)).resolves.toMatchObject({ valid: true });
 	await expect(inviteToken(token, Sdk)).resolves.toMatchObject({ room: { rid, t: 'p' } });
 });
 
 test('a team, its rooms and its people', async () => {
 	const options = { users: ['bob'], readOnly: false, broadcast: false, encrypted: false };
-	const { channel } = await createChannel({ ...options, name: 'deck', type: false });
+	const { channel } = await createChannel({ ...options, name: 'deck', type: false }, Sdk);
 	const roomId = channel?._id ?? '';
-	await createTeam({ ...options, name: 'crew', type: true });
+	await createTeam({ ...options, name: 'crew', type: true }, Sdk);
 	const team = workspace.records.rooms.named('crew');
 	const teamId = team?.teamId ?? '';
 	expect(team?.t).toBe('p');
-	await addRoomsToTeam({ teamId, rooms: [roomId] });
-	await updateTeamRoom({ roomId, isDefault: true });
+	await addRoomsToTeam({ teamId, rooms: [roomId] }, Sdk);
+	await updateTeamRoom({ roomId, isDefault: true }, Sdk);
 	await expect(
 		getTeamListRoom({ teamId, count: 25, offset: 0, type: 'all', filter: 'de' }, Sdk)
 	).resolves.toMatchObject({
 		rooms: [{ _id: roomId, teamDefault: true }]
 	});
 	const userId = workspace.records.people.all().find(({ username }) => username === 'bob')?._id ?? '';
-	await expect(teamListRoomsOfUser({ teamId, userId })).resolves.toMatchObject({ rooms: [{ isLastOwner: false }] });
-	await removeTeamMember({ teamId, userId, rooms: [] });
-	await expect(removeTeamRoom({ roomId, teamId })).resolves.toMatchObject({ room: { _id: roomId } });
+	await expect(teamListRoomsOfUser({ teamId, userId }, Sdk)).resolves.toMatchObject({
+		rooms: [{ isLastOwner: false }]
+	});
+	await removeTeamMember({ teamId, userId, rooms: [] }, Sdk);
+	await expect(removeTeamRoom({ roomId, teamId }, Sdk)).resolves.toMatchObject({ room: { _id: roomId } });
 });

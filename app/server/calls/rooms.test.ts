@@ -30,9 +30,9 @@ const sent = (name: string) => workspace.traffic.named(name).at(-1)?.given;
 
 test('creates rooms', async () => {
 	const options = { users: ['bob'], readOnly: false, broadcast: false, encrypted: false };
-	const { channel } = await createChannel({ ...options, name: 'harbour', type: false });
+	const { channel } = await createChannel({ ...options, name: 'harbour', type: false }, Sdk);
 	expect(channel).toMatchObject({ name: 'harbour', t: 'c' });
-	const { group } = await createChannel({ ...options, name: 'cellar', type: true });
+	const { group } = await createChannel({ ...options, name: 'cellar', type: true }, Sdk);
 	expect(group).toMatchObject({ name: 'cellar', t: 'p' });
 	for (const overRest of [true, false]) {
 		store.dispatch(updateSettings('API_Use_REST_For_DDP_Calls', overRest));
@@ -47,29 +47,32 @@ test('creates rooms', async () => {
 	});
 
 	for (const name of ['bob', 'carol']) store.dispatch(addUser({ _id: name, name }));
-	await expect(createGroupChat()).resolves.toMatchObject({ success: true, room: { t: 'd' } });
+	await expect(createGroupChat(Sdk)).resolves.toMatchObject({ success: true, room: { t: 'd' } });
 	expect(sent('im.create')).toEqual({ usernames: 'bob,carol' });
 });
 
 test('joins, changes and leaves a room by the path of its kind', async () => {
-	const { channel } = await createChannel({
-		name: 'attic',
-		type: false,
-		users: [],
-		readOnly: false,
-		broadcast: false,
-		encrypted: false
-	});
+	const { channel } = await createChannel(
+		{
+			name: 'attic',
+			type: false,
+			users: [],
+			readOnly: false,
+			broadcast: false,
+			encrypted: false
+		},
+		Sdk
+	);
 	const rid = channel?._id ?? '';
-	await saveRoomSettings(rid, { roomTopic: 'Old things' });
+	await saveRoomSettings(rid, { roomTopic: 'Old things' }, Sdk);
 	expect(workspace.records.rooms.find(rid)?.topic).toBe('Old things');
-	await joinRoom(rid, null, 'l');
+	await joinRoom(rid, null, 'l', Sdk);
 	expect(sent('channels.join')).toEqual({ roomId: rid, joinCode: null });
-	await joinRoom(rid, null, 'p');
+	await joinRoom(rid, null, 'p', Sdk);
 	expect(sent('joinRoom')).toEqual([rid]);
-	await expect(getRoomCounters(rid, 'c')).resolves.toMatchObject({ members: 1 });
+	await expect(getRoomCounters(rid, 'c', Sdk)).resolves.toMatchObject({ members: 1 });
 	await hideRoom(rid, 'c', Sdk);
-	await expect(leaveRoom(rid, 'team')).rejects.toThrow('no rooms of type "team"');
+	await expect(leaveRoom(rid, 'team', Sdk)).rejects.toThrow('no rooms of type "team"');
 });
 
 test('marks rooms read and unread', async () => {

@@ -11,7 +11,6 @@ import {
 } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts, time, title } from '@/lib/schema';
 import type { ServerCalls } from '@/server/serverCalls';
-import { Sdk } from '@/server/service';
 import { store } from '@/store/holder';
 import type { NewRoom } from '@/store/types';
 import { identified, serverMessage } from './messages';
@@ -180,9 +179,12 @@ export interface DirectoryEntry extends Checked<typeof directoryEntry> {}
 
 const directoryReply = replyWith({ result: v.optional(v.array(directoryEntry)), total: v.optional(v.number()) });
 
-export function createChannel({ name, users, type, readOnly, broadcast, encrypted, teamId }: NewRoom) {
+export function createChannel(
+	{ name, users, type, readOnly, broadcast, encrypted, teamId }: NewRoom,
+	workspace: ServerCalls
+) {
 	const extraData = { broadcast, encrypted, ...(teamId && { teamId }) };
-	return Sdk.post(
+	return workspace.post(
 		type ? 'groups.create' : 'channels.create',
 		{ name, members: users, readOnly, extraData },
 		replyWith({ channel: v.optional(serverRoom), group: v.optional(serverRoom) })
@@ -193,22 +195,22 @@ export const createDirectMessage = (username: string, workspace: ServerCalls) =>
 	workspace.post('im.create', { username }, roomReply);
 
 /** A direct message with everybody in the selection. */
-export function createGroupChat() {
+export function createGroupChat(workspace: ServerCalls) {
 	const usernames = store
 		.getState()
 		.selectedUsers.users.map(({ name }) => name)
 		.join(',');
-	return Sdk.post('im.create', { usernames }, roomReply);
+	return workspace.post('im.create', { usernames }, roomReply);
 }
 
 export const getRoomInfo = (roomId: string, workspace: ServerCalls) =>
 	workspace.get('rooms.info', { roomId }, roomReply);
 
-export const getChannelInfo = (roomId: string) =>
-	Sdk.get('channels.info', { roomId }, replyWith({ channel: v.optional(serverRoom) }));
+export const getChannelInfo = (roomId: string, workspace: ServerCalls) =>
+	workspace.get('channels.info', { roomId }, replyWith({ channel: v.optional(serverRoom) }));
 
-export const getRoomCounters = async (roomId: string, type: string) =>
-	Sdk.get(
+export const getRoomCounters = async (roomId: string, type: string, workspace: ServerCalls) =>
+	workspace.get(
 		roomPath(type, 'counters'),
 		{ roomId },
 		replyWith({ members: v.optional(v.number()), joined: v.optional(v.boolean()) })
@@ -243,19 +245,27 @@ export const spotlight = async (
 	return checkOrThrow(spotlightResult, result, 'spotlight');
 };
 
-export const joinRoom = (roomId: string, joinCode: string | null, type: string): Promise<unknown> =>
+export const joinRoom = (
+	roomId: string,
+	joinCode: string | null,
+	type: string,
+	workspace: ServerCalls
+): Promise<unknown> =>
 	type === 'p'
-		? Sdk.methodCallWrapper('joinRoom', roomId, ...(joinCode ? [joinCode] : []))
-		: Sdk.post('channels.join', { roomId, joinCode });
+		? workspace.methodCallWrapper('joinRoom', roomId, ...(joinCode ? [joinCode] : []))
+		: workspace.post('channels.join', { roomId, joinCode });
 
-export const leaveRoom = async (roomId: string, type: string) => Sdk.post(roomPath(type, 'leave'), { roomId });
+export const leaveRoom = async (roomId: string, type: string, workspace: ServerCalls) =>
+	workspace.post(roomPath(type, 'leave'), { roomId });
 
-export const deleteRoom = async (roomId: string, type: string) => Sdk.post(roomPath(type, 'delete'), { roomId });
+export const deleteRoom = async (roomId: string, type: string, workspace: ServerCalls) =>
+	workspace.post(roomPath(type, 'delete'), { roomId });
 
 export const hideRoom = async (roomId: string, type: string, workspace: Pick<ServerCalls, 'post'>) =>
 	workspace.post(roomPath(type, 'close'), { roomId });
 
-export const toggleFavorite = (roomId: string, favorite: boolean) => Sdk.post('rooms.favorite', { roomId, favorite });
+export const toggleFavorite = (roomId: string, favorite: boolean, workspace: ServerCalls) =>
+	workspace.post('rooms.favorite', { roomId, favorite });
 
 export const toggleReadStatus = (
 	marksUnread: boolean,
@@ -267,15 +277,18 @@ export const toggleReadStatus = (
 		? workspace.post('subscriptions.unread', { roomId })
 		: workspace.post('subscriptions.read', { rid: roomId, ...(includesThreads && { readThreads: true }) });
 
-export const toggleArchiveRoom = async (roomId: string, type: string, archive: boolean) =>
-	Sdk.post(roomPath(type, archive ? 'archive' : 'unarchive'), { roomId });
+export const toggleArchiveRoom = async (roomId: string, type: string, archive: boolean, workspace: ServerCalls) =>
+	workspace.post(roomPath(type, archive ? 'archive' : 'unarchive'), { roomId });
 
 /** False when the user has called it off at a prompt on the way. */
-export async function saveRoomSettings(rid: string, settings: RoomSettings): Promise<boolean> {
-	const answer = await Sdk.methodCallWrapper('saveRoomSettings', rid, settings);
+export async function saveRoomSettings(rid: string, settings: RoomSettings, workspace: ServerCalls): Promise<boolean> {
+	const answer = await workspace.methodCallWrapper('saveRoomSettings', rid, settings);
 	if (!wasDone(answer)) return false;
 	return checkOrThrow(settingsSaved, answer, 'saveRoomSettings').result;
 }
 
-export const saveNotificationSettings = (roomId: string, notifications: Readonly<Record<string, string>>) =>
-	Sdk.post('rooms.saveNotification', { roomId, notifications });
+export const saveNotificationSettings = (
+	roomId: string,
+	notifications: Readonly<Record<string, string>>,
+	workspace: ServerCalls
+) => workspace.post('rooms.saveNotification', { roomId, notifications });

@@ -1,9 +1,7 @@
 /** Calls about teams. They catch nothing: whoever calls knows what to say. */
 import * as v from 'valibot';
 import type { Checked } from '@/lib/schema';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
 import type { ServerCalls } from '@/server/serverCalls';
-import { Sdk } from '@/server/service';
 import type { NewRoom } from '@/store/types';
 import { replyWith } from './reply';
 import { serverRoom } from './rooms';
@@ -34,8 +32,11 @@ interface TeamRoomsQuery {
 	readonly filter?: string;
 }
 
-export const createTeam = ({ name, users, type, readOnly, broadcast, encrypted }: Omit<NewRoom, 'teamId'>) =>
-	Sdk.post(
+export const createTeam = (
+	{ name, users, type, readOnly, broadcast, encrypted }: Omit<NewRoom, 'teamId'>,
+	workspace: ServerCalls
+) =>
+	workspace.post(
 		'teams.create',
 		{
 			name,
@@ -47,26 +48,33 @@ export const createTeam = ({ name, users, type, readOnly, broadcast, encrypted }
 	);
 
 /** The room becomes the main room of a new team. */
-export function convertChannelToTeam({ rid, name, type }: { rid: string; name: string; type: string }) {
-	if (type !== 'c') return Sdk.post('groups.convertToTeam', { roomId: rid, roomName: name });
-	return Sdk.post('channels.convertToTeam', {
+export function convertChannelToTeam(
+	{ rid, name, type }: { rid: string; name: string; type: string },
+	workspace: ServerCalls
+) {
+	if (type !== 'c') return workspace.post('groups.convertToTeam', { roomId: rid, roomName: name });
+	return workspace.post('channels.convertToTeam', {
 		channelId: rid,
-		...(!isServerAtLeast('4.8.0') && { channelName: name })
+		...(!workspace.isAtLeast('4.8.0') && { channelName: name })
 	});
 }
 
 /** `selected` are the ids of the team's rooms to delete; the others go on without a team. */
-export const convertTeamToChannel = ({ teamId, selected }: { teamId: string; selected?: readonly string[] }) =>
-	Sdk.post('teams.convertToChannel', { teamId, ...(selected?.length && { roomsToRemove: selected }) });
+export const convertTeamToChannel = (
+	{ teamId, selected }: { teamId: string; selected?: readonly string[] },
+	workspace: ServerCalls
+) => workspace.post('teams.convertToChannel', { teamId, ...(selected?.length && { roomsToRemove: selected }) });
 
-export const addRoomsToTeam = ({ teamId, rooms }: { teamId: string; rooms: readonly string[] }) =>
-	Sdk.post('teams.addRooms', { teamId, rooms });
+export const addRoomsToTeam = (
+	{ teamId, rooms }: { teamId: string; rooms: readonly string[] },
+	workspace: ServerCalls
+) => workspace.post('teams.addRooms', { teamId, rooms });
 
-export const removeTeamRoom = ({ roomId, teamId }: { roomId: string; teamId: string }) =>
-	Sdk.post('teams.removeRoom', { roomId, teamId }, replyWith({ room: v.optional(serverRoom) }));
+export const removeTeamRoom = ({ roomId, teamId }: { roomId: string; teamId: string }, workspace: ServerCalls) =>
+	workspace.post('teams.removeRoom', { roomId, teamId }, replyWith({ room: v.optional(serverRoom) }));
 
-export const updateTeamRoom = ({ roomId, isDefault }: { roomId: string; isDefault: boolean }) =>
-	Sdk.post('teams.updateRoom', { roomId, isDefault });
+export const updateTeamRoom = ({ roomId, isDefault }: { roomId: string; isDefault: boolean }, workspace: ServerCalls) =>
+	workspace.post('teams.updateRoom', { roomId, isDefault });
 
 export const getTeamListRoom = ({ teamId, count, offset, type, filter }: TeamRoomsQuery, workspace: ServerCalls) =>
 	workspace.get(
@@ -76,24 +84,23 @@ export const getTeamListRoom = ({ teamId, count, offset, type, filter }: TeamRoo
 	);
 
 /** The team's rooms to which that person belongs. */
-export const teamListRoomsOfUser = ({ teamId, userId }: { teamId: string; userId: string }) =>
-	Sdk.get('teams.listRoomsOfUser', { teamId, userId }, replyWith({ rooms: v.optional(v.array(memberRoom)) }));
+export const teamListRoomsOfUser = ({ teamId, userId }: { teamId: string; userId: string }, workspace: ServerCalls) =>
+	workspace.get('teams.listRoomsOfUser', { teamId, userId }, replyWith({ rooms: v.optional(v.array(memberRoom)) }));
 
 /** `rooms` are the ids of the team's rooms to leave as well. */
-export const leaveTeam = ({ teamId, rooms }: { readonly teamId?: string; readonly rooms?: readonly string[] }) =>
-	Sdk.post('teams.leave', { teamId, ...(rooms?.length && { rooms }) });
+export const leaveTeam = (
+	{ teamId, rooms }: { readonly teamId?: string; readonly rooms?: readonly string[] },
+	workspace: ServerCalls
+) => workspace.post('teams.leave', { teamId, ...(rooms?.length && { rooms }) });
 
 /** `rooms` are the ids of the team's rooms from which that person is removed as well. */
-export const removeTeamMember = ({
-	teamId,
-	userId,
-	rooms
-}: {
-	readonly teamId: string;
-	readonly userId: string;
-	readonly rooms?: readonly string[];
-}) => Sdk.post('teams.removeMember', { teamId, userId, ...(rooms?.length && { rooms }) });
+export const removeTeamMember = (
+	{ teamId, userId, rooms }: { teamId: string; userId: string; rooms?: readonly string[] },
+	workspace: ServerCalls
+) => workspace.post('teams.removeMember', { teamId, userId, ...(rooms?.length && { rooms }) });
 
 /** `roomsToRemove` are the ids of the team's rooms to delete as well; the others go on without a team. */
-export const deleteTeam = (team: { readonly teamId?: string; readonly roomsToRemove?: readonly string[] }) =>
-	Sdk.post('teams.delete', team);
+export const deleteTeam = (
+	team: { readonly teamId?: string; readonly roomsToRemove?: readonly string[] },
+	workspace: ServerCalls
+) => workspace.post('teams.delete', team);

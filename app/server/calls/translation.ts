@@ -2,7 +2,6 @@
 import * as v from 'valibot';
 import { checkOrThrow } from '@/lib/schema';
 import type { ServerCalls } from '@/server/serverCalls';
-import { Sdk } from '@/server/service';
 
 const languages = v.array(v.looseObject({ language: v.string(), name: v.optional(v.string()) }));
 
@@ -18,13 +17,15 @@ export type AutoTranslateChange =
 	  }
 	| { readonly field: 'autoTranslateLanguage'; readonly value: string; readonly options?: undefined };
 
-export const saveAutoTranslate = ({ rid, field, value, options }: AutoTranslateChange & { readonly rid: string }) =>
-	Sdk.methodCallWrapper('autoTranslate.saveSettings', rid, field, value, options ?? null);
+export const saveAutoTranslate = (
+	{ rid, field, value, options }: AutoTranslateChange & { readonly rid: string },
+	workspace: ServerCalls
+) => workspace.methodCallWrapper('autoTranslate.saveSettings', rid, field, value, options ?? null);
 
 /** Named in English. */
-export const getSupportedLanguagesAutoTranslate = async () =>
+export const getSupportedLanguagesAutoTranslate = async (workspace: ServerCalls) =>
 	checkOrThrow(
 		languages,
-		await Sdk.methodCallWrapper('autoTranslate.getSupportedLanguages', 'en'),
+		await workspace.methodCallWrapper('autoTranslate.getSupportedLanguages', 'en'),
 		'autoTranslate.getSupportedLanguages'
 	);

@@ -1,4 +1,5 @@
 import EventEmitter from '@/lib/signals/EventEmitter';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -39,31 +40,33 @@ test.each([
 	['a suggestion', { service: 'git', data: {}, url: 'https://git.example/a.png' }, 'https://git.example/a.png'],
 	['a remote upload', { service: 'upload', url: 'https://pictures.example/b.png' }, 'https://pictures.example/b.png']
 ])('sets %s as the avatar', async (_, avatar: Avatar, avatarUrl) => {
-	await setAvatarFromService(avatar).catch(() => {});
+	await setAvatarFromService(avatar, connectedWorkspace()).catch(() => {});
 	expect(sent('users.setAvatar')?.given).toEqual({ avatarUrl });
 });
 
 test('refuses an avatar of no known form, and uses the method of an old workspace', async () => {
-	await expect(setAvatarFromService({ service: 'upload' })).rejects.toThrow('Invalid avatar payload');
+	await expect(setAvatarFromService({ service: 'upload' }, connectedWorkspace())).rejects.toThrow(
+		'Invalid avatar payload'
+	);
 	pretendVersion(workspace, '7.9.0');
-	await setAvatarFromService({ data: 'text' }).catch(() => {});
+	await setAvatarFromService({ data: 'text' }, connectedWorkspace()).catch(() => {});
 	expect(sent('setAvatarFromService')?.given).toEqual(['text', '', null]);
 });
 
 test('a status keeps its end only when one is given', async () => {
-	await setUserStatus('busy', 'x');
+	await setUserStatus('busy', 'x', undefined, Sdk);
 	expect(sent('users.setStatus')?.given).toEqual({ status: 'busy', message: 'x' });
-	await setUserStatus('busy', 'x', null);
+	await setUserStatus('busy', 'x', null, Sdk);
 	expect(sent('users.setStatus')?.given).toEqual({ status: 'busy', message: 'x', expiresAt: null });
 });
 
 test('asks an old workspace by its methods', async () => {
-	await expect(getUsersRoles()).resolves.toContainEqual(expect.objectContaining({ username: 'alice' }));
-	await expect(getAvatarSuggestion()).resolves.toMatchObject({ 'bicycle-club': { contentType: 'image/jpeg' } });
+	await expect(getUsersRoles(Sdk)).resolves.toContainEqual(expect.objectContaining({ username: 'alice' }));
+	await expect(getAvatarSuggestion(Sdk)).resolves.toMatchObject({ 'bicycle-club': { contentType: 'image/jpeg' } });
 	pretendVersion(workspace, '5.3.0');
-	await expect(sendConfirmationEmail('alice@example.com')).resolves.toEqual({ success: true });
+	await expect(sendConfirmationEmail('alice@example.com', Sdk)).resolves.toEqual({ success: true });
 	EventEmitter.addEventListener(TWO_FACTOR, ({ cancel }) => cancel());
-	await Promise.allSettled([getUsersRoles(), getAvatarSuggestion(), setPassword('a-new-password')]);
+	await Promise.allSettled([getUsersRoles(Sdk), getAvatarSuggestion(Sdk), setPassword('a-new-password', Sdk)]);
 	for (const method of ['getUserRoles', 'getAvatarSuggestion', 'setUserPassword'])
 		expect(sent(method)?.kind).toBe('method');
 });

@@ -3,10 +3,8 @@ import * as v from 'valibot';
 import { customFields } from '@/database/models/values';
 import { sxDiag } from '@/lib/log';
 import { type Checked, check, checkOrThrow, line, texts, time } from '@/lib/schema';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerCalls } from '@/server/serverCalls';
-import { Sdk } from '@/server/service';
 import { store } from '@/store/holder';
 import {
 	type AccountPreferences,
@@ -72,39 +70,46 @@ export const usersAutoComplete = (selector: UserSelector, workspace: ServerCalls
 	workspace.get('users.autocomplete', { selector }, replyWith({ items: v.optional(v.array(userInfo)) }));
 
 /** The people with a role that their messages show, or false when the workspace doesn't tell. */
-export async function getUsersRoles(): Promise<readonly PublicUserRoles[] | false> {
-	if (isServerAtLeast('7.10.0')) {
+export async function getUsersRoles(workspace: ServerCalls): Promise<readonly PublicUserRoles[] | false> {
+	if (workspace.isAtLeast('7.10.0')) {
 		const schema = replyWith({ users: v.optional(v.array(publicUserRoles)) });
-		const { success, users } = await Sdk.get('roles.getUsersInPublicRoles', {}, schema);
+		const { success, users } = await workspace.get('roles.getUsersInPublicRoles', {}, schema);
 		return success === true && users !== undefined && users;
 	}
-	return check(v.array(publicUserRoles), await Sdk.methodCall('getUserRoles'), 'getUserRoles') ?? false;
+	return check(v.array(publicUserRoles), await workspace.methodCall('getUserRoles'), 'getUserRoles') ?? false;
 }
 
-export const getUserPreferences = (userId: string) =>
-	Sdk.get('users.getPreferences', { userId }, replyWith({ preferences: v.optional(accountPreferences) }));
+export const getUserPreferences = (userId: string, workspace: ServerCalls) =>
+	workspace.get('users.getPreferences', { userId }, replyWith({ preferences: v.optional(accountPreferences) }));
 
-export const setUserPreferences = (userId: string, data: AccountPreferences) =>
-	Sdk.post('users.setPreferences', { userId, data });
+export const setUserPreferences = (userId: string, data: AccountPreferences, workspace: ServerCalls) =>
+	workspace.post('users.setPreferences', { userId, data });
 
-export const saveUserPreferences = (data: AccountPreferences) => Sdk.post('users.setPreferences', { data });
+export const saveUserPreferences = (data: AccountPreferences, workspace: ServerCalls) =>
+	workspace.post('users.setPreferences', { data });
 
-export const saveUserProfile = (data: object, customFields?: object) =>
-	Sdk.post('users.updateOwnBasicInfo', { data, customFields }, replyWith({ user: v.optional(accountFields) }));
+export const saveUserProfile = (data: object, customFields: object | undefined, workspace: ServerCalls) =>
+	workspace.post('users.updateOwnBasicInfo', { data, customFields }, replyWith({ user: v.optional(accountFields) }));
 
-export const setPassword = (newPassword: string): Promise<unknown> =>
-	isServerAtLeast('7.10.0') ? saveUserProfile({ newPassword }) : Sdk.methodCall('setUserPassword', newPassword);
+export const setPassword = (newPassword: string, workspace: ServerCalls): Promise<unknown> =>
+	workspace.isAtLeast('7.10.0')
+		? saveUserProfile({ newPassword }, undefined, workspace)
+		: workspace.methodCall('setUserPassword', newPassword);
 
 /** With null the status has no end; without an expiry the workspace decides. */
-export const setUserStatus = (status: string, message: string, expiresAt?: string | null) =>
-	Sdk.post('users.setStatus', { status, message, expiresAt });
+export const setUserStatus = (
+	status: string,
+	message: string,
+	expiresAt: string | null | undefined,
+	workspace: ServerCalls
+) => workspace.post('users.setStatus', { status, message, expiresAt });
 
-export const setUserPresenceAway = () => Sdk.methodCall('UserPresence:away');
+export const setUserPresenceAway = (workspace: ServerCalls) => workspace.methodCall('UserPresence:away');
 
-export async function setUserPresenceOnline(): Promise<unknown> {
+export async function setUserPresenceOnline(workspace: ServerCalls): Promise<unknown> {
 	sxDiag('restApi', 'setUserPresenceOnline called');
 	try {
-		const result = await Sdk.methodCall('UserPresence:online');
+		const result = await workspace.methodCall('UserPresence:online');
 		sxDiag('restApi', 'setUserPresenceOnline OK');
 		return result;
 	} catch (error) {
@@ -115,53 +120,60 @@ export async function setUserPresenceOnline(): Promise<unknown> {
 }
 
 /** Pictures of the user at other services, by the service's name. */
-export async function getAvatarSuggestion(): Promise<Checked<typeof avatarSuggestions>> {
-	if (!isServerAtLeast('5.4.0')) {
-		return checkOrThrow(avatarSuggestions, await Sdk.methodCallWrapper('getAvatarSuggestion'), 'getAvatarSuggestion');
+export async function getAvatarSuggestion(workspace: ServerCalls): Promise<Checked<typeof avatarSuggestions>> {
+	if (!workspace.isAtLeast('5.4.0')) {
+		const pictures = await workspace.methodCallWrapper('getAvatarSuggestion');
+		return checkOrThrow(avatarSuggestions, pictures, 'getAvatarSuggestion');
 	}
 	const schema = replyWith({ suggestions: v.optional(avatarSuggestions) });
-	const { success, suggestions } = await Sdk.get('users.getAvatarSuggestion', {}, schema);
+	const { success, suggestions } = await workspace.get('users.getAvatarSuggestion', {}, schema);
 	return (success && suggestions) || {};
 }
 
-export async function setAvatarFromService({ data, contentType = '', service = null, url }: Avatar): Promise<unknown> {
-	if (isServerBelow('8.0.0')) {
-		return Sdk.methodCallWrapper('setAvatarFromService', data, contentType, service);
+export async function setAvatarFromService(
+	{ data, contentType = '', service = null, url }: Avatar,
+	workspace: ConnectedWorkspace
+): Promise<unknown> {
+	if (workspace.isBelow('8.0.0')) {
+		return workspace.methodCallWrapper('setAvatarFromService', data, contentType, service);
 	}
-	if (service === 'url' && typeof data === 'string') return Sdk.post('users.setAvatar', { avatarUrl: data });
-	if (url && /^https?:\/\//.test(url)) return Sdk.post('users.setAvatar', { avatarUrl: url });
+	if (service === 'url' && typeof data === 'string') return workspace.post('users.setAvatar', { avatarUrl: data });
+	if (url && /^https?:\/\//.test(url)) return workspace.post('users.setAvatar', { avatarUrl: url });
 	if (service === 'upload' && url) {
-		return uploadUserAvatarMultipart(connectedWorkspace(), url, contentType || 'image/jpeg', 'avatar.jpg');
+		return uploadUserAvatarMultipart(workspace, url, contentType || 'image/jpeg', 'avatar.jpg');
 	}
 	throw new Error('Invalid avatar payload');
 }
 
-export const resetAvatar = (userId: string) => Sdk.post('users.resetAvatar', { userId });
+export const resetAvatar = (userId: string, workspace: ServerCalls) => workspace.post('users.resetAvatar', { userId });
 
-export const getUsernameSuggestion = () =>
-	Sdk.get('users.getUsernameSuggestion', {}, replyWith({ result: v.optional(v.string()) }));
+export const getUsernameSuggestion = (workspace: ServerCalls) =>
+	workspace.get('users.getUsernameSuggestion', {}, replyWith({ result: v.optional(v.string()) }));
 
-export const register = (registration: Registration) => Sdk.post('users.register', registration);
+export const register = (registration: Registration, workspace: ServerCalls) =>
+	workspace.post('users.register', registration);
 
-export const forgotPassword = (email: string) => Sdk.post('users.forgotPassword', { email });
+export const forgotPassword = (email: string, workspace: ServerCalls) =>
+	workspace.post('users.forgotPassword', { email });
 
-export async function sendConfirmationEmail(email: string): Promise<Reply> {
-	if (isServerAtLeast('8.0.0')) return Sdk.post('users.sendConfirmationEmail', { email });
-	const result = await Sdk.methodCallWrapper('sendConfirmationEmail', email);
+export async function sendConfirmationEmail(email: string, workspace: ServerCalls): Promise<Reply> {
+	if (workspace.isAtLeast('8.0.0')) return workspace.post('users.sendConfirmationEmail', { email });
+	const result = await workspace.methodCallWrapper('sendConfirmationEmail', email);
 	// Over the realtime connection the method's own result comes, or none, without a reply around it.
 	return typeof result === 'object' && result
 		? checkOrThrow(reply, result, 'sendConfirmationEmail')
 		: { success: true };
 }
 
-export const sendEmailCode = (emailOrUsername: string) => Sdk.post('users.2fa.sendEmailCode', { emailOrUsername });
+export const sendEmailCode = (emailOrUsername: string, workspace: ServerCalls) =>
+	workspace.post('users.2fa.sendEmailCode', { emailOrUsername });
 
-export const logoutOtherLocations = () =>
-	Sdk.post('users.removeOtherTokens', { userId: store.getState().login.user.id });
+export const logoutOtherLocations = (workspace: ServerCalls) =>
+	workspace.post('users.removeOtherTokens', { userId: store.getState().login.user.id });
 
 /** Takes the password's SHA-256 digest. With `confirmRelinquish` the rooms that only the user owns go to others or end. */
-export const deleteOwnAccount = (password: string, confirmRelinquish = false) =>
-	Sdk.post('users.deleteOwnAccount', { password, confirmRelinquish });
+export const deleteOwnAccount = (password: string, confirmRelinquish: boolean, workspace: ServerCalls) =>
+	workspace.post('users.deleteOwnAccount', { password, confirmRelinquish });
 
-export const reportUser = (userId: string, description: string) =>
-	Sdk.post('moderation.reportUser', { userId, description });
+export const reportUser = (userId: string, description: string, workspace: ServerCalls) =>
+	workspace.post('moderation.reportUser', { userId, description });

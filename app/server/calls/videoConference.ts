@@ -3,7 +3,6 @@ import * as v from 'valibot';
 import { person } from '@/database/models/values';
 import { type Checked, time } from '@/lib/schema';
 import type { ServerCalls } from '@/server/serverCalls';
-import { Sdk } from '@/server/service';
 import type { ConferenceDevices, VideoConfMessage } from '@/store/types';
 import { replyWith } from './reply';
 
@@ -47,12 +46,12 @@ export const videoConferenceCancel = (callId: string, workspace: ServerCalls) =>
 export const videoConferenceInfo = (callId: string, workspace: ServerCalls) =>
 	workspace.get('video-conference.info', { callId }, conferenceInfo);
 
-export const videoConferenceGetCapabilities = () =>
-	Sdk.get('video-conference.capabilities', {}, replyWith({ providerName: text }));
+export const videoConferenceGetCapabilities = (workspace: ServerCalls) =>
+	workspace.get('video-conference.capabilities', {}, replyWith({ providerName: text }));
 
 /** An address by which somebody without an account can join. */
-export const videoConferenceGuestLink = (callId: string, audioOnly: boolean) =>
-	Sdk.post('video-conference.guestLink', { callId, audioOnly }, replyWith({ url: text }));
+export const videoConferenceGuestLink = (callId: string, audioOnly: boolean, workspace: ServerCalls) =>
+	workspace.post('video-conference.guestLink', { callId, audioOnly }, replyWith({ url: text }));
 
 /** Tells a workspace before 5.0.0 that the room's conference still goes on. */
 export const updateJitsiTimeout = (roomId: string, workspace: ServerCalls) =>

@@ -7,6 +7,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { sendInvitationReply } from '@/server/calls/invites';
 import { carriedOut } from '@/server/calls/reply';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { SubscriptionType } from '@/store/enums';
 
 const NAME_LENGTH = 30;
@@ -36,7 +37,7 @@ export function getInvitationData(subscription: RoomFields & { readonly id?: str
 /** What follows comes with the room's own change. Never rejects. */
 async function replyRoomInvite(roomId: string, action: 'accept' | 'reject'): Promise<boolean> {
 	try {
-		return await carriedOut(sendInvitationReply(roomId, action));
+		return await carriedOut(sendInvitationReply(roomId, action, connectedWorkspace()));
 	} catch (error) {
 		showErrorAlertWithEMessage(error, '', i18n.t('error-invitation-reply-action'));
 		log(error);

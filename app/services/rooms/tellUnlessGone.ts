@@ -1,9 +1,9 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { tellFailure } from '@/helpers/alerts';
 import log from '@/lib/log';
 import { sleep } from '@/lib/waits/sleep';
 import { isNetworkLost } from '@/platform/lostNetwork';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 
 /** The workspace may have heard it although its answer was lost, and tells of the room in a moment. */
 const NEWS_DELAY = 1000;
@@ -15,7 +15,7 @@ const NEWS_DELAY = 1000;
 export async function tellUnlessGone(
 	error: unknown,
 	rid: string,
-	database: WorkspaceDatabase,
+	{ database }: ConnectedWorkspace,
 	words?: string
 ): Promise<boolean> {
 	if (isNetworkLost(error)) await sleep(NEWS_DELAY);

@@ -33,12 +33,12 @@ declare module '@/lib/navigation/screens' {
 
 /** Leaves the closed chat's screen, or says why the chat goes on. Never rejects. */
 export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Closing): Promise<void> {
-	const { database } = connectedWorkspace();
+	const workspace = connectedWorkspace();
 	const screen = screenInFront();
 	try {
-		if (!wasDone(await askToClose(rid, comment, tags))) return;
+		if (!wasDone(await askToClose(rid, comment, tags, workspace))) return;
 	} catch (error) {
-		if (!(await tellUnlessGone(error, rid, database))) return;
+		if (!(await tellUnlessGone(error, rid, workspace))) return;
 	}
 	if (screen.isFocused()) NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
 }
@@ -52,16 +52,17 @@ export function useCloseLivechat({
 	const needsComment = useSetting('Livechat_request_comment_when_closing_conversation');
 	const openForm = useOpenScreen('CloseLivechatView');
 	return async () => {
+		const workspace = connectedWorkspace();
 		const screen = screenInFront();
 		try {
-			const departmentInfo = departmentId ? (await getDepartmentInfo(departmentId)).department : undefined;
+			const departmentInfo = departmentId ? (await getDepartmentInfo(departmentId, workspace)).department : undefined;
 			if (!screen.isFocused()) return;
 			const needsTags = departmentInfo?.requestTagBeforeClosingChat;
 			if (!needsComment && !needsTags) {
 				await closeLivechat({ rid, isMasterDetail, comment: i18n.t('Chat_closed_by_agent') });
 				return;
 			}
-			const tagsList = needsTags ? await getTagsList() : undefined;
+			const tagsList = needsTags ? await getTagsList(workspace) : undefined;
 			if (screen.isFocused()) openForm?.({ rid, departmentId: departmentId ?? undefined, departmentInfo, tagsList });
 		} catch (error) {
 			log(error);

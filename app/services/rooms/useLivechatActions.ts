@@ -15,24 +15,24 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 	const isMasterDetail = useMasterDetail();
 
 	async function hold(): Promise<void> {
-		const { database } = connectedWorkspace();
+		const workspace = connectedWorkspace();
 		const screen = screenInFront();
 		try {
-			if (wasDone(await onHoldLivechat(rid)) && screen.isFocused()) {
+			if (wasDone(await onHoldLivechat(rid, workspace)) && screen.isFocused()) {
 				NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
 			}
 		} catch (error) {
-			await tellUnlessGone(error, rid, database);
+			await tellUnlessGone(error, rid, workspace);
 		}
 	}
 
 	async function giveBack(): Promise<void> {
-		const { database } = connectedWorkspace();
+		const workspace = connectedWorkspace();
 		const forget = setGoingAlong([rid]);
 		try {
-			await returnLivechat(rid, departmentId ?? undefined);
+			await returnLivechat(rid, departmentId ?? undefined, workspace);
 		} catch (error) {
-			await tellUnlessGone(error, rid, database);
+			await tellUnlessGone(error, rid, workspace);
 		} finally {
 			forget();
 		}

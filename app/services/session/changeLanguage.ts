@@ -42,7 +42,7 @@ async function save(language: string, workspace: ConnectedWorkspace): Promise<bo
 	try {
 		await inTime(Silence.URGENT, () => loadLanguage(language));
 		if (!workspace.isCurrent()) return false;
-		const isSaved = await inTime(Silence.URGENT, () => carriedOut(saveUserPreferences({ language })));
+		const isSaved = await inTime(Silence.URGENT, () => carriedOut(saveUserPreferences({ language }, workspace)));
 		if (!isSaved || !workspace.isCurrent()) return false;
 		store.dispatch(setUser({ language }));
 	} catch (error) {

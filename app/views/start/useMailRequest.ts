@@ -4,11 +4,11 @@ import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { carriedOut, type Reply } from '@/server/calls/reply';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 
 export interface MailRequest {
-	readonly request: (email: string) => Promise<Reply>;
+	readonly request: (email: string, workspace: ConnectedWorkspace) => Promise<Reply>;
 	/** What the user hears once the workspace has agreed. */
 	readonly done: { readonly message: MessageKey; readonly title?: MessageKey };
 	/** What was tried, such as "resetting_password". */
@@ -25,7 +25,7 @@ export function useMailRequest({ request, done, action, onFailure }: MailRequest
 		run(async () => {
 			const workspace = connectedWorkspace();
 			try {
-				if (!(await carriedOut(request(email))) || !workspace.isCurrent()) return;
+				if (!(await carriedOut(request(email, workspace))) || !workspace.isCurrent()) return;
 				if (navigation.isFocused()) navigation.goBack();
 				showErrorAlert(i18n.t(done.message), done.title && i18n.t(done.title));
 			} catch (error) {

@@ -5,6 +5,7 @@ import { showToast } from '@/lib/signals/toast';
 import { copyText } from '@/platform/clipboard';
 import { hasShareSheet, shareText } from '@/platform/shareSheet';
 import { videoConferenceGuestLink } from '@/server/calls/videoConference';
+import { Sdk } from '@/server/service';
 import { toCallFailure } from '@/store/callFailure';
 import type { ConferenceParams } from '../params';
 import { guestLinkOf } from './conferenceAddress';
@@ -26,7 +27,7 @@ export async function shareGuestLink(call: ConferenceParams, audioOnly: boolean)
 async function findLink({ url, callId }: ConferenceParams, audioOnly: boolean): Promise<string | undefined> {
 	if (!callId) return guestLinkOf(url, { audioOnly });
 	try {
-		const { success, url: link } = await videoConferenceGuestLink(callId, audioOnly);
+		const { success, url: link } = await videoConferenceGuestLink(callId, audioOnly, Sdk);
 		if (success && link) return link;
 		showErrorAlert(i18n.t('error-guest-link-failed'));
 	} catch (error) {

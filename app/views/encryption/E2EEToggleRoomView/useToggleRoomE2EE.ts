@@ -5,6 +5,7 @@ import { showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { saveRoomSettings } from '@/server/calls/rooms';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import type { KnownRoom } from '@/views/roomInfo/params';
 
@@ -24,7 +25,7 @@ export function useToggleRoomE2EE({ rid, encrypted: stored }: KnownRoom) {
 
 	async function save(value: boolean): Promise<void> {
 		try {
-			if (!(await saveRoomSettings(rid, { encrypted: value }))) return;
+			if (!(await saveRoomSettings(rid, { encrypted: value }, Sdk))) return;
 			await writeChanges(database, async () => {
 				const row = await database.get(SUBSCRIPTIONS_TABLE).find(rid);
 				return changes =>

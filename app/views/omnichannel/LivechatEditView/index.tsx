@@ -14,6 +14,7 @@ import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { showToast } from '@/lib/signals/toast';
 import { editLivechat } from '@/server/calls/livechat';
 import { carriedOut } from '@/server/calls/reply';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import sharedStyles from '@/theme/sharedStyles';
@@ -45,7 +46,7 @@ export function LivechatEditView() {
 			try {
 				const stored = loadedRow(database.get(SUBSCRIPTIONS_TABLE), room.rid);
 				const roomData = form.roomDataWith(stored?.tags ?? room.tags ?? []);
-				if (!(await carriedOut(editLivechat(form.guestData, roomData)))) return;
+				if (!(await carriedOut(editLivechat(form.guestData, roomData, Sdk)))) return;
 				showToast(i18n.t('Saved'));
 				// Who has gone on typing meanwhile isn't done yet.
 				if (edits.current !== form.edits) return;

@@ -23,7 +23,7 @@ export function useTags(own: readonly string[]): readonly string[] {
 }
 
 async function loadTags(agentId: string, isForAll: boolean): Promise<string[]> {
-	const [tags, { departments: own = [] }] = await Promise.all([getTagsList(), getAgentDepartments(agentId, Sdk)]);
+	const [tags, { departments: own = [] }] = await Promise.all([getTagsList(Sdk), getAgentDepartments(agentId, Sdk)]);
 	const isTheirs = (id: string) => own.some(({ departmentId }) => departmentId === id);
 	const usable = tags.filter(({ departments }) => isForAll || !departments?.length || departments.some(isTheirs));
 	return usable.map(({ name }) => name);
@@ -34,7 +34,7 @@ export function useCustomFields() {
 	const [fields, setFields] = useState<Record<'visitor' | 'room', readonly string[]>>({ visitor: [], room: [] });
 	useEffect(() => {
 		let isGone = false;
-		getCustomFields()
+		getCustomFields(Sdk)
 			.then(({ customFields = [] }) => {
 				// The workspace lists the latest one first.
 				const shown = customFields.filter(({ visibility }) => visibility !== 'hidden').reverse();

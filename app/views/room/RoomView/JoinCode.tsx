@@ -9,6 +9,7 @@ import log from '@/lib/log';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { carriedOut } from '@/server/calls/reply';
 import { joinRoom } from '@/server/calls/rooms';
+import { Sdk } from '@/server/service';
 import { toCallFailure } from '@/store/callFailure';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -49,7 +50,7 @@ export function JoinCode({ ref, rid, t, onJoin }: JoinCodeProps) {
 
 	async function join(): Promise<void> {
 		try {
-			if (!(await carriedOut(joinRoom(rid, code, t)))) return;
+			if (!(await carriedOut(joinRoom(rid, code, t, Sdk)))) return;
 			onJoin();
 			setVisible(false);
 		} catch (failure) {

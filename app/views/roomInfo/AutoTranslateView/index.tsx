@@ -6,6 +6,7 @@ import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { getSupportedLanguagesAutoTranslate } from '@/server/calls/translation';
+import { Sdk } from '@/server/service';
 import { useTheme } from '@/theme/ThemeContext';
 import { useStoredRoom } from '../useStoredRoom';
 import { useTranslation } from './useTranslation';
@@ -77,7 +78,7 @@ const LanguageRow = ({ name, isSelected, color, onPress, testID }: LanguageRowPr
 function useLanguages(): Languages {
 	const [languages, setLanguages] = useState<Languages>([]);
 	useEffect(() => {
-		getSupportedLanguagesAutoTranslate().then(setLanguages, () => undefined);
+		getSupportedLanguagesAutoTranslate(Sdk).then(setLanguages, () => undefined);
 	}, []);
 	return languages;
 }

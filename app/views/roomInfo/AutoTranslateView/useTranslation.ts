@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { events, logEvent } from '@/lib/log';
 import { wasDone } from '@/server/calls/reply';
 import { type AutoTranslateChange, saveAutoTranslate } from '@/server/calls/translation';
+import { Sdk } from '@/server/service';
 import type { KnownRoom } from '../params';
 
 /**
@@ -23,7 +24,7 @@ export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: Kn
 
 	async function save(change: AutoTranslateChange): Promise<boolean> {
 		try {
-			return wasDone(await saveAutoTranslate({ rid, ...change }));
+			return wasDone(await saveAutoTranslate({ rid, ...change }, Sdk));
 		} catch {
 			return false;
 		}

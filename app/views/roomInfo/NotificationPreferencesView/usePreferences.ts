@@ -3,6 +3,7 @@ import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
 import { wasDone } from '@/server/calls/reply';
 import { saveNotificationSettings } from '@/server/calls/rooms';
+import { Sdk } from '@/server/service';
 import type { KnownRoom } from '../params';
 import { type ListPreference, OPTIONS, type SwitchPreference } from './options';
 
@@ -35,7 +36,7 @@ export function usePreferences(room: KnownRoom) {
 		logPreference(preference);
 		setChoices(known => ({ ...known, [preference]: { ...known[preference], value } }));
 		try {
-			if (wasDone(await saveNotificationSettings(room.rid, { [preference]: value })))
+			if (wasDone(await saveNotificationSettings(room.rid, { [preference]: value }, Sdk)))
 				change(known => ({ ...known, taken: value }));
 			else putBack();
 		} catch (error) {

@@ -17,6 +17,7 @@ import { NavigationService, useAppNavigation, useAppRoute } from '@/lib/navigati
 import { showToast } from '@/lib/signals/toast';
 import { wasDone } from '@/server/calls/reply';
 import { reportUser } from '@/server/calls/users';
+import { Sdk } from '@/server/service';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -39,7 +40,7 @@ export function ReportUserView() {
 		if (loading) return;
 		setLoading(true);
 		try {
-			if (!wasDone(await reportUser(userId, description.trim()))) return;
+			if (!wasDone(await reportUser(userId, description.trim(), Sdk))) return;
 			letGo();
 			showToast(i18n.t('Report_sent_successfully'));
 			if (navigation.isFocused()) NavigationService.popToRoom(isMasterDetail);

@@ -3,6 +3,7 @@ import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import * as List from '@/containers/List';
 import { videoConferenceGetCapabilities } from '@/server/calls/videoConference';
+import { Sdk } from '@/server/service';
 import { ActionRow } from './rows';
 
 interface CallSectionProps {
@@ -50,7 +51,7 @@ export function CallSection({ rid, disabled, itsMe }: CallSectionProps) {
 function useProvider(isNeeded: boolean): string | undefined {
 	const [name, setName] = useState<string>();
 	useEffect(() => {
-		if (isNeeded) videoConferenceGetCapabilities().then(({ providerName }) => setName(providerName), noName);
+		if (isNeeded) videoConferenceGetCapabilities(Sdk).then(({ providerName }) => setName(providerName), noName);
 	}, [isNeeded]);
 	return name;
 }

@@ -6,6 +6,7 @@ import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { toggleBlockUser } from '@/server/calls/members';
 import type { UserInfo } from '@/server/calls/users';
+import { Sdk } from '@/server/service';
 import { leaveRoom } from '@/store/actions/room';
 import { ERoomType } from '@/store/enums';
 import { ActionRow, ScreenRow } from './rows';
@@ -33,7 +34,7 @@ function Person({ room, peerId, member, itsMe }: ClosingSectionProps) {
 	const toggleBlock = async () => {
 		logEvent(events.RA_TOGGLE_BLOCK_USER);
 		try {
-			await toggleBlockUser(room.rid, userId, !room.blocker);
+			await toggleBlockUser(room.rid, userId, !room.blocker, Sdk);
 		} catch (error) {
 			logEvent(events.RA_TOGGLE_BLOCK_USER_F);
 			tellFailure(error);

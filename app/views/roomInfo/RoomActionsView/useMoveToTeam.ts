@@ -12,6 +12,7 @@ import { showToast } from '@/lib/signals/toast';
 import { wasDone } from '@/server/calls/reply';
 import { addRoomsToTeam } from '@/server/calls/teams';
 import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { store } from '@/store/holder';
 import type { SelectListItem } from '../params';
@@ -88,7 +89,7 @@ async function handleMoveToTeam(teamId: string, rid: string): Promise<void> {
 	logEvent(events.RA_MOVE_TO_TEAM);
 	const screen = screenInFront();
 	try {
-		if (wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms: [rid] }))) && screen.isFocused())
+		if (wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms: [rid] }, Sdk))) && screen.isFocused())
 			NavigationService.resetTo();
 	} catch (error) {
 		logEvent(events.RA_MOVE_TO_TEAM_F);

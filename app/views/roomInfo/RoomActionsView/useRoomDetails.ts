@@ -3,6 +3,7 @@ import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import { getUidDirectMessage, isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { getChannelInfo, getRoomCounters } from '@/server/calls/rooms';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { updateUsersCount } from '@/services/rooms/updateUsersCount';
 import { usePermissions } from '@/services/workspace/usePermissions';
@@ -57,7 +58,7 @@ function useUnjoinedRoom(rid: string, isNeeded: boolean): KnownRoom | undefined 
 	useEffect(() => {
 		if (!isNeeded) return;
 		let isGone = false;
-		getChannelInfo(rid)
+		getChannelInfo(rid, Sdk)
 			.then(({ success, channel }) => {
 				if (success && channel && !isGone) setRoom({ ...(channel as Partial<KnownRoom>), rid: channel._id });
 			})
@@ -79,7 +80,7 @@ function useMembersCount({ rid, t, usersCount }: KnownRoom & { readonly t: strin
 		// record, which may tell of another number, brings the old one back with each message.
 		if (!isWanted || seen.current.includes(usersCount)) return;
 		let isGone = false;
-		getRoomCounters(rid, t)
+		getRoomCounters(rid, t, Sdk)
 			.then(({ success, members = 0, joined = false }) => {
 				if (!success || isGone) return;
 				seen.current = [usersCount, members];

@@ -8,6 +8,7 @@ import { NavigationService, screenInFront, useAppNavigation } from '@/lib/naviga
 import { withLoadingOverlay } from '@/lib/signals/loadingOverlay';
 import { wasDone } from '@/server/calls/reply';
 import { convertChannelToTeam, convertTeamToChannel, teamListRoomsOfUser } from '@/server/calls/teams';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { leaveRoom } from '@/store/actions/room';
 import { ERoomType } from '@/store/enums';
@@ -87,7 +88,7 @@ function useOwnTeamRooms() {
 	async function ownTeamRooms(teamId: string): Promise<SelectListItem[]> {
 		setLoading(true);
 		try {
-			const { rooms = [] } = await teamListRoomsOfUser({ teamId, userId: user.id ?? '' });
+			const { rooms = [] } = await teamListRoomsOfUser({ teamId, userId: user.id ?? '' }, Sdk);
 			return rooms.map(({ _id, name, t, isLastOwner }) => ({ rid: _id, name, t, teamId, alert: isLastOwner }));
 		} catch (error) {
 			log(error);
@@ -104,7 +105,7 @@ async function handleConvertToTeam(room: Parameters<typeof convertChannelToTeam>
 	logEvent(events.RA_CONVERT_TO_TEAM);
 	const screen = screenInFront();
 	try {
-		if (wasDone(await withLoadingOverlay(convertChannelToTeam(room))) && screen.isFocused())
+		if (wasDone(await withLoadingOverlay(convertChannelToTeam(room, Sdk))) && screen.isFocused())
 			NavigationService.resetTo();
 	} catch (error) {
 		logEvent(events.RA_CONVERT_TO_TEAM_F);
@@ -116,7 +117,7 @@ async function handleConvertTeamToChannel(team: Parameters<typeof convertTeamToC
 	logEvent(events.RA_CONVERT_TEAM_TO_CHANNEL);
 	const screen = screenInFront();
 	try {
-		if (wasDone(await withLoadingOverlay(convertTeamToChannel(team))) && screen.isFocused())
+		if (wasDone(await withLoadingOverlay(convertTeamToChannel(team, Sdk))) && screen.isFocused())
 			NavigationService.resetTo();
 	} catch (error) {
 		logEvent(events.RA_CONVERT_TEAM_TO_CHANNEL_F);

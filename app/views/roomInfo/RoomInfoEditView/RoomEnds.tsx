@@ -5,6 +5,7 @@ import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { toggleArchiveRoom } from '@/server/calls/rooms';
+import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
@@ -55,7 +56,7 @@ function toggleArchive({ rid, t, archived }: Room): void {
 		onPress: async () => {
 			logEvent(events.RI_EDIT_TOGGLE_ARCHIVE);
 			try {
-				await toggleArchiveRoom(rid, t, !archived);
+				await toggleArchiveRoom(rid, t, !archived, Sdk);
 			} catch (error) {
 				logEvent(events.RI_EDIT_TOGGLE_ARCHIVE_F);
 				tellFailure(error);

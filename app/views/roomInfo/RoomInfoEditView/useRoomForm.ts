@@ -48,7 +48,7 @@ export function useRoomForm(room: KnownRoom) {
 		dismissKeyboard();
 		sendLoadingEvent({ visible: true });
 		try {
-			if (!(await saveRoomSettings(room.rid, settingsToSave(filled, now, room)))) return;
+			if (!(await saveRoomSettings(room.rid, settingsToSave(filled, now, room), workspace))) return;
 			const saved = { ...now, encrypted: isEncrypted(now), joinCode: standInFor(!!now.joinCode) };
 			// The cover may have gone before the answer came.
 			fill(saved, editsSince(now, form.getValues()));

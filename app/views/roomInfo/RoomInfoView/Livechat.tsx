@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { getDepartmentInfo } from '@/server/calls/livechat';
+import { Sdk } from '@/server/service';
 import { CustomFields, Item, Timezone, Title } from './items';
 import type { Subject } from './useSubject';
 
@@ -37,7 +38,7 @@ function useDepartmentName(id: string | null | undefined): string | undefined {
 	useEffect(() => {
 		if (!id) return;
 		let isGone = false;
-		getDepartmentInfo(id).then(
+		getDepartmentInfo(id, Sdk).then(
 			({ success, department }) => {
 				if (success && department && !isGone) setName(department.name);
 			},

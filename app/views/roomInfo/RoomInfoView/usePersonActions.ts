@@ -9,6 +9,7 @@ import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { toggleBlockUser } from '@/server/calls/members';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { Sdk } from '@/server/service';
 import { createDirectMessage, emitErrorCreateDirectMessage } from '@/services/rooms/directMessages';
 import { goRoom } from '@/services/rooms/goRoom';
 import { handleIgnore } from '@/services/rooms/handleIgnore';
@@ -53,7 +54,7 @@ export function usePersonActions(subject: Subject): PersonActions {
 		if (!userId) return;
 		logEvent(events.RI_TOGGLE_BLOCK_USER);
 		// The room's row tells when it has happened.
-		await toggleBlockUser(place.rid, userId, !place.blocker).catch(tellFailure);
+		await toggleBlockUser(place.rid, userId, !place.blocker, Sdk).catch(tellFailure);
 	}
 
 	async function ignore(): Promise<void> {

@@ -118,7 +118,7 @@ function useVisitor(id: string | undefined) {
 }
 
 async function loadVisitor(id: string) {
-	const { success, visitor } = await getVisitorInfo(id);
+	const { success, visitor } = await getVisitorInfo(id, Sdk);
 	if (!success || !visitor) return undefined;
 	if (!visitor.userAgent) return { ...visitor, os: undefined, browser: undefined };
 	const { os, browser } = Bowser.parse(visitor.userAgent);

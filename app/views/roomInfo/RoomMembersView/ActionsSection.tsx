@@ -9,6 +9,7 @@ import { events, logEvent } from '@/lib/log';
 import { NavigationService, screenInFront } from '@/lib/navigation/navigationService';
 import { addUsersToRoom } from '@/server/calls/members';
 import { wasDone } from '@/server/calls/reply';
+import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { setLoading } from '@/store/actions/selectedUsers';
 import { SubscriptionType } from '@/store/enums';
@@ -92,7 +93,7 @@ function useAddUsers(rid: string): () => Promise<void> {
 		const picker = screenInFront();
 		dispatch(setLoading(true));
 		try {
-			if (wasDone(await addUsersToRoom(rid)) && picker.isFocused()) NavigationService.back();
+			if (wasDone(await addUsersToRoom(rid, Sdk)) && picker.isFocused()) NavigationService.back();
 		} catch (error) {
 			tellFailure(error);
 		} finally {

@@ -47,7 +47,7 @@ export async function fetchRoomMembersRoles(
 
 export async function handleMute({ username = '', _id, muted }: UserInfo & { muted: boolean }, rid: string) {
 	try {
-		if (!wasDone(await toggleMuteUserInRoom(rid, username, _id, !muted))) return;
+		if (!wasDone(await toggleMuteUserInRoom(rid, username, _id, !muted, Sdk))) return;
 		showToast(i18n.t('User_has_been_key', { key: i18n.t(muted ? 'unmuted' : 'muted') }));
 	} catch (error) {
 		tellFailure(error);
@@ -66,7 +66,7 @@ interface RoleChange {
 export async function handleOwner(isOwner: boolean, change: RoleChange): Promise<void> {
 	await changeRole(
 		change,
-		member => toggleRoomOwner({ ...member, isOwner }),
+		member => toggleRoomOwner({ ...member, isOwner }, Sdk),
 		isOwner ? 'User__username__is_now_a_owner_of__room_name_' : 'User__username__removed_from__room_name__owners'
 	);
 }
@@ -74,7 +74,7 @@ export async function handleOwner(isOwner: boolean, change: RoleChange): Promise
 export async function handleLeader(isLeader: boolean, change: RoleChange): Promise<void> {
 	await changeRole(
 		change,
-		member => toggleRoomLeader({ ...member, isLeader }),
+		member => toggleRoomLeader({ ...member, isLeader }, Sdk),
 		isLeader ? 'User__username__is_now_a_leader_of__room_name_' : 'User__username__removed_from__room_name__leaders'
 	);
 }
@@ -82,7 +82,7 @@ export async function handleLeader(isLeader: boolean, change: RoleChange): Promi
 export async function handleModerator(isModerator: boolean, change: RoleChange): Promise<void> {
 	await changeRole(
 		change,
-		member => toggleRoomModerator({ ...member, isModerator }),
+		member => toggleRoomModerator({ ...member, isModerator }, Sdk),
 		isModerator
 			? 'User__username__is_now_a_moderator_of__room_name_'
 			: 'User__username__removed_from__room_name__moderators'
@@ -128,7 +128,7 @@ export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, on
 		});
 	try {
 		const { success, rooms = [] } = await withLoadingOverlay(
-			teamListRoomsOfUser({ teamId: room.teamId ?? '', userId: member._id })
+			teamListRoomsOfUser({ teamId: room.teamId ?? '', userId: member._id }, Sdk)
 		);
 		if (!success || !screen.isFocused()) return;
 		if (!rooms.length) return confirm();
@@ -155,7 +155,7 @@ export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, on
 async function removeFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () => void, rooms?: readonly string[]) {
 	const screen = screenInFront();
 	try {
-		const removal = removeTeamMember({ teamId: room.teamId ?? '', userId: member._id, rooms });
+		const removal = removeTeamMember({ teamId: room.teamId ?? '', userId: member._id, rooms }, Sdk);
 		if (!wasDone(await withLoadingOverlay(removal))) return;
 		showToast(i18n.t('User_has_been_removed_from_s', { s: getRoomTitle(room) }));
 		onRemoved();
@@ -170,7 +170,7 @@ async function removeFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () =
 
 export async function handleRemoveUserFromRoom(member: UserInfo, room: KnownRoom, onRemoved: () => void) {
 	try {
-		const removal = removeUserFromRoom({ roomId: room.rid, t: room.t ?? '', userId: member._id });
+		const removal = removeUserFromRoom({ roomId: room.rid, t: room.t ?? '', userId: member._id }, Sdk);
 		if (!wasDone(await withLoadingOverlay(removal))) return;
 		showToast(i18n.t('User_has_been_removed_from_s', { s: getRoomTitle(room) }));
 		onRemoved();

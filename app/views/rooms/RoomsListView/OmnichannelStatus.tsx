@@ -8,6 +8,7 @@ import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { changeLivechatStatus } from '@/server/calls/livechat';
+import { Sdk } from '@/server/service';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { getInquiryQueueSelector, getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -24,7 +25,7 @@ function Duty() {
 	const isAvailable = useAppSelector(state => isOmnichannelStatusAvailable(getUserSelector(state).statusLivechat));
 	const { run } = useOneAtATime();
 	// The switch moves once the workspace says so.
-	const change = () => void run(async () => void (await changeLivechatStatus())).catch(log);
+	const change = () => void run(async () => void (await changeLivechatStatus(Sdk))).catch(log);
 
 	function toggle(): void {
 		if (isAvailable) change();

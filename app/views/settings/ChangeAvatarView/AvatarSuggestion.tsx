@@ -4,6 +4,7 @@ import Avatar from '@/containers/Avatar';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { getAvatarSuggestion } from '@/server/calls/users';
+import { Sdk } from '@/server/service';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import type { AvatarChoice } from './avatarChoice';
@@ -54,7 +55,7 @@ function useSuggestions(): readonly Suggestion[] {
 	const [suggestions, setSuggestions] = useState<readonly Suggestion[]>([]);
 	useEffect(() => {
 		let isShown = true;
-		getAvatarSuggestion().then(found => {
+		getAvatarSuggestion(Sdk).then(found => {
 			const items = Object.entries(found).map(([service, { url, blob, contentType }]) => {
 				return { url, data: blob, service, contentType };
 			});

@@ -4,22 +4,24 @@ import log from '@/lib/log';
 import { carriedOut } from '@/server/calls/reply';
 import { saveRoomSettings } from '@/server/calls/rooms';
 import { resetAvatar, setAvatarFromService } from '@/server/calls/users';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { codeOf, toCallFailure } from '@/store/callFailure';
 import { wordsOf } from '../saveProfile';
 import type { AvatarChoice } from './avatarChoice';
 
 export async function changeRoomsAvatar(rid: string, roomAvatar: string | null): Promise<boolean> {
 	try {
-		return await carriedOut(saveRoomSettings(rid, { roomAvatar }));
+		return await carriedOut(saveRoomSettings(rid, { roomAvatar }, connectedWorkspace()));
 	} catch (error) {
 		log(error);
 		return handleError(error, 'changing_avatar');
 	}
 }
 
-export const changeUserAvatar = (choice: AvatarChoice): Promise<boolean> => send(setAvatarFromService(choice));
+export const changeUserAvatar = (choice: AvatarChoice): Promise<boolean> =>
+	send(setAvatarFromService(choice, connectedWorkspace()));
 
-export const resetUserAvatar = (userId: string): Promise<boolean> => send(resetAvatar(userId));
+export const resetUserAvatar = (userId: string): Promise<boolean> => send(resetAvatar(userId, connectedWorkspace()));
 
 const send = (call: Promise<unknown>) => carriedOut(call).catch(error => handleError(error, 'changing_avatar'));
 

@@ -66,7 +66,7 @@ export function useChangePassword() {
 		try {
 			// Then the workspace would ask for the password so far, which nobody knows as such.
 			if (unsure.current === newPassword && !(await isNewPasswordDemanded(workspace))) return true;
-			return workspace.isCurrent() && (await carriedOut(setPassword(newPassword)));
+			return workspace.isCurrent() && (await carriedOut(setPassword(newPassword, workspace)));
 		} catch (error) {
 			if (toCallFailure(error).status === undefined) unsure.current = newPassword;
 			tellFailure(error);
@@ -83,7 +83,7 @@ export function useChangePassword() {
 				username,
 				email: emails?.[0]?.address ?? ''
 			};
-			return workspace.isCurrent() ? carriedOut(saveUserProfile(data)) : false;
+			return workspace.isCurrent() ? carriedOut(saveUserProfile(data, undefined, workspace)) : false;
 		};
 		try {
 			// If the workspace has taken it, it is the current one by now.

@@ -4,6 +4,7 @@ import log, { events, logEvent } from '@/lib/log';
 import { showToast } from '@/lib/signals/toast';
 import { carriedOut } from '@/server/calls/reply';
 import * as users from '@/server/calls/users';
+import { Sdk } from '@/server/service';
 
 /** Ends the user's sessions on all other devices, if they are sure. This one goes on. */
 export function logoutOtherLocations(): void {
@@ -17,7 +18,7 @@ export function logoutOtherLocations(): void {
 
 async function endOtherSessions(): Promise<void> {
 	try {
-		if (await carriedOut(users.logoutOtherLocations())) {
+		if (await carriedOut(users.logoutOtherLocations(Sdk))) {
 			showToast(i18n.t('Logged_out_of_other_clients_successfully'));
 		}
 	} catch (error) {

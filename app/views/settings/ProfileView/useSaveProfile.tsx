@@ -31,7 +31,9 @@ export function useSaveProfile(form: ReturnType<typeof useProfileForm>) {
 			return;
 		}
 		try {
-			const saved = await carriedOut(saveUserProfile(buildProfileParams(changes, currentPassword), customChanges));
+			const saved = await carriedOut(
+				saveUserProfile(buildProfileParams(changes, currentPassword), customChanges, workspace)
+			);
 			if (!saved || !workspace.isCurrent()) return;
 			logEvent(events.PROFILE_SAVE_CHANGES);
 			if (customChanges) forgetRegisteredFields(workspace.server, store.getState().login.user);

@@ -4,6 +4,7 @@ import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { pushTest } from '@/server/calls/push';
+import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
@@ -24,7 +25,7 @@ export function PushGatewayConnection() {
 		const title = i18n.t('Test_push_notification');
 		setTesting(true);
 		try {
-			const { success, tokensCount } = await pushTest();
+			const { success, tokensCount } = await pushTest(Sdk);
 			if (success) showErrorAlert(i18n.t('Your_push_was_sent_to_s_devices', { s: tokensCount }), title);
 		} catch (error) {
 			showErrorAlertWithEMessage(error, title);

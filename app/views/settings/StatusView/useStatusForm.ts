@@ -50,7 +50,7 @@ export function useStatusForm(supportsStatusExpiry: boolean) {
 		const expiresAt = sendsExpiry ? computeExpiresAt(clearAfter) : undefined;
 		sendLoadingEvent({ visible: true });
 		try {
-			const isSaved = await carriedOut(setUserStatus(status ?? 'online', statusText, expiresAt));
+			const isSaved = await carriedOut(setUserStatus(status ?? 'online', statusText, expiresAt, workspace));
 			if (!isSaved || !workspace.isCurrent()) return;
 			store.dispatch(
 				setUser({

@@ -3,6 +3,7 @@ import { tellFailure } from '@/helpers/alerts';
 import log from '@/lib/log';
 import { carriedOut } from '@/server/calls/reply';
 import { getUserPreferences, setUserPreferences } from '@/server/calls/users';
+import { Sdk } from '@/server/service';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import type { NotificationPreference, NotificationPreferences } from './options';
@@ -20,7 +21,7 @@ export function useNotificationPreferences() {
 	const load = useCallback(async () => {
 		setState({ status: 'loading' });
 		try {
-			const { success, preferences } = await getUserPreferences(userId);
+			const { success, preferences } = await getUserPreferences(userId, Sdk);
 			taken.current = preferences ?? {};
 			setState(success && preferences ? { status: 'loaded', preferences } : { status: 'failed' });
 		} catch (error) {
@@ -43,7 +44,7 @@ export function useNotificationPreferences() {
 		const undo = () => merge(now => (now[name] === changed[name] ? { [name]: taken.current[name] } : {}));
 		merge(() => changed);
 		try {
-			if (await carriedOut(setUserPreferences(userId, changed))) taken.current = { ...taken.current, ...changed };
+			if (await carriedOut(setUserPreferences(userId, changed, Sdk))) taken.current = { ...taken.current, ...changed };
 			else undo();
 		} catch (error) {
 			undo();

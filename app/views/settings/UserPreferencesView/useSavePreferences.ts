@@ -30,7 +30,7 @@ export function useSavePreferences() {
 	async function send(data: AccountPreferences, undo: () => void, then: () => void): Promise<void> {
 		const settle = (step: () => void) => workspace.isCurrent() && step();
 		try {
-			settle((await carriedOut(saveUserPreferences(data))) ? then : undo);
+			settle((await carriedOut(saveUserPreferences(data, workspace))) ? then : undo);
 		} catch (error) {
 			settle(() => {
 				undo();

@@ -81,7 +81,7 @@ export function useRegistration(customFields: CustomFieldValues, onNameTaken: (m
 				dismissKeyboard();
 				const { name, email, password: pass, username } = account;
 				try {
-					const isDone = await carriedOut(register({ name, email, pass, username }));
+					const isDone = await carriedOut(register({ name, email, pass, username }, workspace));
 					if (isDone) follow(account, true, workspace);
 				} catch (error) {
 					handleFailure(error, account, workspace);

@@ -15,6 +15,7 @@ import { dismissKeyboard } from '@/platform/input/keyboard';
 import { carriedOut } from '@/server/calls/reply';
 import { getUsernameSuggestion, saveUserProfile } from '@/server/calls/users';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { Sdk } from '@/server/service';
 import { localAuthenticate } from '@/services/session/localAuthentication';
 import { getSignedInServers, isSignedInTo } from '@/services/session/storedSession';
 import { appStart } from '@/store/actions/app';
@@ -47,7 +48,8 @@ export function SetUsernameView() {
 			const workspace = connectedWorkspace();
 			dismissKeyboard();
 			try {
-				if (!(await carriedOut(saveUserProfile({ username, name }))) || !workspace.isCurrent()) return;
+				if (!(await carriedOut(saveUserProfile({ username, name }, undefined, workspace))) || !workspace.isCurrent())
+					return;
 				setSaved(true);
 				store.dispatch(loginRequest({ resume: workspace.user.token }));
 			} catch (error) {
@@ -146,7 +148,7 @@ async function leaveWorkspace(): Promise<void> {
 function useSuggestion(): string {
 	const [suggestion, setSuggestion] = useState('');
 	useEffect(() => {
-		getUsernameSuggestion()
+		getUsernameSuggestion(Sdk)
 			.then(({ success, result }) => success && result && setSuggestion(result))
 			.catch(log);
 	}, []);

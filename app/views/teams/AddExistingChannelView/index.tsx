@@ -18,6 +18,7 @@ import { useDebounce } from '@/lib/waits/debounce';
 import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import { wasDone } from '@/server/calls/reply';
 import { addRoomsToTeam } from '@/server/calls/teams';
+import { Sdk } from '@/server/service';
 import { SubscriptionType } from '@/store/enums';
 import { useTheme } from '@/theme/ThemeContext';
 import { isNamed, useMovableRooms } from './useMovableRooms';
@@ -96,7 +97,7 @@ async function addRooms(teamId: string, rooms: readonly string[]): Promise<void>
 	logEvent(events.CT_ADD_ROOM_TO_TEAM);
 	const screen = screenInFront();
 	try {
-		const isDone = wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms })));
+		const isDone = wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms }, Sdk)));
 		if (isDone && screen.isFocused()) NavigationService.resetTo('RoomView');
 	} catch (error) {
 		logEvent(events.CT_ADD_ROOM_TO_TEAM_F);

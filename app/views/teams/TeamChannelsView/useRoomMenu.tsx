@@ -9,6 +9,7 @@ import log, { events, logEvent } from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
 import { wasDone } from '@/server/calls/reply';
 import { removeTeamRoom, updateTeamRoom } from '@/server/calls/teams';
+import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { deleteRoom } from '@/store/actions/room';
 import { ERoomType, SubscriptionType } from '@/store/enums';
@@ -28,7 +29,7 @@ export function useRoomMenu(team: KnownRoom | undefined, rooms: ReturnType<typeo
 	async function toggleAutoJoin({ _id, teamDefault }: ListedTeamRoom): Promise<void> {
 		logEvent(events.TC_TOGGLE_AUTOJOIN);
 		try {
-			if (wasDone(await updateTeamRoom({ roomId: _id, isDefault: !teamDefault }))) {
+			if (wasDone(await updateTeamRoom({ roomId: _id, isDefault: !teamDefault }, Sdk))) {
 				rooms.update(_id, { teamDefault: !teamDefault });
 			}
 		} catch (error) {
@@ -41,7 +42,7 @@ export function useRoomMenu(team: KnownRoom | undefined, rooms: ReturnType<typeo
 	async function removeRoom({ _id }: ListedTeamRoom): Promise<void> {
 		logEvent(events.TC_DELETE_ROOM);
 		try {
-			if (wasDone(await removeTeamRoom({ roomId: _id, teamId: team?.teamId ?? '' }))) rooms.remove(_id);
+			if (wasDone(await removeTeamRoom({ roomId: _id, teamId: team?.teamId ?? '' }, Sdk))) rooms.remove(_id);
 		} catch (error) {
 			logEvent(events.TC_DELETE_ROOM_F);
 			rooms.readAgain();

@@ -6,6 +6,7 @@ import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { takeInquiry, takeResume } from '@/server/calls/livechat';
 import { carriedOut } from '@/server/calls/reply';
 import { joinRoom } from '@/server/calls/rooms';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { SubscriptionType } from '@/store/enums';
 import { getInquiryQueueSelector } from '@/store/selectors';
@@ -39,7 +40,7 @@ export function useJoining(room: Room, onJoined: () => void): Joining {
 		}
 		void run(async () => {
 			try {
-				if (await carriedOut(joinRoom(rid, null, t ?? ''))) onJoined();
+				if (await carriedOut(joinRoom(rid, null, t ?? '', Sdk))) onJoined();
 			} catch (error) {
 				// A search doesn't tell whether the room has a code.
 				if (wantsJoinCode(error)) askForCode();
@@ -59,14 +60,14 @@ export function useJoining(room: Room, onJoined: () => void): Joining {
 
 	function resume(): void {
 		logEvent(events.ROOM_RESUME);
-		carryOut(() => takeResume(rid));
+		carryOut(() => takeResume(rid, Sdk));
 	}
 
 	/** Another agent may be quicker. */
 	function take(inquiryId: string): void {
 		logEvent(events.ROOM_JOIN);
 		carryOut(() =>
-			takeInquiry(inquiryId).catch(async error => {
+			takeInquiry(inquiryId, Sdk).catch(async error => {
 				// The workspace may have heard it twice, as the first answer was lost, and tells of the chat in a moment.
 				await new Promise(resolve => setTimeout(resolve, NEWS_DELAY));
 				if (!(await getSubscriptionByRoomId(rid, database))) throw error;

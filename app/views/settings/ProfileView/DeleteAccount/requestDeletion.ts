@@ -1,6 +1,7 @@
 import { digestOf } from '@/lib/digest';
 import { carriedOut } from '@/server/calls/reply';
 import { deleteOwnAccount } from '@/server/calls/users';
+import { Sdk } from '@/server/service';
 import { setGoingAlong } from '@/services/rooms/announceRemoval';
 
 /**
@@ -10,7 +11,7 @@ import { setGoingAlong } from '@/services/rooms/announceRemoval';
 export async function requestDeletion(password: string, confirmRelinquish = false): Promise<boolean> {
 	const forget = setGoingAlong('all');
 	try {
-		return await carriedOut(deleteOwnAccount(digestOf(password), confirmRelinquish));
+		return await carriedOut(deleteOwnAccount(digestOf(password), confirmRelinquish, Sdk));
 	} finally {
 		forget();
 	}
