@@ -86,10 +86,10 @@ test('a message written without a connection is kept, and sent when the user say
 	await expect(composer(page)).toBeVisible();
 	await warning.click();
 	await page.getByText('Resend').click();
-	await expect(page.getByTestId('message-content-Anybody?')).toHaveCSS('opacity', '1');
 	await expect.poll(() => written(workspace, 'garden')).toEqual(['Anybody?']);
-	await expect(message(page, 'Anybody?')).toHaveCount(1);
 	await expect(warning).toBeHidden();
+	await expect(page.getByTestId('message-content-Anybody?')).toHaveCSS('opacity', '1');
+	await expect(message(page, 'Anybody?')).toHaveCount(1);
 });
 
 test('a message whose answer gets lost is there once', async ({ client: page }) => {

@@ -6,6 +6,7 @@ import { findNotes, readNote, writeNote } from '@/database/notes';
 import { storeRecords } from '@/database/storeRecords';
 import * as unsentText from '@/helpers/unsentText';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
+import * as databaseAdapter from '@/platform/storage/databaseAdapter';
 import { alert } from '@/platform/window/alert';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
@@ -126,7 +127,10 @@ describe('a message that failed', () => {
 	test('goes where it was meant to go when it is sent again, wherever the user finds it', async () => {
 		await workspace.pause();
 		// The thread was opened from elsewhere, so its first message isn't known here.
-		await sendMessage('tea', 'Black!', 'T', alice, true);
+		// The user may be faster than the database, which stores the failure only after a moment.
+		const untilStored = jest.spyOn(databaseAdapter, 'untilStored').mockReturnValueOnce(new Promise(() => {}));
+		void sendMessage('tea', 'Black!', 'T', alice, true);
+		await waitFor(() => expect(untilStored).toHaveBeenCalled(), { timeout: 15_000 });
 		const [row, reply] = [await inRoom('Black!'), await inThread('Black!')];
 		expect([row?.status, reply?.status]).toEqual([ERROR, ERROR]);
 

@@ -70,22 +70,25 @@ function timeOfNext({ server }: ConnectedWorkspace): number {
 }
 
 /** Every step may have been done before, by an app that was then closed. */
-function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<Outcome | undefined> {
+async function send(workspace: ConnectedWorkspace, written: WrittenMessage): Promise<Outcome | undefined> {
 	const { database } = workspace;
 	const { ts: _, u: __, isAnswer, ...message } = written;
-	return whileUnderway(workspace, message._id, async () => {
+	const outcome = await whileUnderway(workspace, message._id, async () => {
 		const storing = store(workspace, written);
 		const delivering = deliver(workspace, message, storing);
 		// What couldn't be stored stays noted.
 		await storing;
-		const outcome = await delivering;
-		// The next login tries again.
-		if (outcome === 'failed' && isAnswer) return outcome;
-		if (outcome === 'failed') writtenMessages.note(database, { ...written, hasFailed: true });
-		if (outcome) await writtenMessages.forgetWhenStored(database, message);
-		if (outcome === 'failed') tellFailure(message, workspace);
-		return outcome;
+		return delivering;
 	});
+	// The next login tries again.
+	if (outcome === 'failed' && isAnswer) return outcome;
+	if (outcome === 'failed') {
+		writtenMessages.note(database, { ...written, hasFailed: true });
+		tellFailure(message, workspace);
+	}
+	// By now the user may be sending it again.
+	if (outcome) await writtenMessages.forgetWhenStored(database, message);
+	return outcome;
 }
 
 function tellFailure(message: OutgoingMessage, workspace: ConnectedWorkspace): void {
