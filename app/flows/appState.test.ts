@@ -2,11 +2,12 @@ import database from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/signals/EventEmitter';
-import { appStart } from '@/store/actions/app';
+import { appStart, setNetInfoState } from '@/store/actions/app';
 import { background, foreground } from '@/store/actions/appState';
 import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../workspace/startWorkspace';
+import { openNetwork } from '../../workspace/testing/network';
 import { endFlows, openWorkspace, signInTo, startFlows, until } from './testFlows';
 
 beforeEach(startFlows);
@@ -49,3 +50,19 @@ test.each([RootEnum.ROOT_INSIDE, RootEnum.ROOT_SHARE_EXTENSION, RootEnum.ROOT_LO
 		expect(calls(workspace).map(({ name }) => name)).toEqual(['UserPresence:away', 'UserPresence:online']);
 	}
 );
+
+test('a device that changes networks is connected anew at once', async () => {
+	store.dispatch(setNetInfoState('wifi'));
+	const workspace = await openWorkspace();
+	const network = await openNetwork(workspace);
+	await signInTo({ ...workspace, url: network.url });
+	network.goSilent();
+	store.dispatch(setNetInfoState('none'));
+	network.comeBack();
+	store.dispatch(setNetInfoState('cellular'));
+	const changed = Date.now();
+	await until(({ meteor }) => !meteor.connected);
+	await until(({ meteor }) => meteor.connected);
+	expect(Date.now() - changed).toBeLessThan(5000);
+	network.close();
+});

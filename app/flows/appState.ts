@@ -1,6 +1,6 @@
-/** What happens when the user leaves the app and comes back to it. */
+/** What happens when the user leaves the app and comes back to it, and when the device changes networks. */
 import type { SagaIterator } from 'redux-saga';
-import { call } from 'redux-saga/effects';
+import { call, take } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { acquireMissingToken, checkPendingNotification } from '@/notifications/push';
 import { setUserPresenceAway, setUserPresenceOnline } from '@/server/calls/users';
@@ -9,7 +9,8 @@ import { isLoginReady } from '@/server/loginReady';
 import { recoverSocket } from '@/server/socketHealth';
 import { localAuthenticate, saveLastLocalAuthenticationSession } from '@/services/session/localAuthentication';
 import { checkOtherSessions } from '@/services/session/otherWorkspaces';
-import { APP_STATE } from '@/store/actionTypes';
+import type { setNetInfoState } from '@/store/actions/app';
+import { APP, APP_STATE } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import type { RootState } from '@/store/rootReducer';
@@ -19,6 +20,14 @@ import { takeLatest } from './takeLatest';
 export function* appState(): SagaIterator {
 	yield takeLatest(APP_STATE.FOREGROUND, appHasComeBackToForeground);
 	yield takeLatest(APP_STATE.BACKGROUND, appHasComeBackToBackground);
+	// The first report comes at the launch, and tells of no change.
+	yield take(APP.SET_NET_INFO_STATE);
+	yield takeLatest(APP.SET_NET_INFO_STATE, networkHasChanged);
+}
+
+/** What was open on the last network is dead, and would be missed only after half a minute: a call would ring in vain. */
+function* networkHasChanged({ netInfoState }: ReturnType<typeof setNetInfoState>): SagaIterator {
+	if (netInfoState !== 'none') yield call(recoverSocket);
 }
 
 /**
