@@ -2,8 +2,8 @@ import type { ClientMediaSignal } from './signals/clientSignals';
 
 /**
  * What this device tells the workspace about its calls. Most of it is worth nothing later. What has to arrive waits for the
- * next login when the connection is lost, and goes out then in its order: that a call is over, what its ends have to agree on
- * about their sound, and the digits that somebody has dialled.
+ * next login when the connection is lost, and goes out then in its order: that a call is answered or over, what its ends have
+ * to agree on about their sound, and the digits that somebody has dialled.
  */
 export class SignalOutbox {
 	/** In their order, until the workspace has taken or refused them. */
@@ -62,11 +62,13 @@ export class SignalOutbox {
 export const hasToArrive = (signal: ClientMediaSignal): boolean => kindOf(signal) !== undefined;
 
 /** What has to arrive. Nothing for all other signals. */
-function kindOf(signal: ClientMediaSignal): 'end' | 'sound' | 'digit' | undefined {
+function kindOf(signal: ClientMediaSignal): 'acceptance' | 'end' | 'sound' | 'digit' | undefined {
 	// A ring that has run out here has done so everywhere, unless another device has taken the call.
 	if (signal.type === 'hangup') return signal.reason === 'not-answered' ? undefined : 'end';
-	if (signal.type === 'answer')
-		return signal.answer === 'reject' || signal.answer === 'unavailable' ? 'end' : undefined;
+	if (signal.type === 'answer') {
+		if (signal.answer === 'ack') return undefined;
+		return signal.answer === 'accept' ? 'acceptance' : 'end';
+	}
 	if (signal.type === 'local-sdp' || signal.type === 'negotiation-needed') return 'sound';
 	return signal.type === 'dtmf' ? 'digit' : undefined;
 }

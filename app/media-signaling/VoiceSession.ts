@@ -283,7 +283,8 @@ export class VoiceSession {
 		const { lastPing } = client.ddp;
 		const timer = setTimeout(() => {
 			// A network that has failed without a word is noticed only after half a minute, and the other side waits.
-			const isSilent = hasToArrive(signal) && client.ddp.lastPing === lastPing;
+			const isAwaited = hasToArrive(signal) || signal.type === 'request-call';
+			const isSilent = isAwaited && client.ddp.lastPing === lastPing;
 			if (isSilent) client.replaceDeadConnections().catch(log);
 		}, SILENCE);
 		try {

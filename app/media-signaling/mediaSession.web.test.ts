@@ -131,6 +131,29 @@ test('who rings is answered or refused, and one conversation ends before the nex
 	carol.close();
 });
 
+test('a call is answered over a slow network, and over one that swallows the answer', async () => {
+	const id = await begin();
+	const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time));
+	const callId = await ringFrom(bob, id);
+	// Reports of the ringing have gone out by then.
+	await pause(400);
+	const release = workspace.traffic.holdNext('stream-notify-user');
+	await mediaSessionInstance.answerCall(callId);
+	await pause(2500);
+	release();
+	await soon(() => bound().callState === 'active');
+	bound().endCall();
+	await soon(() => bob.calls[0]?.isOver());
+
+	const second = await ringFrom(bob, id);
+	const { client, catchUps } = connectedWorkspace();
+	const connected = jest.spyOn(client.ddp, 'connected', 'get').mockReturnValue(false);
+	await mediaSessionInstance.answerCall(second);
+	connected.mockRestore();
+	catchUps.begin();
+	await soon(() => bound().callState === 'active');
+});
+
 test('a call that the user takes on another device goes on there', async () => {
 	const id = await begin();
 	const tablet = await openDevice(workspace, 'alice', 'alice’s tablet');

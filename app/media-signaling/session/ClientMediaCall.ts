@@ -3,7 +3,6 @@ import type { CallContact, SelfContact, ServerCallSignal, SignalOf } from '../si
 import type { CallFeature, CallRole, CallState, ClientState, ContractState, HangupReason } from '../signals/values';
 import { CallMedia } from './CallMedia';
 import {
-	ACCEPTING_LIMIT,
 	CONNECTING_LIMIT,
 	canChangeToState,
 	clientStateOf,
@@ -202,7 +201,8 @@ export class ClientMediaCall {
 		transporter.answer(this.callId, 'accept', { supportedFeatures: [...supportedFeatures] });
 		if (this.getClientState() !== 'accepting') return;
 		this.timeouts.keepOnly('accepting');
-		this.addStateTimeout('accepting', ACCEPTING_LIMIT);
+		// A slow network takes its time for this as for any other step.
+		this.addStateTimeout('accepting', CONNECTING_LIMIT);
 		this.emitter.emit('accepting');
 	}
 

@@ -45,7 +45,6 @@ export function clientStateOf(call: CallSituation): ClientState {
 
 /** For how long a call may stay in a state, in milliseconds. */
 export const PENDING_LIMIT = 60_000;
-export const ACCEPTING_LIMIT = 2000;
 export const CONNECTING_LIMIT = 10_000;
 
 /** Why a call ends that has stayed in a state for too long. */
