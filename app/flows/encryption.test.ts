@@ -110,8 +110,12 @@ class Device {
 
 	async signIn(): Promise<this> {
 		await this.flows.startFlows();
-		// The waits between two looks for members who lack a key, and before a connection opens again.
-		if (this === devices[0]) this.flows.shorten({ 10000: 300, 5000: 300 });
+		// Between two looks for members who lack a key.
+		const { prototype } = this.server.ConnectedWorkspace;
+		const { later } = prototype;
+		jest.spyOn(prototype, 'later').mockImplementation(function (this: Server.ConnectedWorkspace, wait, work) {
+			return later.call(this, Math.min(wait, 300), work);
+		});
 		await this.flows.signInTo(workspace, this.username);
 		await this.flows.until(({ encryption }) => encryption.banner || encryption.enabled);
 		return this;

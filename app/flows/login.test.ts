@@ -175,7 +175,7 @@ test('who turns to another workspace before the login is answered is not led int
 test('the stored login is tried again until the workspace, or the proxy before it, lets it through', async () => {
 	const workspace = await openWorkspace();
 	await signInTo(workspace);
-	shorten({ 5000: 20, 10000: 20, 20000: 20, 40000: 20, 60000: 20 });
+	shorten({ 5000: 200, 10000: 200, 20000: 200, 40000: 200, 60000: 200 });
 	for (const status of [503, 400, 404, 405])
 		workspace.traffic.refuseNext('login', new Refusal('proxy', 'Not ready', status));
 	await Sdk.current?.ddp.reopenNow();

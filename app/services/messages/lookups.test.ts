@@ -103,12 +103,14 @@ it('knows a room up to now at most, also when the workspace does not tell its ti
 it.each(['7.0.0', '8.0.0'])('catches up with a workspace of version %s', async version => {
 	await loadMissedMessages({ rid: RID }, connectedWorkspace());
 	expect(workspace.traffic.named('chat.syncMessages')).toEqual([]);
+	const { records } = workspace;
+	for (const message of records.messages.of(RID)) message._updatedAt = new Date(Date.now() - 60_000);
 	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	pretendVersion(workspace, version);
-	const { records } = workspace;
-	const garden = records.rooms.find(RID);
-	if (garden) post(records, garden, named(records, 'bob'), { msg: 'Missed' });
+	// The workspace's present is measured, and may seem to be a little earlier.
+	const _updatedAt = new Date(Date.now() - 30_000);
+	post(records, records.rooms.find(RID) as Room, named(records, 'bob'), { msg: 'Missed', _updatedAt });
 	await loadMissedMessages({ rid: RID }, connectedWorkspace());
 	expect(await shown()).toEqual(expect.arrayContaining(['Roses', 'Missed']));
-	expect((await roomRow()).lastOpen).toEqual(records.messages.of(RID).at(-1)?._updatedAt);
+	expect((await roomRow()).lastOpen).toEqual(_updatedAt);
 });

@@ -18,6 +18,11 @@ const write = (field: string, value: string) =>
 	fireEvent.change(screen.getByTestId(`change-password-view-${field}`), { target: { value } });
 const submit = () => screen.getByTestId('change-password-view-set-new-password-button');
 const isOff = () => submit().getAttribute('aria-disabled') === 'true';
+const save = async () => {
+	// A failure is told a moment before the form can be sent again.
+	await waitFor(() => expect(isOff()).toBe(false));
+	fireEvent.click(submit());
+};
 const sent = () => workspace.traffic.named('users.updateOwnBasicInfo').at(-1)?.given;
 
 function Profile() {
@@ -43,10 +48,9 @@ test('a password that the workspace demands is set without the old one', async (
 	write('confirm-new-password', 'brand-new-1');
 	// The workspace has it by then, and its answer is lost.
 	workspace.traffic.cutOffNext('users.updateOwnBasicInfo');
-	fireEvent.click(submit());
+	await save();
 	fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
-	await waitFor(() => expect(isOff()).toBe(false));
-	fireEvent.click(submit());
+	await save();
 	await waitFor(() => expect(store.getState().login.user.requirePasswordChange).toBe(false));
 	expect(sent()).toEqual({ data: { newPassword: 'brand-new-1' } });
 });
@@ -59,22 +63,22 @@ test('whoever comes from their profile gives the old one, which travels as its d
 	expect(isOff()).toBe(true);
 	write('new-password', 'brand-new-1');
 	write('current-password', 'wrong');
-	fireEvent.click(submit());
+	await save();
 	await screen.findByText('Invalid password');
 	fireEvent.click(screen.getByRole('button', { name: 'OK' }));
 	const refusal = new Refusal('error-password-in-history', 'This was your password last year');
 	workspace.traffic.refuseNext('users.updateOwnBasicInfo', refusal);
 	write('current-password', 'alice-demo');
-	fireEvent.click(submit());
+	await save();
 	await screen.findByText('This was your password last year');
 	fireEvent.click(screen.getByRole('button', { name: 'OK' }));
 	// The workspace has it by then, and its answer is lost.
 	workspace.traffic.cutOffNext('users.updateOwnBasicInfo');
 	write('current-password', 'alice-demo');
-	fireEvent.click(submit());
+	await save();
 	fireEvent.click(await screen.findByRole('button', { name: 'OK' }));
 	expect(sent()).toMatchObject({ data: { newPassword: 'brand-new-1', currentPassword: sha256('alice-demo') } });
 	write('current-password', 'alice-demo');
-	fireEvent.click(submit());
+	await save();
 	await waitFor(() => expect(screen.queryByTestId('change-password-view')).toBeNull());
 });

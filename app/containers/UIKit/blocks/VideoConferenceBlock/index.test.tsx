@@ -88,9 +88,13 @@ test('follows the conference, and an older answer takes nothing back', async () 
 	change();
 	await screen.findByText('Call ended');
 	release();
-	change();
-	await new Promise(resolve => setTimeout(resolve, 100));
-	expect([screen.queryByText('Call ended'), asked()]).toEqual([expect.anything(), 3]);
+	// It shows the end a moment before it stops listening.
+	await waitFor(async () => {
+		const before = asked();
+		change();
+		await new Promise(resolve => setTimeout(resolve, 100));
+		expect([screen.queryByText('Call ended'), asked()]).toEqual([expect.anything(), before]);
+	});
 });
 
 test('says that it waits for the workspace, and asks again with the next connection', async () => {
