@@ -39,6 +39,7 @@ test('a row hides the sheet and then acts; the sheet reports its end once and gi
 	message.focus();
 	act(() =>
 		showActionSheetRef({
+			name: 'Message actions',
 			options: [{ title: 'Pin', subtitle: 'For everybody', onPress: () => calls.push('pin') }],
 			onClose: () => calls.push('closed')
 		})
@@ -63,6 +64,7 @@ test('a disabled row explains itself and leaves the sheet open', () => {
 	const listener = EventEmitter.addEventListener(LISTENER, ({ message }) => messages.push(message));
 	act(() =>
 		showActionSheetRef({
+			name: 'Message actions',
 			options: [
 				{ title: 'Delete', enabled: false, onPress },
 				{ title: 'Edit', enabled: false, disabledReason: 'Too late', onPress }
@@ -80,7 +82,8 @@ test('a disabled row explains itself and leaves the sheet open', () => {
 
 test('a sheet that replaces one on its way out stays, and only its own end is reported', () => {
 	const calls: string[] = [];
-	const show = (name: string) => showActionSheetRef({ children: <Text>{name}</Text>, onClose: () => calls.push(name) });
+	const show = (name: string) =>
+		showActionSheetRef({ name, children: <Text>{name}</Text>, onClose: () => calls.push(name) });
 	act(() => show('first'));
 	act(hideActionSheetRef);
 	wait(ACTION_SHEET_ANIMATION_DURATION - 1);
@@ -98,7 +101,7 @@ test('a sheet that replaces one on its way out stays, and only its own end is re
 class Room extends Component<{ name: string; showActionSheet: typeof showActionSheetRef }> {
 	static title = 'Room';
 	override render() {
-		return <Text onPress={() => this.props.showActionSheet({ options: [] })}>{this.props.name}</Text>;
+		return <Text onPress={() => this.props.showActionSheet({ name: 'Room', options: [] })}>{this.props.name}</Text>;
 	}
 }
 
@@ -118,7 +121,7 @@ test('a class component gets the sheet as props and keeps its statics and its re
 test('a press that began before the sheet was there is none of its rows', () => {
 	const onPress = jest.fn();
 	fireEvent.pointerDown(document.body);
-	act(() => showActionSheetRef({ options: [{ title: 'Report', onPress }] }));
+	act(() => showActionSheetRef({ name: 'Message actions', options: [{ title: 'Report', onPress }] }));
 	const row = screen.getByRole('button', { name: 'Report' });
 	fireEvent.pointerUp(document.body);
 	fireEvent.click(row);
@@ -141,7 +144,7 @@ test("nothing that a sheet holds lies under the device's own bar, and none of it
 			</SafeAreaInsetsContext.Provider>
 		</ComponentFrame>
 	);
-	act(() => showActionSheetRef({ children: <RoomBelow /> }));
+	act(() => showActionSheetRef({ name: 'Room', children: <RoomBelow /> }));
 	const below = screen.getByText('0 left').nextElementSibling;
 	expect(below && getComputedStyle(below).height).toBe('34px');
 });

@@ -12,7 +12,6 @@ import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import i18n from '@/i18n';
 import { keepLayout } from '@/lib/navigation/layouts';
 import { noteSheet } from '@/lib/navigation/openSheet';
 import { Pressable } from '@/platform/elements/Pressable';
@@ -90,7 +89,7 @@ function Sheet({ options: request, isOpen, focusBefore, hide, dismiss }: SheetPr
 			ref={overlay}
 			role='dialog'
 			aria-modal
-			aria-label={request.name ?? i18n.t('Actions')}
+			aria-label={request.name}
 			style={styles.overlay}
 		>
 			<Animated.View style={[StyleSheet.absoluteFill, backdropStyle]}>

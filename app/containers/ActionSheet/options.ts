@@ -4,10 +4,10 @@ import type { Snap } from './detents';
 
 /** What a caller wants the sheet to show: a list of `options`, or its own `children`. */
 export interface ActionSheetOptions {
+	/** What a screen reader calls the sheet: whose actions it lists, or what is chosen, shown or asked there. */
+	name: string;
 	options?: ActionSheetItem[];
 	children?: ReactElement | null;
-	/** What a screen reader calls the sheet, where it isn't a list of actions. */
-	name?: string;
 	/** A Cancel button under the options. */
 	hasCancel?: boolean;
 	/** Drawn between the handle and the content; a list of options needs its height to size the sheet. */

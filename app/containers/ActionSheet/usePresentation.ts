@@ -12,7 +12,7 @@ type Phase = 'closed' | 'open' | 'closing';
 
 /** What the sheet shows, and whether it is there. Requests can follow each other faster than the sheet moves. */
 export function usePresentation() {
-	const [options, setOptions] = useState<ActionSheetOptions>({});
+	const [options, setOptions] = useState<ActionSheetOptions>({ name: '' });
 	const [phase, setPhase] = useState<Phase>('closed');
 	/** Counts the openings: a sheet that follows another within one drawing still begins anew, and takes the focus. */
 	const [opening, setOpening] = useState(0);

@@ -1,6 +1,7 @@
 import { type ActionSheetItem, showActionSheetRef } from '@/containers/ActionSheet';
 import { CustomIcon } from '@/containers/CustomIcon';
 import * as List from '@/containers/List';
+import type { TranslatedTitle } from '@/containers/List/translated';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { useTheme } from '@/theme/ThemeContext';
@@ -13,7 +14,7 @@ export interface Choice<Value> {
 	readonly description?: string;
 }
 
-type ChoiceRowProps<Value> = List.ItemTexts &
+type ChoiceRowProps<Value> = TranslatedTitle &
 	Pick<List.ValueProps, 'valueColor' | 'accessibilityLabel' | 'testID'> & {
 		choices: readonly Choice<Value>[];
 		/** One that is none of the choices shows nothing. */
@@ -45,7 +46,12 @@ export function ChoiceRow<Value extends string | number>(props: ChoiceRowProps<V
 		<List.Value
 			{...row}
 			value={shown ?? choices.find(choice => choice.value === value)?.label}
-			onPress={() => showActionSheetRef({ options: choices.map(toItem) })}
+			onPress={() =>
+				showActionSheetRef({
+					name: i18n.t(row.title, { defaultValue: row.title }),
+					options: choices.map(toItem)
+				})
+			}
 		/>
 	);
 }

@@ -24,6 +24,7 @@ export function PickerField({ label, required, options, value, onChange, onDone 
 
 	const open = () =>
 		showActionSheet({
+			name: label,
 			options: [...new Set(options)].map(option => ({
 				title: option,
 				onPress: () => {

@@ -48,7 +48,7 @@ export function ActionsButton() {
 	if (options.length === 0) return null;
 	return (
 		<BaseButton
-			onPress={() => closeEmojiKeyboardAndAction(() => showActionSheet({ options }))}
+			onPress={() => closeEmojiKeyboardAndAction(() => showActionSheet({ name: i18n.t('Actions'), options }))}
 			icon='add'
 			accessibilityLabel='Actions'
 			testID='message-composer-actions'

@@ -48,6 +48,7 @@ type MultiSelectProps<Value> = SingleChoice<Value> | MultipleChoice<Value>;
 /** What is chosen, and the sheet in which that is done. */
 export function useOptionSheet<Value>(props: MultiSelectProps<Value>) {
 	const { options, value = [], attempt, onSearch, onClose, multiselect = false } = props;
+	const { placeholder, accessibilityLabel } = props;
 	const { showActionSheet, hideActionSheet } = useActionSheet();
 	const [chosen, setChosen] = useRenewedState(value, attempt);
 
@@ -62,6 +63,7 @@ export function useOptionSheet<Value>(props: MultiSelectProps<Value>) {
 
 	const open = () =>
 		showActionSheet({
+			name: accessibilityLabel || placeholder || i18n.t('Select_an_option'),
 			children: (
 				<MultiSelectContent
 					options={options}

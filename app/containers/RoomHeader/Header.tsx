@@ -81,17 +81,17 @@ export function Header(props: HeaderProps) {
 		</>
 	);
 	return (
+		// What can be pressed is the one stop for a screen reader, else the whole.
 		<View
-			ref={ref}
-			accessible
+			{...(!onPress && { ref, accessible: true, accessibilityLabel })}
 			role='heading'
-			accessibilityLabel={accessibilityLabel}
 			style={[styles.container, { minHeight: 36.9 * fontScale, opacity: disabled ? 0.5 : 1 }]}
 		>
 			{onPress ? (
 				<Pressable
+					ref={ref}
 					testID='room-header'
-					accessibilityRole='button'
+					accessibilityRole='header'
 					accessibilityLabel={accessibilityLabel}
 					onPress={() => onPress()}
 					disabled={disabled}

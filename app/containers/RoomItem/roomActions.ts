@@ -5,7 +5,7 @@
 import { type ActionSheetItem, showActionSheetRef } from '@/containers/ActionSheet';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
-import { isRead } from '@/helpers/rooms';
+import { getRoomTitle, isRead } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { hideRoom, toggleFav, toggleRead } from '@/services/rooms/roomListActions';
@@ -18,7 +18,7 @@ export const hide = (rid: string) => withStored(rid, room => hideRoom(rid, room.
 
 /** The same actions for people who can't swipe. */
 export const offerActions = (rid: string) =>
-	withStored(rid, room => showActionSheetRef({ options: getRoomActionsOptions(room) }));
+	withStored(rid, room => showActionSheetRef({ name: getRoomTitle(room), options: getRoomActionsOptions(room) }));
 
 async function withStored(rid: string, act: (room: Subscription) => unknown): Promise<void> {
 	try {

@@ -1,5 +1,5 @@
 import { type SyntheticEvent, useEffect, useLayoutEffect, useState } from 'react';
-import { type GestureResponderEvent, type Insets, StyleSheet, View } from 'react-native';
+import { type AccessibilityRole, type GestureResponderEvent, type Insets, StyleSheet, View } from 'react-native';
 import PressResponder from 'react-native-web/dist/modules/usePressEvents/PressResponder';
 import { forgetLastPress, useFirstMoment } from '../input/firstMoment';
 import { isPressScrolled } from '../input/scrolledPress.web';
@@ -11,6 +11,9 @@ export type { PressableProps } from './pressableTypes';
 
 type ResponderEvent = SyntheticEvent<Element, Event>;
 type PageHandler = (event: SyntheticEvent) => void;
+
+/** A picture to press would have no role, and a heading to press, which lies in a heading here, wouldn't sound like a button. */
+const roleOnPage: Partial<Record<AccessibilityRole, AccessibilityRole>> = { imagebutton: 'button', header: 'button' };
 
 /** What else a page tells of an element, beyond React Native's types. */
 interface PageHandlers {
@@ -78,8 +81,7 @@ export function Pressable({
 			{...rest}
 			{...onPage}
 			tabIndex={tabIndex ?? (disabled ? -1 : 0)}
-			// Without this a picture to press would have no role here.
-			accessibilityRole={accessibilityRole === 'imagebutton' ? 'button' : accessibilityRole}
+			accessibilityRole={accessibilityRole && (roleOnPage[accessibilityRole] ?? accessibilityRole)}
 			style={[disabled ? styles.disabled : styles.active, typeof style === 'function' ? style(state) : style]}
 		>
 			{!!hitSlop && !disabled && <Box style={[styles.area, around(hitSlop)]} />}

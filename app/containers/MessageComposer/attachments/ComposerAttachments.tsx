@@ -17,6 +17,7 @@ export function ComposerAttachments() {
 
 	const edit = (attachment: ComposerAttachment) =>
 		showActionSheet({
+			name: i18n.t('Edit_attachment_options'),
 			children: (
 				<AttachmentActionSheet attachment={attachment} onSave={changes => updateAttachment(attachment.path, changes)} />
 			),

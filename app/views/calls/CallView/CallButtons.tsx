@@ -114,7 +114,7 @@ function useButtons(): CallActionButtonProps[] {
 			icon: 'dialpad',
 			label: i18n.t('Dialpad'),
 			disabled: isOnItsWay,
-			onPress: () => showActionSheetRef({ children: <Dialpad />, hugContent: true })
+			onPress: () => showActionSheetRef({ name: i18n.t('Dialpad'), children: <Dialpad />, hugContent: true })
 		}
 	];
 }

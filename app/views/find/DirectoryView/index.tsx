@@ -86,6 +86,7 @@ function useFilterButton({ wanted, changeType, toggleWorkspace }: ReturnType<typ
 	const { showFilters } = useStableHandlers({
 		showFilters: () =>
 			showActionSheetRef({
+				name: i18n.t('Filter'),
 				children: (
 					<DirectoryOptions
 						type={wanted.current.type}

@@ -43,6 +43,7 @@ export function CannedResponsesListView() {
 				hideActionSheetRef();
 			};
 			showActionSheetRef({
+				name: i18n.t('Filter'),
 				children: <DepartmentFilter departments={filters} currentDepartment={filter} onDepartmentSelected={choose} />,
 				enableContentPanningGesture: false
 			});

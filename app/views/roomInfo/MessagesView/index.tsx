@@ -113,7 +113,7 @@ function useRowMenu(
 	}
 
 	if (name !== 'Starred' && !(name === 'Pinned' && mayPin)) return undefined;
-	return row => showActionSheetRef({ options: [menuOf(row)], hasCancel: true });
+	return row => showActionSheetRef({ name: i18n.t('Message_actions'), options: [menuOf(row)], hasCancel: true });
 }
 
 const styles = StyleSheet.create({

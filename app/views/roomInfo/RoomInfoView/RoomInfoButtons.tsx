@@ -41,6 +41,7 @@ export function RoomInfoButtons(props: RoomInfoButtonsProps) {
 	const others = buttons.slice(shown.length);
 	const showOthers = () =>
 		showActionSheet({
+			name: i18n.t('More'),
 			options: others.map(({ label, iconName, onPress, danger, enabled = true }) => ({
 				title: label,
 				icon: iconName,

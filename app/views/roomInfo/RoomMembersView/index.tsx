@@ -142,6 +142,7 @@ function useStatusFilter(allUsers: boolean, choose: (allUsers: boolean) => void)
 		});
 		const toggleStatus = () =>
 			showActionSheetRef({
+				name: i18n.t('Filter'),
 				options: [option('Online', false), option('All', true)],
 				enableContentPanningGesture: false
 			});

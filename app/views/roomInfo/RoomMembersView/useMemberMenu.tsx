@@ -116,7 +116,7 @@ export function useMemberMenu(room: KnownRoom, onRemoved: (id: string) => void):
 	return member => {
 		// Until they are known, nobody can say whether a role is to be given or taken away.
 		if (!roomRoles) void fetchRoles();
-		showActionSheetRef({ options: optionsFor(member), hasCancel: true });
+		showActionSheetRef({ name: getSenderName(member), options: optionsFor(member), hasCancel: true });
 	};
 }
 

@@ -86,6 +86,7 @@ function useFilter() {
 	const button = useCallback(() => {
 		const showFilters = () =>
 			showActionSheetRef({
+				name: i18n.t('Filter'),
 				options: Object.values(Filter).map(one => ({
 					title: i18n.t(one),
 					right: one === filter ? () => <CustomIcon name='check' size={24} /> : undefined,

@@ -1,4 +1,4 @@
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import { showActionSheetRef } from '@/containers/ActionSheet';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
@@ -18,35 +18,37 @@ export function RoomsListHeaderView() {
 	const name = useSetting('Site_Name') ?? '';
 	const subtitle = useAppSelector(connectionState);
 	return (
-		<Touch
-			onPress={() =>
-				showActionSheetRef({
-					name: i18n.t('Workspaces'),
-					children: <ServersList />,
-					enableContentPanningGesture: false
-				})
-			}
-			underlayColor={colors.surfaceNeutral}
-			accessibilityRole='header'
-			accessibilityLabel={joinTexts('words', name, subtitle)}
-			testID='rooms-list-header-servers-list-button'
-			rectButtonStyle={styles.area}
-			// As high as the title of a room, which may stand beside it.
-			style={[styles.lines, { minHeight: 37 * fontScale }]}
-		>
-			<Text numberOfLines={1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
-				{name}
-			</Text>
-			{!!subtitle && (
-				<Text
-					numberOfLines={1}
-					style={[styles.subtitle, { color: colors.fontSecondaryInfo }]}
-					testID='rooms-list-header-server-subtitle'
-				>
-					{subtitle}
+		<View role='heading' style={styles.area}>
+			<Touch
+				onPress={() =>
+					showActionSheetRef({
+						name: i18n.t('Workspaces'),
+						children: <ServersList />,
+						enableContentPanningGesture: false
+					})
+				}
+				underlayColor={colors.surfaceNeutral}
+				accessibilityRole='header'
+				accessibilityLabel={joinTexts('words', name, subtitle)}
+				testID='rooms-list-header-servers-list-button'
+				rectButtonStyle={styles.area}
+				// As high as the title of a room, which may stand beside it.
+				style={[styles.lines, { minHeight: 37 * fontScale }]}
+			>
+				<Text numberOfLines={1} style={[styles.name, { color: colors.fontTitlesLabels }]}>
+					{name}
 				</Text>
-			)}
-		</Touch>
+				{!!subtitle && (
+					<Text
+						numberOfLines={1}
+						style={[styles.subtitle, { color: colors.fontSecondaryInfo }]}
+						testID='rooms-list-header-server-subtitle'
+					>
+						{subtitle}
+					</Text>
+				)}
+			</Touch>
+		</View>
 	);
 }
 

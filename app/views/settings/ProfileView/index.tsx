@@ -186,7 +186,7 @@ function AccountButtons() {
 
 	function deleteAccount(): void {
 		logEvent(events.DELETE_OWN_ACCOUNT);
-		showActionSheet({ children: <DeleteAccountActionSheetContent /> });
+		showActionSheet({ name: i18n.t('Delete_my_account'), children: <DeleteAccountActionSheetContent /> });
 	}
 
 	return (

@@ -58,6 +58,7 @@ export function useSaveProfile(form: ReturnType<typeof useProfileForm>) {
 
 	const askForPassword = () =>
 		showActionSheet({
+			name: i18n.t('Please_enter_your_password'),
 			children: (
 				<ConfirmEmailChangeActionSheetContent
 					onSubmit={password => {

@@ -20,6 +20,7 @@ export function ClearAfterPicker({ value, customDate, onChange }: ClearAfterPick
 			value={textOf({ value, customDate })}
 			onPress={() =>
 				showActionSheet({
+					name: i18n.t('Status_clear_after'),
 					children: <ClearAfterSheetContent initialValue={value} initialDate={customDate} onConfirm={onChange} />
 				})
 			}

@@ -26,6 +26,7 @@ export function SharedFiles({ room, tmid, files, selected, ...sharing }: Sharing
 	function open(file: ComposerAttachment): void {
 		select(file.path);
 		showActionSheet({
+			name: i18n.t('Edit_attachment_options'),
 			children: <AttachmentActionSheet attachment={file} onSave={changes => update(file.path, changes)} />,
 			snaps: ['85%'],
 			fullContainer: true

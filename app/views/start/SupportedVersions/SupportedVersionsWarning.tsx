@@ -14,7 +14,12 @@ import { useSupportedVersionMessage } from './useSupportedVersionMessage';
 export function openSupportedVersionsWarning(params?: { readonly showCloseButton: boolean }): void {
 	if (getIsMasterDetail()) {
 		NavigationService.navigate('ModalStackNavigator', { screen: 'SupportedVersionsWarning', params });
-	} else showActionSheetRef({ children: <SupportedVersionsWarning /> });
+	} else {
+		showActionSheetRef({
+			name: i18n.t('Supported_versions_warning_update_required'),
+			children: <SupportedVersionsWarning />
+		});
+	}
 }
 
 export function SupportedVersionsWarningScreen() {

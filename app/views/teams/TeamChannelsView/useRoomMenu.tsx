@@ -3,6 +3,7 @@ import { type ActionSheetItem, showActionSheetRef } from '@/containers/ActionShe
 import { CustomIcon } from '@/containers/CustomIcon';
 import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import { hasPermission } from '@/helpers/roomRights';
+import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import log, { events, logEvent } from '@/lib/log';
@@ -106,7 +107,7 @@ export function useRoomMenu(team: KnownRoom | undefined, rooms: ReturnType<typeo
 			...(mayRemove ? [removeOption(room)] : []),
 			...(mayDelete ? [deleteOption(room)] : [])
 		];
-		if (options.length && screen.isFocused()) showActionSheetRef({ options });
+		if (options.length && screen.isFocused()) showActionSheetRef({ name: getRoomTitle(room), options });
 	}
 
 	return (room: ListedTeamRoom) => void showChannelActions(room).catch(log);

@@ -19,7 +19,7 @@ export function AltTextLabel({ altText, testID }: AltTextLabelProps) {
 		<Pressable
 			accessibilityRole='button'
 			accessibilityLabel={i18n.t('Alt_text')}
-			onPress={() => showActionSheetRef({ children: <AltTextSheet altText={altText} /> })}
+			onPress={() => showActionSheetRef({ name: i18n.t('Alt_text'), children: <AltTextSheet altText={altText} /> })}
 			hitSlop={BUTTON_HIT_SLOP}
 			style={[styles.badge, { backgroundColor: colors.surfaceNeutral }]}
 			testID={testID}

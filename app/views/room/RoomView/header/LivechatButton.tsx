@@ -36,7 +36,7 @@ export function LivechatButton({ room, omnichannelPermissions, closeEmojiAndActi
 
 	function showMoreActions(): void {
 		logEvent(events.ROOM_SHOW_MORE_ACTIONS);
-		closeEmojiAndAction?.(() => showActionSheetRef({ options }));
+		closeEmojiAndAction?.(() => showActionSheetRef({ name: i18n.t('More'), options }));
 	}
 	return (
 		<HeaderButton.Item

@@ -9,6 +9,7 @@ import { resendMessage } from '@/services/messages/sending/sendMessage';
 /** What can be done about a message that couldn't be sent. `tmid` is the thread that the screen shows, if any. */
 export function showMessageErrorActions(message: Message | ThreadMessage, tmid?: string): void {
 	showActionSheetRef({
+		name: i18n.t('Message_actions'),
 		hasCancel: true,
 		options: [
 			{ title: i18n.t('Resend'), icon: 'send', onPress: () => void resendMessage(message, tmid) },

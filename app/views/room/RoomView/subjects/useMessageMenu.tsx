@@ -4,6 +4,7 @@ import { useLastFocusedMessageRef } from '@/containers/message/lastFocusedMessag
 import type { MessageItem } from '@/containers/message/messageItem';
 import { getMessageById, getThreadById } from '@/database/lookups/messages';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
+import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import type { EmojiValue } from '@/services/emojis/emojiValue';
@@ -55,6 +56,7 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 		const restoreFocus = restoreFocusOnClose(FOCUS_DELAY);
 		closeEmojiAndAction(() =>
 			showActionSheetRef({
+				name: i18n.t('Message_actions'),
 				options: menuOptions(message, place, rights, act),
 				headerHeight: mayReact ? HEADER_HEIGHT : 0,
 				customHeader: (

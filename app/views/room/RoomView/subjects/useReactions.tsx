@@ -51,7 +51,9 @@ export function useReactions({ workspace, actionStore, closeEmojiAndAction }: Ro
 		},
 
 		onReactionLongPress({ reactions }) {
-			closeEmojiAndAction(() => showActionSheet({ ...SHEET, children: <ReactionsList reactions={reactions} /> }));
+			closeEmojiAndAction(() =>
+				showActionSheet({ ...SHEET, name: i18n.t('Reactions'), children: <ReactionsList reactions={reactions} /> })
+			);
 		}
 	};
 }

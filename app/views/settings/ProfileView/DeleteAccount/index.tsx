@@ -46,7 +46,10 @@ export function DeleteAccountActionSheetContent() {
 		if (rooms) {
 			hideActionSheet();
 			const confirm = () =>
-				showActionSheet({ children: <ConfirmDeleteAccountContent password={password} {...rooms} /> });
+				showActionSheet({
+					name: i18n.t('Are_you_sure_question_mark'),
+					children: <ConfirmDeleteAccountContent password={password} {...rooms} />
+				});
 			workspace.later(ACTION_SHEET_ANIMATION_DURATION, confirm);
 			return;
 		}

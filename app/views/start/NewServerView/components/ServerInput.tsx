@@ -41,6 +41,7 @@ export function ServerInput({
 			hideActionSheetRef();
 		};
 		showActionSheetRef({
+			name: i18n.t('Workspaces'),
 			children: (
 				<ServersHistoryActionSheetContent
 					serversHistory={serversHistory}
