@@ -29,16 +29,14 @@ export function IncomingCall() {
 	return call ? <Ringing key={call.callId} call={call} /> : null;
 }
 
-function Ringing({ call }: { call: ClientMediaCall }) {
-	const { colors } = useTheme();
-	const top = useTopOfBanners();
-	const { fontScale } = useResponsiveLayout();
-	// Somebody else may ring for a conference, and the user chooses whom to answer.
-	const hasBannerAbove = useBanner(({ banner }) => banner?.swipeEnabled === false);
-	const above = hasBannerAbove ? CONFERENCE_BANNER_HEIGHT * fontScale + GAP : 0;
-	const { displayName, username, id } = call.contact;
-	const name = displayName || username || id || i18n.t('Unknown');
+/** The same once more, on a screen of its own that covers the first. `onAnswer` makes room for the call. */
+export function CallerOnTop({ onAnswer }: { onAnswer: () => void }) {
+	const call = useRingingCalls(({ calls }) => calls[0]);
+	return call ? <Caller call={call} onAnswer={onAnswer} /> : null;
+}
 
+function Ringing({ call }: { call: ClientMediaCall }) {
+	const name = nameOf(call);
 	useEffect(() => {
 		// A screen reader would read it out from behind the screen lock.
 		if (isLockOpen()) announce(joinTexts('words', i18n.t('Incoming_call_from'), name));
@@ -48,6 +46,27 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 	const isTalking = useIsTalking();
 	useEffect(() => (isTalking ? undefined : startRinging()), [isTalking]);
 
+	return <Caller call={call} />;
+}
+
+function nameOf({ contact: { displayName, username, id } }: ClientMediaCall): string {
+	return displayName || username || id || i18n.t('Unknown');
+}
+
+function Caller({ call, onAnswer }: { call: ClientMediaCall; onAnswer?: () => void }) {
+	const { colors } = useTheme();
+	const top = useTopOfBanners();
+	const { fontScale } = useResponsiveLayout();
+	// Somebody else may ring for a conference, and the user chooses whom to answer.
+	const hasBannerAbove = useBanner(({ banner }) => banner?.swipeEnabled === false);
+	const above = hasBannerAbove ? CONFERENCE_BANNER_HEIGHT * fontScale + GAP : 0;
+	const name = nameOf(call);
+
+	function answer(): void {
+		onAnswer?.();
+		mediaSessionInstance.answerCall(call.callId).catch(log);
+	}
+
 	return (
 		<View style={[styles.place, { top: top + above + GAP }]}>
 			<CallBanner
@@ -56,7 +75,7 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 				testID='incoming-call'
 				style={styles.banner}
 			>
-				<Avatar text={username || name} size={40} accessible={false} />
+				<Avatar text={call.contact.username || name} size={40} accessible={false} />
 				<View style={styles.texts}>
 					<Text numberOfLines={1} style={[styles.hint, { color: colors.fontSecondaryInfo }]}>
 						{i18n.t('Incoming_call_from')}
@@ -76,7 +95,7 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 					label={i18n.t('accept')}
 					icon='phone'
 					color={colors.buttonBackgroundSuccessDefault}
-					onPress={() => void mediaSessionInstance.answerCall(call.callId).catch(log)}
+					onPress={answer}
 					testID='incoming-call-accept'
 				/>
 			</CallBanner>
