@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 import { Refusal } from '../workspace/server/refusal';
-import { inClient, openClient, roomRow, signInTo } from './client';
+import { inClient, openClient, roomRow, showScreen, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const rooms = [{ _id: 'garden', name: 'garden', members: ['alice', 'bob'] }];
@@ -39,7 +39,7 @@ test('by keyboard one answers in a thread, and reacts with any emoji', async ({ 
 	await expect(reply).toBeFocused();
 });
 
-test('whoever has a sheet or the settings open answers a call by keyboard, and goes on there', async ({
+test('whoever has a sheet open or chooses a passcode answers a call by keyboard, or goes on there', async ({
 	client: page,
 	browser
 }) => {
@@ -55,11 +55,13 @@ test('whoever has a sheet or the settings open answers a call by keyboard, and g
 	await page.getByTestId('rooms-list-header-servers-list-button').click();
 	const sheet = page.getByRole('dialog', { name: 'Workspaces' });
 	await expect(sheet).toBeVisible();
-	await inClient(
-		bob,
-		({ calls }, id) => calls.mediaSessionInstance.startCall(id, 'user'),
-		workspace.records.people.named('alice')?._id ?? ''
-	);
+	const call = () =>
+		inClient(
+			bob,
+			({ calls }, id) => calls.mediaSessionInstance.startCall(id, 'user'),
+			workspace.records.people.named('alice')?._id ?? ''
+		);
+	await call();
 	const decline = page.getByTestId('incoming-call-decline');
 	await decline.waitFor();
 	await goTo(page, page.getByTestId('incoming-call-accept'));
@@ -70,6 +72,17 @@ test('whoever has a sheet or the settings open answers a call by keyboard, and g
 	await expect(decline).toBeHidden();
 	await page.keyboard.press('Tab');
 	expect(await sheet.evaluate(element => element.contains(document.activeElement))).toBe(true);
+
+	await page.keyboard.press('Escape');
+	await showScreen(page, 'SettingsStackNavigator', { screen: 'ScreenLockConfigView' });
+	await page.getByRole('switch', { name: /passcode/ }).click();
+	const choice = page.getByRole('dialog', { name: 'Choose your new passcode' });
+	await expect(choice).toBeVisible();
+	await call();
+	await goTo(page, choice.getByRole('button', { name: 'Accept' }));
+	await page.keyboard.press('Enter');
+	await expect(choice).toBeHidden();
+	await expect.poll(() => inClient(page, ({ calls }) => calls.useCallStore.getState().callState)).toBe('active');
 });
 
 test('a screen reader tells what comes into the open room, what is new elsewhere, and what could not be sent', async ({
@@ -113,6 +126,7 @@ test('a new screen is told by its heading', async ({ client: page }, { project }
 	await expect(heading('Settings')).toBeFocused();
 	await press('Language');
 	await expect(heading('Change language')).toBeFocused();
+	if (isTablet) await expect(page.getByRole('dialog', { name: 'Change language' })).toBeVisible();
 	await page.keyboard.press('Escape');
 	await expect(button('Language')).toBeFocused();
 });

@@ -6,6 +6,7 @@ import { MediaCallHeader } from '@/containers/MediaCallHeader';
 import { setCurrentScreen } from '@/lib/log';
 import { getActiveRouteName, NavigationService } from '@/lib/navigation/navigationService';
 import { useIsSheetOpen } from '@/lib/navigation/openSheet';
+import { followTitle } from '@/lib/navigation/screenTitle';
 import { emitter } from '@/lib/signals/emitter';
 import { Coverable } from '@/platform/elements/Coverable';
 import { onBackPress } from '@/platform/input/backButton';
@@ -31,7 +32,7 @@ export function AppContainer() {
 	}, [root]);
 
 	// biome-ignore lint/correctness/useExhaustiveDependencies: there is a container as soon as there is a root.
-	useEffect(followTitle, [root]);
+	useEffect(() => followTitle(showPageTitle), [root]);
 	useEffect(() => onBackPress(goBack), []);
 
 	if (!root) return null;
@@ -60,17 +61,6 @@ export function AppContainer() {
 
 /** The library would set it several times in the middle of a change of screens. */
 const ownTitle = { enabled: false };
-
-function followTitle(): (() => void) | undefined {
-	const container = navigationRef.current;
-	if (!container) return undefined;
-	const show = () => showPageTitle((container.getCurrentOptions() as { title?: string } | undefined)?.title);
-	show();
-	const stops = [container.addListener('state', show), container.addListener('options', show)];
-	return () => {
-		for (const stop of stops) stop();
-	};
-}
 
 function reportScreen(state: NavigationState | undefined): void {
 	const name = getActiveRouteName(state);

@@ -1,6 +1,7 @@
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { useAppNavigation } from '@/lib/navigation/navigationService';
+import { followTitle } from '@/lib/navigation/screenTitle';
 import { Pressable } from '@/platform/elements/Pressable';
 import { useKeyboardState } from '@/platform/input/keyboard';
 import { getFocus, holdFocus } from '@/platform/input/pageFocus';
@@ -30,6 +31,9 @@ export function ModalContainer({ navigation, theme, children }: ModalContainerPr
 	const before = useRef(getFocus());
 	useEffect(() => holdFocus(sheet.current, sheet.current, before.current), []);
 
+	const [title, setTitle] = useState<string>();
+	useEffect(() => followTitle(setTitle), []);
+
 	return (
 		<View
 			style={[
@@ -48,6 +52,7 @@ export function ModalContainer({ navigation, theme, children }: ModalContainerPr
 				ref={sheet}
 				role='dialog'
 				aria-modal
+				aria-label={title}
 				tabIndex={-1}
 				testID='modal-container'
 				style={[

@@ -35,9 +35,11 @@ offerToTests('reportScreenReader', (on: boolean) => {
 /** Moves the screen reader to a mounted component, given by its ref's value. */
 export function focusForScreenReader(target: unknown): void {
 	if (!(target instanceof HTMLElement)) return;
+	// Whoever presses Enter once too often mustn't press the heading that has just come up.
+	const stop = target.closest<HTMLElement>('[role="heading"]') ?? target;
 	// A field or a button can be focused as it is, and stays in the Tab key's order.
-	if (target.tabIndex < 0) target.tabIndex = -1;
-	target.focus();
+	if (stop.tabIndex < 0) stop.tabIndex = -1;
+	stop.focus();
 }
 
 // Screen readers speak what comes into a region that they know, not what is there when the region appears.

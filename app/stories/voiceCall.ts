@@ -19,8 +19,8 @@ const call: CallStoreState['call'] = {
 	sendDTMF() {}
 };
 
-/** In milliseconds since the epoch. */
-const START = Date.UTC(2024, 3, 17, 8);
+/** In milliseconds. */
+const TALKING_FOR = 83_000;
 
 /** For stories that show a voice call. It has been answered, unless they say otherwise. */
 export const withVoiceCall = (state: Partial<CallStoreState> = {}): StoryDecorator =>
@@ -31,7 +31,7 @@ export const withVoiceCall = (state: Partial<CallStoreState> = {}): StoryDecorat
 			call,
 			callId: 'test-id',
 			callState: 'active',
-			callStartTime: START,
+			callStartTime: Date.now() - TALKING_FOR,
 			contact: { displayName: ALMA.name, username: ALMA.username, sipExtension: '2244' },
 			...state
 		});

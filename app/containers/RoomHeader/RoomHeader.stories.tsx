@@ -49,11 +49,11 @@ export const Icons = () => (
 		<RoomHeader title='private team' type='p' teamMain />
 		<RoomHeader title='public team' type='c' teamMain />
 		<RoomHeader title='group dm' type='d' isGroupChat />
-		<RoomHeader title='online dm' type='d' status='online' />
-		<RoomHeader title='away dm' type='d' status='away' />
-		<RoomHeader title='busy dm' type='d' status='busy' />
-		<RoomHeader title='loading dm' type='d' status='loading' />
-		<RoomHeader title='offline dm' type='d' />
+		<RoomHeader title='online dm' type='d' roomUserId='user' status='online' />
+		<RoomHeader title='away dm' type='d' roomUserId='user' status='away' />
+		<RoomHeader title='busy dm' type='d' roomUserId='user' status='busy' />
+		<RoomHeader title='loading dm' type='d' roomUserId='user' status='loading' />
+		<RoomHeader title='offline dm' type='d' roomUserId='user' />
 		<RoomHeader title='classified' type='p' abacAttributes={accessAttributes} />
 		<RoomHeader title='classified' type='p' abacAttributes={accessAttributes} teamMain />
 	</>

@@ -53,7 +53,7 @@ export function TaskList({ value }: ListProps<Task>) {
 				return (
 					<Row key={key} item={node}>
 						<Text style={[styles.text, { color: colors.fontDefault }]} testID={`task-list-${state}`}>
-							<CustomIcon name={`checkbox-${state}`} size={24} />
+							<CustomIcon name={`checkbox-${state}`} size={24} />{' '}
 						</Text>
 					</Row>
 				);

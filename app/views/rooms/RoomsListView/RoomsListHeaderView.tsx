@@ -31,7 +31,6 @@ export function RoomsListHeaderView() {
 				accessibilityRole='header'
 				accessibilityLabel={joinTexts('words', name, subtitle)}
 				testID='rooms-list-header-servers-list-button'
-				rectButtonStyle={styles.area}
 				// As high as the title of a room, which may stand beside it.
 				style={[styles.lines, { minHeight: 37 * fontScale }]}
 			>
