@@ -383,21 +383,27 @@ it('counts as read in the end, however few readings the workspace takes, but not
 	expect([row.unread, tellings()]).toEqual([3, 4]);
 });
 
-it('counts as read as soon as the user leaves, though the workspace has only just been told of an earlier reading', async () => {
-	await open();
-	const alice = named(workspace.records, 'alice');
-	const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
-	const row = await roomRow();
-	await subscribeRooms();
-	workspace.say('bob', RID, 'One more thing');
-	await waitFor(async () => expect(await shown()).toContain('One more thing'));
-	// The row follows the workspace's own count later than the message.
-	await waitFor(() => expect(row.lastMessage?.msg).toBe('One more thing'));
-	expect([isUnread(), row.alert]).toEqual([true, false]);
-	void room.unsubscribe();
-	await waitFor(() => expect(isUnread()).toBe(false));
-	unsubscribeRooms();
-});
+it.each([
+	['leaves', () => room.unsubscribe()],
+	['opens a thread', () => room.lookAway()]
+])(
+	'counts as read as soon as the user %s, though the workspace has only just been told of an earlier reading',
+	async (_, go) => {
+		await open();
+		const alice = named(workspace.records, 'alice');
+		const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
+		const row = await roomRow();
+		await subscribeRooms();
+		workspace.say('bob', RID, 'One more thing');
+		await waitFor(async () => expect(await shown()).toContain('One more thing'));
+		// The row follows the workspace's own count later than the message.
+		await waitFor(() => expect(row.lastMessage?.msg).toBe('One more thing'));
+		expect([isUnread(), row.alert]).toEqual([true, false]);
+		void go();
+		await waitFor(() => expect(isUnread()).toBe(false));
+		unsubscribeRooms();
+	}
+);
 
 it('stays unread when the user wants that, until the room is opened anew', async () => {
 	await open();

@@ -153,12 +153,17 @@ export class RoomSubscription {
 			hearEvents(client, roomEvents, this, this.rid)
 		];
 		this.stopFollowingApp = onAppStateChange(state => {
-			if (state !== 'active') finishReading(this.rid, workspace);
+			if (state !== 'active') this.lookAway();
 		});
 		store.dispatch(subscribeRoom(this.rid));
 		this.subscriptions = this.subscribeStreams(workspace);
 		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(workspace, signal));
 	}
+
+	/** Another screen comes above the room's, as that of a thread does. What comes in from now on isn't seen. */
+	readonly lookAway = (): void => {
+		if (this.workspace) finishReading(this.rid, this.workspace);
+	};
 
 	/** The screens above the room's are gone, and what has come in meanwhile can be seen. */
 	readonly comeBack = (): void => {
@@ -176,7 +181,7 @@ export class RoomSubscription {
 		for (const timer of this.typing.values()) clearTimeout(timer);
 		this.stopFollowingApp();
 		store.dispatch(unsubscribeRoom(this.rid));
-		if (this.workspace) finishReading(this.rid, this.workspace);
+		this.lookAway();
 		store.dispatch(clearUserTyping());
 		for (const listener of this.listeners) listener.then(({ stop }) => stop(), log);
 		const subscriptions = await this.subscriptions;

@@ -50,9 +50,9 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 		const stream = new RoomSubscription(rid, t, opening);
 		// What is stored already shows first.
 		whenIdle(() => stream.subscribe().catch(log));
-		const stopFollowing = navigation.addListener('focus', stream.comeBack);
+		const stops = [navigation.addListener('focus', stream.comeBack), navigation.addListener('blur', stream.lookAway)];
 		return () => {
-			stopFollowing();
+			for (const stop of stops) stop();
 			void stream.unsubscribe();
 		};
 	}, [rid, t, tmid, isInvitation, joins.count, navigation]);
