@@ -37,7 +37,7 @@ test('a room that nobody opens keeps its newest messages, and the others come ba
 	await loadThreadMessages({ rid: RID, tmid: 'head' }, connectedWorkspace());
 	expect(await countReplies()).toBe(1);
 	await activeDatabase().write(async () => {
-		await (await roomRow()).update(row => Object.assign(row, { lastOpen: new Date(0) }));
+		await (await roomRow()).update(row => Object.assign(row, { lastOpen: new Date(0), ls: new Date(0) }));
 		await oldest?.update(row => Object.assign(row, { status: 2 }));
 	});
 	await clearOldMessages(connectedWorkspace());

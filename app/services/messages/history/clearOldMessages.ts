@@ -6,6 +6,7 @@
 import { Q } from '@nozbe/watermelondb';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
+import { toTime } from '@/lib/time';
 import { whenIdle } from '@/platform/whenIdle';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
@@ -32,8 +33,8 @@ export async function clearOldMessages(workspace: ConnectedWorkspace): Promise<v
 	cleared.add(workspace);
 	const rooms = await workspace.database.get(SUBSCRIPTIONS_TABLE).query().fetch();
 	const limit = Date.now() - LONG_AGO;
-	for (const { rid, lastOpen } of rooms) {
-		if (lastOpen && lastOpen.getTime() > limit) continue;
+	for (const { rid, lastOpen, ls: lastRead } of rooms) {
+		if (Math.max(toTime(lastOpen), toTime(lastRead)) > limit) continue;
 		await pause(workspace);
 		const count = await workspace.database.get(MESSAGES_TABLE).query(Q.where('rid', rid)).fetchCount();
 		if (count > MOST) await clearRoom(workspace, rid);
