@@ -12,6 +12,7 @@ import { isNetworkLost } from '@/platform/lostNetwork';
 import { createGroupChat, createChannel as createNamedRoom, getRoomByTypeAndName } from '@/server/calls/rooms';
 import { createTeam } from '@/server/calls/teams';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { keptFor } from '@/server/keptFor';
 import { goRoom } from '@/services/rooms/goRoom';
 import { storeCreatedRoom } from '@/services/rooms/storeCreatedRoom';
 import { knownServerTime } from '@/services/session/serverClock';
@@ -67,18 +68,24 @@ function logRequest(data: NewChannel): void {
 /** What the user has made so shortly ago is what they mean. */
 const JUST_NOW = 120_000;
 
+/** The rooms of whose making the user knows, by their ids. */
+const createdIn = keptFor(() => new Set<string>());
+
 /**
  * When a connection breaks before the answer, the workspace may have made the room all the same, and refuse it when the
  * browser or the user asks again.
  */
 async function createOnce(data: NewChannel, workspace: ConnectedWorkspace): Promise<CreatedRoom | undefined> {
+	const created = createdIn(workspace);
+	let room: CreatedRoom | undefined;
 	try {
-		return await create(data, workspace);
+		room = await create(data, workspace);
 	} catch (error) {
-		const room = data.group ? undefined : await findOwnRoom(data, workspace).catch(() => undefined);
-		if (!room) throw error;
-		return room;
+		room = data.group ? undefined : await findOwnRoom(data, workspace).catch(() => undefined);
+		if (!room || created.has(room.rid)) throw error;
 	}
+	if (room) created.add(room.rid);
+	return room;
 }
 
 async function findOwnRoom(

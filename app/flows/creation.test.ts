@@ -72,6 +72,8 @@ test.each([false, true])(
 		const { result, failure } = await create({ ...channel, isTeam });
 		expect(failure).toBe(false);
 		expect(result.rid).toBe(workspace.records.rooms.named('garden')?._id);
+		// Whoever asks for a second one hears that there is one.
+		expect((await create({ ...channel, isTeam })).failure).toBe(true);
 	}
 );
 
