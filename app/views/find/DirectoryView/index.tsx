@@ -69,13 +69,13 @@ function describe(entry: DirectoryEntry, type: DirectoryType) {
 		return { avatar: username, description: username, rightLabel: federation?.peer, type: SubscriptionType.DIRECT };
 	}
 	if (type === 'teams') {
-		const rightLabel = i18n.t('N_channels', { n: roomsCount ?? 0 });
+		const rightLabel = roomsCount === 1 ? i18n.t('1_channel') : i18n.t('N_channels', { n: roomsCount ?? 0 });
 		return { avatar: name, description: name, rightLabel, type: t, teamMain: teamMain ?? undefined };
 	}
 	return {
 		avatar: name,
 		description: topic ?? undefined,
-		rightLabel: i18n.t('N_users', { n: usersCount ?? 0 }),
+		rightLabel: usersCount === 1 ? i18n.t('1_user') : i18n.t('N_users', { n: usersCount ?? 0 }),
 		type: t
 	};
 }
