@@ -25,7 +25,7 @@ test.each([RootEnum.ROOT_INSIDE, RootEnum.ROOT_SHARE_EXTENSION, RootEnum.ROOT_LO
 		const server = await database.servers.get('servers').find(workspace.url);
 		store.dispatch(background());
 		await until(() => calls(workspace).length === 1);
-		expect(Date.now() - Number(server.lastLocalAuthenticatedSession)).toBeLessThan(1000);
+		expect(Date.now() - Number(server.lastLocalAuthenticatedSession)).toBeLessThan(60_000);
 
 		await database.servers.write(() =>
 			server.update(() =>

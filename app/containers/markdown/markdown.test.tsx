@@ -239,9 +239,10 @@ test.each([
 test.each(['<http://a', '<http://a|b', '[', '[a](', '[a]: ', '*a ', '**', '_a', '`a', ':a', '# ', '>', '~ '])(
 	'the preview of a megabyte of %j takes a moment',
 	piece => {
-		const start = performance.now();
+		// The time of this process alone, however busy the machine is.
+		const start = process.cpuUsage();
 		show(<MarkdownPreview msg={piece.repeat(1_000_000 / piece.length)} testID='preview' />);
-		expect(performance.now() - start).toBeLessThan(3000);
+		expect(process.cpuUsage(start).user).toBeLessThan(3_000_000);
 	}
 );
 

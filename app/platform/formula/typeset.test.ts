@@ -26,7 +26,8 @@ test.each([
 	['a source too long', 'x+'.repeat(10_000)],
 	['what no screen could show', '\\rule{99999999em}{1em}']
 ])('%s is refused in no time', (_, source) => {
-	const start = performance.now();
+	// The time of this process alone, however busy the machine is.
+	const start = process.cpuUsage();
 	expect(() => typeset(source)).toThrow(Error);
-	expect(performance.now() - start).toBeLessThan(3000);
+	expect(process.cpuUsage(start).user).toBeLessThan(3_000_000);
 });

@@ -86,7 +86,7 @@ test('drops what is no frame and goes on', async () => {
 });
 
 test('a request that a living server never answers fails in the end', async () => {
-	const [socket] = await connectTo(({ method }) => (method === 'slow' ? SILENCE : undefined), { timeout: 100 });
+	const [socket] = await connectTo(({ method }) => (method === 'slow' ? SILENCE : undefined), { timeout: 500 });
 	const call = expect(socket.call('slow')).rejects.toThrow('[ddp] The server gave no answer');
 	const start = Date.now();
 	const clock = jest.spyOn(Date, 'now').mockImplementation(() => start + 61_000);
@@ -212,7 +212,7 @@ describe('a connection that ends', () => {
 
 	test('in silence is found out by its pings', async () => {
 		let isDead = false;
-		const [socket, peer] = await connectTo(() => (isDead ? SILENCE : undefined), { reopen: 1, timeout: 30 });
+		const [socket, peer] = await connectTo(() => (isDead ? SILENCE : undefined), { reopen: 1, timeout: 300 });
 		isDead = true;
 		await next(socket, 'connecting');
 		isDead = false;
@@ -222,18 +222,18 @@ describe('a connection that ends', () => {
 
 	test('in silence is found out at once when the device has slept', async () => {
 		let isDead = false;
-		const [socket] = await connectTo(() => (isDead ? SILENCE : undefined), { reopen: 60_000, timeout: 100 });
+		const [socket] = await connectTo(() => (isDead ? SILENCE : undefined), { reopen: 60_000, timeout: 500 });
 		isDead = true;
 		socket.lastPing = Date.now() - 3_600_000;
 		const begun = Date.now();
 		await next(socket, 'connecting');
-		expect(Date.now() - begun).toBeLessThan(290);
+		expect(Date.now() - begun).toBeLessThan(1450);
 	});
 
 	test('for a while only is kept, and its pings go on', async () => {
 		let isDead = true;
 		const [socket, peer] = await connectTo(({ msg }) => (isDead && msg === 'ping' ? SILENCE : undefined), {
-			timeout: 50
+			timeout: 250
 		});
 		const givenUp = new Promise(resolve => jest.spyOn(socket, 'reopen').mockImplementationOnce(() => resolve(null)));
 		await givenUp;

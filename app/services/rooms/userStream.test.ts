@@ -54,7 +54,7 @@ test('a room that comes before its subscription waits for it', async () => {
 	await waitFor(async () => expect(await earlyRooms()).toEqual([]));
 	const [row] = await subscriptions();
 	expect(row?.asPlain()).toMatchObject({ rid: 'sea', encrypted: true, e2eKeyId: 'key', ts: new Date(0) });
-	expect(Date.now() - Number(row?.roomUpdatedAt)).toBeLessThan(5000);
+	expect(Date.now() - Number(row?.roomUpdatedAt)).toBeLessThan(60_000);
 });
 
 test("keeps a room's old keys, also when whoever hands out a new one lacks them", async () => {

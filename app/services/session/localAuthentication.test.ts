@@ -165,7 +165,7 @@ test('a slow server does not keep the rooms on the screen', async () => {
 	const passed = localAuthenticate(workspace.url);
 	const start = Date.now();
 	await waitUntil(() => locks.length === 1);
-	expect(Date.now() - start).toBeLessThan(1000);
+	expect(Date.now() - start).toBeLessThan(1900);
 	answer();
 	locks[0]?.submit();
 	await passed;

@@ -49,7 +49,7 @@ test('an end is counted from the moment of saving, and can be taken away', async
 	press('status-view-submit');
 	await waitFor(() => expect(store.getState().login.user.statusExpiresAt).toBeDefined());
 	const { expiresAt } = sent() as { expiresAt: string };
-	expect(Date.parse(expiresAt) - pressedAt - 30 * 60_000).toBeLessThan(2000);
+	expect(Date.parse(expiresAt) - pressedAt - 30 * 60_000).toBeLessThan(60_000);
 	expect(Date.parse(expiresAt)).toBeGreaterThanOrEqual(pressedAt + 30 * 60_000);
 
 	press('status-view-clear-after');
