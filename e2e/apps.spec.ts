@@ -80,8 +80,10 @@ test('a form keeps what is typed through refusals and steps, and brings it all t
 	await page.getByRole('button', { name: 'Show the prices' }).click();
 	await expect(page.getByText('A new chain')).toBeVisible();
 	await page.getByTestId('close-modal-uikit').filter({ visible: true }).click();
-	await submit.click();
+	await pressTwice(page, submit);
 	await page.getByTestId('input-telephone').fill('12 34');
+	// The second press was no answer to the next step.
+	await expect(page.getByText('How can we call you?')).toBeHidden();
 	await submit.click();
 
 	const booked = page.getByTestId('room-view-messages').getByText('Booked a repair');
@@ -125,10 +127,11 @@ test('a form that comes late covers nothing that its user has gone on to, and wa
 	await page.keyboard.type(' morning');
 	await expect(composer).toHaveValue('Good morning');
 	await lead('design');
-	await expect(page.getByTestId('input-name')).toBeVisible();
+	await page.getByTestId('input-name').fill('Alice');
 
 	// A sheet may hold a text that is being written, or a call that is being placed.
 	await page.getByTestId('close-modal-uikit').click();
+	await page.getByRole('button', { name: 'Discard' }).click();
 	const releaseNext = workspace.traffic.holdNextAnswer(APP);
 	await page.getByRole('button', { name: 'Book a repair' }).click();
 	await page.getByTestId('message-composer-actions').filter({ visible: true }).click();
@@ -148,5 +151,9 @@ test('a form that comes late covers nothing that its user has gone on to, and wa
 	releaseLast();
 	await composer.pressSequentially(' you there', { delay: 100 });
 	await expect(composer).toHaveValue('See you there');
-	await expect(page.getByTestId('input-name')).toBeVisible();
+
+	// The workspace may end the session, but what was written in the form is offered.
+	await page.getByTestId('input-name').fill('Alice');
+	workspace.forceLogout('alice');
+	await expect(page.getByRole('button', { name: 'Copy my text' })).toBeVisible();
 });

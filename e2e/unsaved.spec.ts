@@ -28,7 +28,10 @@ const forms: Record<string, (page: Page) => Promise<string>> = {
 };
 
 for (const [name, open] of Object.entries(forms))
-	test(`neither a link nor a share takes the words typed into ${name}`, async ({ client: page, workspace }) => {
+	test(`neither a link nor a share nor a reload takes the words typed into ${name}`, async ({
+		client: page,
+		workspace
+	}) => {
 		const other = await openWorkspace();
 		await signInTo(page, workspace, 'alice');
 		const field = page.getByTestId(await open(page)).filter({ visible: true });
@@ -41,6 +44,9 @@ for (const [name, open] of Object.entries(forms))
 			await question.getByRole('button', { name: 'Cancel' }).click();
 			await expect(field).toHaveValue('Tulips');
 		}
+		page.once('dialog', question => question.dismiss());
+		await page.evaluate(() => location.reload());
+		await expect(field).toHaveValue('Tulips');
 		await followLink(page, 'shareextension?text=Look');
 		await question.getByRole('button', { name: 'Discard' }).click();
 		await expect(page.getByTestId('share-list-view')).toBeVisible();

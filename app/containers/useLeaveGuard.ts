@@ -17,17 +17,26 @@ function holderOf(
 	return isHere || !outer ? navigation : holderOf(outer, { type: '', source });
 }
 
+interface Concern {
+	/** The room whose settings or the like these are. */
+	readonly rid?: string;
+	/** Longer texts, which are offered back when the workspace ends the session. */
+	readonly words?: () => string;
+}
+
 /**
  * Asks before the screen closes with something unsaved, whatever closes it. A screen whose fields keep their texts to
  * themselves gives a function that looks. What concerns a room can't be saved any more once the user has lost it, and nobody
  * is asked then. The returned function lets it go from now on: what was written has been saved, or
  * the user has said that they don't want it.
  */
-export function useLeaveGuard(isUnsaved: boolean | (() => boolean), rid?: string): () => void {
+export function useLeaveGuard(isUnsaved: boolean | (() => boolean), { rid, words }: Concern = {}): () => void {
 	const navigation = useAppNavigation();
 	const [workspace] = useState(currentWorkspace);
 	const holds = useRef(isUnsaved);
 	holds.current = isUnsaved;
+	const latestWords = useRef(words);
+	latestWords.current = words;
 
 	useEffect(() => {
 		let isOpen = true;
@@ -40,7 +49,8 @@ export function useLeaveGuard(isUnsaved: boolean | (() => boolean), rid?: string
 				(typeof holds.current === 'function' ? holds.current() : holds.current),
 			letGo: () => {
 				holds.current = false;
-			}
+			},
+			words: () => latestWords.current?.() ?? ''
 		};
 		const forget = guardForm(form);
 		const stop = navigation.addListener('beforeRemove', event => {

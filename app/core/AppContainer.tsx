@@ -4,6 +4,7 @@ import { IncomingCall } from '@/containers/IncomingCall';
 import { ConferenceRing } from '@/containers/IncomingCall/ConferenceRing';
 import { MediaCallHeader } from '@/containers/MediaCallHeader';
 import { setCurrentScreen } from '@/lib/log';
+import { unsavedForms } from '@/lib/navigation/leaveGuard';
 import { getActiveRouteName, NavigationService } from '@/lib/navigation/navigationService';
 import { useIsSheetOpen } from '@/lib/navigation/openSheet';
 import { followTitle } from '@/lib/navigation/screenTitle';
@@ -12,6 +13,7 @@ import { Coverable } from '@/platform/elements/Coverable';
 import { onBackPress } from '@/platform/input/backButton';
 import { noteScreen } from '@/platform/input/firstMoment';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
+import { holdPage } from '@/platform/window/pageClose';
 import { showPageTitle } from '@/platform/window/pageTitle';
 import { useAppSelector } from '@/store/useAppSelector';
 import { navigationTheme } from '@/theme/navigationTheme';
@@ -34,6 +36,7 @@ export function AppContainer() {
 	// biome-ignore lint/correctness/useExhaustiveDependencies: there is a container as soon as there is a root.
 	useEffect(() => followTitle(showPageTitle), [root]);
 	useEffect(() => onBackPress(goBack), []);
+	useEffect(() => holdPage(() => unsavedForms().length > 0), []);
 
 	if (!root) return null;
 	return (

@@ -60,7 +60,8 @@ export class SurfaceRenderer {
 			.slice(0, this.mostBlocks);
 	}
 
-	renderAccessories = (element: KitElement) => this.draw(element, BlockContext.SECTION);
+	/** By its name, as the app may put another question into the same block. */
+	renderAccessories = (element: KitElement) => this.draw(element, BlockContext.SECTION, nameOf(element));
 	renderActions = (elements: readonly Item[]) => this.drawAll(elements, BlockContext.ACTION);
 	renderContext = (items: readonly Item[]) => this.drawAll(items, BlockContext.CONTEXT);
 	renderInputs = (element: KitElement) => this.draw(element, BlockContext.FORM);

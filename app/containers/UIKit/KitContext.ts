@@ -13,6 +13,8 @@ export interface KitAct {
 	readonly chosen?: readonly SelectOption<string>[];
 	/** Nothing has been filled in. */
 	readonly isPress?: boolean;
+	/** In the user's own words. */
+	readonly isWritten?: boolean;
 }
 
 /** What an element of a form holds, and where it stands. */

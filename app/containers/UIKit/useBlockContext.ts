@@ -24,7 +24,7 @@ interface ElementState {
 	readonly attempt: string;
 }
 
-type Change = Pick<KitAct, 'value' | 'chosen' | 'isPress'>;
+type Change = Pick<KitAct, 'value' | 'chosen' | 'isPress' | 'isWritten'>;
 type Handler = (change: Change) => Promise<void>;
 
 /** Its app is part of the workspace, and its buttons lead into calls. */

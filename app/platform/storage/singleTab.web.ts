@@ -2,6 +2,8 @@
  * Each tab keeps the databases in its own memory, and two of them would overwrite each other's changes. So only one tab
  * works at a time: the one that holds this lock.
  */
+import { reloadPage } from '../window/pageClose.web';
+
 const LOCK = 'databases';
 
 /** Held by the tab that works, for as long as it is in a call. */
@@ -54,7 +56,7 @@ export async function isOtherTabInCall(): Promise<boolean> {
 }
 
 tabs?.addEventListener('message', () => {
-	if (isWorking) window.location.reload();
+	if (isWorking) reloadPage();
 	// Another waiting tab is to be the next one, so this one goes to the end of the queue.
 	else waiting.abort();
 });

@@ -2,3 +2,7 @@
 export const onPageClose =
 	(_listener: () => void): (() => void) =>
 	() => {};
+
+export const holdPage =
+	(_isNeeded: () => boolean): (() => void) =>
+	() => {};

@@ -1,4 +1,5 @@
 import { untilStored } from '../storage/databaseAdapter';
+import { reloadPage } from './pageClose.web';
 
 /** In milliseconds. */
 const LONGEST_SAVE = 3000;
@@ -11,5 +12,5 @@ export function restartApp(): void {
 	const late = new Promise(resolve => setTimeout(resolve, LONGEST_SAVE));
 	Promise.race([untilStored(), late])
 		.catch(() => {})
-		.finally(() => window.location.reload());
+		.finally(reloadPage);
 }

@@ -18,7 +18,7 @@ export function PlainInput({ piece, context }: PieceProps<KitElement>) {
 	function type(text: string): void {
 		noteWriting();
 		setTyped(text);
-		void handle({ value: text });
+		void handle({ value: text, isWritten: true });
 	}
 	return (
 		<FormTextInput

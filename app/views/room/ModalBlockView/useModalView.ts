@@ -3,11 +3,13 @@ import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { entryId, type KitAct, type KitContextValue } from '@/containers/UIKit/KitContext';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { tellFailure } from '@/helpers/alerts';
+import { askToDiscard } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { NavigationService, useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { announce } from '@/platform/accessibility';
+import { noteScreen } from '@/platform/input/firstMoment';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import { useWorkspace } from '@/server/useWorkspace';
 import {
@@ -43,7 +45,10 @@ export function useModalView() {
 	const { isBusy, run } = useOneAtATime();
 	const end = useRef<'closed' | 'done'>(undefined);
 	const [place] = useState(placeInFront);
-	useLeaveGuard(() => !end.current && Object.values(latest.current.own).some(({ isPress }) => !isPress));
+	const answers = () => Object.values(latest.current.own);
+	const isFilled = () => answers().some(({ isPress }) => !isPress);
+	const words = () => answers().flatMap(({ isWritten, value }) => (isWritten && value ? [value] : []));
+	useLeaveGuard(() => !end.current && isFilled(), { words: () => words().join('\n\n') });
 	const { appId, viewId, view, mid } = data;
 
 	function change(changes: Partial<Filled>): void {
@@ -73,6 +78,8 @@ export function useModalView() {
 			// What was wrong before has been taken by now.
 			setErrors(undefined);
 			setStep(count => count + 1);
+			// "Delete" may stand now where "Next" has been pressed.
+			noteScreen();
 		}
 	});
 	useEffect(() => {
@@ -152,5 +159,8 @@ export function useModalView() {
 		triggerCancel({ appId, viewId, view: shown, isCleared: true }, workspace).catch(() => undefined);
 	}
 
-	return { data, step, errors, values, isSubmitting: isBusy, action, keep, submit, close };
+	/** Where there is nothing to send, closing is how the app gets the answers. */
+	const cancel = () => (view.submit && isFilled() ? askToDiscard({ onPress: close }) : close());
+
+	return { data, step, errors, values, isSubmitting: isBusy, action, keep, submit, close: cancel };
 }

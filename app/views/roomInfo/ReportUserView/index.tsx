@@ -28,11 +28,11 @@ export function ReportUserView() {
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
 	const [loading, setLoading] = useState(false);
-	const { control, formState, handleSubmit, watch } = useForm({
+	const { control, formState, getValues, handleSubmit, watch } = useForm({
 		mode: 'onChange',
 		defaultValues: { description: '' }
 	});
-	const letGo = useLeaveGuard(formState.isDirty);
+	const letGo = useLeaveGuard(formState.isDirty, { words: () => getValues('description') });
 	useTitle(i18n.t('Report_user'));
 	useA11yErrorAnnouncement({ errors: formState.errors, inputValues: watch() });
 

@@ -23,6 +23,8 @@ const OVERLAY_GONE = 100;
 /** The alert gives the focus back to whatever has had it. */
 const NAME_FOCUSED = 150;
 
+const LONG = ['topic', 'announcement', 'description'] as const;
+
 /** The form is filled once, so that nothing changes under the user's hands, and again when they reset it. */
 export function useRoomForm(room: KnownRoom) {
 	const workspace = useWorkspace();
@@ -35,7 +37,13 @@ export function useRoomForm(room: KnownRoom) {
 
 	const isChanged = Object.keys(settingsToSave(filled, values, room)).length > 0;
 	const isBeingRemoved = useAppSelector(state => state.room.isDeleting && state.room.rid === room.rid);
-	useLeaveGuard(isChanged && !isBeingRemoved, room.rid);
+	useLeaveGuard(isChanged && !isBeingRemoved, {
+		rid: room.rid,
+		words: () =>
+			LONG.filter(name => values[name] !== filled[name])
+				.map(name => values[name])
+				.join('\n\n')
+	});
 
 	function fill(next: RoomValues, edits: Partial<RoomValues> = {}): void {
 		setFilled(next);

@@ -135,7 +135,7 @@ function useSave(choice: AvatarChoice, isChanged: boolean) {
 	const { room } = useAppRoute<'ChangeAvatarView'>().params;
 	const navigation = useAppNavigation();
 	const workspace = useWorkspace();
-	const letGo = useLeaveGuard(isChanged, room?.rid);
+	const letGo = useLeaveGuard(isChanged, { rid: room?.rid });
 	const [isSaving, setSaving] = useState(false);
 
 	function send(): Promise<boolean> {
