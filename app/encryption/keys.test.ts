@@ -78,7 +78,7 @@ describe('the private key under its password', () => {
 	test('since 7.13.0', async () => {
 		setVersion('7.13.0');
 		drawZeros();
-		const locked = await encodePrivateKey(KEY, 'pässword', 'alice');
+		const locked = await encodePrivateKey(KEY, 'pässword', 'alice', Sdk);
 		const cipher = node.createCipheriv('aes-256-gcm', masterKey('v2-alice-mobile', 100_000), Buffer.alloc(12));
 		const ciphertext = Buffer.concat([cipher.update(KEY), cipher.final(), cipher.getAuthTag()]).toString('base64');
 		expect(locked).toBe(
@@ -94,7 +94,7 @@ describe('the private key under its password', () => {
 		drawZeros();
 		const cipher = node.createCipheriv('aes-256-cbc', masterKey('alice', 1000), Buffer.alloc(16));
 		const $binary = Buffer.concat([Buffer.alloc(16), cipher.update(KEY), cipher.final()]).toString('base64');
-		const locked = await encodePrivateKey(KEY, 'pässword', 'alice');
+		const locked = await encodePrivateKey(KEY, 'pässword', 'alice', Sdk);
 		expect(locked).toBe(JSON.stringify({ $binary }));
 		expect(await decodePrivateKey(locked, 'pässword', 'alice')).toBe(KEY);
 	});

@@ -11,7 +11,7 @@ import {
 	joinVectorData,
 	utf8ToBuffer
 } from '@/platform/crypto/encodings';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import type { ServerCalls } from '@/server/serverCalls';
 import { hybridRandomBytesBase64, parsePrivateKey } from './primitives';
 
 /** Other clients read it from this version on. */
@@ -20,9 +20,14 @@ const V2_ITERATIONS = 100_000;
 const V1_ITERATIONS = 1000;
 
 /** Takes and gives the text of the key's JWK. */
-export async function encodePrivateKey(privateKey: string, password: string, userId: string): Promise<string> {
+export async function encodePrivateKey(
+	privateKey: string,
+	password: string,
+	userId: string,
+	workspace: ServerCalls
+): Promise<string> {
 	const data = toB64(privateKey);
-	if (!isServerAtLeast(V2_SINCE)) {
+	if (!workspace.isAtLeast(V2_SINCE)) {
 		const iv = b64ToBuffer(await hybridRandomBytesBase64(16));
 		const key = await generateMasterKey(password, userId, V1_ITERATIONS);
 		const ciphertext = await aesEncrypt(data, toHex(key), bufferToHex(iv));

@@ -1,5 +1,5 @@
 /** Why a user can't read an encrypted room. */
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { store } from '@/store/holder';
 
 interface RoomEncryption {
@@ -23,5 +23,5 @@ export const isMissingRoomE2EEKey = ({ encryptionEnabled, roomEncrypted, E2EKey 
 
 function tellsOfWarnings(): boolean {
 	// Until the settings have come, encryption may well be on.
-	return store.getState().settings.E2E_Enable !== false && isServerAtLeast('6.10.0');
+	return store.getState().settings.E2E_Enable !== false && Sdk.isAtLeast('6.10.0');
 }

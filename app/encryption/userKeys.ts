@@ -144,7 +144,7 @@ async function upload(session: KeySession, password: string, force = false): Pro
 	const publicKey = UserPreferences.getString(`${workspace.server}-${E2E_PUBLIC_KEY}`);
 	const privateKey = UserPreferences.getString(`${workspace.server}-${E2E_PRIVATE_KEY}`);
 	if (!publicKey || !privateKey) throw new Error('Public key not found in local storage, password not changed');
-	const locked = await encodePrivateKey(privateKey, password, userId);
+	const locked = await encodePrivateKey(privateKey, password, userId, workspace);
 	session.ensureOn();
 	const uploading = carriedOut(e2eSetUserPublicAndPrivateKeys(publicKey, locked, force, workspace));
 	const isDone = await uploading.catch(async error => {

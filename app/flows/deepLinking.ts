@@ -103,9 +103,10 @@ function* finishExternalLogin({ type, credentialToken, credentialSecret }: LinkO
 	const isOnTheWay = yield* appSelector(({ server }) => server.connecting);
 	if (!currentWorkspace() && !isOnTheWay && !(yield* openLogin(host))) return;
 	// Another workspace must not get what this one's login has brought.
-	if (currentWorkspace()?.server !== host) return;
-	if (type === 'saml') yield call(loginOAuthOrSso, { saml: true, credentialToken });
-	else if (credentialSecret) yield call(loginOAuthOrSso, { oauth: { credentialToken, credentialSecret } });
+	const workspace = currentWorkspace();
+	if (workspace?.server !== host) return;
+	if (type === 'saml') yield call(loginOAuthOrSso, { saml: true, credentialToken }, workspace);
+	else if (credentialSecret) yield call(loginOAuthOrSso, { oauth: { credentialToken, credentialSecret } }, workspace);
 }
 
 function* openPlace({ host: address, token, ...room }: Omit<LinkOf<'room'>, 'kind'>): SagaIterator {

@@ -8,7 +8,7 @@ import i18n from '@/i18n';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { requestNewServer } from '@/lib/signals/newServerRequest';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
-import { currentWorkspace } from '@/server/connectedWorkspace';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { mayEndCall, mayLeave } from '@/services/calls/mayEndCall';
 import { loginOAuthOrSso } from '@/services/session/login';
 import { getServerInfo } from '@/services/session/serverInfo';
@@ -111,9 +111,11 @@ function* showLogin(host: string): SagaIterator<boolean> {
 
 /** Whoever made the link has chosen the account, and what the user then writes would be for its owner to read. */
 function* signIn(host: string, token: string): SagaIterator {
-	if (!(yield* openLogin(host)) || !(yield* run(askToSignIn, host))) return;
+	if (!(yield* openLogin(host))) return;
+	const workspace = connectedWorkspace();
+	if (!(yield* run(askToSignIn, host))) return;
 	try {
-		yield call(loginOAuthOrSso, { resume: token });
+		yield call(loginOAuthOrSso, { resume: token }, workspace);
 	} catch (error) {
 		// A user who would rather not give a code leaves no reason.
 		if (toCallFailure(error).status === 401) showErrorAlert(i18n.t('Token_expired'), i18n.t('Oops'));

@@ -5,7 +5,7 @@ import { languageReady, setLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { retryDelay } from '@/lib/waits/retryDelay';
 import { saveUserProfile } from '@/server/calls/users';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { claimDatabase } from '@/services/session/databaseOwner';
 import { endOfSession } from '@/services/session/endOfSession';
@@ -84,7 +84,7 @@ function* mayComeLater({ credentials, registerCustomFields }: LoginRequest): Sag
 	const controller = new AbortController();
 	try {
 		logEvent(events.LOGIN_DEFAULT_LOGIN);
-		const user = yield* run(signIn, credentials, controller.signal);
+		const user = yield* run(signIn, credentials, connectedWorkspace(), controller.signal);
 		yield* run(languageReady, user.language);
 		if (user.username) yield* enter(user, registerCustomFields);
 		else yield* askForUsername(user);
@@ -96,8 +96,14 @@ function* mayComeLater({ credentials, registerCustomFields }: LoginRequest): Sag
 	}
 }
 
-const signIn = (credentials: LoginCredentials, signal: AbortSignal): Promise<LoginUser> =>
-	isForm(credentials) ? loginWithPassword(credentials, signal) : loginService(credentials, signal);
+const signIn = (
+	credentials: LoginCredentials,
+	workspace: ConnectedWorkspace,
+	signal: AbortSignal
+): Promise<LoginUser> =>
+	isForm(credentials)
+		? loginWithPassword(credentials, workspace, signal)
+		: loginService(credentials, workspace, { signal });
 
 const isForm = (credentials: LoginCredentials): credentials is { readonly user: string; readonly password: string } =>
 	!('resume' in credentials);

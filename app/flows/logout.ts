@@ -10,7 +10,7 @@ import log from '@/lib/log';
 import { unsavedForms } from '@/lib/navigation/leaveGuard';
 import { requestNewServer } from '@/lib/signals/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
-import { abort, disconnect } from '@/services/session/connect';
+import { disconnect } from '@/services/session/connect';
 import { logout } from '@/services/session/logout';
 import { removeEverything } from '@/services/session/removeWorkspace';
 import { rememberUser } from '@/services/session/serversHistory';
@@ -61,7 +61,6 @@ function* loseWayBack(server: string, message: MessageKey | ''): SagaIterator {
 /** The workspace has deleted the account already, so there is nobody left to sign out. */
 export function* handleDeleteAccount(): SagaIterator {
 	yield* leave('Deleting_account', function* (server) {
-		abort();
 		disconnect().catch(log);
 		yield put(clearUser());
 		yield call(removeEverything, { server });

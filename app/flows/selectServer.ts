@@ -6,8 +6,7 @@ import UserPreferences from '@/database/userPreferences';
 import i18n, { languageReady } from '@/i18n';
 import log, { logServerVersion } from '@/lib/log';
 import { CURRENT_SERVER } from '@/lib/storageKeys';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { takeUpMessages } from '@/services/messages/sending/sendMessage';
 import { sslPinning } from '@/services/session/clientCertificates';
 import { connect, disconnect } from '@/services/session/connect';
@@ -59,7 +58,7 @@ function* handleSelectServer(request: ReturnType<typeof selectServerRequest>): S
 	const { server, version, fetchVersion, changeServer } = request;
 	try {
 		const { isAuthenticated } = yield* appSelector(state => state.login);
-		if (isAuthenticated && Sdk.current?.client.host === server) {
+		if (isAuthenticated && currentWorkspace()?.server === server) {
 			yield* stayConnected(server);
 			return;
 		}

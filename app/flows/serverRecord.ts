@@ -7,7 +7,7 @@ import type { Server } from '@/database/models/servers/Server';
 import { storeRecords } from '@/database/storeRecords';
 import { SERVERS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
-import { Sdk } from '@/server/service';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { disconnect } from '@/services/session/connect';
 import { getServerInfo, getWebsocketInfo, type ServerInfo } from '@/services/session/serverInfo';
 import { checkSupportedVersions } from '@/services/session/supportedVersions/checkSupportedVersions';
@@ -45,7 +45,7 @@ export function* getServerInfoSaga({
 		yield* showSupport(record);
 		// There is nothing more to do in a workspace for which the app is the wrong one.
 		const { status } = yield* appSelector(state => state.supportedVersions);
-		if (status === 'expired' && Sdk.current?.client.host === server) disconnect().catch(log);
+		if (status === 'expired' && currentWorkspace()?.server === server) disconnect().catch(log);
 		return record;
 	} catch (error) {
 		log(error);

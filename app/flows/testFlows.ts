@@ -2,7 +2,7 @@ import { type Action, applyMiddleware, legacy_createStore, type Middleware } fro
 import createSagaMiddleware, { type Task } from 'redux-saga';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import { abort, disconnect } from '@/services/session/connect';
+import { disconnect } from '@/services/session/connect';
 import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { loginRequest } from '@/store/actions/login';
 import { serverRequest } from '@/store/actions/server';
@@ -36,7 +36,6 @@ export async function startFlows(): Promise<void> {
 
 async function stopFlows(): Promise<void> {
 	running?.cancel();
-	abort();
 	await disconnect();
 }
 

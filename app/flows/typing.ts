@@ -3,9 +3,8 @@ import type { SagaIterator, Task } from 'redux-saga';
 import { cancel, delay, spawn, throttle } from 'redux-saga/effects';
 import log from '@/lib/log';
 import { emitTyping } from '@/server/calls/messages';
-import { currentWorkspace } from '@/server/connectedWorkspace';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
-import { Sdk } from '@/server/service';
 import type { userTyping } from '@/store/actions/room';
 import { ROOM } from '@/store/actionTypes';
 import { guarded, takeLatest } from './takeLatest';
@@ -44,5 +43,5 @@ function* stopTyping({ rid, status }: Typing): SagaIterator {
 
 /** Without a connection the notice would wait for the next one and then be wrong. */
 function notify(rid: string, isTyping: boolean, extra?: Typing['args']): void {
-	if (isLoginReady()) emitTyping(rid, isTyping, extra, Sdk).catch(log);
+	if (isLoginReady()) emitTyping(rid, isTyping, extra, connectedWorkspace()).catch(log);
 }

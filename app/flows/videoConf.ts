@@ -23,7 +23,6 @@ import {
 	videoConferenceStart
 } from '@/server/calls/videoConference';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { isLoginReady } from '@/server/loginReady';
 import { callJitsi, videoConfJoin } from '@/services/calls/videoConference';
 import {
@@ -205,7 +204,7 @@ function* initCall({ payload }: ReturnType<typeof startAction>): SagaIterator {
 	if (yield* appSelector(({ videoConf }) => videoConf.calling)) return;
 	yield put(setCalling(true));
 	try {
-		if (!isServerAtLeast('5.0.0')) {
+		if (!connectedWorkspace().isAtLeast('5.0.0')) {
 			hideActionSheet();
 			const room = yield* run(getSubscriptionByRoomId, rid);
 			if (room) yield call(callJitsi, { room, cam });

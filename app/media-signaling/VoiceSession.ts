@@ -108,7 +108,7 @@ export class VoiceSession {
 				}
 			})
 		);
-		await subscribeToEvents(client, signalEvents, this.userId);
+		await subscribeToEvents(client, signalEvents, this, this.userId);
 		if (this.isOver || !this.workspace.isCurrent()) return;
 		const { nativeAcceptedCallId } = useCallStore.getState();
 		if (nativeAcceptedCallId) acceptNativeCallWithReadiness(nativeAcceptedCallId).catch(log);

@@ -68,7 +68,7 @@ export class ConnectedWorkspace extends ServerCalls {
 	async follow(table: StreamEvents<ConnectedWorkspace>, owner?: string): Promise<void> {
 		if (!this.followed.has(table)) void hearEvents(this.client, table, this, owner);
 		this.followed.add(table);
-		await subscribeToEvents(this.client, table, owner);
+		await subscribeToEvents(this.client, table, this, owner);
 	}
 
 	/** Does the work after this time, unless the user leaves first. The returned function calls it off too. */

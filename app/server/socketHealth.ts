@@ -1,6 +1,6 @@
 import { onAbort } from '@/lib/waits/onAbort';
+import { currentWorkspace } from './connectedWorkspace';
 import type { DDPDriver } from './sdk/driver';
-import { Sdk } from './service';
 
 type SocketRecovery = 'reopened' | 'confirmed-alive' | 'no-socket' | 'abandoned';
 
@@ -30,7 +30,7 @@ export async function recoverSocket({
 	readonly abortSignal?: AbortSignal;
 } = {}): Promise<SocketRecovery> {
 	if (abortSignal?.aborted) return 'abandoned';
-	const driver = Sdk.current?.ddp;
+	const driver = currentWorkspace()?.client.ddp;
 	if (!driver) return 'no-socket';
 	const recovery = recoveries.get(driver) ?? recover(driver).finally(() => recoveries.delete(driver));
 	recoveries.set(driver, recovery);

@@ -11,7 +11,7 @@ import type { Frame } from './sdk/frames';
 
 interface StreamEvent<Context> {
 	take(args: unknown, name: string, context: Context): unknown;
-	isSent(): boolean;
+	isSent(context: Context): boolean;
 }
 
 export interface StreamEvents<Context> {
@@ -23,7 +23,7 @@ export interface StreamEvents<Context> {
 export const streamEvent = <Schema extends GenericSchema, Context = unknown>(
 	schema: Schema,
 	handle: (args: Checked<Schema>, context: Context) => unknown,
-	isSent = () => true
+	isSent: (context: Context) => boolean = () => true
 ): StreamEvent<Context> => ({
 	take: (args, name, context) => handle(checkOrThrow(schema, args, name), context),
 	isSent
@@ -49,14 +49,19 @@ export function hearEvents<Context>(
 }
 
 /** However often it is asked, each event comes once: for what runs after every login. */
-export async function subscribeToEvents(client: AppClient, events: StreamEvents<never>, owner?: string): Promise<void> {
-	await Promise.all(keysOf(events, owner).map(key => client.ddp.subscribeOnce(events.stream, key)));
+export async function subscribeToEvents<Context>(
+	client: AppClient,
+	events: StreamEvents<Context>,
+	context: Context,
+	owner?: string
+): Promise<void> {
+	await Promise.all(keysOf(events, context, owner).map(key => client.ddp.subscribeOnce(events.stream, key)));
 }
 
 /** By what to subscribe to the events that this workspace sends. */
-export const keysOf = ({ events }: StreamEvents<never>, owner?: string): string[] =>
+export const keysOf = <Context>({ events }: StreamEvents<Context>, context: Context, owner?: string): string[] =>
 	Object.entries(events)
-		.filter(([, { isSent }]) => isSent())
+		.filter(([, { isSent }]) => isSent(context))
 		.map(([name]) => prefixOf(owner) + name);
 
 const prefixOf = (owner?: string): string => (owner === undefined ? '' : `${owner}/`);

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { getMessageById } from '@/database/lookups/messages';
 import { tellUnsentText } from '@/helpers/unsentText';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { changedMessages } from '@/services/messages/sending/outbox';
 import { keepBegun } from '../keepBegun';
@@ -58,5 +58,5 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 }
 
 function describedFile(attachments?: readonly { description?: string }[] | null): string {
-	return (!isServerAtLeast(ALT_TEXT_VERSION) && attachments?.[0]?.description) || '';
+	return (!Sdk.isAtLeast(ALT_TEXT_VERSION) && attachments?.[0]?.description) || '';
 }

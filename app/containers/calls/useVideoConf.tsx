@@ -6,7 +6,6 @@ import log from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
 import { askForCamera } from '@/platform/camera/frontCamera';
 import { videoConferenceGetCapabilities } from '@/server/calls/videoConference';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { Sdk } from '@/server/service';
 import { handleAndroidBltPermission } from '@/services/calls/videoConference';
 import { toCallFailure } from '@/store/callFailure';
@@ -46,7 +45,7 @@ export function useVideoConf(rid: string): VideoConf {
 
 /** Says why not. */
 async function canStartConference(): Promise<boolean> {
-	if (!isServerAtLeast('5.0.0')) return true;
+	if (!Sdk.isAtLeast('5.0.0')) return true;
 	try {
 		await videoConferenceGetCapabilities(Sdk);
 		return true;

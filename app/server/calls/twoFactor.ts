@@ -57,24 +57,34 @@ export const twoFactorHeaders = ({ twoFactorCode, twoFactorMethod }: TwoFactorAn
 export type Cancelled = Readonly<Record<string, never>>;
 
 /** Repeats a call that is refused for want of a code, with the user's answer, until the code is right. */
-export async function withSecondFactor<Result>(
+export const withSecondFactor = <Result>(
+	call: (answer?: TwoFactorAnswer) => Promise<Result>
+): Promise<Result | Cancelled> =>
+	untilCodeIsRight(call).catch(failure => {
+		if (failure !== undefined) throw failure;
+		return {};
+	});
+
+/** The same, but rejects without a reason when the user would rather not. A login says whose code it is. */
+export async function untilCodeIsRight<Result>(
 	call: (answer?: TwoFactorAnswer) => Promise<Result>,
+	login?: object,
 	answer?: TwoFactorAnswer
-): Promise<Result | Cancelled> {
+): Promise<Result> {
 	try {
 		return await call(answer);
 	} catch (failure) {
 		const question = askedFactor(failure);
 		if (!question) throw failure;
-		const next = await twoFactor(question).catch(() => null);
-		return next ? withSecondFactor(call, next) : {};
+		const method = question.method ?? (login && 'totp');
+		return untilCodeIsRight(call, login, await twoFactor({ ...question, method, params: login }));
 	}
 }
 
 const factorDetails = v.looseObject({ method: v.optional(v.string()) });
 
 /** The question of a refused call or login, if a code is what it lacks. */
-export function askedFactor(failure: unknown): TwoFactorQuestion | null {
+function askedFactor(failure: unknown): TwoFactorQuestion | null {
 	const { data, details = data?.details } = toCallFailure(failure);
 	// Beside it there may be a class of errors.
 	const code = [codeOf(failure), data?.error].find(one => one === 'totp-required' || one === 'totp-invalid');

@@ -1,11 +1,8 @@
 /** Whom a new voice call goes to: the search for people, and the one who was chosen. */
-
 import { create } from 'zustand';
 import log from '@/lib/log';
 import { type UserInfo, usersAutoComplete } from '@/server/calls/users';
-import { Sdk } from '@/server/service';
-import { store } from '@/store/holder';
-import { getUserSelector } from '@/store/selectors';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 
 export interface PeerOption {
 	/** "sip" for a telephone number. */
@@ -71,6 +68,7 @@ export async function getPeerAutocompleteOptions({
 	username,
 	sipEnabled
 }: Seeker & { readonly filter: string; readonly peerInfo?: PeerOption | null }): Promise<PeerOption[]> {
+	const workspace = connectedWorkspace();
 	const term = filter.trim();
 	if (!term) return [];
 	const known = peerInfo?.type === 'user' ? peerInfo : undefined;
@@ -84,10 +82,9 @@ export async function getPeerAutocompleteOptions({
 			exceptions: [username, known?.username].filter(name => name !== undefined),
 			...(extensions.length > 0 && { conditions: { $and: extensions } })
 		},
-		Sdk
+		workspace
 	);
-	const ownId = getUserSelector(store.getState()).id;
-	const people = success === false ? [] : items.filter(({ _id }) => _id && _id !== ownId).flatMap(toOption);
+	const people = success === false ? [] : items.filter(({ _id }) => _id && _id !== workspace.user.id).flatMap(toOption);
 	return [{ type: 'sip', value: term, label: term }, ...people];
 }
 

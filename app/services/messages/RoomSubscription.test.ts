@@ -27,17 +27,19 @@ const startTimer = window.setTimeout;
 
 let workspace: Workspace;
 let room: RoomSubscription;
-beforeEach(() => {
-	room = new RoomSubscription(RID);
-});
 afterEach(async () => {
 	void room.unsubscribe();
 	await endSession(workspace);
 	window.setTimeout = startTimer;
 });
 
+async function enter(...options: Parameters<typeof startInRoom>) {
+	workspace = await startInRoom(...options);
+	room = new RoomSubscription(RID, connectedWorkspace());
+}
+
 async function open(count = 3) {
-	workspace = await startInRoom(longHistory(count, ['bob']));
+	await enter(longHistory(count, ['bob']));
 	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	await room.subscribe();
 	// The room is read once it has caught up.
@@ -139,7 +141,7 @@ it.each([
 	['3.9.0', 'typing'],
 	['4.0.0', 'user-activity']
 ])('listens to what a workspace %s sends of a room', async (version, typingEvent) => {
-	workspace = await startInRoom();
+	await enter();
 	pretendVersion(workspace, version);
 	await room.subscribe();
 	const keys = [
@@ -155,7 +157,7 @@ it.each([
 });
 
 it('leaves nothing behind when it is closed before it has begun', async () => {
-	workspace = await startInRoom();
+	await enter();
 	const subscribing = room.subscribe();
 	await room.unsubscribe();
 	await subscribing;
@@ -209,7 +211,7 @@ it.each(['7.0.0', '8.0.0'])('misses nothing after a message from a clock that wa
 });
 
 it('misses nothing when the connection breaks while the room opens', async () => {
-	workspace = await startInRoom(longHistory(3, ['bob']));
+	await enter(longHistory(3, ['bob']));
 	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	const release = workspace.traffic.holdNext('stream-room-messages');
 	await room.subscribe();
@@ -235,10 +237,10 @@ it('asks only for what was missed, however long the room has been open', async (
 });
 
 it('misses nothing in a room that was opened before its user joined it', async () => {
-	workspace = await startInRoom(longHistory(3, ['bob']));
+	await enter(longHistory(3, ['bob']));
 	const row = await roomRow();
 	await row.database.write(() => row.destroyPermanently());
-	room = new RoomSubscription(RID, 'c');
+	room = new RoomSubscription(RID, connectedWorkspace(), 'c');
 	await room.subscribe();
 	await waitFor(async () => expect(await shown()).toHaveLength(3));
 	for (const text of ['Before joining', 'After joining']) {
@@ -349,7 +351,7 @@ describe('a bulk deletion', () => {
 });
 
 it('keeps the count of what comes in while the workspace marks the room as read', async () => {
-	workspace = await startInRoom();
+	await enter();
 	const row = await roomRow();
 	const release = workspace.traffic.holdNext('subscriptions.read');
 	const reading = readMessages(RID);
@@ -361,7 +363,7 @@ it('keeps the count of what comes in while the workspace marks the room as read'
 });
 
 it('counts as read in the end, however few readings the workspace takes, but not what has come in since', async () => {
-	workspace = await startInRoom();
+	await enter();
 	const row = await roomRow();
 	const comeIn = (unread: number) => row.database.write(() => row.update(() => copyFields(row, { unread })));
 	workspace.traffic.rateLimits = { 'subscriptions.read': { calls: 1, seconds: 1 } };

@@ -13,9 +13,8 @@ import { withLimit } from '@/lib/waits/withLimit';
 import { whenIdle } from '@/platform/whenIdle';
 import { onAppStateChange } from '@/platform/window/appState';
 import { identified, serverMessage } from '@/server/calls/messages';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
-import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
 import { hurrySession, isLoginReady, waitForLoginReady } from '@/server/loginReady';
 import type { StreamHandle } from '@/server/sdk/driver';
 import type { Frame } from '@/server/sdk/frames';
@@ -39,7 +38,7 @@ const roomEvents: StreamEvents<RoomSubscription> = {
 		typing: streamEvent(
 			v.looseTuple([line, v.boolean()]),
 			([name, isTyping], room) => room.setTyping(name, isTyping),
-			() => isServerBelow('4.0.0')
+			({ workspace }) => workspace.isBelow('4.0.0')
 		),
 		'user-activity': streamEvent(
 			v.looseTuple([line, v.optional(texts)]),
@@ -48,7 +47,7 @@ const roomEvents: StreamEvents<RoomSubscription> = {
 				if (activities.length && !activities.includes('user-typing')) return;
 				room.setTyping(name, activities.length > 0);
 			},
-			() => isServerAtLeast('4.0.0')
+			({ workspace }) => workspace.isAtLeast('4.0.0')
 		),
 		deleteMessage: streamEvent(v.looseTuple([identified]), ([deleted], room) =>
 			room.deleteWhenIdle(database => updateMessages({ rid: room.rid, remove: [deleted] }, database))
@@ -62,7 +61,7 @@ const roomEvents: StreamEvents<RoomSubscription> = {
 		videoconf: streamEvent(
 			v.looseTuple([v.string()]),
 			([callId]) => EventEmitter.emit('CONFERENCE_CHANGED', callId),
-			() => isServerAtLeast('5.0.0')
+			({ workspace }) => workspace.isAtLeast('5.0.0')
 		)
 	}
 };
@@ -103,7 +102,6 @@ export interface Opening {
  */
 export class RoomSubscription {
 	private isAlive = true;
-	private workspace?: ConnectedWorkspace;
 	private listeners: Promise<StreamHandle>[] = [];
 	private subscriptions: Promise<readonly (Subscription | undefined)[]> = Promise.resolve([]);
 	private endCatchingUp = () => {};
@@ -125,22 +123,22 @@ export class RoomSubscription {
 	private readonly read = debounce(() => {
 		this.forgetReading();
 		// The other workspace may have a room with the same id.
-		this.forgetReading = whenSeen(() => this.workspace?.isCurrent() && readMessages(this.rid));
+		this.forgetReading = whenSeen(() => this.workspace.isCurrent() && readMessages(this.rid));
 		if (!this.isAlive) this.forgetReading();
 	}, READING_DELAY);
 
 	/** The room's type counts as long as the room isn't stored. */
 	constructor(
 		readonly rid: string,
+		readonly workspace: ConnectedWorkspace,
 		private readonly t?: string,
 		private readonly opening?: Opening
 	) {}
 
 	async subscribe(): Promise<void> {
-		if (!this.isAlive || this.workspace) return;
-		const workspace = connectedWorkspace();
+		if (!this.isAlive || this.listeners.length) return;
+		const { workspace } = this;
 		const { client } = workspace;
-		this.workspace = workspace;
 		this.listeners = [
 			client.onStreamData('connected', () => store.dispatch(clearUserTyping())),
 			client.onStreamData('close', () => {
@@ -156,13 +154,13 @@ export class RoomSubscription {
 			if (state !== 'active') this.lookAway();
 		});
 		store.dispatch(subscribeRoom(this.rid));
-		this.subscriptions = this.subscribeStreams(workspace);
-		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(workspace, signal));
+		this.subscriptions = this.subscribeStreams();
+		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(signal));
 	}
 
 	/** Another screen comes above the room's, as that of a thread does. What comes in from now on isn't seen. */
 	readonly lookAway = (): void => {
-		if (this.workspace) finishReading(this.rid, this.workspace);
+		finishReading(this.rid, this.workspace);
 	};
 
 	/** The screens above the room's are gone, and what has come in meanwhile can be seen. */
@@ -189,14 +187,14 @@ export class RoomSubscription {
 	}
 
 	/** Before the login the workspace would refuse them. After a reconnect the client asks for them again by itself. */
-	private async subscribeStreams(workspace: ConnectedWorkspace) {
+	private async subscribeStreams() {
+		const { rid, workspace } = this;
 		if (!isLoginReady()) hurrySession(workspace.client);
 		if (!(await waitForLoginReady(AS_LONG_AS_IT_TAKES, this.ending.signal))) return [];
 		try {
-			const { rid } = this;
 			return await Promise.all([
 				workspace.subscribe('stream-room-messages', rid, rid),
-				...keysOf(roomEvents, rid).map(key => workspace.subscribe(roomEvents.stream, key, rid))
+				...keysOf(roomEvents, this, rid).map(key => workspace.subscribe(roomEvents.stream, key, rid))
 			]);
 		} catch (error) {
 			log(error);
@@ -205,19 +203,19 @@ export class RoomSubscription {
 	}
 
 	/** Once the stream of messages has begun: what comes between the answer and the stream would be missing. */
-	private async catchUp(workspace: ConnectedWorkspace, signal: AbortSignal): Promise<void> {
+	private async catchUp(signal: AbortSignal): Promise<void> {
 		const { losses } = this;
 		this.hasCaughtUp = false;
-		const subscribed = Promise.all([this.subscriptions, workspace.client.ddp.whenSubscribed()]);
+		const subscribed = Promise.all([this.subscriptions, this.workspace.client.ddp.whenSubscribed()]);
 		const following = subscribed.then(() => {
 			if (!signal.aborted) EventEmitter.emit('CONFERENCE_CHANGED');
 			return true;
 		});
 		const isFollowing = await withLimit(following, STREAM_LIMIT);
-		await this.load(workspace, signal);
+		await this.load(signal);
 		if (!isFollowing) {
 			await following;
-			await this.load(workspace, signal);
+			await this.load(signal);
 		}
 		// The next attempt has begun.
 		if (signal.aborted) return;
@@ -225,9 +223,9 @@ export class RoomSubscription {
 		this.notePlace();
 	}
 
-	private async load(workspace: ConnectedWorkspace, signal: AbortSignal): Promise<void> {
+	private async load(signal: AbortSignal): Promise<void> {
 		if (signal.aborted) return;
-		const { rid } = this;
+		const { rid, workspace } = this;
 		const { database, server } = workspace;
 		const room = await getSubscriptionByRoomId(rid, database);
 		const lastSeen = seenUntil(room);
@@ -256,7 +254,7 @@ export class RoomSubscription {
 	/** A room also counts as unread for its threads. Then whatever comes next, one's own words even, isn't the first new message. */
 	private async hasNewsSince(lastSeen: Date | null): Promise<boolean> {
 		const { workspace } = this;
-		if (!lastSeen || !workspace) return false;
+		if (!lastSeen) return false;
 		const newer = await workspace.database
 			.get(MESSAGES_TABLE)
 			.query(
@@ -273,7 +271,7 @@ export class RoomSubscription {
 	/** The next catch-up then begins at the latest message, however long the room has been open. */
 	private notePlace(): void {
 		const { latest, workspace } = this;
-		if (!latest || !workspace || !this.hasCaughtUp) return;
+		if (!latest || !this.hasCaughtUp) return;
 		this.latest = undefined;
 		void updateLastOpen(this.rid, [latest], workspace);
 	}
@@ -281,7 +279,7 @@ export class RoomSubscription {
 	private async handleMessageReceived({ fields }: Frame): Promise<void> {
 		const [message] = checkOrThrow(v.looseTuple([serverMessage]), fromEJSON(fields?.args), 'stream-room-messages');
 		const { workspace } = this;
-		if (workspace && message.rid === this.rid) {
+		if (message.rid === this.rid) {
 			const isNew = await isArrival(message, workspace);
 			await updateMessages({ rid: this.rid, update: [message], isLive: true }, workspace.database);
 			if (isNew) tellArrival(message, workspace).catch(log);
@@ -306,8 +304,8 @@ export class RoomSubscription {
 	}
 
 	deleteWhenIdle(run: (database: WorkspaceDatabase) => Promise<unknown>): void {
-		const database = this.workspace?.database;
-		if (database) whenIdle(() => run(database).catch(log));
+		const { database } = this.workspace;
+		whenIdle(() => run(database).catch(log));
 	}
 }
 

@@ -97,7 +97,7 @@ it('names a thread above its replies as its first message reads now', async () =
 	const again = message({ tlm: early, msg: 'Again', _updatedAt: later });
 	// The list of rooms is first.
 	const room = { _id: RID, t: 'c', _updatedAt: later, lastMessage: again };
-	await storeRoomChanges(activeDatabase(), { subscriptions: [], rooms: [room] });
+	await storeRoomChanges(connectedWorkspace(), { subscriptions: [], rooms: [room] });
 	expect((await find('messages')).msg).toBe('Again');
 	await updateMessages({ rid: RID, update: [again] }, connectedWorkspace().database);
 	expect(await names()).toEqual(['Again', 'Again']);

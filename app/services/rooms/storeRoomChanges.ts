@@ -7,6 +7,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { type Preparation, writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import type { ServerRoom, ServerSubscription } from '@/server/calls/rooms';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
 import { buildMessage } from '../messages/normalizeMessage';
 import { storeMessage } from '../messages/prepareMessages';
@@ -28,9 +29,10 @@ export interface RoomChanges extends RoomList {
 
 /** Resolves with the ids of the rooms that are gone. */
 export async function storeRoomChanges(
-	database: WorkspaceDatabase,
+	workspace: ConnectedWorkspace,
 	{ subscriptions, rooms: sent, removed = [], isLive = false }: RoomChanges
 ): Promise<string[]> {
+	const { database } = workspace;
 	const rooms = await receiveRooms(sent);
 	const table = database.get(SUBSCRIPTIONS_TABLE);
 	const rids = [...subscriptions.map(({ rid }) => rid), ...rooms.map(({ _id }) => _id)];
@@ -43,7 +45,7 @@ export async function storeRoomChanges(
 		);
 		const earlyRooms = [...early.values()].map(row => ({ ...columnValues(row), _id: row.id }));
 		// Of two rooms with the same id the later one counts.
-		const merged = mergeSubscriptionsRooms(subscriptions, [...earlyRooms, ...rooms], rows);
+		const merged = mergeSubscriptionsRooms(subscriptions, [...earlyRooms, ...rooms], rows, workspace);
 		const kept = new Set(merged.map(({ rid }) => rid));
 
 		// A user who has left a room and come back has a new subscription to it.

@@ -1,5 +1,6 @@
 import { createStore } from 'redux';
 import type { ServerSubscription } from '@/server/calls/rooms';
+import { Sdk } from '@/server/service';
 import { selectServerSuccess } from '@/store/actions/server';
 import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
@@ -21,12 +22,12 @@ test.each([
 	['3.6.0', { lm: at('10:00') }, {}, at('09:00')]
 ])('workspace %s: a room %j with the subscription %j was active at %s', (version, more, own, time) => {
 	store.dispatch(selectServerSuccess({ server: '', version, name: null }));
-	const { roomUpdatedAt } = merge({ ...subscription, ...own }, { ...room, ...more });
+	const { roomUpdatedAt } = merge({ ...subscription, ...own }, { ...room, ...more }, Sdk);
 	expect(new Date(roomUpdatedAt as string).toISOString()).toBe(time);
 });
 
 test('a subscription alone says nothing about its room', () => {
-	const merged = merge({ ...subscription, name: '', status: 'INVITED' });
+	const merged = merge({ ...subscription, name: '', status: 'INVITED' }, undefined, Sdk);
 	expect(merged).toMatchObject({ name: 'Thé!', sanitizedFname: 'the', blocked: false, status: 'INVITED', tunread: [] });
 	expect(merged).toMatchObject({ E2EKey: null, E2ESuggestedKey: null });
 	expect(Object.keys(merged)).not.toEqual(expect.arrayContaining(['encrypted']));
@@ -35,7 +36,7 @@ test('a subscription alone says nothing about its room', () => {
 
 test('a whole room empties what it lacks, and a part of one only adds', () => {
 	const known = { ...subscription, topic: 'Cups', encrypted: true, visitor: { name: 'Vi' }, usersCount: 4 };
-	expect(merge(known, { ...room, muted: ['bob', null, ''] })).toMatchObject({
+	expect(merge(known, { ...room, muted: ['bob', null, ''] }, Sdk)).toMatchObject({
 		topic: null,
 		encrypted: false,
 		ro: false,
@@ -45,7 +46,7 @@ test('a whole room empties what it lacks, and a part of one only adds', () => {
 		visitor: { name: 'Vi' },
 		usersCount: 4
 	});
-	expect(merge(known, { _id: 'r', ro: true, encrypted: false, e2eKeyId: null, v: { name: 'Wu' } })).toMatchObject({
+	expect(merge(known, { _id: 'r', ro: true, encrypted: false, e2eKeyId: null, v: { name: 'Wu' } }, Sdk)).toMatchObject({
 		topic: 'Cups',
 		encrypted: true,
 		ro: true,
@@ -54,6 +55,6 @@ test('a whole room empties what it lacks, and a part of one only adds', () => {
 });
 
 test('a room that nobody knows is left out', () => {
-	const merged = mergeSubscriptionsRooms([subscription], [room, { ...room, _id: 'unknown' }], new Map());
+	const merged = mergeSubscriptionsRooms([subscription], [room, { ...room, _id: 'unknown' }], new Map(), Sdk);
 	expect(merged.map(({ rid }) => rid)).toEqual(['r']);
 });

@@ -9,7 +9,7 @@ import { slugifyLikeString } from '@/database/nameSearch';
 import type { Checked } from '@/lib/schema';
 import { toTime } from '@/lib/time';
 import type { ServerSubscription, serverRoom, serverSubscription } from '@/server/calls/rooms';
-import { isServerBelow } from '@/server/isServerAtLeast';
+import type { ServerCalls } from '@/server/serverCalls';
 import type { NormalizedMessage } from '../messages/normalizeMessage';
 
 type Columns = ColumnValues<Subscription>;
@@ -59,7 +59,11 @@ type RoomColumn = Exclude<
  * The values for the row of one room. A room without a time of
  * change is only a part of one, and says nothing about the fields it lacks.
  */
-export function merge(subscription: ServerSubscription, room?: ReceivedRoom): MergedSubscription {
+export function merge(
+	subscription: ServerSubscription,
+	room: ReceivedRoom | undefined,
+	workspace: ServerCalls
+): MergedSubscription {
 	const name = subscription.name || subscription.fname;
 	const merged: MergedSubscription = Object.assign({}, subscription, {
 		name,
@@ -85,7 +89,7 @@ export function merge(subscription: ServerSubscription, room?: ReceivedRoom): Me
 		tunreadGroup: subscription.tunreadGroup ?? []
 	});
 	if (!room) return merged;
-	if (room._updatedAt) Object.assign(merged, wholeRoomFields(subscription, room));
+	if (room._updatedAt) Object.assign(merged, wholeRoomFields(subscription, room, workspace));
 	else {
 		copyValues(merged, room, EARLY_FIELDS);
 		// A part that doesn't say so is kept as false, and words would go out openly.
@@ -103,11 +107,12 @@ export function merge(subscription: ServerSubscription, room?: ReceivedRoom): Me
 export function mergeSubscriptionsRooms(
 	subscriptions: readonly ServerSubscription[],
 	rooms: readonly ReceivedRoom[],
-	stored: ReadonlyMap<string, Subscription>
+	stored: ReadonlyMap<string, Subscription>,
+	workspace: ServerCalls
 ): MergedSubscription[] {
 	const roomsById = new Map(rooms.map(room => [room._id, room]));
 	const all = new Map(findSubscriptionsRooms(subscriptions, rooms, stored).map(one => [one.rid, one]));
-	return [...all.values()].map(subscription => merge(subscription, roomsById.get(subscription.rid)));
+	return [...all.values()].map(subscription => merge(subscription, roomsById.get(subscription.rid), workspace));
 }
 
 /** The changed subscriptions, and those of the database whose rooms alone have changed. */
@@ -122,10 +127,10 @@ function findSubscriptionsRooms(
 }
 
 /** One literal instead of lists of names: the first sync makes thousands of these. */
-function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom): RowValues {
+function wholeRoomFields(subscription: ServerSubscription, room: ReceivedRoom, workspace: ServerCalls): RowValues {
 	const fields: RowValues & Required<Pick<RowValues, RoomColumn>> = {
 		lastMessage: room.lastMessage ?? null,
-		roomUpdatedAt: lastActivity(subscription, room),
+		roomUpdatedAt: lastActivity(subscription, room, workspace),
 		description: room.description ?? null,
 		topic: room.topic ?? null,
 		announcement: room.announcement ?? null,
@@ -159,8 +164,12 @@ const namesIn = (names: readonly (string | null)[] | null | undefined): readonly
 	names?.flatMap(name => name || []) ?? [];
 
 /** By which the rooms list is sorted. */
-function lastActivity(subscription: ServerSubscription, { _updatedAt, lm, lastMessage }: ReceivedRoom) {
-	if (isServerBelow('3.7.0')) {
+function lastActivity(
+	subscription: ServerSubscription,
+	{ _updatedAt, lm, lastMessage }: ReceivedRoom,
+	workspace: ServerCalls
+) {
+	if (workspace.isBelow('3.7.0')) {
 		return Math.max(toTime(_updatedAt), toTime(lastMessage?.ts));
 	}
 	const base = lm ?? subscription.ts ?? subscription._updatedAt ?? null;

@@ -33,7 +33,7 @@ export async function subscribeRooms(): Promise<void> {
 				listening.then(({ stop }) => stop(), log);
 			}
 		};
-		await subscribeToEvents(client, userEvents, userId);
+		await subscribeToEvents(client, userEvents, rooms, userId);
 	} catch (error) {
 		log(error);
 	}

@@ -178,7 +178,7 @@ export class UserStreamRooms {
 		const told = new Set(changes.rooms.map(({ _id }) => _id));
 		const alone = changes.subscriptions.flatMap(({ rid }) => (told.has(rid) ? [] : rid));
 		const known = await rowsById(database.get(SUBSCRIPTIONS_TABLE), alone);
-		const gone = await storeRoomChanges(database, changes);
+		const gone = await storeRoomChanges(this.workspace, changes);
 		void this.fetchRooms(alone.filter(rid => !known.has(rid)));
 		return gone;
 	}

@@ -2,15 +2,15 @@
 import database from '@/database/manager';
 import log from '@/lib/log';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
+import { currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import type { AppClient } from '@/server/sdk/client';
-import { Sdk } from '@/server/service';
 import { getSettings } from '@/services/workspace/publicSettings';
 import { disconnect as connectionLost, connectRequest, connectSuccess } from '@/store/actions/connect';
-import { loginRequest } from '@/store/actions/login';
+import { loginRequest, logout } from '@/store/actions/login';
 import { clearVideoConfCalls } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
 import { unsubscribeRooms } from '../rooms/userStream';
-import { followWorkspace } from './followWorkspace';
+import { _setUser, changePresence } from '../workspace/presence';
 
 let stopListening = (): void => {};
 
@@ -32,21 +32,27 @@ export function connect({
 
 	database.setActiveDB(server);
 	store.dispatch(connectRequest());
-	const client = Sdk.initialize(server);
+	const { client } = openWorkspace(server);
 	void getSettings();
 	// A connection that can't be opened is tried again by itself.
 	client.connect().catch(() => {});
 	client.on('loginRefused', () => checkSession(client));
-	stopListening = listen(logoutOnError);
+	stopListening = listen(client, logoutOnError);
 }
 
 /** The listeners hang on the client, so they outlive every connection that is lost and opened anew. */
-function listen(logoutOnError: boolean): () => void {
+function listen(client: AppClient, logoutOnError: boolean): () => void {
 	const handles = [
-		Sdk.onStreamData('connecting', () => store.dispatch(connectRequest())),
-		Sdk.onStreamData('connected', () => resumeSession(logoutOnError)),
-		Sdk.onStreamData('close', () => store.dispatch(connectionLost())),
-		...followWorkspace()
+		client.onStreamData('connecting', () => store.dispatch(connectRequest())),
+		client.onStreamData('connected', () => resumeSession(logoutOnError)),
+		client.onStreamData('close', () => store.dispatch(connectionLost())),
+		client.onStreamData('users', _setUser),
+		client.onStreamData('stream-user-presence', changePresence),
+		client.onStreamData('stream-force_logout', () => {
+			// Once another workspace is selected, a logout would be about that one.
+			const isSelected = store.getState().server.server === client.client.host;
+			if (isSelected) store.dispatch(logout(true, 'Logged_out_by_server'));
+		})
 	];
 	return () => {
 		for (const handle of handles) handle.then(({ stop }) => stop(), log);
@@ -61,7 +67,13 @@ let lastCheck = 0;
 /** A session may end while its connection stays open. Taking it up anew tells, and then leads to the login. */
 function checkSession(client: AppClient): void {
 	const { isAuthenticated, user } = store.getState().login;
-	if (Sdk.current !== client || !isAuthenticated || !user.token || Date.now() - lastCheck < CHECK_INTERVAL) return;
+	if (
+		currentWorkspace()?.client !== client ||
+		!isAuthenticated ||
+		!user.token ||
+		Date.now() - lastCheck < CHECK_INTERVAL
+	)
+		return;
 	lastCheck = Date.now();
 	store.dispatch(loginRequest({ resume: user.token }, true));
 }
@@ -75,15 +87,10 @@ function resumeSession(logoutOnError: boolean): void {
 }
 
 /** What the workspace has sent and nobody has stored yet goes too: the workspace may be about to be removed. */
-export function disconnect(): Promise<null> {
+export async function disconnect(): Promise<void> {
 	unsubscribeRooms();
 	void mediaSessionInstance.reset();
 	// Whoever is being rung up hears of the end while there is a connection.
 	store?.dispatch(clearVideoConfCalls());
-	return Sdk.disconnect();
-}
-
-/** Calls off all that the connected workspace is still asked for. */
-export function abort(): void {
-	Sdk.current?.abort();
+	await currentWorkspace()?.leave();
 }

@@ -1,5 +1,6 @@
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { TWO_FACTOR, type TwoFactorRequest } from '@/server/calls/twoFactor';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, startSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
@@ -43,17 +44,17 @@ test.each([
 	['4.8.0', { showMessageInMainThread: true, enableMessageParserEarlyAdoption: true }]
 ])('a login gives the user: %s', async (version, expected) => {
 	await connect({ version });
-	const user = await loginWithPassword({ user: 'alice', password: 'alice-demo' });
+	const user = await loginWithPassword({ user: 'alice', password: 'alice-demo' }, connectedWorkspace());
 	const { userId: id, authToken: token } = Sdk.current?.currentLogin ?? {};
 	expect(user).toMatchObject({ id, token, username: 'alice', roles: ['user', 'admin'], ...expected });
-	expect(await login({ resume: user.token })).toMatchObject({ id, token });
+	expect(await login({ resume: user.token }, connectedWorkspace())).toMatchObject({ id, token });
 });
 
 test('what a login says in a wrong type about the user is left out', async () => {
 	await connect();
 	const alice = workspace.records.people.named('alice');
 	Object.assign(alice ?? {}, { language: 5, bio: ['x'], nickname: 'Ali', emails: 'alice@example.com' });
-	const user = await loginWithPassword({ user: 'alice', password: 'alice-demo' });
+	const user = await loginWithPassword({ user: 'alice', password: 'alice-demo' }, connectedWorkspace());
 	expect(user).toMatchObject({ username: 'alice', nickname: 'Ali' });
 	expect([user.language, user.bio, user.emails]).toEqual([undefined, undefined, undefined]);
 });
@@ -66,7 +67,7 @@ test.each([
 	await connect({ version, settings: { [setting]: true } });
 	store.dispatch(updateSettings(setting, true));
 	answers = ['000000', codeOfCarol()];
-	await expect(loginWithPassword(carol)).resolves.toMatchObject({ username: 'carol' });
+	await expect(loginWithPassword(carol, connectedWorkspace())).resolves.toMatchObject({ username: 'carol' });
 	expect(asked.map(({ method, invalid }) => [method, invalid])).toEqual([
 		['totp', false],
 		['totp', true]
@@ -86,16 +87,16 @@ test('a login from outside gets the code around it, and ends with the token', as
 	const dispatch = jest.spyOn(store, 'dispatch');
 	const credentials = { oauth: { credentialToken: 'of-carol', credentialSecret: 'secret' } };
 	externalLogins.set('of-carol', 'carol');
-	await expect(loginOAuthOrSso(credentials)).rejects.toBeUndefined();
+	await expect(loginOAuthOrSso(credentials, connectedWorkspace())).rejects.toBeUndefined();
 	expect(asked).toMatchObject([{ params: credentials, method: 'totp', invalid: false }]);
 
 	answers = ['123456'];
-	await expect(loginOAuthOrSso(credentials)).rejects.toBeUndefined();
+	await expect(loginOAuthOrSso(credentials, connectedWorkspace())).rejects.toBeUndefined();
 	expect(lastForm()).toEqual({ totp: { login: credentials, code: '123456' } });
 	expect(dispatch).not.toHaveBeenCalled();
 
 	externalLogins.set('of-bob', 'bob');
-	await loginOAuthOrSso({ saml: true, credentialToken: 'of-bob' });
+	await loginOAuthOrSso({ saml: true, credentialToken: 'of-bob' }, connectedWorkspace());
 	const resume = expect.any(String);
 	expect(dispatch.mock.calls).toMatchObject([[{ type: 'LOGIN_REQUEST', credentials: { resume } }]]);
 });
@@ -107,7 +108,7 @@ test('a code that comes after a switch reaches nobody', async () => {
 	Sdk.initialize(workspace.url);
 	EventEmitter.removeListener(TWO_FACTOR, listener);
 	const prompt = new Promise<TwoFactorRequest>(resolve => EventEmitter.addEventListener(TWO_FACTOR, resolve));
-	const signingIn = loginWithPassword(carol);
+	const signingIn = loginWithPassword(carol, connectedWorkspace());
 	const { submit } = await prompt;
 	Sdk.initialize(other.url);
 	submit(codeOfCarol());

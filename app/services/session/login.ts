@@ -1,38 +1,46 @@
 /** Signing in to the connected workspace: with a stored token, a password or what an external login has brought. */
 import * as v from 'valibot';
 import { check, checkOrThrow } from '@/lib/schema';
-import { askedFactor, type TwoFactorAnswer, twoFactor, twoFactorHeaders } from '@/server/calls/twoFactor';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
-import type { AppClient } from '@/server/sdk/client';
+import { twoFactorHeaders, untilCodeIsRight } from '@/server/calls/twoFactor';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import type { RequestOptions, RestLogin } from '@/server/sdk/restClient';
 import { loginCancel, loginRequest, setUser } from '@/store/actions/login';
 import { store } from '@/store/holder';
-import { accountFields, accountPreferences, type LoginCredentials, type LoginUser } from '@/store/types';
+import { accountFields, accountPreferences, type LoginUser } from '@/store/types';
 
-/** A login form's fields, as they are sent. */
+/** What a login is sent with. */
 type Credentials = Readonly<Record<string, unknown>>;
 
-interface LoginOptions {
-	/** The credentials come from the password form, whose code goes beside them and not around them. */
-	readonly isFromForm?: boolean;
-	readonly signal?: AbortSignal;
-}
-
 /** One attempt, without asking for a second factor. */
-export const login = (credentials: LoginCredentials, signal?: AbortSignal): Promise<LoginUser> =>
-	loginTo(connectedWorkspace().client, credentials, { signal });
+export async function login(
+	credentials: object,
+	workspace: ConnectedWorkspace,
+	options?: RequestOptions
+): Promise<LoginUser> {
+	const { client } = workspace;
+	await client.login(credentials, undefined, options);
+	// A logout in the meantime has taken it back.
+	if (!client.currentLogin) throw new Error('Aborted');
+	return toLoginUser(client.currentLogin, workspace);
+}
 
 export function loginWithPassword(
 	{ user, password }: { readonly user: string; readonly password: string },
+	workspace: ConnectedWorkspace,
 	signal?: AbortSignal
 ): Promise<LoginUser> {
-	const { LDAP_Enable: isLdap, CROWD_Enable: isCrowd } = store.getState().settings;
-	let credentials: Credentials = { user, password };
-	if (isLdap) credentials = { username: user, ldapPass: password, ldap: true, ldapOptions: {} };
-	else if (isCrowd) credentials = { username: user, crowdPassword: password, crowd: true };
-	const { client } = connectedWorkspace();
-	return withCode((...attempt) => loginTo(client, ...attempt), credentials, { isFromForm: true, signal });
+	const { LDAP_Enable: isLdap, CROWD_Enable: isCrowd } = workspace.settings;
+	let form: Credentials = { user, password };
+	if (isLdap) form = { username: user, ldapPass: password, ldap: true, ldapOptions: {} };
+	else if (isCrowd) form = { username: user, crowdPassword: password, crowd: true };
+	return untilCodeIsRight(answer => {
+		if (!answer) return login(form, workspace, { signal });
+		store.dispatch(setUser({ username: user }));
+		const code = answer.twoFactorCode;
+		// Newer workspaces take the password with the code as it is, whatever service has checked it the first time.
+		const withCode = workspace.isAtLeast('3.9.0') ? { user, password, code } : { ...form, code };
+		return login(withCode, workspace, { signal, extraHeaders: twoFactorHeaders(answer) });
+	}, form);
 }
 
 /**
@@ -41,11 +49,15 @@ export function loginWithPassword(
  */
 export async function loginOAuthOrSso(
 	credentials: Credentials,
-	workspace = connectedWorkspace(),
+	workspace: ConnectedWorkspace,
 	signal?: AbortSignal
 ): Promise<void> {
 	if (!awaitsLogin(workspace)) return;
-	const token = await withCode((...attempt) => fetchToken(workspace.client, ...attempt), credentials, { signal });
+	let sent = credentials;
+	const token = await untilCodeIsRight(answer => {
+		if (answer) sent = { totp: { login: sent, code: answer.twoFactorCode } };
+		return fetchToken(workspace, sent, { signal, extraHeaders: answer && twoFactorHeaders(answer) });
+	}, credentials);
 	if (awaitsLogin(workspace) && !signal?.aborted) store.dispatch(loginRequest({ resume: token }, false));
 }
 
@@ -65,46 +77,6 @@ export function giveUpLogin(): void {
 	if (isFetching && !user.id) store.dispatch(loginCancel());
 }
 
-/**
- * Asks for a code as often as the workspace wants one. Rejects without a reason when the user would rather not. Each attempt
- * is for the workspace of the first: what the user has typed must not reach another one.
- */
-async function withCode<Result>(
-	attempt: (credentials: Credentials, options: RequestOptions) => Promise<Result>,
-	credentials: Credentials,
-	options: LoginOptions,
-	answer?: TwoFactorAnswer
-): Promise<Result> {
-	try {
-		return await attempt(credentials, {
-			signal: options.signal,
-			extraHeaders: answer && twoFactorHeaders(answer)
-		});
-	} catch (failure) {
-		const question = askedFactor(failure);
-		if (!question) throw failure;
-		const given = await twoFactor({ ...question, method: question.method ?? 'totp', params: credentials });
-		const code = given.twoFactorCode;
-		const next = options.isFromForm ? formWithCode(credentials, code) : { totp: { login: credentials, code } };
-		return withCode(attempt, next, options, given);
-	}
-}
-
-/** Newer workspaces take the password with the code as it is, whatever service has checked it the first time. */
-function formWithCode(credentials: Credentials, code: string): Credentials {
-	const user = credentials.user || credentials.username;
-	store.dispatch(setUser({ username: String(user) }));
-	if (!isServerAtLeast('3.9.0')) return { ...credentials, code };
-	return { user, password: credentials.password || credentials.ldapPass || credentials.crowdPassword, code };
-}
-
-async function loginTo(client: AppClient, credentials: Credentials, options: RequestOptions): Promise<LoginUser> {
-	await client.login(credentials, undefined, options);
-	// A logout in the meantime has taken it back.
-	if (!client.currentLogin) throw new Error('Aborted');
-	return toLoginUser(client.currentLogin);
-}
-
 const loginReply = v.object({
 	data: v.object({
 		authToken: v.pipe(v.string(), v.nonEmpty()),
@@ -119,7 +91,11 @@ export async function isNewPasswordDemanded({ client, user }: ConnectedWorkspace
 }
 
 /** Leaves the session alone, which may be somebody's by the time of the answer. */
-async function fetchToken(client: AppClient, credentials: Credentials, options: RequestOptions): Promise<string> {
+async function fetchToken(
+	{ client }: ConnectedWorkspace,
+	credentials: Credentials,
+	options: RequestOptions
+): Promise<string> {
 	const answer = await client.post('login', credentials, false, undefined, options);
 	return checkOrThrow(loginReply, answer, 'login').data.authToken;
 }
@@ -136,11 +112,11 @@ const sentUser = v.object({
 	)
 });
 
-function toLoginUser({ userId, authToken, result }: RestLogin): LoginUser {
+function toLoginUser({ userId, authToken, result }: RestLogin, workspace: ConnectedWorkspace): LoginUser {
 	const me = check(sentUser, result.me ?? {}, 'login') ?? {};
 	const preferences = me.settings?.preferences;
 	// Since 5.0.0 nobody can choose these two any more.
-	const canChoose = !isServerAtLeast('5.0.0');
+	const canChoose = !workspace.isAtLeast('5.0.0');
 	return {
 		id: userId,
 		token: authToken,

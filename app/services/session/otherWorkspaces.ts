@@ -125,7 +125,7 @@ async function signIn(server: string, client: AppClient): Promise<void> {
 	const { id, token } = getStoredLogin(server);
 	if (!id || !token) return stopListeningTo(server);
 	await client.resume({ token });
-	await subscribeToEvents(client, notificationEvents, id);
+	await subscribeToEvents(client, notificationEvents, server, id);
 	// Nobody looks at this workspace, and others there shouldn't think so.
 	client.methodCall('UserPresence:away').catch(log);
 }

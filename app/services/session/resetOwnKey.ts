@@ -1,5 +1,5 @@
 import { resetE2EKey } from '@/server/calls/encryption';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { roomsRequest } from '@/store/actions/rooms';
 import { store } from '@/store/holder';
 import { unsubscribeRooms } from '../rooms/userStream';
@@ -13,7 +13,7 @@ export async function e2eResetOwnKey(): Promise<boolean> {
 	unsubscribeRooms();
 	let isDone = false;
 	try {
-		isDone = (await resetE2EKey(Sdk)).success === true;
+		isDone = (await resetE2EKey(connectedWorkspace())).success === true;
 		return isDone;
 	} finally {
 		if (!isDone) store.dispatch(roomsRequest());

@@ -7,10 +7,10 @@ import { type SupportedVersionsDocument, supportedVersionsDocument } from '@/lib
 import { parseJson } from '@/lib/text';
 import { onAbort } from '@/lib/waits/onAbort';
 import { inTime } from '@/lib/waits/withLimit';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { createClient } from '@/server/createClient';
 import fetchWithHeaders, { fetchAs } from '@/server/httpIdentity';
 import { NoAnswerError, Silence } from '@/server/sdk/answerLimit';
-import { Sdk } from '@/server/service';
 import { hoursUntil } from './supportedVersions/checkSupportedVersions';
 import { getCloudInfo } from './supportedVersions/getCloudInfo';
 import { verifyJWT } from './supportedVersions/verifyJWT';
@@ -48,9 +48,9 @@ export async function getServerInfo(server: string, signal?: AbortSignal): Promi
 	if (!isWebAddress(server)) return failure('Invalid_URL');
 	try {
 		const question = { headers: { 'Content-Type': 'application/json' }, silence: Silence.URGENT, signal };
-		const { client, currentLogin } = Sdk.current ?? {};
+		const workspace = currentWorkspace();
 		// Some workspaces tell their exact version only to those who are signed in.
-		const login = client?.host === server && currentLogin;
+		const login = workspace?.server === server && workspace.client.currentLogin;
 		const address = `${server}/api/info`;
 		const read = (response: Response) => response.text();
 		const answer = login

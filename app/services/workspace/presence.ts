@@ -12,7 +12,6 @@ import { STATUSES } from '@/lib/statuses';
 import { normalizeStatusExpiresAt } from '@/lib/text';
 import { whenIdle } from '@/platform/whenIdle';
 import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
-import { isServerAtLeast, isServerBelow } from '@/server/isServerAtLeast';
 import { keptFor } from '@/server/keptFor';
 import type { Frame } from '@/server/sdk/frames';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
@@ -72,7 +71,7 @@ const statusEvents: StreamEvents<ConnectedWorkspace> = {
 				bufferPresence(userId, presence);
 				changeOwnPresence(userId, presence);
 			},
-			() => isServerAtLeast('1.1.0') && isServerBelow('4.1.0')
+			workspace => workspace.isAtLeast('1.1.0') && workspace.isBelow('4.1.0')
 		)
 	}
 };

@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { login } from '@/services/session/login';
 import { store } from '@/store/holder';
@@ -32,7 +33,7 @@ test('two quick switches are both kept, and a refused one goes back', async () =
 	await waitFor(() => expect(person.preferences).toMatchObject(both));
 	expect(stored()).toMatchObject(both);
 	// The next login brings them along.
-	const { settings } = await login({ resume: String(store.getState().login.user.token) });
+	const { settings } = await login({ resume: String(store.getState().login.user.token) }, connectedWorkspace());
 	expect(settings?.preferences).toMatchObject(both);
 
 	refuseNext();

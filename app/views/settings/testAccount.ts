@@ -1,5 +1,6 @@
 /** For tests: a workspace whose user is signed in, as the store has it after a login. */
 
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { signIn, startSession } from '@/server/testSession';
 import { login } from '@/services/session/login';
 import { setUser } from '@/store/actions/login';
@@ -12,7 +13,7 @@ export async function startAccount(options: WorkspaceOptions = {}, username = 'a
 	const workspace: Workspace = await startSession(options);
 	await signIn(username);
 	const { token } = store.getState().login.user;
-	store.dispatch(setUser(await login({ resume: String(token) })));
+	store.dispatch(setUser(await login({ resume: String(token) }, connectedWorkspace())));
 	store.dispatch(
 		addSettings(Object.fromEntries(workspace.records.settings.all().map(({ _id, value }) => [_id, value])))
 	);

@@ -1,4 +1,4 @@
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { SubscriptionType } from '@/store/enums';
 
@@ -16,7 +16,7 @@ export function useMayAddRooms({ rid, t }: { readonly rid?: string; readonly t?:
 	const [createC, createP, addChannel, createTeamChannel, createTeamGroup, moveRoom] = usePermissions(PERMISSIONS, rid);
 	const isPublic = t === SubscriptionType.CHANNEL;
 	// Since then a team has permissions of its own.
-	const isNewer = isServerAtLeast('7.0.0');
+	const isNewer = Sdk.isAtLeast('7.0.0');
 	return {
 		createNew: !!((isPublic ? createC : createP) || (isNewer && (isPublic ? createTeamChannel : createTeamGroup))),
 		addExisting: !!(isNewer ? moveRoom : addChannel)

@@ -6,7 +6,7 @@ import { SearchBox } from '@/containers/SearchBox';
 import i18n, { type MessageKey } from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { createChannelRequest } from '@/store/actions/createChannel';
 import { useSetting } from '@/store/useSetting';
@@ -62,7 +62,7 @@ export function HeaderNewMessage({ onChangeText }: { onChangeText: (text: string
 					testID='new-message-view-create-channel'
 				/>
 			)}
-			{isServerAtLeast('3.13.0') && mayCreateTeam && (
+			{Sdk.isAtLeast('3.13.0') && mayCreateTeam && (
 				<ButtonCreate title='Team' icon='teams' onPress={createTeam} testID='new-message-view-create-team' />
 			)}
 			{maxUsers > 2 && mayWrite && (

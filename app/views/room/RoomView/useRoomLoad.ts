@@ -47,7 +47,7 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 		};
 		if (tmid) return followThread({ rid, tmid }, opening);
 		forgetKeptUnread(rid);
-		const stream = new RoomSubscription(rid, t, opening);
+		const stream = new RoomSubscription(rid, connectedWorkspace(), t, opening);
 		// What is stored already shows first.
 		whenIdle(() => stream.subscribe().catch(log));
 		const stops = [navigation.addListener('focus', stream.comeBack), navigation.addListener('blur', stream.lookAway)];

@@ -6,7 +6,7 @@ import { SwitchRow } from '@/containers/SwitchRow';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n, { type MessageKey } from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { useStoredRoom } from '../useStoredRoom';
 import { choicesOf, type ListPreference, type SwitchPreference } from './options';
 import { type Preferences, usePreferences } from './usePreferences';
@@ -43,7 +43,7 @@ export function NotificationPreferencesView() {
 					info={i18n.t('Mark_as_unread_Info')}
 					testID='notification-preference-view-mark-as-unread'
 				/>
-				{room.hideUnreadStatus && isServerAtLeast('4.8.0') && (
+				{room.hideUnreadStatus && Sdk.isAtLeast('4.8.0') && (
 					<PreferenceSwitch
 						{...preferences}
 						preference='hideMentionStatus'

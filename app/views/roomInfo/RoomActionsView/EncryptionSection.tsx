@@ -2,7 +2,7 @@ import * as List from '@/containers/List';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { E2E_ROOM_TYPES } from '@/lib/e2eConstants';
-import { isServerBelow } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { ScreenRow } from './rows';
 import type { RoomDetails } from './useRoomDetails';
@@ -13,7 +13,7 @@ export function EncryptionSection({ room, isStored }: RoomDetails) {
 	const [canEdit, canToggleEncryption] = usePermissions(PERMISSIONS, room.rid);
 	const hasScreen = !!useOpenScreen('E2EEToggleRoomView');
 	if (!hasScreen || !(room.t in E2E_ROOM_TYPES)) return null;
-	const isAllowed = isStored && (isServerBelow('3.11.0') ? canEdit : canToggleEncryption);
+	const isAllowed = isStored && (Sdk.isBelow('3.11.0') ? canEdit : canToggleEncryption);
 	return (
 		<List.Section>
 			<List.Separator />

@@ -6,7 +6,7 @@ import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { events, logEvent } from '@/lib/log';
 import { hasShareSheet, shareText } from '@/platform/shareSheet';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { getPermalinkChannel } from '@/services/messages/permalinks';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import type { MessageListName, OmnichannelPermissions } from '../params';
@@ -144,7 +144,7 @@ function Conversions({ room, isStored, isWarned, team }: MainSectionProps) {
 					testID='room-actions-convert-to-team'
 				/>
 			)}
-			{(isServerAtLeast('7.0.0') ? canMove : canAdd) && !room.teamId && (
+			{(Sdk.isAtLeast('7.0.0') ? canMove : canAdd) && !room.teamId && (
 				<ActionRow
 					title='Move_to_Team'
 					icon='channel-move-to-team'

@@ -11,7 +11,6 @@ import { withLoadingOverlay } from '@/lib/signals/loadingOverlay';
 import { showToast } from '@/lib/signals/toast';
 import { wasDone } from '@/server/calls/reply';
 import { addRoomsToTeam } from '@/server/calls/teams';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
 import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { store } from '@/store/holder';
@@ -79,7 +78,7 @@ type Team = Awaited<ReturnType<typeof findTeams>>[number];
 
 function isOpenToUser({ roles }: Team): boolean {
 	const { permissions, ...state } = store.getState();
-	const holders = permissions[isServerAtLeast('7.0.0') ? 'move-room-to-team' : 'add-team-channel'];
+	const holders = permissions[Sdk.isAtLeast('7.0.0') ? 'move-room-to-team' : 'add-team-channel'];
 	return isPermitted(holders, state.login.user.roles, roles);
 }
 

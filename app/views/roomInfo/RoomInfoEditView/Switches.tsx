@@ -4,7 +4,7 @@ import * as List from '@/containers/List';
 import { MultiSelect } from '@/containers/MultiSelect';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
@@ -25,7 +25,7 @@ interface SwitchesProps extends RoomForm {
 export function Switches({ room, filled, timesFilled, values, set }: SwitchesProps) {
 	const { colors } = useTheme();
 	const [canSetReadOnly, canSetReacting, canToggleEncryption] = usePermissions(PERMISSIONS, room.rid);
-	const mayEncrypt = canToggleEncryption || !isServerAtLeast('3.11.0');
+	const mayEncrypt = canToggleEncryption || !Sdk.isAtLeast('3.11.0');
 	const hasEncryption = useAppSelector(state => state.encryption.enabled);
 	const { t: isPublic, readOnly, reactWhenReadOnly } = values;
 	const { teamMain, broadcast } = room;
@@ -75,7 +75,7 @@ export function Switches({ room, filled, timesFilled, values, set }: SwitchesPro
 				</>
 			)}
 			{/* It begins anew whenever the form is filled. */}
-			{isServerAtLeast('3.0.0') && <HiddenMessages key={timesFilled} filled={filled} values={values} set={set} />}
+			{Sdk.isAtLeast('3.0.0') && <HiddenMessages key={timesFilled} filled={filled} values={values} set={set} />}
 			{hasEncryption && (
 				<RoomSettingSwitch
 					value={isEncrypted(values)}

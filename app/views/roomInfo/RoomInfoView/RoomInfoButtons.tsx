@@ -6,7 +6,7 @@ import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { Touch } from '@/containers/Touch';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import i18n from '@/i18n';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -115,7 +115,7 @@ function useButtons({ fromRid, ...props }: RoomInfoButtonsProps): Button[] {
 			onPress: () => handleReportUser?.(),
 			enabled: isNamed,
 			danger: true,
-			show: !itsMe && isFromRoom && !!handleReportUser && isServerAtLeast('6.4.0')
+			show: !itsMe && isFromRoom && !!handleReportUser && Sdk.isAtLeast('6.4.0')
 		}
 	];
 }

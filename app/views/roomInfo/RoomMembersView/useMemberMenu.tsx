@@ -6,7 +6,7 @@ import { getRoomTitle, getSenderName } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import type { UserInfo } from '@/server/calls/users';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { handleIgnore } from '@/services/rooms/handleIgnore';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { getUserSelector } from '@/store/selectors';
@@ -123,7 +123,7 @@ export function useMemberMenu(room: KnownRoom, onRemoved: (id: string) => void):
 function muteOption(member: UserInfo, room: KnownRoom): ActionSheetItem {
 	const { username = '' } = member;
 	// Newer workspaces give single people a voice in a read-only room.
-	const speaksOfWriting = isServerAtLeast('6.4.0');
+	const speaksOfWriting = Sdk.isAtLeast('6.4.0');
 	const muted =
 		speaksOfWriting && room.ro ? !room.unmuted?.includes(username) : (room.muted?.includes(username) ?? false);
 	const title = speaksOfWriting

@@ -15,7 +15,7 @@ import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationServic
 import { forgetFile } from '@/platform/files/files';
 import { useLocalSource } from '@/platform/files/localSource';
 import { KeyboardAwareScrollView } from '@/platform/input/KeyboardAwareScrollView';
-import { isServerBelow } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -35,7 +35,7 @@ export function ChangeAvatarView() {
 	const isChanged = choice !== initialState;
 	const { isSaving, save } = useSave(choice, isChanged);
 	const isProfile = context === 'profile';
-	const { takePhoto, chooseFromLibrary } = usePickAvatar(!isProfile || isServerBelow('8.0.0'), payload =>
+	const { takePhoto, chooseFromLibrary } = usePickAvatar(!isProfile || Sdk.isBelow('8.0.0'), payload =>
 		dispatch({ type: 'CHANGE_AVATAR', payload })
 	);
 	useTitle(titleHeader ?? i18n.t('Avatar'));

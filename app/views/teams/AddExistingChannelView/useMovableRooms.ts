@@ -4,7 +4,7 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { isPermitted } from '@/helpers/roomRights';
 import log from '@/lib/log';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -18,7 +18,7 @@ export function useMovableRooms(): readonly Subscription[] | undefined {
 	const [rooms, setRooms] = useState<readonly Subscription[]>();
 	useEffect(() => {
 		const { permissions, login } = store.getState();
-		const holders = permissions[isServerAtLeast('7.0.0') ? 'move-room-to-team' : 'add-team-channel'];
+		const holders = permissions[Sdk.isAtLeast('7.0.0') ? 'move-room-to-team' : 'add-team-channel'];
 		const observed = database
 			.get(SUBSCRIPTIONS_TABLE)
 			// Sorted only below: otherwise each new message would move the rows, from under a finger.

@@ -5,7 +5,7 @@ import { canAutoTranslate } from '@/helpers/roomRights';
 import i18n, { type MessageKey } from '@/i18n';
 import { hasShareSheet } from '@/platform/shareSheet';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
-import { isServerAtLeast } from '@/server/isServerAtLeast';
+import { Sdk } from '@/server/service';
 import { getQuoteMessageLink, hasPermalink } from '@/services/messages/permalinks';
 import { isTranslated } from '@/services/messages/translation';
 import { SubscriptionType } from '@/store/enums';
@@ -45,7 +45,7 @@ export function menuOptions(
 	const isAlone = room.t === SubscriptionType.DIRECT || room.t === SubscriptionType.OMNICHANNEL;
 	const quotedLink = getQuoteMessageLink(attachments);
 	// Before there were alternative texts, what was written to a file was its description.
-	const caption = isServerAtLeast(ALT_TEXT_VERSION) ? undefined : attachments?.[0]?.description;
+	const caption = Sdk.isAtLeast(ALT_TEXT_VERSION) ? undefined : attachments?.[0]?.description;
 	const text = caption || message.msg || attachments?.[0]?.description || spokenTextOf(message.blocks ?? []);
 	const language = room.autoTranslate && canAutoTranslate() && room.autoTranslateLanguage;
 	const isInLanguage = !!language && isTranslated(message, language);
@@ -78,7 +78,7 @@ export function menuOptions(
 				enabled: rights.startDiscussion
 			}),
 		act.forward &&
-			isServerAtLeast(FORWARDING_VERSION) &&
+			Sdk.isAtLeast(FORWARDING_VERSION) &&
 			!isCall &&
 			option('forward', 'Forward', 'arrow-forward', () => act.forward?.(message), { ...unlessManaged }),
 		hasPermalink(room) && option('get-link', 'Get_link', 'link', () => act.copyLink(message), { ...unlessManaged }),
