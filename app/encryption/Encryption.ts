@@ -3,7 +3,7 @@
  * files pass here on their way out and in, and come back as they are wherever there is nothing to do.
  */
 import { Q } from '@nozbe/watermelondb';
-import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
+import { findMessage } from '@/database/lookups/messages';
 import type { EncryptedContent, LastMessage } from '@/database/models/values';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { rowsById } from '@/database/rowsById';
@@ -291,8 +291,7 @@ export const Encryption = new EncryptionService();
 /** The user has yet to agree that it may leave openly. */
 async function isHeldBack({ _id, rid }: OutgoingMessage, workspace: ConnectedWorkspace): Promise<boolean> {
 	if (!_id || mayWriteOpenly(rid, workspace) || isReleased(_id, workspace)) return false;
-	const { database } = workspace;
-	const written = (await getMessageById(_id, null, database)) ?? (await getThreadMessageById(_id, database));
+	const written = await findMessage(_id, workspace.database);
 	return written?.t === E2E_MESSAGE_TYPE;
 }
 

@@ -1,6 +1,6 @@
 /** Why a user can't read an encrypted room. */
-import { Sdk } from '@/server/service';
-import { store } from '@/store/holder';
+import type { RoomFields } from '@/database/models/workspace/Subscription';
+import type { ServerCalls } from '@/server/serverCalls';
 
 interface RoomEncryption {
 	/** Whether the user has unlocked their own keys. */
@@ -9,19 +9,25 @@ interface RoomEncryption {
 	readonly E2EKey?: string | null;
 }
 
-export const hasE2EEWarning = (room: RoomEncryption): boolean =>
-	isMissingRoomE2EEKey(room) || isE2EEDisabledEncryptedRoom(room);
+export const hasE2EEWarning = (room: RoomEncryption, workspace: ServerCalls): boolean =>
+	isMissingRoomE2EEKey(room, workspace) || isE2EEDisabledEncryptedRoom(room, workspace);
 
-export const isE2EEDisabledEncryptedRoom = ({
-	encryptionEnabled,
-	roomEncrypted
-}: Pick<RoomEncryption, 'encryptionEnabled' | 'roomEncrypted'>): boolean =>
-	tellsOfWarnings() && Boolean(roomEncrypted) && !encryptionEnabled;
+/** The same for work of its own, which is about a stored room. */
+export const isUnreadable = (
+	{ encrypted, E2EKey }: RoomFields<'encrypted' | 'E2EKey'>,
+	workspace: ServerCalls
+): boolean => hasE2EEWarning({ encryptionEnabled: workspace.isUnlocked, roomEncrypted: encrypted, E2EKey }, workspace);
 
-export const isMissingRoomE2EEKey = ({ encryptionEnabled, roomEncrypted, E2EKey }: RoomEncryption): boolean =>
-	tellsOfWarnings() && Boolean(roomEncrypted) && encryptionEnabled && !E2EKey;
+export const isE2EEDisabledEncryptedRoom = (
+	{ encryptionEnabled, roomEncrypted }: Omit<RoomEncryption, 'E2EKey'>,
+	workspace: ServerCalls
+): boolean => tellsOfWarnings(workspace) && Boolean(roomEncrypted) && !encryptionEnabled;
 
-function tellsOfWarnings(): boolean {
-	// Until the settings have come, encryption may well be on.
-	return store.getState().settings.E2E_Enable !== false && Sdk.isAtLeast('6.10.0');
-}
+export const isMissingRoomE2EEKey = (
+	{ encryptionEnabled, roomEncrypted, E2EKey }: RoomEncryption,
+	workspace: ServerCalls
+): boolean => tellsOfWarnings(workspace) && Boolean(roomEncrypted) && encryptionEnabled && !E2EKey;
+
+/** Until the settings have come, encryption may well be on. */
+const tellsOfWarnings = (workspace: ServerCalls): boolean =>
+	workspace.settings.E2E_Enable !== false && workspace.isAtLeast('6.10.0');

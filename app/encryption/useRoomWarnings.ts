@@ -1,5 +1,6 @@
 /** The same warnings for what is on the screen, as the user's keys, the room's key and the workspace's settings change. */
 import { useEffect, useState } from 'react';
+import { Sdk } from '@/server/service';
 import { useAppSelector } from '@/store/useAppSelector';
 import { isE2EEDisabledEncryptedRoom, isMissingRoomE2EEKey } from './roomWarnings';
 
@@ -43,6 +44,6 @@ export function useEncryptionProblem(room: RoomWithKey): EncryptionProblem | und
 }
 
 function problemOf({ encrypted, E2EKey }: RoomWithKey, encryptionEnabled: boolean): EncryptionProblem | undefined {
-	if (isMissingRoomE2EEKey({ encryptionEnabled, roomEncrypted: encrypted, E2EKey })) return 'missing-key';
-	return isE2EEDisabledEncryptedRoom({ encryptionEnabled, roomEncrypted: encrypted }) ? 'locked' : undefined;
+	if (isMissingRoomE2EEKey({ encryptionEnabled, roomEncrypted: encrypted, E2EKey }, Sdk)) return 'missing-key';
+	return isE2EEDisabledEncryptedRoom({ encryptionEnabled, roomEncrypted: encrypted }, Sdk) ? 'locked' : undefined;
 }

@@ -47,17 +47,13 @@ function* appHasComeBackToForeground(): SagaIterator {
 	const { server } = yield* appSelector(state => state);
 	// Whoever has the device now may never get past the lock.
 	checkOtherSessions().catch(log);
-	try {
-		// Also without a login: the rooms on the screen come from the database.
-		yield call(localAuthenticate, server.server);
-		recoverSocket().catch(log);
-		checkPendingNotification().catch(log);
-		acquireMissingToken().catch(log);
-		const { isAuthenticated } = yield* appSelector(state => state.login);
-		if (isAuthenticated) yield call(setUserPresenceOnline, connectedWorkspace());
-	} catch (error) {
-		log(error);
-	}
+	// Also without a login: the rooms on the screen come from the database.
+	yield call(localAuthenticate, server.server);
+	recoverSocket().catch(log);
+	checkPendingNotification().catch(log);
+	acquireMissingToken().catch(log);
+	const { isAuthenticated } = yield* appSelector(state => state.login);
+	if (isAuthenticated) yield call(setUserPresenceOnline, connectedWorkspace());
 }
 
 /** Whoever is adding another workspace is still signed in to the one that they come from. */
@@ -72,10 +68,6 @@ function* appHasComeBackToBackground(): SagaIterator {
 	}
 	if (!isLoginReady()) return;
 	const { server } = yield* appSelector(state => state);
-	try {
-		yield call(saveLastLocalAuthenticationSession, server.server);
-		yield call(setUserPresenceAway, connectedWorkspace());
-	} catch (error) {
-		log(error);
-	}
+	yield call(saveLastLocalAuthenticationSession, server.server);
+	yield call(setUserPresenceAway, connectedWorkspace());
 }

@@ -1,4 +1,5 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
 import { alert } from '@/platform/window/alert';
 import { goRoom } from '@/services/rooms/goRoom';
 import { createChannelRequest } from '@/store/actions/createChannel';
@@ -55,7 +56,8 @@ test.each([
 	expect(room).toMatchObject({ ...kind, usersCount: 2 });
 	expect(result).toMatchObject({ rid: room?._id, name: 'garden', t: kind.t });
 	expect(goRoom).toHaveBeenCalledWith({ item: result, isMasterDetail: false });
-	const { name, t, open, teamMain, encrypted } = (await getSubscriptionByRoomId(room?._id ?? '')) ?? {};
+	const { name, t, open, teamMain, encrypted } =
+		(await getSubscriptionByRoomId(room?._id ?? '', activeDatabase())) ?? {};
 	expect({ name, t, open, teamMain: !!teamMain, encrypted: !!encrypted }).toEqual({
 		name: 'garden',
 		t: kind.t,
@@ -124,7 +126,10 @@ test('a discussion is stored below its room, and a refusal is kept for the form'
 	store.dispatch(createDiscussionRequest(data));
 	await until(({ createDiscussion }) => !createDiscussion.isFetching);
 	const { rid = '' } = store.getState().createDiscussion.result;
-	expect(await getSubscriptionByRoomId(rid)).toMatchObject({ fname: 'Prices for spring', prid: 'sales' });
+	expect(await getSubscriptionByRoomId(rid, activeDatabase())).toMatchObject({
+		fname: 'Prices for spring',
+		prid: 'sales'
+	});
 
 	store.dispatch(createDiscussionRequest({ ...data, prid: 'nowhere' }));
 	await until(({ createDiscussion }) => !createDiscussion.isFetching);

@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/dom';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
 import { parseDeepLinking } from '@/lib/addresses/deepLinks';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { onNewServerRequest } from '@/lib/signals/newServerRequest';
@@ -233,7 +234,7 @@ test('a room that the device knows opens at the start without a network', async 
 	// As in a network of its own: other addresses are taken for secure ones.
 	const url = workspace.url.replace('localhost', '127.0.0.1');
 	await signInTo({ ...workspace, url });
-	await waitFor(async () => expect(await getSubscriptionByRoomId('crew')).toBeTruthy());
+	await waitFor(async () => expect(await getSubscriptionByRoomId('crew', activeDatabase())).toBeTruthy());
 	await workspace.pause();
 	await startFlows();
 	store.dispatch(deepLinkingOpen({ kind: 'room', host: `${url}/`, rid: 'crew' }));

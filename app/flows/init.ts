@@ -43,14 +43,10 @@ function* restore(): SagaIterator {
 }
 
 function* answerCall(): SagaIterator {
-	try {
-		const push = yield* run(getItem, CALL_PUSH_KEY);
-		if (!push) return;
-		yield call(removeItem, CALL_PUSH_KEY);
-		yield put(deepLinkingClickCallPush(checkOrThrow(videoConfPush, JSON.parse(push), 'Stored push')));
-	} catch (error) {
-		log(error);
-	}
+	const push = yield* run(getItem, CALL_PUSH_KEY);
+	if (!push) return;
+	yield call(removeItem, CALL_PUSH_KEY);
+	yield put(deepLinkingClickCallPush(checkOrThrow(videoConfPush, JSON.parse(push), 'Stored push')));
 }
 
 function* start(): SagaIterator {

@@ -1,6 +1,6 @@
 /** Starts everything that a signed-in session needs, after each login and so after each reconnect. */
 import type { SagaIterator } from 'redux-saga';
-import { call, fork, put, spawn } from 'redux-saga/effects';
+import { call, put, spawn } from 'redux-saga/effects';
 import log from '@/lib/log';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { withLimit } from '@/lib/waits/withLimit';
@@ -32,13 +32,29 @@ import { initTroubleshootingNotification } from '@/store/actions/troubleshooting
 import { setUsersRoles } from '@/store/actions/usersRoles';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
+import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
 import { isAddingBeside, isSharing } from './rootState';
-import { run } from './run';
 import { startVoipFork } from './voiceCalls';
 
 /** Those of the last time do until then. */
 const PERMISSIONS_LIMIT = 5000;
+
+/** What else a login brings up to date, each on its own. */
+const FOLLOWING: readonly ((workspace: ConnectedWorkspace) => Promise<unknown>)[] = [
+	takeUpMessages,
+	takeUpChanges,
+	takeUpUploads,
+	workspace => workspace.follow(emojiEvents),
+	getCustomEmojis,
+	workspace => workspace.follow(roleEvents),
+	getRoles,
+	getSlashCommands,
+	registerPushToken,
+	refreshDmUsersPresence,
+	subscribeSettings,
+	showUsersRoles
+];
 
 export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 	try {
@@ -48,21 +64,16 @@ export function* handleLoginSuccess(user: LoginUser): SagaIterator {
 		yield put(roomsRequest());
 		yield put(encryptionInit());
 		yield spawn(startVoipFork);
-		yield call(withLimit, getPermissions(), PERMISSIONS_LIMIT);
+		yield call(withLimit, getPermissions(workspace), PERMISSIONS_LIMIT);
 		if (yield* hasLeft(workspace)) return;
 
 		if (isOmnichannelStatusAvailable(user.statusLivechat)) yield put(inquiryRequest());
-		yield fork(inBackground, takeUpMessages);
-		yield fork(inBackground, takeUpChanges);
-		yield fork(inBackground, () => takeUpUploads(workspace));
-		yield fork(inBackground, fetchEmojisFork);
-		yield fork(inBackground, fetchRolesFork);
-		yield fork(inBackground, getSlashCommands);
-		yield spawn(inBackground, registerPushToken);
-		yield fork(inBackground, fetchUsersPresenceFork);
-		yield fork(inBackground, subscribeSettings);
-		yield fork(inBackground, () => fetchUsersRoles(workspace));
-		yield fork(inBackground, checkBackgroundAndSetAway);
+		subscribeUsersPresence(workspace);
+		for (const work of FOLLOWING) work(workspace).catch(log);
+		const { root, background } = yield* appSelector(state => state.app);
+		// The user has left the app while the login was under way.
+		const isAway = root === RootEnum.ROOT_INSIDE && background && isLoginReady();
+		if (isAway) setUserPresenceAway(workspace).catch(log);
 		getUserPresence(user.id);
 
 		if (!(yield* isStored(workspace.server, user))) return yield put(logout(true, 'Storage_full'));
@@ -99,38 +110,7 @@ function* hasLeft(workspace: ConnectedWorkspace): SagaIterator<boolean> {
 	return selected !== workspace.server || !workspace.isCurrent();
 }
 
-function* inBackground(work: () => Promise<unknown> | SagaIterator): SagaIterator {
-	try {
-		yield call(work);
-	} catch (error) {
-		log(error);
-	}
-}
-
-async function fetchEmojisFork(): Promise<void> {
-	const workspace = connectedWorkspace();
-	workspace.follow(emojiEvents).catch(log);
-	await getCustomEmojis(workspace);
-}
-
-async function fetchRolesFork(): Promise<void> {
-	connectedWorkspace().follow(roleEvents).catch(log);
-	await getRoles();
-}
-
-async function fetchUsersPresenceFork(): Promise<void> {
-	subscribeUsersPresence();
-	await refreshDmUsersPresence();
-}
-
-function* fetchUsersRoles(workspace: ConnectedWorkspace): SagaIterator {
-	const usersRoles = yield* run(getUsersRoles, workspace);
-	if (usersRoles && workspace.isCurrent()) yield put(setUsersRoles(usersRoles));
-}
-
-/** The user has left the app while the login was under way. */
-function* checkBackgroundAndSetAway(): SagaIterator {
-	const { root, background } = yield* appSelector(state => state.app);
-	if (root === RootEnum.ROOT_INSIDE && background && isLoginReady())
-		yield call(setUserPresenceAway, connectedWorkspace());
+async function showUsersRoles(workspace: ConnectedWorkspace): Promise<void> {
+	const usersRoles = await getUsersRoles(workspace);
+	if (usersRoles && workspace.isCurrent()) store.dispatch(setUsersRoles(usersRoles));
 }

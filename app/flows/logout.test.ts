@@ -72,7 +72,7 @@ test.each(['answers', 'answers late', 'is down'])(
 			shorten({ 5000: 20 });
 			workspace.traffic.latency = 50;
 		}
-		void getSlashCommands();
+		void getSlashCommands(connectedWorkspace());
 		store.dispatch(logout());
 		await until(isOutside);
 		// What was under way when the user left.

@@ -1,4 +1,5 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { showPhone } from '@/lib/navigation/testNavigation';
 import { replyBroadcast } from '@/store/actions/messages';
@@ -19,7 +20,7 @@ test('a reply in private goes to the author alone, and quotes the message', asyn
 		store.dispatch(replyBroadcast({ id, u: { username: 'bob' } }));
 		await until(() => params().messageId === id);
 		expect(params().messageId).toBe(id);
-		expect(await getSubscriptionByRoomId(params().rid ?? '')).toMatchObject({ t: 'd', name: 'bob' });
+		expect(await getSubscriptionByRoomId(params().rid ?? '', activeDatabase())).toMatchObject({ t: 'd', name: 'bob' });
 	}
 	expect(workspace.traffic.named('im.create')).toHaveLength(1);
 });

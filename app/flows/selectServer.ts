@@ -180,5 +180,5 @@ function* showLogin(server: string, { isNew }: { readonly isNew: boolean }): Sag
 function loadFromDatabase(): void {
 	const workspace = connectedWorkspace();
 	const kept = [setCustomEmojis, setPermissions, setRoles].map(show => show(workspace));
-	Promise.all([...kept, takeUpMessages()]).catch(log);
+	Promise.all([...kept, takeUpMessages(workspace)]).catch(log);
 }

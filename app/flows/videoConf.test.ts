@@ -1,4 +1,5 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { alert } from '@/platform/window/alert';
@@ -34,7 +35,7 @@ async function begin(options: WorkspaceOptions = {}): Promise<void> {
 	await phone.subscribe('stream-notify-user', `${bob.userId}/video-conference`);
 	await signInTo(workspace);
 	await until(listens);
-	while (!(await getSubscriptionByRoomId('talk'))) await pause(20);
+	while (!(await getSubscriptionByRoomId('talk', activeDatabase()))) await pause(20);
 	navigate.mockClear();
 }
 

@@ -206,7 +206,7 @@ function* initCall({ payload }: ReturnType<typeof startAction>): SagaIterator {
 	try {
 		if (!connectedWorkspace().isAtLeast('5.0.0')) {
 			hideActionSheet();
-			const room = yield* run(getSubscriptionByRoomId, rid);
+			const room = yield* run(getSubscriptionByRoomId, rid, connectedWorkspace().database);
 			if (room) yield call(callJitsi, { room, cam });
 		} else {
 			const workspace = connectedWorkspace();

@@ -17,7 +17,7 @@ export function* watchHistoryRequests(): SagaIterator {
 		const { rid, t, loaderId }: HistoryRequest = yield take(requests);
 		try {
 			const workspace = connectedWorkspace();
-			const loaderItem = yield* run(getMessageById, loaderId);
+			const loaderItem = yield* run(getMessageById, loaderId, null, workspace.database);
 			if (loaderItem && workspace.isCurrent()) yield call(getMoreMessages, { rid, t, loaderItem }, workspace);
 		} catch (error) {
 			log(error);

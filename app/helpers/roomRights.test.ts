@@ -16,25 +16,25 @@ beforeEach(() => {
 	store.dispatch(setPermissions({ 'post-readonly': ['owner'], 'auto-translate': ['user'] }));
 });
 
-test('without a database nothing is permitted in a room', async () => {
-	expect(await hasPermission([['user']], 'mine')).toEqual([false]);
+const user = { roles: ['user'] };
+
+test('nothing is permitted in a room that can’t be read', async () => {
+	expect(await hasPermission([['user']], 'mine', { user, database: null as never })).toEqual([false]);
 	expect(log).toHaveBeenCalledTimes(1);
 });
 
-test('permissions come from the roles in the workspace and, with a room, from those in the room', async () => {
+test('permissions come from the roles in the workspace and from those in the room', async () => {
 	database.setActiveDB('https://chat.example.org');
-	await activeDatabase().write(() =>
-		activeDatabase()
-			.get('subscriptions')
-			.create(subscription => {
-				subscription._raw.id = 'mine';
-				subscription.roles = ['owner'];
-			})
+	const workspace = { user, database: activeDatabase() };
+	await workspace.database.write(() =>
+		workspace.database.get('subscriptions').create(subscription => {
+			subscription._raw.id = 'mine';
+			subscription.roles = ['owner'];
+		})
 	);
 	const asked = [['user', 'admin'], ['owner'], undefined];
-	expect(await hasPermission(asked)).toEqual([true, false, false]);
-	expect(await hasPermission(asked, 'mine')).toEqual([true, true, false]);
-	expect(await hasPermission(asked, 'unknown')).toEqual([false, false, false]);
+	expect(await hasPermission(asked, 'mine', workspace)).toEqual([true, true, false]);
+	expect(await hasPermission(asked, 'unknown', workspace)).toEqual([false, false, false]);
 });
 
 test.each([

@@ -1,10 +1,13 @@
 /** What the signed-in user may do in a room. */
+
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
+import type { LoginUser } from '@/store/types';
 
 type Names = readonly string[] | null;
 
@@ -15,19 +18,17 @@ export const isPermitted = (holders: Names | undefined, ...roles: readonly (Name
 const signedInUser = () => getUserSelector(store.getState());
 
 /**
- * For each permission, given as the list of roles that hold it, whether the user has it: by a role in the
- * whole workspace or, with a room's id, by one in that room.
+ * For each permission, given as the list of roles that hold it, whether the user of that workspace has it: by a role in the
+ * whole of it or by one in the room.
  */
 export async function hasPermission(
 	permissions: readonly (readonly string[] | undefined)[],
-	rid?: string
+	rid: string,
+	{ database, user }: { readonly database: WorkspaceDatabase; readonly user: Partial<LoginUser> }
 ): Promise<boolean[]> {
 	try {
-		const subscription = rid ? await getSubscriptionByRoomId(rid) : undefined;
-		if (subscription !== null) {
-			const roles = signedInUser()?.roles;
-			return permissions.map(holders => isPermitted(holders, roles, subscription?.roles));
-		}
+		const room = await getSubscriptionByRoomId(rid, database);
+		if (room) return permissions.map(holders => isPermitted(holders, user.roles, room.roles));
 	} catch (error) {
 		log(error);
 	}

@@ -336,7 +336,7 @@ export class VoiceSession {
 	/** People may write to each other for the first time during the call. */
 	private followRoom({ contact, emitter }: ClientMediaCall, isBound: () => boolean): void {
 		if (!contact.username) return;
-		const following = queryDirectMessage(contact.username)
+		const following = queryDirectMessage(contact.username, this.workspace.database)
 			.observe()
 			.subscribe(([room]) => room && isBound() && useCallStore.getState().setRoomId(room.rid));
 		emitter.on('hidden', () => following.unsubscribe());
@@ -345,7 +345,7 @@ export class VoiceSession {
 	/** For the calls from now on. A list that can't be read leaves the last one in use. */
 	private followSettings(): void {
 		const { VoIP_ZeziVaduzi_Ice_Servers: servers, VoIP_ZeziVaduzi_Ice_Gathering_Timeout: timeout } =
-			store.getState().settings;
+			this.workspace.settings;
 		this.session.setIceGatheringTimeout(Number(timeout));
 		if (servers === this.iceSetting) return;
 		this.iceSetting = servers;

@@ -1,4 +1,5 @@
 /** Push notifications: how workspaces reach this device, and where an opened notification leads. */
+
 import * as v from 'valibot';
 import i18n, { onLanguageSwitch } from '@/i18n';
 import log from '@/lib/log';
@@ -14,6 +15,7 @@ import {
 	takeLaunchNotification
 } from '@/platform/push';
 import { getDeviceToken, setDeviceToken } from '@/platform/pushToken';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { registerPushToken } from '@/services/session/push';
 import { appInit } from '@/store/actions/app';
@@ -141,7 +143,7 @@ function acquireToken(): void {
 function takeToken(token: string): void {
 	setDeviceToken(token);
 	const { login, server } = store.getState();
-	if (login.isAuthenticated) void registerPushToken();
+	if (login.isAuthenticated) void registerPushToken(connectedWorkspace());
 	// Before the first selection none of them is another one.
 	if (server.server) listenToOtherWorkspaces().catch(log);
 }

@@ -3,9 +3,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import { fewAtATime } from '@/lib/waits/fewAtATime';
 import { store } from '@/store/holder';
-import type { PublicSettings } from '@/store/publicSettings';
 import type { RootState } from '@/store/rootReducer';
-import type { LoginUser } from '@/store/types';
 import { CatchUps } from './catchUps';
 import { createClient } from './createClient';
 import type { AppClient } from './sdk/client';
@@ -34,8 +32,8 @@ export class ConnectedWorkspace extends ServerCalls {
 	readonly aside = fewAtATime(2);
 	private readonly endings = new Set<() => void>();
 	private readonly followed = new Set<StreamEvents<ConnectedWorkspace>>();
-	/** What the store held of the workspace when the user left it. */
-	private last?: Pick<RootState, 'login' | 'settings'>;
+	/** What the store held when the user left the workspace. */
+	private last?: RootState;
 
 	/** By its address. */
 	constructor(readonly server: string) {
@@ -49,16 +47,6 @@ export class ConnectedWorkspace extends ServerCalls {
 
 	get database(): WorkspaceDatabase {
 		return getDatabase(this.server);
-	}
-
-	/** Who is signed in, or who was when the user left. */
-	get user(): Partial<LoginUser> {
-		return this.told.login.user;
-	}
-
-	/** Its public settings, also after the user has left. */
-	get settings(): PublicSettings {
-		return this.told.settings;
 	}
 
 	/** Only then may the work's result be shown: the store holds the workspace in use. */
@@ -95,8 +83,7 @@ export class ConnectedWorkspace extends ServerCalls {
 		if (this.isCurrent()) current = null;
 		this.client.abort();
 		this.catchUps.end();
-		const { login, settings } = this.told;
-		this.last = { login, settings };
+		this.last ??= store.getState();
 		for (const end of this.endings) {
 			try {
 				end();
@@ -108,8 +95,9 @@ export class ConnectedWorkspace extends ServerCalls {
 		await this.client.disconnect();
 	}
 
-	private get told(): Pick<RootState, 'login' | 'settings'> {
-		return this.last ?? store.getState();
+	/** Also after the user has left. */
+	protected override get told() {
+		return this.last ?? super.told;
 	}
 
 	/** The store goes over to the next workspace before this one is left. */

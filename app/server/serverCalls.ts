@@ -4,6 +4,9 @@ import { random } from '@/lib/random';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { inTime } from '@/lib/waits/withLimit';
 import { store } from '@/store/holder';
+import type { PublicSettings } from '@/store/publicSettings';
+import type { RootState } from '@/store/rootReducer';
+import type { LoginUser } from '@/store/types';
 import { reply } from './calls/reply';
 import { type TwoFactorAnswer, twoFactorHeaders, withSecondFactor } from './calls/twoFactor';
 import { fromEJSON, parseEJSON, toEJSON } from './ejson';
@@ -32,6 +35,30 @@ export interface PostOptions extends Pick<GetOptions, 'patience'> {
 export abstract class ServerCalls {
 	/** Empty while it isn't known. */
 	abstract readonly version: string;
+
+	/** What the store holds of the workspace. */
+	protected get told(): Pick<RootState, 'encryption' | 'login' | 'permissions' | 'settings'> {
+		return store.getState();
+	}
+
+	/** Who is signed in. */
+	get user(): Partial<LoginUser> {
+		return this.told.login.user;
+	}
+
+	get settings(): PublicSettings {
+		return this.told.settings;
+	}
+
+	/** The roles that hold each of them. */
+	get permissions(): RootState['permissions'] {
+		return this.told.permissions;
+	}
+
+	/** Whether the user has unlocked their keys. */
+	get isUnlocked(): boolean {
+		return this.told.encryption.enabled;
+	}
 
 	/** Whether the workspace has the calls of this version. While its own isn't known it counts as older. */
 	isAtLeast(version: string): boolean {
@@ -82,12 +109,11 @@ export abstract class ServerCalls {
 
 	/** Over REST or the realtime connection, as the workspace has it set. */
 	async methodCallWrapper(method: string, ...params: unknown[]): Promise<unknown> {
-		const { settings, login } = store.getState();
-		if (!settings.API_Use_REST_For_DDP_Calls) return this.methodCall(method, ...params);
+		if (!this.settings.API_Use_REST_For_DDP_Calls) return this.methodCall(method, ...params);
 
 		const body = { message: JSON.stringify({ msg: 'method', id: random(10), method, params: toEJSON(params) }) };
 		// Without a user the workspace's reply comes as it is, and its callers look at `success`.
-		if (!login.user.id) return this.post(`method.callAnon/${method}`, body);
+		if (!this.user.id) return this.post(`method.callAnon/${method}`, body);
 		const { pauses } = this.clientOfNow();
 		const post = this.posting(`method.call/${method}`, body);
 		return withSecondFactor(answer => pauses.heed(method, BRIEF_PATIENCE, async () => resultOf(await post(answer))));

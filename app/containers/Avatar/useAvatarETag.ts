@@ -68,5 +68,5 @@ async function findOwner({ username, text, type, rid, id }: AvatarOwner): Promis
 		const [person] = await peopleNamed(text).fetch();
 		return person;
 	}
-	return rid ? getSubscriptionByRoomId(rid) : null;
+	return rid ? getSubscriptionByRoomId(rid, activeDatabase()) : null;
 }

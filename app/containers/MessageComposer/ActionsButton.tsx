@@ -2,6 +2,7 @@ import { useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { type ActionSheetItem, useActionSheet } from '@/containers/ActionSheet';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import log from '@/lib/log';
@@ -62,7 +63,7 @@ function useStartDiscussion(rid?: string): (() => void) | undefined {
 	const openForm = useOpenScreen('CreateDiscussionView', 'NewMessageStackNavigator');
 	if (!rid || !mayDiscuss || !openForm) return undefined;
 	return () => {
-		getSubscriptionByRoomId(rid)
+		getSubscriptionByRoomId(rid, activeDatabase())
 			.then(room => openForm({ channel: room ?? undefined, showCloseModal: true }))
 			.catch(log);
 	};

@@ -212,7 +212,9 @@ test('keeps a draft with its quotes until the room is open again', async () => {
 	act(() => first.setQuoteMessageIds(['m1', 'gone']));
 	await userEvent.type(input(), 'unsent yet');
 	first.unmount();
-	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toContain('unsent yet'));
+	await waitFor(async () =>
+		expect((await getSubscriptionByRoomId(rid, activeDatabase()))?.draftMessage).toContain('unsent yet')
+	);
 
 	const { sent } = showComposer(['m2']);
 	await waitFor(() => expect(input().value).toBe('unsent yet'));
@@ -221,7 +223,7 @@ test('keeps a draft with its quotes until the room is open again', async () => {
 	await press('Send message');
 	const link = (id: string) => `[ ](${workspace.url}/channel/general?msg=${id}) \n`;
 	await waitFor(() => expect(sent.mock.calls).toEqual([[`${link('m1')}${link('m2')}unsent yet`]]));
-	await waitFor(async () => expect((await getSubscriptionByRoomId(rid))?.draftMessage).toBe(''));
+	await waitFor(async () => expect((await getSubscriptionByRoomId(rid, activeDatabase()))?.draftMessage).toBe(''));
 });
 
 test.each(['{"msg":"not a quote"}', 'null', '12'])('the draft %s comes back as it was written', async draft => {

@@ -1,7 +1,7 @@
 import { findOrNull } from '@/database/lookups/findOrNull';
-import { activeDatabase } from '@/database/manager';
 import { SLASH_COMMANDS_TABLE } from '@/database/tables';
+import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 
 /** The workspace's command of this name, given without its slash. */
-export const findCommand = (name: string, database = activeDatabase()) =>
+export const findCommand = (name: string, database: WorkspaceDatabase) =>
 	findOrNull(database.get(SLASH_COMMANDS_TABLE), name);

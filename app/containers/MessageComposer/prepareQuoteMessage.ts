@@ -1,6 +1,6 @@
+import { findMessage } from '@/database/lookups/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
-import { findQuoted } from './useMessage';
 
 /** Older workspaces take a line break for the end of the quotes. */
 const LINE_BREAK_VERSION = '5.0.0';
@@ -13,7 +13,7 @@ export async function prepareQuoteMessage(
 	const isOld = workspace.isBelow(LINE_BREAK_VERSION);
 	const links = await Promise.all(
 		messageIds.map(async id => {
-			const message = await findQuoted(workspace.database, id, tmid);
+			const message = await findMessage(id, workspace.database, tmid);
 			const link = message && (await getPermalinkMessage(message, workspace));
 			return link ? `[ ](${link}) ${isOld ? ' ' : '\n'}` : '';
 		})

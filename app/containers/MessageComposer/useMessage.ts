@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
-import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
+import { findMessage } from '@/database/lookups/messages';
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
-import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import { useWorkspace } from '@/server/useWorkspace';
 
@@ -13,7 +12,7 @@ export function useMessage(messageId: string, threadId?: string): MessageRecord 
 		let isWanted = true;
 		setFound(undefined);
 		let stop = () => {};
-		findQuoted(database, messageId, threadId).then(message => {
+		findMessage(messageId, database, threadId).then(message => {
 			if (!isWanted) return;
 			// The workspace may leave a note in the place of a removed message.
 			setFound(message?.t === 'rm' ? null : message);
@@ -30,7 +29,3 @@ export function useMessage(messageId: string, threadId?: string): MessageRecord 
 	}, [database, messageId, threadId]);
 	return found;
 }
-
-/** A reply that is quoted elsewhere than in its thread may be stored with the thread alone. */
-export const findQuoted = async (database: WorkspaceDatabase, messageId: string, threadId?: string) =>
-	(await getMessageById(messageId, threadId, database)) ?? getThreadMessageById(messageId, database);

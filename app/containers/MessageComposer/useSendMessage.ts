@@ -1,4 +1,5 @@
 import { type RefObject, useRef } from 'react';
+import { findMessage } from '@/database/lookups/messages';
 import { confirmOpenWriting, isEncryptionOff } from '@/encryption/openWriting';
 import { failureText, showErrorAlert } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
@@ -31,7 +32,6 @@ import { findCommand } from './findCommand';
 import { mayRunCommand } from './mayRunCommand';
 import { prepareQuoteMessage } from './prepareQuoteMessage';
 import { useAlwaysSendsToChannel } from './SendThreadToChannel';
-import { findQuoted } from './useMessage';
 
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
@@ -153,7 +153,7 @@ export function useSendMessage(input: RefObject<ComposerInputHandle | null>): ()
 	}
 
 	async function isRemoved(id: string, isRefused: boolean): Promise<boolean> {
-		const message = await findQuoted(workspace.database, id, tmid);
+		const message = await findMessage(id, workspace.database, tmid);
 		return !message || message.t === 'rm' || (isRefused && (await isMessageGone(id, workspace)));
 	}
 

@@ -1,5 +1,6 @@
 import { useCallback } from 'react';
 import { useDispatch } from 'react-redux';
+import { activeDatabase } from '@/database/manager';
 import { type Debounced, useDebounce } from '@/lib/waits/debounce';
 import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import { userTyping } from '@/store/actions/room';
@@ -38,7 +39,7 @@ export function useTriggerDetection(text: ComposerText): TriggerDetection {
 		}
 		const trigger = findHere();
 		const call = trigger.type === '/' ? findCommandCall(entry.text) : undefined;
-		const command = call && (await findCommand(call.name));
+		const command = call && (await findCommand(call.name, activeDatabase()));
 		if (text.changes !== changes) return;
 		if (!call || !command) setAutocompleteParams(trigger);
 		else if (command.providesPreview) {

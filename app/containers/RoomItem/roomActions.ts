@@ -2,8 +2,10 @@
  * What the user does to a room from its row. The row of a search result knows less of the room than what is stored, so
  * that is read first.
  */
+
 import { type ActionSheetItem, showActionSheetRef } from '@/containers/ActionSheet';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getRoomTitle, isRead } from '@/helpers/rooms';
 import i18n from '@/i18n';
@@ -22,7 +24,7 @@ export const offerActions = (rid: string) =>
 
 async function withStored(rid: string, act: (room: Subscription) => unknown): Promise<void> {
 	try {
-		const room = await getSubscriptionByRoomId(rid);
+		const room = await getSubscriptionByRoomId(rid, activeDatabase());
 		if (room) await act(room);
 	} catch (error) {
 		log(error);

@@ -4,12 +4,7 @@ import { getMessageById, getThreadById } from './messages';
 import { getLoggedUserById, getServerById } from './servers';
 import { getDMSubscriptionByUsername, getRoom, getSubscriptionByRoomId } from './subscriptions';
 
-it('needs a workspace', async () => {
-	await expect(getSubscriptionByRoomId('room')).rejects.toThrow('No workspace');
-	await expect(getMessageById('id')).rejects.toThrow('No workspace');
-	await expect(getRoom('room')).rejects.toThrow('Room not found');
-	expect(await getDMSubscriptionByUsername('')).toBeNull();
-});
+it('needs a workspace', () => expect(activeDatabase).toThrow('No workspace'));
 
 describe('in a workspace', () => {
 	beforeAll(async () => {
@@ -36,25 +31,25 @@ describe('in a workspace', () => {
 		['thread-only', 'thread', 'thread_messages'],
 		['thread-only', undefined, undefined]
 	])('finds the message %s from the thread %s in %s', async (id, thread, table) => {
-		expect((await getMessageById(id, thread))?.table).toBe(table);
+		expect((await getMessageById(id, thread, activeDatabase()))?.table).toBe(table);
 	});
 
 	it('finds rooms by id and by the name of the other person', async () => {
-		expect((await getSubscriptionByRoomId('c-bob'))?.id).toBe('c-bob');
-		expect((await getRoom('c-bob')).id).toBe('c-bob');
-		expect((await getDMSubscriptionByUsername('bob'))?.id).toBe('d-bob');
+		expect((await getSubscriptionByRoomId('c-bob', activeDatabase()))?.id).toBe('c-bob');
+		expect((await getRoom('c-bob', activeDatabase())).id).toBe('c-bob');
+		expect((await getDMSubscriptionByUsername('bob', activeDatabase()))?.id).toBe('d-bob');
 	});
 
 	it('answers null for what is not there, and only getRoom fails', async () => {
 		const missing = [
-			getSubscriptionByRoomId('x'),
-			getMessageById('', 'thread'),
-			getDMSubscriptionByUsername('x'),
-			getThreadById('both'),
+			getSubscriptionByRoomId('x', activeDatabase()),
+			getMessageById('', 'thread', activeDatabase()),
+			getDMSubscriptionByUsername('x', activeDatabase()),
+			getThreadById('both', activeDatabase()),
 			getServerById('x'),
 			getLoggedUserById('x')
 		];
 		expect(await Promise.all(missing)).toEqual([null, null, null, null, null, null]);
-		await expect(getRoom('x')).rejects.toThrow('Room not found');
+		await expect(getRoom('x', activeDatabase())).rejects.toThrow('Room not found');
 	});
 });

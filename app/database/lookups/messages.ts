@@ -1,8 +1,8 @@
-import { activeDatabase } from '../manager';
 import type { Message } from '../models/workspace/Message';
 import type { Thread } from '../models/workspace/Thread';
 import type { ThreadMessage } from '../models/workspace/ThreadMessage';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '../tables';
+import type { WorkspaceDatabase } from '../workspaceDatabase';
 import { findOrNull } from './findOrNull';
 
 /**
@@ -10,19 +10,27 @@ import { findOrNull } from './findOrNull';
  * reply when there is one.
  */
 export async function getMessageById(
-	id?: string | null,
-	threadId?: string | null,
-	database = activeDatabase()
+	id: string | null | undefined,
+	threadId: string | null | undefined,
+	database: WorkspaceDatabase
 ): Promise<Message | ThreadMessage | null> {
 	if (!id) return null;
 	const reply = threadId ? await getThreadMessageById(id, database) : null;
 	return reply ?? findOrNull(database.get(MESSAGES_TABLE), id);
 }
 
-export async function getThreadMessageById(id: string, database = activeDatabase()): Promise<ThreadMessage | null> {
+/** The same, also when a reply is stored with its thread alone, whichever that is. */
+export const findMessage = async (
+	id: string,
+	database: WorkspaceDatabase,
+	threadId?: string
+): Promise<Message | ThreadMessage | null> =>
+	(await getMessageById(id, threadId, database)) ?? getThreadMessageById(id, database);
+
+export async function getThreadMessageById(id: string, database: WorkspaceDatabase): Promise<ThreadMessage | null> {
 	return findOrNull(database.get(THREAD_MESSAGES_TABLE), id);
 }
 
-export async function getThreadById(id: string, database = activeDatabase()): Promise<Thread | null> {
+export async function getThreadById(id: string, database: WorkspaceDatabase): Promise<Thread | null> {
 	return findOrNull(database.get(THREADS_TABLE), id);
 }

@@ -14,7 +14,6 @@ import { sleep } from '@/lib/waits/sleep';
 import { withLimit } from '@/lib/waits/withLimit';
 import { getSingleMessage } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { store } from '@/store/holder';
 import type { RoomKeyring } from '../roomKey';
 
 /** Of quotes within quotes. A long chain would make each message as large as all before it. */
@@ -179,7 +178,7 @@ async function opened(
 export function createQuoteAttachment(
 	message: QuotedMessage,
 	link: string,
-	{ server }: ConnectedWorkspace
+	{ server, version }: ConnectedWorkspace
 ): Attachment {
 	const { msg, t, u, alias, ts, attachments, translations } = message;
 	return {
@@ -192,7 +191,7 @@ export function createQuoteAttachment(
 			type: t ?? undefined,
 			userId: u?._id,
 			server,
-			serverVersion: store.getState().server.version ?? undefined
+			serverVersion: version
 		}),
 		attachments: asSent(attachments ?? [], DEEPEST_QUOTE - 1),
 		ts

@@ -302,8 +302,8 @@ export function emitTyping(
 	extra: { readonly tmid?: string } | undefined,
 	workspace: ServerCalls
 ) {
-	const { settings, login } = store.getState();
-	const name = settings.UI_Use_Real_Name ? login.user.name : login.user.username;
+	const { settings, user } = workspace;
+	const name = settings.UI_Use_Real_Name ? user.name : user.username;
 	return workspace.isAtLeast('4.0.0')
 		? workspace.methodCall(
 				'stream-notify-room',

@@ -5,7 +5,6 @@ import { sxDiag } from '@/lib/log';
 import { type Checked, check, checkOrThrow, line, texts, time } from '@/lib/schema';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerCalls } from '@/server/serverCalls';
-import { store } from '@/store/holder';
 import {
 	type AccountPreferences,
 	accountFields,
@@ -169,7 +168,7 @@ export const sendEmailCode = (emailOrUsername: string, workspace: ServerCalls) =
 	workspace.post('users.2fa.sendEmailCode', { emailOrUsername });
 
 export const logoutOtherLocations = (workspace: ServerCalls) =>
-	workspace.post('users.removeOtherTokens', { userId: store.getState().login.user.id });
+	workspace.post('users.removeOtherTokens', { userId: workspace.user.id });
 
 /** Takes the password's SHA-256 digest. With `confirmRelinquish` the rooms that only the user owns go to others or end. */
 export const deleteOwnAccount = (password: string, confirmRelinquish: boolean, workspace: ServerCalls) =>

@@ -3,7 +3,7 @@
  * plays. When one has ended, the next message goes on by itself if it is a sound too and its player is in front.
  */
 import { Q } from '@nozbe/watermelondb';
-import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
+import { findMessage, getMessageById, getThreadMessageById } from '@/database/lookups/messages';
 import { activeDatabase } from '@/database/manager';
 import type { Message } from '@/database/models/workspace/Message';
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
@@ -129,9 +129,7 @@ class AudioManagerClass {
 	/** Whoever deletes a message doesn't want to be heard any more. */
 	private async endWithMessage(key: string, audio: LoadedAudio): Promise<void> {
 		if (!audio.msgId) return;
-		const database = activeDatabase();
-		const message: MessageRecord | null =
-			(await getMessageById(audio.msgId, null, database)) ?? (await getThreadMessageById(audio.msgId, database));
+		const message: MessageRecord | null = await findMessage(audio.msgId, activeDatabase());
 		const unload = () => {
 			if (this.audioQueue.get(key) === audio) this.unloadAudio(key);
 		};

@@ -290,9 +290,9 @@ export class RoomSubscription {
 	}
 
 	setTyping(name: string, isTyping: boolean): void {
-		const { room, settings, login } = store.getState();
-		const ownName = settings.UI_Use_Real_Name ? login.user.name : login.user.username;
-		if (room.subscribedRoom !== this.rid || name === ownName) return;
+		const { settings, user } = this.workspace;
+		const ownName = settings.UI_Use_Real_Name ? user.name : user.username;
+		if (store.getState().room.subscribedRoom !== this.rid || name === ownName) return;
 		clearTimeout(this.typing.get(name));
 		this.typing.delete(name);
 		if (isTyping)

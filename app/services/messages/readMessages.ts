@@ -5,7 +5,7 @@ import { copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
-import { hasE2EEWarning } from '@/encryption/roomWarnings';
+import { isUnreadable } from '@/encryption/roomWarnings';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { isRoomCovered } from '@/lib/navigation/navigationService';
@@ -172,11 +172,9 @@ async function showRead(rid: string, workspace: ConnectedWorkspace, counters?: C
 export const NOTHING_UNREAD = { alert: false, unread: 0, userMentions: 0, groupMentions: 0 } as const;
 
 /** Nobody has read what can't be decrypted. */
-async function findReadable(rid: string, { database }: ConnectedWorkspace): Promise<Subscription | null> {
-	const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
-	const { enabled: encryptionEnabled } = store.getState().encryption;
-	const isReadable = room && !hasE2EEWarning({ encryptionEnabled, E2EKey: room.E2EKey, roomEncrypted: room.encrypted });
-	return isReadable ? room : null;
+async function findReadable(rid: string, workspace: ConnectedWorkspace): Promise<Subscription | null> {
+	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+	return room && !isUnreadable(room, workspace) ? room : null;
 }
 
 type Counters = ReturnType<typeof countersOf>;

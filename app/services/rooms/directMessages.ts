@@ -1,15 +1,15 @@
 /** Opens a conversation with somebody with whom the user has none yet. */
-import { findOrNull } from '@/database/lookups/findOrNull';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import { writeChanges } from '@/database/writeChanges';
+import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
 import { otherUserId } from '@/helpers/rooms';
 import i18n from '@/i18n';
-import log from '@/lib/log';
+import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { showToast } from '@/lib/signals/toast';
 import { createDirectMessage as askForDirectMessage } from '@/server/calls/rooms';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
+import { storeCreatedRoom } from './storeCreatedRoom';
 
 /**
  * Resolves with the workspace's answer, and rejects when it refuses. The room is stored at once, so that it can be
@@ -32,22 +32,19 @@ interface NewDirectMessage {
 	readonly encrypted?: boolean | null;
 }
 
-/** The announced room overwrites this row later. Never rejects. */
-export async function createDirectMessageSubscriptionStub(
+/** Never rejects. */
+async function createDirectMessageSubscriptionStub(
 	{ rid, username, fname, encrypted }: NewDirectMessage,
-	{ database, user: own } = connectedWorkspace()
+	{ database, user: own }: ConnectedWorkspace
 ): Promise<void> {
 	if (!rid || !username || !own.id || !own.username) return;
-	const now = new Date();
 	const room = {
-		_id: rid,
 		rid,
 		t: SubscriptionType.DIRECT,
 		name: username,
 		fname: fname || username,
 		uids: [own.id, otherUserId(rid, own.id)].filter(Boolean),
 		usernames: [own.username, username],
-		open: true,
 		alert: false,
 		unread: 0,
 		userMentions: 0,
@@ -55,27 +52,26 @@ export async function createDirectMessageSubscriptionStub(
 		ro: false,
 		archived: false,
 		encrypted,
-		f: false,
-		ts: now,
-		ls: now,
-		roomUpdatedAt: now
+		f: false
 	};
+	await storeCreatedRoom(room, database);
+}
+
+/** The conversation with this person, begun if there is none. Without one the user is told why. */
+export async function conversationWith(username: string | undefined, workspace: ConnectedWorkspace) {
 	try {
-		const rooms = database.get(SUBSCRIPTIONS_TABLE);
-		await writeChanges(database, async () => {
-			// The workspace's own announcement may have been quicker.
-			const stored = await findOrNull(rooms, rid);
-			return changes => {
-				if (!stored) changes.create(rooms, rid, row => Object.assign(row, room));
-			};
-		});
+		const stored = await getDMSubscriptionByUsername(username, workspace.database);
+		if (stored || !username) return stored;
+		const { success, room } = await coverWhenLate(createDirectMessage(username, workspace));
+		return success && room ? { rid: room._id, t: SubscriptionType.DIRECT, name: username, fname: room.fname } : null;
 	} catch (error) {
-		log(error);
+		emitErrorCreateDirectMessage(toCallFailure(error).data ?? error);
+		return null;
 	}
 }
 
 /** Tells the user why there is no conversation. Takes the `data` of the refusal, or what else was thrown. */
-export function emitErrorCreateDirectMessage(data: unknown): void {
+function emitErrorCreateDirectMessage(data: unknown): void {
 	const { errorType, details } = (data ?? {}) as {
 		readonly errorType?: unknown;
 		readonly details?: { readonly method?: unknown };

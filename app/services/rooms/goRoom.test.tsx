@@ -1,5 +1,6 @@
 import { act } from '@testing-library/react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { go, shown, showPhone, showTablet } from '@/lib/navigation/testNavigation';
 import EventEmitter from '@/lib/signals/EventEmitter';
@@ -85,7 +86,11 @@ describe('on a phone', () => {
 		const item = { rid: 'bob', username: 'bob', name: 'bob', t: 'd', search: true };
 		await act(() => goRoom({ item }));
 		const { rid } = (NavigationService.getCurrentRoute()?.params ?? {}) as { rid: string };
-		expect(await getSubscriptionByRoomId(rid)).toMatchObject({ t: 'd', name: 'bob', usernames: ['alice', 'bob'] });
+		expect(await getSubscriptionByRoomId(rid, activeDatabase())).toMatchObject({
+			t: 'd',
+			name: 'bob',
+			usernames: ['alice', 'bob']
+		});
 
 		const release = workspace.traffic.holdNextAnswer('im.create');
 		const opening = goRoom({ item });

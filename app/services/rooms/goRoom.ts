@@ -1,5 +1,7 @@
 /** How a room is opened, from wherever: the rooms list or an empty pane lies below it, and nothing above. */
+
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { activeDatabase } from '@/database/manager';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { showErrorAlert } from '@/helpers/alerts';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
@@ -16,13 +18,11 @@ import {
 	screenInFrontOrFirst
 } from '@/lib/navigation/navigationService';
 import type { ScreenParams } from '@/lib/navigation/screens';
-import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
-import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { mayEnterRooms } from '@/store/selectors';
-import { createDirectMessage, emitErrorCreateDirectMessage } from './directMessages';
+import { conversationWith } from './directMessages';
 
 /** A stored subscription, or as much as is known of a room: a search result, a server's answer. */
 export interface RoomItem
@@ -68,12 +68,11 @@ export async function goRoom({ item, isMine, ...rest }: RoomToOpen & { isMine?: 
 	const screen = item.search ? screenInFront() : screenInFrontOrFirst();
 	const isFocused = () => currentWorkspace() === workspace && screen.isFocused();
 	if (!item.id && item.t === SubscriptionType.DIRECT && item.search) {
-		const rid = await requestConversation(item.username ?? '');
-		if (rid && isFocused())
-			navigateToRoom({ ...rest, item: { rid, name: item.username ?? '', t: SubscriptionType.DIRECT } });
+		const conversation = await conversationWith(item.username, connectedWorkspace());
+		if (conversation && isFocused()) navigateToRoom({ ...rest, item: conversation });
 		return;
 	}
-	const stored = item.rid ? await getSubscriptionByRoomId(item.rid).catch(() => null) : null;
+	const stored = item.rid ? await getSubscriptionByRoomId(item.rid, activeDatabase()).catch(() => null) : null;
 	if (!isFocused()) return;
 	if (isMine && !stored) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 	else navigateToRoom({ ...rest, item: stored ?? item });
@@ -89,16 +88,6 @@ export async function leadToRoom(room: Parameters<typeof goRoom>[0]): Promise<vo
 	const isOpen = !!room.item.rid && store.getState().room.subscribedRoom === room.item.rid;
 	if (!isOpen && !(await mayLeaveForms())) return;
 	if (currentWorkspace() === workspace && screen.isFocused()) await goRoom(room);
-}
-
-async function requestConversation(username: string): Promise<string | undefined> {
-	try {
-		const { success, room } = await coverWhenLate(createDirectMessage(username, connectedWorkspace()));
-		return success ? room?._id : undefined;
-	} catch (error) {
-		emitErrorCreateDirectMessage(toCallFailure(error).data ?? error);
-		return undefined;
-	}
 }
 
 export function navigateToRoom({ item, isMasterDetail = false, ...further }: RoomToOpen): void {

@@ -5,7 +5,7 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getSubscriptionSearchClause } from '@/database/nameSearch';
 import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { membersOf } from '@/encryption/roomMembers';
-import { hasE2EEWarning } from '@/encryption/roomWarnings';
+import { isUnreadable } from '@/encryption/roomWarnings';
 import { isBlocked, isReadOnly } from '@/helpers/roomRights';
 import { isGroupChat, isInviteSubscription } from '@/helpers/rooms';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
@@ -13,7 +13,6 @@ import log from '@/lib/log';
 import { spotlight } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { SubscriptionType } from '@/store/enums';
-import { store } from '@/store/holder';
 
 /** People are looked for among the authors of so many of a room's newest messages. */
 const RECENT_MESSAGES = 50;
@@ -119,38 +118,29 @@ export async function searchMembers(
 
 async function findSubscriptions(
 	{ text = '', filterUsers = true, filterRooms = true, filterMessagingAllowed = false }: Search,
-	{ database }: ConnectedWorkspace
+	workspace: ConnectedWorkspace
 ): Promise<readonly Found[]> {
-	const rows = await database
+	const rows = await workspace.database
 		.get(SUBSCRIPTIONS_TABLE)
 		.query(getSubscriptionSearchClause(text.trim()), Q.sortBy('room_updated_at', Q.desc))
 		.fetch();
 	const isPerson = (row: Subscription) => row.t === SubscriptionType.DIRECT && !isGroupChat(row);
 	const found = filterUsers === filterRooms ? rows : rows.filter(row => isPerson(row) === filterUsers);
-	return filterMessagingAllowed ? found.filter(mayWriteIn()) : found;
+	return filterMessagingAllowed ? found.filter(room => mayWriteIn(room, workspace)) : found;
 }
 
-function mayWriteIn(): (room: Subscription) => boolean {
-	const { login, encryption, permissions } = store.getState();
-	return room =>
-		!isBlocked(room) &&
-		!isInviteSubscription(room) &&
-		!isReadOnly(room, login.user, permissions['post-readonly']) &&
-		!hasE2EEWarning({
-			encryptionEnabled: encryption.enabled,
-			roomEncrypted: room.encrypted,
-			E2EKey: room.E2EKey
-		});
-}
+const mayWriteIn = (room: Subscription, workspace: ConnectedWorkspace): boolean =>
+	!isBlocked(room) &&
+	!isInviteSubscription(room) &&
+	!isReadOnly(room, workspace.user, workspace.permissions['post-readonly']) &&
+	!isUnreadable(room, workspace);
 
 async function findRecentAuthors(
 	text: string,
 	rid: string,
-	{ database, user }: ConnectedWorkspace
+	{ database, user, settings }: ConnectedWorkspace
 ): Promise<readonly Found[]> {
-	const limit = text
-		? RECENT_AUTHORS
-		: (store.getState().settings.Number_of_users_autocomplete_suggestions ?? undefined);
+	const limit = text ? RECENT_AUTHORS : (settings.Number_of_users_autocomplete_suggestions ?? undefined);
 	const messages = await database
 		.get(MESSAGES_TABLE)
 		.query(

@@ -29,8 +29,8 @@ describe('the events of the workspace', () => {
 		connect({ server: workspace.url });
 		await signIn('bob');
 		pretendVersion(workspace, '4.0.0');
-		subscribeUsersPresence();
-		await Promise.all([subscribeSettings(), connectedWorkspace().follow(permissionEvents)]);
+		subscribeUsersPresence(connectedWorkspace());
+		await Promise.all([subscribeSettings(connectedWorkspace()), connectedWorkspace().follow(permissionEvents)]);
 		await Sdk.current?.ddp.whenSubscribed();
 	});
 

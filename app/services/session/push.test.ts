@@ -1,4 +1,5 @@
 import { setTestDouble } from '@/platform/testDoubles';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -29,31 +30,31 @@ test.each([
 	['8.4.0', { ...named, voipToken: 'call' }]
 ])('a workspace of version %s is told once by which tokens it reaches this device', async (version, registration) => {
 	const workspace = await open(version);
-	await registerPushToken();
+	await registerPushToken(connectedWorkspace());
 	have('device', 'call');
-	await registerPushToken();
-	await registerPushToken();
+	await registerPushToken(connectedWorkspace());
+	await registerPushToken(connectedWorkspace());
 	expect(sent(workspace)).toEqual([registration]);
 
 	have('device', 'another');
-	await registerPushToken();
+	await registerPushToken(connectedWorkspace());
 	expect(sent(workspace)).toHaveLength(2);
 	expect(takePushToken(workspace.url)).toBe('device');
-	await registerPushToken();
+	await registerPushToken(connectedWorkspace());
 	expect(sent(workspace).slice(2)).toMatchObject([old]);
 });
 
 test("a second workspace is told too, and the first needn't hear it again", async () => {
 	have('device');
 	const first = await open('8.0.0');
-	await registerPushToken();
+	await registerPushToken(connectedWorkspace());
 	const second = await open('8.0.0');
-	await registerPushToken();
+	await registerPushToken(connectedWorkspace());
 	Sdk.initialize(first.url);
 	await signIn('bob');
-	await registerPushToken();
+	await registerPushToken(connectedWorkspace());
 	expect([sent(first), sent(second)]).toEqual([[named], [named]]);
 	await signIn('alice');
-	await registerPushToken();
+	await registerPushToken(connectedWorkspace());
 	expect(sent(first)).toHaveLength(2);
 });

@@ -9,8 +9,7 @@ import { PUSH_TOKEN_KEY } from '@/lib/storageKeys';
 import { getBundleId, getUniqueId } from '@/platform/device';
 import { getDeviceToken, getLastVoipToken } from '@/platform/pushToken';
 import { reply } from '@/server/calls/reply';
-import { currentWorkspace } from '@/server/connectedWorkspace';
-import { store } from '@/store/holder';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { callAside } from './callAside';
 import { getStoredLogin } from './storedSession';
 
@@ -18,11 +17,9 @@ import { getStoredLogin } from './storedSession';
 const accepted = new Map<string, string>();
 
 /** The workspace in use. Never rejects: the next connection tries again. */
-export async function registerPushToken(): Promise<void> {
-	const workspace = currentWorkspace();
-	if (!workspace) return;
-	const { server, user } = workspace;
-	await register({ id: server, version: store.getState().server.version }, user.id, async registration => {
+export async function registerPushToken(workspace: ConnectedWorkspace): Promise<void> {
+	const { server, user, version } = workspace;
+	await register({ id: server, version }, user.id, async registration => {
 		const { success } = await workspace.post('push.token', registration);
 		return !!success;
 	});

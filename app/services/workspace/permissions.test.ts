@@ -1,4 +1,5 @@
 import { activeDatabase } from '@/database/manager';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -16,14 +17,14 @@ const asked = () => workspace.traffic.named('permissions.listAll').map(({ given 
 const later = () => new Promise(resolve => setTimeout(resolve, 5));
 
 test('fetches what has changed since the last time', async () => {
-	await getPermissions();
+	await getPermissions(connectedWorkspace());
 	expect(asked()).toEqual([{}]);
 	expect(held()['create-c']).toEqual(['user']);
 	expect(held()).not.toHaveProperty('not-asked-for');
 	expect((await activeDatabase().get('permissions').find('not-asked-for')).roles).toEqual(['user']);
 
 	const before = held();
-	await getPermissions();
+	await getPermissions(connectedWorkspace());
 	expect(asked()[1]).toEqual({ updatedSince: expect.stringMatching(/^\d{4}-.*Z$/) });
 	expect(held()).toBe(before);
 
@@ -33,7 +34,7 @@ test('fetches what has changed since the last time', async () => {
 	// Taken away and granted anew: it is in both of the workspace's lists.
 	workspace.records.permissions.remove('create-p');
 	workspace.records.permissions.change('create-p', ['guest']);
-	await getPermissions();
+	await getPermissions(connectedWorkspace());
 	expect(held()).toMatchObject({ 'create-c': ['admin'], 'create-p': ['guest'] });
 	expect(held()['create-d']).toBeUndefined();
 
@@ -43,12 +44,12 @@ test('fetches what has changed since the last time', async () => {
 
 test('asks an old workspace for all of them, and outlives a refusal', async () => {
 	pretendVersion(workspace, '0.72.0');
-	await getPermissions();
+	await getPermissions(connectedWorkspace());
 	expect(asked()).toEqual([]);
 	expect(held()['create-c']).toEqual(['user']);
 	await workspace.close();
 	const complaint = jest.spyOn(console, 'error').mockImplementation();
-	await expect(getPermissions()).resolves.toBeUndefined();
+	await expect(getPermissions(connectedWorkspace())).resolves.toBeUndefined();
 	complaint.mockRestore();
 	expect(held()['create-c']).toEqual(['user']);
 });

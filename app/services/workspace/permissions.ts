@@ -5,7 +5,7 @@ import { copyFields } from '@/database/models/columns';
 import { PERMISSIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow, texts, time } from '@/lib/schema';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { setPermissions as setPermissionsAction, updatePermission } from '@/store/actions/permissions';
 import { store } from '@/store/holder';
@@ -34,9 +34,8 @@ export const permissionEvents: StreamEvents<ConnectedWorkspace> = {
 };
 
 /** Fetches what has changed since the last time, and follows later changes. */
-export async function getPermissions(): Promise<void> {
+export async function getPermissions(workspace: ConnectedWorkspace): Promise<void> {
 	try {
-		const workspace = connectedWorkspace();
 		void workspace.follow(permissionEvents);
 		const { success, ...changes } = await fetchChanges(workspace);
 		const isNews = success && (await storeChanges(workspace.database.get(PERMISSIONS_TABLE), changes));

@@ -111,7 +111,7 @@ test('knows the people of open direct messages', async () => {
 		{ _id: 'channel', t: 'c', open: true, archived: false, uids: ['channel'] }
 	];
 	await storeRecords(activeDatabase().get('subscriptions'), { records: rooms, idOf: ({ _id }) => _id });
-	await refreshDmUsersPresence();
+	await refreshDmUsersPresence(connectedWorkspace());
 	expect(asked()).toEqual([{ ids: `${BOB},carol` }]);
 });
 
@@ -122,10 +122,10 @@ test.each([
 ])('subscribes as workspace %s wants it, and once', async (version, events, activeUsers) => {
 	pretendVersion(workspace, version);
 	holdTimers();
-	subscribeUsersPresence();
+	subscribeUsersPresence(connectedWorkspace());
 	jest.advanceTimersByTime(4000);
 	await new Promise(setImmediate);
-	subscribeUsersPresence();
+	subscribeUsersPresence(connectedWorkspace());
 	jest.advanceTimersByTime(4999);
 	expect(subscribed('activeUsers')).toEqual([]);
 	jest.advanceTimersByTime(1);

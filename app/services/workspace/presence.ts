@@ -141,14 +141,13 @@ async function getPortion(workspace: ConnectedWorkspace, userIds: readonly strin
 
 	const sent = new Map(users.map(user => [user._id, user]));
 	const presences = new Map(userIds.map(id => [id, toPresence(sent.get(id))]));
-	const own = presences.get(store.getState().login.user.id ?? '');
+	const own = presences.get(workspace.user.id ?? '');
 	if (own) store.dispatch(setUser(own));
 	showPresences(workspace, presences);
 	await storeRecords(workspace.database.get(USERS_TABLE), { records: users, idOf: ({ _id }) => _id });
 }
 
-export function subscribeUsersPresence(): void {
-	const workspace = connectedWorkspace();
+export function subscribeUsersPresence(workspace: ConnectedWorkspace): void {
 	if (workspace.isBelow('1.1.0')) {
 		const known = collectedFor(workspace);
 		known.stopActiveUsers();
@@ -157,8 +156,7 @@ export function subscribeUsersPresence(): void {
 	for (const events of [statusEvents, profileEvents]) workspace.follow(events).catch(log);
 }
 
-export async function refreshDmUsersPresence(): Promise<void> {
-	const workspace = connectedWorkspace();
+export async function refreshDmUsersPresence(workspace: ConnectedWorkspace): Promise<void> {
 	const userIds = await getDirectMessageUserIds(workspace);
 	if (userIds.length) await getUsersPresence(userIds, workspace);
 }

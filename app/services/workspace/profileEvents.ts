@@ -25,12 +25,12 @@ export const profileEvents: StreamEvents<ConnectedWorkspace> = {
 };
 
 async function changeAvatar(
-	{ server, database }: ConnectedWorkspace,
+	{ server, database, user }: ConnectedWorkspace,
 	{ username, etag }: Checked<typeof avatarChange>
 ): Promise<void> {
 	if (!username) return;
 	noteChangedAvatar(server, username, etag);
-	if (username === store.getState().login.user.username) store.dispatch(setUser({ avatarETag: etag }));
+	if (username === user.username) store.dispatch(setUser({ avatarETag: etag }));
 	const [row] = await database.get(USERS_TABLE).query(Q.where('username', username)).fetch();
 	if (row) await database.write(() => row.update(() => copyFields(row, { avatarETag: etag })));
 }

@@ -111,7 +111,7 @@ export async function setSettings(): Promise<void> {
 	store.dispatch(addSettings({ ...parseSettings(entries), ...store.getState().settings }));
 }
 
-export const settingEvents: StreamEvents<ConnectedWorkspace> = {
+const settingEvents: StreamEvents<ConnectedWorkspace> = {
 	stream: 'stream-notify-all',
 	events: {
 		'public-settings-changed': streamEvent(v.looseTuple([v.unknown(), settingEntry]), ([, setting], workspace) =>
@@ -120,7 +120,7 @@ export const settingEvents: StreamEvents<ConnectedWorkspace> = {
 	}
 };
 
-export const subscribeSettings = (): Promise<void> => connectedWorkspace().follow(settingEvents);
+export const subscribeSettings = (workspace: ConnectedWorkspace): Promise<void> => workspace.follow(settingEvents);
 
 /** The values of the known settings by id, as far as they have the type that the app relies on. */
 export function parseSettings(entries: readonly SettingEntry[]): PublicSettings {

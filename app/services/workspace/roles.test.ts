@@ -18,10 +18,10 @@ const send = (change: object) => roleEvents.events.roles?.take([change], 'roles'
 
 test('labels each role by its description, its name or its id', async () => {
 	workspace.records.roles.change('x1', '', 'Reviewers');
-	await getRoles();
+	await getRoles(connectedWorkspace());
 	expect(labels()).toMatchObject({ admin: 'Admin', guest: 'guest', x1: 'Reviewers' });
 	workspace.records.roles.change('admin', 'Boss');
-	await getRoles();
+	await getRoles(connectedWorkspace());
 	expect(labels()).toMatchObject({ admin: 'Boss', x1: 'Reviewers' });
 	await setRoles(connectedWorkspace());
 	expect(labels()).toMatchObject({ admin: 'Boss', x1: 'Reviewers' });
@@ -43,7 +43,7 @@ test('applies the events of roles, also when two come at once', async () => {
 
 test('what arrives after a switch lands in its own workspace', async () => {
 	const own = activeDatabase();
-	const fetching = getRoles();
+	const fetching = getRoles(connectedWorkspace());
 	database.setActiveDB('https://next.example');
 	Sdk.initialize('https://next.example');
 	await fetching;

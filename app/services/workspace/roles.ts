@@ -8,7 +8,7 @@ import { storeRecords } from '@/database/storeRecords';
 import { ROLES_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
 import { removeRoles, setRoles as setRolesAction, updateRoles } from '@/store/actions/roles';
 import { store } from '@/store/holder';
@@ -26,9 +26,8 @@ const roleChange = v.looseTuple([v.looseObject({ ...roleFields, type: v.string()
 const names = new WeakMap<Role, string>();
 
 /** Fetches all roles. One that the workspace has deleted meanwhile stays until its own event says so. */
-export async function getRoles(): Promise<void> {
+export async function getRoles(workspace: ConnectedWorkspace): Promise<void> {
 	try {
-		const workspace = connectedWorkspace();
 		const { success, roles } = checkOrThrow(rolesReply, await workspace.get('roles.list'), 'roles.list');
 		if (!success || !roles?.length) return;
 		await storeRecords(workspace.database.get(ROLES_TABLE), {

@@ -4,7 +4,7 @@ import { storeRecords } from '@/database/storeRecords';
 import { SLASH_COMMANDS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 
 const commandsReply = v.looseObject({
 	success: v.optional(v.boolean()),
@@ -23,9 +23,8 @@ const commandsReply = v.looseObject({
 });
 
 /** Makes the table equal to the workspace's list. An empty list is taken for a fault of the workspace, and kept out. */
-export async function getSlashCommands(): Promise<void> {
+export async function getSlashCommands(workspace: ConnectedWorkspace): Promise<void> {
 	try {
-		const workspace = connectedWorkspace();
 		const { success, commands } = checkOrThrow(commandsReply, await workspace.get('commands.list'), 'commands.list');
 		if (!success || !commands?.length) return;
 		await storeRecords(workspace.database.get(SLASH_COMMANDS_TABLE), {

@@ -2,6 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { activeDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { saveDraftMessage } from '@/services/messages/sending/drafts';
 import { getSlashCommands } from '@/services/workspace/slashCommands';
@@ -18,7 +19,7 @@ beforeAll(async () => {
 		changes.create(database.get('subscriptions'), rid, row => Object.assign(row, room));
 		changes.create(database.get('custom_emojis'), 'e1', row => Object.assign(row, { name: 'smirk', extension: 'svg' }));
 	});
-	await getSlashCommands();
+	await getSlashCommands(connectedWorkspace());
 });
 afterEach(() => saveDraftMessage(rid, undefined, '', activeDatabase()));
 afterAll(() => endSession(workspace));

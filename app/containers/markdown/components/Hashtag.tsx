@@ -10,7 +10,8 @@ import { sendLoadingEvent } from '@/lib/signals/loadingOverlay';
 import { ROOM_MENTIONS_PREFERENCES_KEY } from '@/lib/storageKeys';
 import { PressableText } from '@/platform/elements/PressableText';
 import { getRoomInfo, type ServerRoom } from '@/server/calls/rooms';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ServerCalls } from '@/server/serverCalls';
 import { goRoom } from '@/services/rooms/goRoom';
 import { useTheme } from '@/theme/ThemeContext';
 import { useMarkdownContext } from '../MarkdownContext';
@@ -30,13 +31,14 @@ export const Hashtag = memo(({ hashtag }: { hashtag: string }) => {
 		const rid = room._id;
 		if (!rid) return;
 		const screen = screenInFront();
-		const subscription = await getSubscriptionByRoomId(rid).catch(() => null);
+		const workspace = connectedWorkspace();
+		const subscription = await getSubscriptionByRoomId(rid, workspace.database).catch(() => null);
 		if (!screen.isFocused()) return;
 		if (subscription) {
 			await goRoom({ item: subscription, isMasterDetail });
 			return;
 		}
-		const found = await askForRoom(rid);
+		const found = await askForRoom(rid, workspace);
 		if (!screen.isFocused()) return;
 		if (!found) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 		else if (navToRoomInfo) navToRoomInfo({ t: 'c', rid });
@@ -51,10 +53,10 @@ export const Hashtag = memo(({ hashtag }: { hashtag: string }) => {
 Hashtag.displayName = 'Hashtag';
 
 /** The workspace answers only about rooms that the user may see. */
-async function askForRoom(rid: string): Promise<ServerRoom | null> {
+async function askForRoom(rid: string, workspace: ServerCalls): Promise<ServerRoom | null> {
 	sendLoadingEvent({ visible: true });
 	try {
-		const { success, room } = await getRoomInfo(rid, Sdk);
+		const { success, room } = await getRoomInfo(rid, workspace);
 		return (success && room) || null;
 	} catch {
 		return null;

@@ -2,7 +2,6 @@
 import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import { compareServerVersion } from '@/lib/compareServerVersion';
 import { sxDiag } from '@/lib/log';
 import { identified, serverMessage } from '@/server/calls/messages';
 import { replyWith } from '@/server/calls/reply';
@@ -10,7 +9,6 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
 import { BRIEF_PATIENCE } from '@/server/sdk/pauses';
 import { toCallFailure } from '@/store/callFailure';
-import { store } from '@/store/holder';
 import { latestChange } from '../../workspace/updatedSince';
 import { updateMessages } from '../updateMessages';
 import { loadMessagesForRoom } from './history';
@@ -61,13 +59,13 @@ interface MissedMessages {
  */
 export async function loadMissedMessages(missed: MissedMessages, workspace: ConnectedWorkspace): Promise<void> {
 	const { rid } = missed;
-	const { version } = store.getState().server;
 	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
 	if (!room?.lastOpen) return;
 	const start = room.lastOpen.getTime() - OVERLAP;
-	const hasPages = compareServerVersion(version, 'greaterThanOrEqualTo', '7.1.0');
 	try {
-		const latest = await (hasPages ? loadPages(missed, workspace, start) : loadAtOnce(missed, workspace, start));
+		const latest = await (workspace.isAtLeast('7.1.0')
+			? loadPages(missed, workspace, start)
+			: loadAtOnce(missed, workspace, start));
 		if (latest) await updateLastOpen(rid, [latest], workspace);
 	} catch (error) {
 		if (!(error instanceof TooMuchError) && toCallFailure(error).status !== 429) throw error;

@@ -2,14 +2,14 @@
  * Corrections and deletions. They go on when the user selects another workspace, and what a closed page has left is taken up
  * by the next login.
  */
-import { getMessageById, getThreadMessageById } from '@/database/lookups/messages';
+import { findMessage } from '@/database/lookups/messages';
 import { failureText, tellFailure } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
 import { toTime } from '@/lib/time';
 import { deleteMessage as askToDelete, getSingleMessage, updateMessage } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { Silence } from '@/server/sdk/answerLimit';
 import { goingOn } from '../../session/goingOn';
@@ -59,8 +59,7 @@ async function change({ id, rid, msg }: Change, workspace: ConnectedWorkspace): 
 }
 
 /** For what nobody has heard the answer to. */
-export async function takeUpChanges(): Promise<void> {
-	const workspace = connectedWorkspace();
+export async function takeUpChanges(workspace: ConnectedWorkspace): Promise<void> {
 	await Promise.all(changedMessages.leftTo(workspace).map(wanted => takeUp(wanted, workspace)));
 }
 
@@ -101,8 +100,7 @@ async function carryOut({ _id: id, rid, msg }: ChangedMessage, workspace: Connec
 }
 
 async function editing({ id, rid, msg }: Edit, workspace: ConnectedWorkspace): Promise<() => Promise<boolean>> {
-	const inRoom = await getMessageById(id, null, workspace.database);
-	const stored = inRoom ?? (await getThreadMessageById(id, workspace.database));
+	const stored = await findMessage(id, workspace.database);
 	const outgoingForm = outgoingFormOf(workspace, { id, rid, msg }, stored);
 	return async () => {
 		const outgoing = await outgoingForm();

@@ -176,7 +176,7 @@ describe('a message that failed', () => {
 		const waiting = await inRoomSoon('Still waiting');
 		const records = [{ _id: 'old', msg: 'Left behind', status: TEMP }];
 		await storeRecords(activeDatabase().get('messages'), { records, idOf: ({ _id }) => _id });
-		await takeUpMessages();
+		await takeUpMessages(connectedWorkspace());
 		expect([waiting.status, (await inRoom('Left behind'))?.status]).toEqual([TEMP, ERROR]);
 		release();
 		await sending;
@@ -272,7 +272,7 @@ describe('when the app is closed right after a message was sent', () => {
 
 	test('the next start sends it', async () => {
 		await close('Off I go');
-		await takeUpMessages();
+		await takeUpMessages(connectedWorkspace());
 		await waitFor(async () => expect((await inRoom('Off I go'))?.status).toBe(SENT));
 		expect(delivered()).toHaveLength(1);
 		await waitFor(() => expect(findNotes(activeDatabase())).toEqual([]));
@@ -281,7 +281,7 @@ describe('when the app is closed right after a message was sent', () => {
 	test('a much later start leaves it to the user', async () => {
 		await close('Back in five minutes');
 		jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
-		await takeUpMessages();
+		await takeUpMessages(connectedWorkspace());
 		await waitFor(async () => expect((await inRoom('Back in five minutes'))?.status).toBe(ERROR));
 		expect(delivered()).toEqual([]);
 		jest.restoreAllMocks();
@@ -292,7 +292,7 @@ test('a reply typed on a notification goes out with the next login, however late
 	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-internal', 'Down', 500));
 	expect(await sendMessage('tea', 'Coming', 'T', store.getState().login.user, undefined, true)).toBe('failed');
 	jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 3_600_000);
-	await takeUpMessages();
+	await takeUpMessages(connectedWorkspace());
 	await waitFor(() => expect(delivered()).toMatchObject([{ msg: 'Coming', tmid: 'T' }]));
 	jest.restoreAllMocks();
 });
@@ -312,7 +312,7 @@ describe('when the app is closed right after a message was changed', () => {
 	])('the next login takes up %s', async (_, act, texts) => {
 		await closeRightAfter(act);
 		expect(delivered().map(({ msg }) => msg)).toEqual(['Blakc']);
-		await takeUpChanges();
+		await takeUpChanges(connectedWorkspace());
 		expect(delivered().map(({ msg }) => msg)).toEqual(texts);
 		expect(findNotes(activeDatabase())).toEqual([]);
 	});
@@ -321,7 +321,7 @@ describe('when the app is closed right after a message was changed', () => {
 		await closeRightAfter(edit);
 		const message = workspace.records.messages.find(id);
 		Object.assign(message ?? {}, { msg: 'Green', editedAt: new Date(Date.now() + 60_000) });
-		await takeUpChanges();
+		await takeUpChanges(connectedWorkspace());
 		expect(delivered().map(({ msg }) => msg)).toEqual(['Green']);
 	});
 
@@ -332,7 +332,7 @@ describe('when the app is closed right after a message was changed', () => {
 		store.dispatch(connectSuccess());
 		const message = workspace.records.messages.find(id);
 		if (message) workspace.records.messages.remove(message);
-		await takeUpChanges();
+		await takeUpChanges(connectedWorkspace());
 		expect(told).toHaveBeenCalledWith('Black', 'message removed');
 		told.mockRestore();
 		expect(findNotes(activeDatabase())).toEqual([]);

@@ -13,7 +13,7 @@ import { confirmOpenWriting, confirmRelease } from '@/encryption/openWriting';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { random } from '@/lib/random';
-import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import type { LoginUser } from '@/store/types';
 import { timeOfWriting } from '../../session/serverClock';
 import { announceFailure } from '../spokenMessages';
@@ -147,8 +147,7 @@ export async function resendMessage(failed: Message | ThreadMessage, tmid?: stri
  * more. Those just written are sent again. The others count as failed, so that the user can do it; if one did arrive, the
  * workspace brings it back as sent.
  */
-export async function takeUpMessages(): Promise<void> {
-	const workspace = connectedWorkspace();
+export async function takeUpMessages(workspace: ConnectedWorkspace): Promise<void> {
 	const { database } = workspace;
 	for (const message of writtenMessages.leftTo(workspace)) {
 		const { isAnswer, ...written } = message;

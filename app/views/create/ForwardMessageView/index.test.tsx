@@ -30,7 +30,7 @@ beforeEach(async () => {
 afterEach(() => endSession(workspace));
 
 test('after a failure only the rooms that lack the message get it', async () => {
-	const message = await getMessageById('plants');
+	const message = await getMessageById('plants', null, activeDatabase());
 	if (!message) throw new Error('The message is missing');
 	await showScreen('ForwardMessageView', ForwardMessageView, { message });
 	await screen.findByText('Water the plants');
@@ -51,7 +51,7 @@ test('after a failure only the rooms that lack the message get it', async () => 
 });
 
 test('whoever forwards an encrypted message is told first who will be able to read it', async () => {
-	const message = await getMessageById('plants');
+	const message = await getMessageById('plants', null, activeDatabase());
 	if (!message) throw new Error('The message is missing');
 	await activeDatabase().write(() => message.update(() => Object.assign(message, { t: 'e2e', e2e: 'done' })));
 	await showScreen('ForwardMessageView', ForwardMessageView, { message });

@@ -37,7 +37,7 @@ export function useRoomDetails({ rid, t, room: known, joined: wasJoined }: RoomA
 		/** The other person of a direct message. */
 		peerId,
 		itsMe: !!ownId && peerId === ownId,
-		isWarned: hasE2EEWarning({ encryptionEnabled, roomEncrypted: room.encrypted, E2EKey: room.E2EKey }),
+		isWarned: hasE2EEWarning({ encryptionEnabled, roomEncrypted: room.encrypted, E2EKey: room.E2EKey }, Sdk),
 		/** An agent looks at a customer's chat that nobody has taken yet. */
 		isOmnichannelPreview: room.t === SubscriptionType.OMNICHANNEL && room.status === 'queued' && !wasJoined
 	};

@@ -123,7 +123,7 @@ function useButtons({ fromRid, ...props }: RoomInfoButtonsProps): Button[] {
 /** Whether the room's messages can't be read on this device. */
 function useE2EEWarning({ encrypted, E2EKey }: KnownRoom): boolean {
 	const encryptionEnabled = useAppSelector(({ encryption }) => encryption.enabled);
-	return hasE2EEWarning({ encryptionEnabled, roomEncrypted: encrypted, E2EKey });
+	return hasE2EEWarning({ encryptionEnabled, roomEncrypted: encrypted, E2EKey }, Sdk);
 }
 
 function BaseButton({ label, iconName, onPress, danger = false, enabled = true }: Omit<Button, 'show'>) {

@@ -1,4 +1,3 @@
-import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
@@ -6,14 +5,12 @@ import { useOpenScreen } from '@/helpers/useOpenScreen';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, useAppNavigation } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
-import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { toggleBlockUser } from '@/server/calls/members';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
-import { createDirectMessage, emitErrorCreateDirectMessage } from '@/services/rooms/directMessages';
+import { conversationWith } from '@/services/rooms/directMessages';
 import { goRoom } from '@/services/rooms/goRoom';
 import { handleIgnore } from '@/services/rooms/handleIgnore';
-import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import type { Subject } from './useSubject';
 
@@ -37,7 +34,7 @@ export function usePersonActions(subject: Subject): PersonActions {
 
 	async function message(): Promise<void> {
 		// A conversation that is there needs nobody's leave.
-		const target = isDirect && !isStored ? await conversationWith(user.username) : room;
+		const target = isDirect && !isStored ? await conversationWith(user.username, connectedWorkspace()) : room;
 		// The user may have gone elsewhere meanwhile.
 		if (!target || !navigation.isFocused()) return;
 		logEvent(events.RI_GO_ROOM_USER);
@@ -72,18 +69,4 @@ export function usePersonActions(subject: Subject): PersonActions {
 		handleBlockUser: block,
 		handleReportUser: openReport && report
 	};
-}
-
-/** Begins one when there is none yet, unless the workspace refuses it. */
-async function conversationWith(username = '') {
-	try {
-		const workspace = connectedWorkspace();
-		const stored = await getDMSubscriptionByUsername(username);
-		if (stored) return stored;
-		const { success, room } = await coverWhenLate(createDirectMessage(username, workspace));
-		return success && room ? { rid: room._id, name: username, fname: room.fname } : undefined;
-	} catch (error) {
-		emitErrorCreateDirectMessage(toCallFailure(error).data ?? error);
-		return undefined;
-	}
 }

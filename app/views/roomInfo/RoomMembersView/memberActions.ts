@@ -1,6 +1,5 @@
 /** What can be done to a member of a room. Each act tells the user what has become of it. */
 
-import { getDMSubscriptionByUsername } from '@/database/lookups/subscriptions';
 import { showConfirmationAlert, showErrorAlert, showErrorAlertWithEMessage, tellFailure } from '@/helpers/alerts';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n, { type MessageKey } from '@/i18n';
@@ -105,16 +104,8 @@ async function changeRole(
 }
 
 /** Opens the conversation with the member, and begins it when there is none. */
-export async function navToDirectMessage({ username }: UserInfo, isMasterDetail: boolean): Promise<void> {
-	const screen = screenInFront();
-	try {
-		const stored = await getDMSubscriptionByUsername(username);
-		if (!screen.isFocused()) return;
-		await goRoom({ item: stored ?? { t: SubscriptionType.DIRECT, search: true, username }, isMasterDetail });
-	} catch (error) {
-		log(error);
-	}
-}
+export const navToDirectMessage = ({ username }: UserInfo, isMasterDetail: boolean): Promise<void> =>
+	goRoom({ item: { t: SubscriptionType.DIRECT, search: true, username }, isMasterDetail });
 
 /** Asks first, and when the member is in rooms of the team, from which of them to remove them as well. */
 export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () => void): Promise<void> {

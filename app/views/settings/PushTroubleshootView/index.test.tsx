@@ -1,6 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import * as push from '@/platform/push';
 import { setTestDouble } from '@/platform/testDoubles';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
 import { registerPushToken } from '@/services/session/push';
 import { getPermissions } from '@/services/workspace/permissions';
@@ -20,7 +21,7 @@ afterEach(async () => {
 
 async function show(state: Parameters<typeof setTroubleshootingNotification>[0], version = '8.0.0') {
 	({ workspace } = await startAccount({ version }));
-	await getPermissions();
+	await getPermissions(connectedWorkspace());
 	store.dispatch(setTroubleshootingNotification(state));
 	await showScreen('PushTroubleshootView', PushTroubleshootView, undefined);
 }
@@ -48,7 +49,7 @@ test('the way of a notification can be tried', async () => {
 	await press('OK');
 
 	setTestDouble('pushService', { getDeviceToken: () => 'device' });
-	await registerPushToken();
+	await registerPushToken(connectedWorkspace());
 	await press('Test push notification');
 	await waitFor(() => screen.getByText('Your push was sent to 1 devices'));
 	await press('OK');

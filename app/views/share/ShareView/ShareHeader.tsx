@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { getMessageById } from '@/database/lookups/messages';
+import { activeDatabase } from '@/database/manager';
 import { getRoomTitle, isGroupChat } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
@@ -34,7 +35,7 @@ function useThreadName(tmid?: string): string | undefined {
 	const [name, setName] = useState<string>();
 	useEffect(() => {
 		if (!tmid) return;
-		getMessageById(tmid)
+		getMessageById(tmid, null, activeDatabase())
 			.then(message => setName((message && makeThreadName(message)) ?? undefined))
 			.catch(log);
 	}, [tmid]);

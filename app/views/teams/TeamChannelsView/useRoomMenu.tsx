@@ -10,11 +10,11 @@ import log, { events, logEvent } from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
 import { wasDone } from '@/server/calls/reply';
 import { removeTeamRoom, updateTeamRoom } from '@/server/calls/teams';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { deleteRoom } from '@/store/actions/room';
 import { ERoomType, SubscriptionType } from '@/store/enums';
-import { store } from '@/store/holder';
 import { useTheme } from '@/theme/ThemeContext';
 import type { KnownRoom } from '@/views/roomInfo/params';
 import type { ListedTeamRoom, useTeamRooms } from './useTeamRooms';
@@ -99,9 +99,9 @@ export function useRoomMenu(team: KnownRoom | undefined, rooms: ReturnType<typeo
 	async function showChannelActions(room: ListedTeamRoom): Promise<void> {
 		logEvent(events.ROOM_SHOW_BOX_ACTIONS);
 		const screen = screenInFront();
-		const { permissions } = store.getState();
-		const holders = permissions[room.t === SubscriptionType.CHANNEL ? 'delete-c' : 'delete-p'];
-		const [mayDelete] = await hasPermission([holders], room.rid);
+		const workspace = connectedWorkspace();
+		const holders = workspace.permissions[room.t === SubscriptionType.CHANNEL ? 'delete-c' : 'delete-p'];
+		const [mayDelete] = await hasPermission([holders], room.rid, workspace);
 		const options = [
 			...(mayEdit ? [autoJoinOption(room)] : []),
 			...(mayRemove ? [removeOption(room)] : []),

@@ -50,12 +50,23 @@ interface Case {
 	readonly room?: object;
 	readonly place?: Partial<MenuPlace>;
 	readonly tmid?: string;
+	/** Of a workspace that hasn't told its time. */
+	readonly silent?: PropertyDescriptorMap;
 }
 
 let count = 0;
 
 /** The entries by the ends of their test ids; those that are switched off stand in brackets. */
-async function offered({ by = 'bob', minutesAgo = 0, message = {}, may = [], room = {}, place, tmid }: Case) {
+async function offered({
+	by = 'bob',
+	minutesAgo = 0,
+	message = {},
+	may = [],
+	room = {},
+	place,
+	tmid,
+	silent = {}
+}: Case) {
 	store.dispatch(setPermissions(Object.fromEntries(may.map(name => [name, ['member']]))));
 	const own = store.getState().login.user;
 	const _id = `message${count++}`;
@@ -67,7 +78,7 @@ async function offered({ by = 'bob', minutesAgo = 0, message = {}, may = [], roo
 	);
 	const row: MessageRow = await activeDatabase().get('messages').find(_id);
 	const here = { rid: RID, id: RID, t: 'c', name: 'garden', ...room };
-	const rights = await rightsTo(row, here, tmid === 'itself' ? _id : tmid);
+	const rights = await rightsTo(row, here, Object.create(connectedWorkspace(), silent), tmid === 'itself' ? _id : tmid);
 	const around = { room: here, isThread: !!tmid, canWrite: !rights.canOnlyRead, isTaken: false, ...place };
 	return menuOptions(row, around, rights, {} as MessageActions)
 		.map(({ testID = '', enabled = true }) => {
@@ -142,13 +153,8 @@ test('a message is as old as the workspace says, whatever the clock of this devi
 });
 
 test('as long as the time of the workspace is unknown, no message is too old', async () => {
-	const { getState } = store;
-	const silent = jest.spyOn(store, 'getState').mockImplementation(() => {
-		const state = getState();
-		return { ...state, server: { ...state.server, server: 'https://silent.example' } };
-	});
-	const options = await offered({ by: 'alice', minutesAgo: 1000, may: ['delete-own-message'] });
-	silent.mockRestore();
+	const silent = { server: { value: 'https://silent.example' }, database: { value: activeDatabase() } };
+	const options = await offered({ by: 'alice', minutesAgo: 1000, may: ['delete-own-message'], silent });
 	expect(options).toMatch(/^edit .* delete$/);
 });
 

@@ -1,9 +1,8 @@
 /** What the signed-in user may do with a message at this moment. */
 import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import { hasPermission, isReadOnly } from '@/helpers/roomRights';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { knownServerTime } from '@/services/session/serverClock';
-import { store } from '@/store/holder';
-import { getUserSelector } from '@/store/selectors';
 import type { Room } from '../useRoom';
 
 const PERMISSIONS = [
@@ -18,20 +17,17 @@ const PERMISSIONS = [
 
 export type MessageRights = Awaited<ReturnType<typeof rightsTo>>;
 
-export async function rightsTo(message: MessageRecord, room: Room, tmid?: string) {
-	const { permissions, settings, login, server } = store.getState();
+export async function rightsTo(message: MessageRecord, room: Room, workspace: ConnectedWorkspace, tmid?: string) {
+	const { permissions, settings, user, server } = workspace;
 	// As long as it isn't known, the workspace itself refuses what comes too late.
-	const present = knownServerTime(server.server);
-	const user = getUserSelector(store.getState());
-	const held = await hasPermission(
-		PERMISSIONS.map(name => permissions[name]),
-		room.rid
-	);
+	const present = knownServerTime(server);
+	const holders = PERMISSIONS.map(name => permissions[name]);
+	const held = await hasPermission(holders, room.rid, workspace);
 	const may = Object.fromEntries(PERMISSIONS.map((name, index) => [name, held[index] ?? false])) as Record<
 		(typeof PERMISSIONS)[number],
 		boolean
 	>;
-	const isOwn = !!login.user.id && message.u?._id === login.user.id;
+	const isOwn = !!user.id && message.u?._id === user.id;
 	const canOnlyRead = isReadOnly(room, user, permissions['post-readonly']);
 	const isYounger = (limit?: number | null) =>
 		!limit || present === null || minutesBetween(message.ts, present) < limit;

@@ -44,7 +44,7 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 		logEvent(events.ROOM_SHOW_MSG_ACTIONS);
 		const message = (await getMessageById(id, tmid, database)) ?? (await getThreadById(id, database));
 		if (!message || !workspace.isCurrent()) return;
-		const rights = await rightsTo(message, room, tmid);
+		const rights = await rightsTo(message, room, workspace, tmid);
 		const place = {
 			room,
 			isThread: !!tmid,
