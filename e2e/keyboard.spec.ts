@@ -41,7 +41,8 @@ test('by keyboard one answers in a thread, and reacts with any emoji', async ({ 
 
 test('whoever has a sheet open or chooses a passcode answers a call by keyboard, or goes on there', async ({
 	client: page,
-	browser
+	browser,
+	viewport
 }) => {
 	const workspace = await openWorkspace({ rooms, permissions: { 'allow-internal-voice-calls': ['user'] } });
 	await signInTo(page, workspace, 'alice');
@@ -74,7 +75,8 @@ test('whoever has a sheet open or chooses a passcode answers a call by keyboard,
 	expect(await sheet.evaluate(element => element.contains(document.activeElement))).toBe(true);
 
 	await page.keyboard.press('Escape');
-	await showScreen(page, 'SettingsStackNavigator', { screen: 'ScreenLockConfigView' });
+	const settings = viewport && viewport.width > 700 ? 'ModalStackNavigator' : 'SettingsStackNavigator';
+	await showScreen(page, settings, { screen: 'ScreenLockConfigView' });
 	await page.getByRole('switch', { name: /passcode/ }).click();
 	const choice = page.getByRole('dialog', { name: 'Choose your new passcode' });
 	await expect(choice).toBeVisible();

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useDimmedStrip } from '@/containers/MediaCallHeader/dimming';
 import type { useAppNavigation } from '@/lib/navigation/navigationService';
 import { followTitle } from '@/lib/navigation/screenTitle';
 import { Pressable } from '@/platform/elements/Pressable';
@@ -10,7 +11,7 @@ import { type ThemeName, themes } from '@/theme/colors';
 import sharedStyles from '@/theme/sharedStyles';
 
 const MARGIN = 32;
-const BACKDROP_OPACITY = '70';
+const BACKDROP_OPACITY = 0.44;
 
 interface ModalContainerProps {
 	/** Of the route that holds the sheet. */
@@ -31,16 +32,12 @@ export function ModalContainer({ navigation, theme, children }: ModalContainerPr
 	const before = useRef(getFocus());
 	useEffect(() => holdFocus(sheet.current, sheet.current, before.current), []);
 
+	useDimmedStrip(BACKDROP_OPACITY);
 	const [title, setTitle] = useState<string>();
 	useEffect(() => followTitle(setTitle), []);
 
 	return (
-		<View
-			style={[
-				styles.window,
-				{ paddingBottom: covered, backgroundColor: `${themes[theme].backdropColor}${BACKDROP_OPACITY}` }
-			]}
-		>
+		<View style={[styles.window, { paddingBottom: covered, backgroundColor: `rgba(0,0,0,${BACKDROP_OPACITY})` }]}>
 			<Pressable
 				testID='modal-container-backdrop'
 				tabIndex={-1}

@@ -1,6 +1,7 @@
 import { type DrawerContentComponentProps, useDrawerStatus } from '@react-navigation/drawer';
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useDimmedStrip } from '@/containers/MediaCallHeader/dimming';
 import i18n from '@/i18n';
 import { onBackPress } from '@/platform/input/backButton';
 import { getFocus, holdFocus, setReachable } from '@/platform/input/pageFocus';
@@ -12,6 +13,7 @@ import { SidebarView } from '@/views/rooms/SidebarView';
 export function SidebarDrawer({ navigation, state }: DrawerContentComponentProps) {
 	const { colors } = useTheme();
 	const isOpen = useDrawerStatus() === 'open';
+	useDimmedStrip(isOpen ? colors.backdropOpacity : 0);
 	const panel = useRef<View>(null);
 
 	useEffect(() => {

@@ -11,7 +11,8 @@ export function useUserStatusColor(status: string): string | undefined {
 		case 'away':
 			return colors.userPresenceAway;
 		case 'offline':
-			return colors.userPresenceOffline;
+			// Its own colour can't be told from the dark themes' chips and bars.
+			return colors.fontHint;
 		case 'disabled':
 			return colors.userPresenceDisabled;
 		default:

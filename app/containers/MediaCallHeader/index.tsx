@@ -14,6 +14,7 @@ import { setReachable } from '@/platform/input/pageFocus';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { useTheme } from '@/theme/ThemeContext';
 import { useBarHeight } from './barHeight';
+import { useDimming } from './dimming';
 import { Subtitle } from './Subtitle';
 import { Title } from './Title';
 
@@ -25,8 +26,13 @@ export function MediaCallHeader() {
 	const { colors } = useTheme();
 	const { top } = useSafeAreaInsets();
 	const hasCall = useCallStore(({ call }) => call !== null);
+	const opacity = useDimming(dimming => dimming.opacity);
 	if (hasCall) return <CallBar />;
-	return <View testID='media-call-header-empty' style={{ height: top, backgroundColor: colors.surfaceNeutral }} />;
+	return (
+		<View testID='media-call-header-empty' style={{ height: top, backgroundColor: colors.surfaceNeutral }}>
+			<View style={{ flex: 1, backgroundColor: colors.backdropColor, opacity }} />
+		</View>
+	);
 }
 
 function CallBar() {

@@ -14,7 +14,7 @@ export interface StatusProps extends Omit<Partial<CustomIconProps>, 'name' | 'co
 export const Status = memo(({ status = 'offline', size = 32, style, ...rest }: StatusProps) => {
 	const { colors } = useTheme();
 	const { fontScale } = useResponsiveLayout();
-	const color = useUserStatusColor(status) ?? colors.userPresenceOffline;
+	const color = useUserStatusColor(status) ?? colors.fontHint;
 	const glyph = `status-${status}`;
 	const name: IconName = hasIcon(glyph) ? glyph : 'status-offline';
 	const edge = size * fontScale;

@@ -40,7 +40,7 @@ export function Words({
 }
 
 const clippedAfter = (lines: number): object | readonly object[] =>
-	lines === 1 ? styles.line : [styles.lines, { WebkitLineClamp: lines }];
+	lines === 1 ? styles.line : [styles.lines, isLayoutRTL() && styles.hanging, { WebkitLineClamp: lines }];
 
 /** What every text starts from. */
 const start: object = {
@@ -76,5 +76,8 @@ const lines: object = {
 	WebkitBoxOrient: 'vertical'
 };
 
+/** The dots stand behind the line, and in a mirrored layout a line in English reaches to the very edge. */
+const hanging: object = { paddingRight: '1em', marginRight: '-1em' };
+
 // The ending makes one class of it, which any other style outdoes.
-const styles = StyleSheet.create({ words$raw: start, line, lines, still: { userSelect: 'none' } });
+const styles = StyleSheet.create({ words$raw: start, line, lines, hanging, still: { userSelect: 'none' } });
