@@ -219,5 +219,5 @@ function* answerCall({ rid = '', callId = '', caller, event }: VideoConfPush, ho
 	if (caller?._id) {
 		tell({ callId, rid, uid: caller._id }, event === 'accept' ? 'accepted' : 'rejected', workspace).catch(log);
 	}
-	if (event === 'accept') yield call(videoConfJoin, callId, { cam: true, mic: false, fromPush: true });
+	if (event === 'accept') yield call(videoConfJoin, callId, { cam: true, mic: false, fromPush: true }, workspace);
 }

@@ -143,7 +143,7 @@ function* handleEncryptionDecodeKey({ password }: ReturnType<typeof encryptionDe
 		Encryption.initialize(workspace);
 		// Nobody could read it before, so its messages stayed unread.
 		const { subscribedRoom } = yield* appSelector(state => state.room);
-		if (subscribedRoom) yield call(readMessages, subscribedRoom);
+		if (subscribedRoom) yield call(readMessages, subscribedRoom, workspace);
 	} catch (error) {
 		log(error);
 		yield put(encryptionDecodeKeyFailure());

@@ -84,7 +84,7 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const isEmpty = !known.length;
 		// The rooms are stored one part after the other. Should the app end meanwhile, all of them are fetched again.
 		if (isEmpty) yield* run(forgetRoomsSync, server);
-		void subscribeRooms();
+		void subscribeRooms(workspace);
 		const rooms = expectRoomList();
 		// Taken before anything is fetched, so that the next sync brings what changes from now on.
 		const startedAt = yield* run(getServerAdjustedDate, server);

@@ -120,7 +120,7 @@ function* refresh(server: string, knownVersion: string): SagaIterator<string> {
 /** The user comes back from adding another workspace, whose login settings may have taken the place of these. */
 function* stayConnected(server: string): SagaIterator {
 	yield put(clearSettings());
-	yield call(setSettings);
+	yield call(setSettings, connectedWorkspace());
 	yield* showSupport(yield* run(getServerById, server));
 	yield put(appStart({ root: (yield* appSelector(isSharing)) ? RootEnum.ROOT_SHARE_EXTENSION : RootEnum.ROOT_INSIDE }));
 	yield put(selectServerCancel());
@@ -144,7 +144,7 @@ function* takeUpSession(
 	UserPreferences.setString(CURRENT_SERVER, server);
 	if (user.id) yield call(claimDatabase, server, user.id);
 	loadFromDatabase();
-	yield call(setSettings);
+	yield call(setSettings, connectedWorkspace());
 	yield* openStoredKeys(connectedWorkspace());
 
 	if (changeServer || isForSharing) yield* waitForLogin();

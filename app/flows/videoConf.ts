@@ -85,7 +85,7 @@ function* catchUp(): SagaIterator {
 		const { status, endedAt } = yield* run(videoConferenceInfo, known.callId, workspace);
 		if (endedAt !== undefined) yield* onDirectCallEnded(known);
 		else if (known.isOwn && status) yield* onDirectCallJoined(known);
-		else if (known.action === 'accepted' && !known.isOwn) yield call(tell, known, 'accepted');
+		else if (known.action === 'accepted' && !known.isOwn) yield call(tell, known, 'accepted', workspace);
 	}
 }
 
@@ -113,7 +113,7 @@ const declined = new Map<string, Message>();
 /** One ring at a time. The caller repeats it, so one that comes at a bad moment isn't lost. */
 function* onDirectCall({ callId, rid }: Message): SagaIterator {
 	const refused = declined.get(callId);
-	if (refused) return yield call(tell, refused, 'rejected');
+	if (refused) return yield call(tell, refused, 'rejected', connectedWorkspace());
 	const workspace = connectedWorkspace();
 	if (!(yield* mayRing(callId))) return;
 	const request = videoConferenceInfo(callId, workspace);
@@ -167,7 +167,7 @@ function* onDirectCallAccepted({ callId }: Message): SagaIterator {
 	if (theirs && theirs.callId < callId) return;
 	if (theirs) yield put(removeVideoConfCall(theirs));
 	yield put(setVideoConfCall({ ...own, action: 'accepted' }));
-	yield call(tell, own, 'confirmed');
+	yield call(tell, own, 'confirmed', connectedWorkspace());
 }
 
 function* onDirectCallRejected({ callId }: Message): SagaIterator {
@@ -276,7 +276,7 @@ function* ring(own: VideoConfCall): SagaIterator {
 
 async function ringOnce(own: VideoConfCall): Promise<void> {
 	try {
-		await tell(own, 'call');
+		await tell(own, 'call', connectedWorkspace());
 	} catch (error) {
 		// A refusal would only come again.
 		if (!(error instanceof Error)) throw error;
@@ -292,7 +292,7 @@ function* cancelCall({ payload }: ReturnType<typeof cancelAction>): SagaIterator
 	if (!found || found.isOwn) return;
 	declined.set(callId, found);
 	yield put(removeVideoConfCall(found));
-	yield call(tell, found, 'rejected');
+	yield call(tell, found, 'rejected', connectedWorkspace());
 }
 
 function* acceptCall({ payload }: ReturnType<typeof acceptAction>): SagaIterator {
@@ -306,7 +306,7 @@ function* acceptCall({ payload }: ReturnType<typeof acceptAction>): SagaIterator
 	else if (own.action === 'accepted') return yield put(removeVideoConfCall(found));
 	yield put(setVideoConfCall({ ...found, ...payload, action: 'accepted' }));
 	// Without a connection this waits, or fails. The next login says it again.
-	tell(found, 'accepted').catch(log);
+	tell(found, 'accepted', connectedWorkspace()).catch(log);
 	const { late } = yield race({ answered: call(untilLeft, callId, 'accepted'), late: delay(CONFIRM_LIMIT, true) });
 	if (!late) return;
 	yield put(removeVideoConfCall(found));
@@ -346,11 +346,7 @@ function withdraw(own: VideoConfCall, workspace: ConnectedWorkspace): void {
 }
 
 /** What ends a call names whom it is for, all else who says it. */
-export function tell(
-	{ callId, rid, uid }: Message,
-	action: string,
-	workspace = connectedWorkspace()
-): Promise<unknown> {
+export function tell({ callId, rid, uid }: Message, action: string, workspace: ConnectedWorkspace): Promise<unknown> {
 	const isEnd = action === 'rejected' || action === 'canceled';
 	const params = { uid: isEnd ? uid : (workspace.user.id ?? ''), rid, callId };
 	return notifyUser(uid, { action, params }, workspace);
@@ -359,11 +355,11 @@ export function tell(
 /** The sheet is still that of this call: closing it would have cancelled the call. */
 function enterFromSheet({ callId, cam, mic }: Pick<VideoConfCall, 'callId' | 'cam' | 'mic'>): void {
 	hideActionSheet();
-	void videoConfJoin(callId, { cam, mic });
+	void videoConfJoin(callId, { cam, mic }, connectedWorkspace());
 }
 
 /** Goes in as the user has set camera and microphone, and out of a call of their own that still rings. */
 function* enter({ callId, cam, mic }: VideoConfCall): SagaIterator {
 	yield* endOwnCall();
-	void videoConfJoin(callId, { cam, mic });
+	void videoConfJoin(callId, { cam, mic }, connectedWorkspace());
 }

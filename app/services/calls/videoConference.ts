@@ -10,9 +10,8 @@ import { isInActiveVoipCall } from '@/media-signaling/callStore';
 import { askForBluetooth } from '@/platform/calls/bluetooth';
 import { mayOpenWindow } from '@/platform/links';
 import { videoConferenceJoin } from '@/server/calls/videoConference';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { SubscriptionType } from '@/store/enums';
-import { store } from '@/store/holder';
 import type { ConferenceDevices } from '@/store/types';
 
 interface Entrance extends Partial<ConferenceDevices> {
@@ -24,11 +23,7 @@ interface Entrance extends Partial<ConferenceDevices> {
 const joining = new Set<string>();
 
 /** Opens a conference that the workspace manages, once however often it is asked for. Says so when it can't. */
-export async function videoConfJoin(
-	callId: string,
-	entrance: Entrance = {},
-	workspace = connectedWorkspace()
-): Promise<void> {
+export async function videoConfJoin(callId: string, entrance: Entrance, workspace: ConnectedWorkspace): Promise<void> {
 	const { cam = false, mic = true, fromPush = false } = entrance;
 	// Those in the one conversation would hear the other.
 	if (isInActiveVoipCall()) return showErrorAlert(i18n.t('VoIP_Already_In_Call'));
@@ -71,27 +66,27 @@ type CalledRoom = RoomFields<'t' | 'name' | 'usernames'> & { readonly rid: strin
 export async function callJitsi({ room, cam = false }: { room: CalledRoom; cam?: boolean }): Promise<void> {
 	logEvent(events[cam ? 'RA_JITSI_AUDIO' : 'RA_JITSI_VIDEO']);
 	const workspace = connectedWorkspace();
-	const url = await jitsiURL(room);
+	const url = await jitsiURL(room, workspace);
 	if (!workspace.isCurrent()) return;
 	if (url) openPage({ url, rid: room.rid });
 	else showErrorAlert(i18n.t('error-init-video-conf'));
 }
 
 /** Empty where the workspace has no conferences. */
-async function jitsiURL(room: CalledRoom): Promise<string> {
-	const { settings } = store.getState();
+async function jitsiURL(room: CalledRoom, workspace: ConnectedWorkspace): Promise<string> {
+	const { settings } = workspace;
 	const { Jitsi_Domain: domain = '', Jitsi_URL_Room_Prefix: prefix = '', uniqueID = '' } = settings;
 	if (!settings.Jitsi_Enabled) return '';
-	const token = settings.Jitsi_Enabled_TokenAuth ? await accessToken(room.rid) : '';
+	const token = settings.Jitsi_Enabled_TokenAuth ? await accessToken(room.rid, workspace) : '';
 	const title = room.t === SubscriptionType.DIRECT ? (room.usernames ?? []).join(' x ') : (room.name ?? '');
 	const name = settings.Jitsi_URL_Room_Hash ? `${uniqueID}${room.rid}` : encodeURIComponent(title);
 	return `${settings.Jitsi_SSL ? 'https' : 'http'}://${domain}/${prefix}${name}${token}`;
 }
 
 /** Without one the conference's own server may still let the user in. */
-async function accessToken(rid: string): Promise<string> {
+async function accessToken(rid: string, workspace: ConnectedWorkspace): Promise<string> {
 	try {
-		return `?jwt=${await connectedWorkspace().methodCallWrapper('jitsi:generateAccessToken', rid)}`;
+		return `?jwt=${await workspace.methodCallWrapper('jitsi:generateAccessToken', rid)}`;
 	} catch {
 		logEvent(events.RA_JITSI_F);
 		return '';

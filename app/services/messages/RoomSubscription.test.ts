@@ -354,7 +354,7 @@ it('keeps the count of what comes in while the workspace marks the room as read'
 	await enter();
 	const row = await roomRow();
 	const release = workspace.traffic.holdNext('subscriptions.read');
-	const reading = readMessages(RID);
+	const reading = readMessages(RID, connectedWorkspace());
 	await waitFor(() => expect(workspace.traffic.named('subscriptions.read')).toHaveLength(1));
 	await activeDatabase().write(() => row.update(() => copyFields(row, { unread: 1, alert: true })));
 	release();
@@ -369,8 +369,8 @@ it('counts as read in the end, however few readings the workspace takes, but not
 	workspace.traffic.rateLimits = { 'subscriptions.read': { calls: 1, seconds: 1 } };
 	const tellings = () => workspace.traffic.named('subscriptions.read').length;
 	const open = () => {
-		forgetKeptUnread(RID);
-		return readMessages(RID);
+		forgetKeptUnread(RID, connectedWorkspace());
+		return readMessages(RID, connectedWorkspace());
 	};
 	await open();
 	await comeIn(1);
@@ -395,7 +395,7 @@ it.each([
 		const alice = named(workspace.records, 'alice');
 		const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
 		const row = await roomRow();
-		await subscribeRooms();
+		await subscribeRooms(connectedWorkspace());
 		workspace.say('bob', RID, 'One more thing');
 		await waitFor(async () => expect(await shown()).toContain('One more thing'));
 		// The row follows the workspace's own count later than the message.
@@ -415,7 +415,7 @@ it('stays unread when the user wants that, until the room is opened anew', async
 	const before = reads();
 	workspace.traffic.refuseNext('subscriptions.unread', new Refusal('error-internal', 'Not now'));
 	await expect(markUnreadFrom(message, RID, connectedWorkspace())).rejects.toMatchObject({ status: 400 });
-	await readMessages(RID);
+	await readMessages(RID, connectedWorkspace());
 	expect(reads()).toBe(before + 1);
 
 	workspace.say('bob', RID, 'Meanwhile');
@@ -424,8 +424,8 @@ it('stays unread when the user wants that, until the room is opened anew', async
 	await waitFor(async () => expect(await shown()).toContain('Meanwhile'));
 	await wait(400);
 	expect(reads()).toBe(before + 1);
-	forgetKeptUnread(RID);
-	await readMessages(RID);
+	forgetKeptUnread(RID, connectedWorkspace());
+	await readMessages(RID, connectedWorkspace());
 	expect(reads()).toBe(before + 2);
 });
 

@@ -55,8 +55,8 @@ const roomEvents: StreamEvents<RoomSubscription> = {
 		deleteMessageBulk: streamEvent(v.looseTuple([bulkDeletion]), ([deletion], room) =>
 			room.deleteWhenIdle(database => deleteInBulk(database, deletion))
 		),
-		messagesRead: streamEvent(v.looseTuple([v.looseObject({ until: time })]), ([{ until }], { rid }) =>
-			markMessagesRead({ rid, lastOpen: toTime(until) })
+		messagesRead: streamEvent(v.looseTuple([v.looseObject({ until: time })]), ([{ until }], room) =>
+			markMessagesRead({ rid: room.rid, lastOpen: toTime(until) }, room.workspace)
 		),
 		videoconf: streamEvent(
 			v.looseTuple([v.string()]),
@@ -123,7 +123,7 @@ export class RoomSubscription {
 	private readonly read = debounce(() => {
 		this.forgetReading();
 		// The other workspace may have a room with the same id.
-		this.forgetReading = whenSeen(() => this.workspace.isCurrent() && readMessages(this.rid));
+		this.forgetReading = whenSeen(() => this.workspace.isCurrent() && readMessages(this.rid, this.workspace));
 		if (!this.isAlive) this.forgetReading();
 	}, READING_DELAY);
 

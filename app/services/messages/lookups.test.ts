@@ -22,24 +22,31 @@ beforeEach(async () => {
 afterEach(() => endSession(workspace));
 
 it('finds a message here, in its thread or at the workspace', async () => {
-	expect(await getMessageInfo('reply')).toMatchObject({ id: 'reply', rid: RID, tmid: 'thread', fromServer: true });
+	expect(await getMessageInfo('reply', connectedWorkspace())).toMatchObject({
+		id: 'reply',
+		rid: RID,
+		tmid: 'thread',
+		fromServer: true
+	});
 	expect(await loadThreadMessages({ tmid: 'thread', rid: RID }, connectedWorkspace())).toHaveLength(1);
-	expect(await getMessageInfo('reply')).toEqual({
+	expect(await getMessageInfo('reply', connectedWorkspace())).toEqual({
 		id: 'reply',
 		rid: RID,
 		tmid: 'thread',
 		msg: 'Watered',
 		ts: expect.any(Date)
 	});
-	await expect(getMessageInfo('unknown')).rejects.toMatchObject({ data: { errorType: 'error-not-allowed' } });
+	await expect(getMessageInfo('unknown', connectedWorkspace())).rejects.toMatchObject({
+		data: { errorType: 'error-not-allowed' }
+	});
 	expect(await storedRows()).toEqual([]);
 });
 
 it('describes a room that is here without asking', async () => {
-	expect(await getRoomInfo(RID)).toMatchObject({ rid: RID, name: 'garden', t: 'c' });
+	expect(await getRoomInfo(RID, connectedWorkspace())).toMatchObject({ rid: RID, name: 'garden', t: 'c' });
 	expect(workspace.traffic.named('rooms.info')).toEqual([]);
 	const other = workspace.records.rooms.add([named(workspace.records, 'alice')], { name: 'shed', t: 'c' });
-	expect(await getRoomInfo(other._id)).toMatchObject({ rid: other._id, name: 'shed', t: 'c' });
+	expect(await getRoomInfo(other._id, connectedWorkspace())).toMatchObject({ rid: other._id, name: 'shed', t: 'c' });
 });
 
 it('fetches how a thread begins once, however many of its replies ask', async () => {

@@ -5,7 +5,7 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { getSingleMessage as askForMessage, type ServerMessage } from '@/server/calls/messages';
 import { getRoomInfo as askForRoom } from '@/server/calls/rooms';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { hurrySession, waitForLoginReady } from '@/server/loginReady';
 import { findGaps } from './history/gaps';
 
@@ -30,8 +30,7 @@ interface RoomInfo extends RoomFields<'name' | 'fname' | 't' | 'prid'> {
 }
 
 /** Rejects when the workspace refuses the message. */
-export async function getMessageInfo(messageId: string): Promise<MessageInfo | null> {
-	const workspace = connectedWorkspace();
+export async function getMessageInfo(messageId: string, workspace: ConnectedWorkspace): Promise<MessageInfo | null> {
 	const { database } = workspace;
 	const stored = await getMessageById(messageId, null, database);
 	if (stored) {
@@ -56,8 +55,7 @@ export async function getMessageInfo(messageId: string): Promise<MessageInfo | n
 	return { id, rid, tmid, msg, ts, fromServer: true };
 }
 
-export async function getRoomInfo(roomId: string): Promise<RoomInfo | null> {
-	const workspace = connectedWorkspace();
+export async function getRoomInfo(roomId: string, workspace: ConnectedWorkspace): Promise<RoomInfo | null> {
 	const stored = await getSubscriptionByRoomId(roomId, workspace.database);
 	if (stored) {
 		const { rid, name, fname, t } = stored;

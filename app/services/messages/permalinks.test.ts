@@ -1,6 +1,6 @@
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { endSession } from '@/server/testSession';
-import { buildPermalinkChannel, buildPermalinkMessage, getPermalinkMessage, getQuoteMessageLink } from './permalinks';
+import { buildPermalinkMessage, getPermalinkChannel, getPermalinkMessage, getQuoteMessageLink } from './permalinks';
 import { startInRoom } from './testRoom';
 
 const rid = 'r';
@@ -11,7 +11,7 @@ test.each([
 	[{ t: 'd', name: 'bob' }, 'direct/bob'],
 	[{ t: 'l', name: 'customer' }, null]
 ])('the address of %j is %s', (room, place) => {
-	expect(buildPermalinkChannel('https://x', room)).toBe(place && `https://x/${place}`);
+	expect(getPermalinkChannel(room, { server: 'https://x' })).toBe(place && `https://x/${place}`);
 	expect(buildPermalinkMessage('https://x', false, { rid, ...room }, 'm')).toBe(place && `https://x/${place}?msg=m`);
 });
 

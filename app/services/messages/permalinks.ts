@@ -4,7 +4,7 @@ import { getRoom } from '@/database/lookups/subscriptions';
 import type { RoomFields, Subscription } from '@/database/models/workspace/Subscription';
 import { isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 
 const SEGMENTS: Readonly<Record<string, string | undefined>> = { c: 'channel', p: 'group', d: 'direct' };
 
@@ -20,9 +20,6 @@ export function buildPermalinkMessage(
 	const address = addressOf(server, t, isGroup ? rid : encodeURIComponent(name ?? ''));
 	return address && `${address}?msg=${messageId}`;
 }
-
-export const buildPermalinkChannel = (server: string, { t, name }: RoomFields<'t' | 'name'>): string | null =>
-	addressOf(server, t, encodeURIComponent(name ?? ''));
 
 function addressOf(server: string, t: string | undefined, name: string): string | null {
 	const segment = t && SEGMENTS[t];
@@ -44,8 +41,10 @@ export async function getPermalinkMessage(
 	}
 }
 
-export const getPermalinkChannel = (room: RoomFields<'t' | 'name'>): string | null =>
-	buildPermalinkChannel(connectedWorkspace().server, room);
+export const getPermalinkChannel = (
+	{ t, name }: RoomFields<'t' | 'name'>,
+	{ server }: Pick<ConnectedWorkspace, 'server'>
+): string | null => addressOf(server, t, encodeURIComponent(name ?? ''));
 
 /** The link to the message that another one quotes. */
 export const getQuoteMessageLink = (

@@ -12,7 +12,7 @@ import { isRoomCovered } from '@/lib/navigation/navigationService';
 import { markAsUnread } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
 import { toggleReadStatus } from '@/server/calls/rooms';
-import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
@@ -39,9 +39,8 @@ const tellingsTo = keptFor(() => new Map<string, Telling>());
 const keptUnreadIn = keptFor(() => new Set<string>());
 
 /** The user has seen the room's newest messages, unless another screen lies above them. Never rejects. */
-export async function readMessages(rid: string): Promise<void> {
-	const workspace = currentWorkspace();
-	if (!workspace || !(await findReadable(rid, workspace).catch(log))) return;
+export async function readMessages(rid: string, workspace: ConnectedWorkspace): Promise<void> {
+	if (!(await findReadable(rid, workspace).catch(log))) return;
 	if (keptUnreadIn(workspace).has(rid) || isRoomCovered(rid)) return;
 	const last = tellingsTo(workspace).get(rid);
 	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
@@ -145,9 +144,7 @@ export async function markUnreadFrom(
 }
 
 /** The room has been opened. */
-export function forgetKeptUnread(rid: string): void {
-	const workspace = currentWorkspace();
-	if (!workspace) return;
+export function forgetKeptUnread(rid: string, workspace: ConnectedWorkspace): void {
 	keptUnreadIn(workspace).delete(rid);
 	forgetTelling(rid, workspace);
 }
@@ -192,15 +189,11 @@ const isAsBefore = (room: Subscription | null, counters?: Counters): boolean =>
 	!room || !counters || countersOf(room).every((counter, index) => counter === counters[index]);
 
 /** Everybody has read the room up to that time, in milliseconds. Never rejects: the marks come again. */
-export async function markMessagesRead({
-	rid,
-	lastOpen
-}: {
-	readonly rid: string;
-	readonly lastOpen: number;
-}): Promise<void> {
+export async function markMessagesRead(
+	{ rid, lastOpen }: { readonly rid: string; readonly lastOpen: number },
+	{ database }: ConnectedWorkspace
+): Promise<void> {
 	try {
-		const { database } = connectedWorkspace();
 		const unread = database
 			.get(MESSAGES_TABLE)
 			.query(Q.where('rid', rid), Q.where('unread', true), Q.where('ts', Q.lte(lastOpen)));

@@ -3,6 +3,7 @@ import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { Encryption } from '@/encryption/Encryption';
 import EventEmitter from '@/lib/signals/EventEmitter';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
@@ -14,7 +15,7 @@ let workspace: Workspace;
 beforeEach(async () => {
 	workspace = await startSession();
 	await signIn('alice');
-	await subscribeRooms();
+	await subscribeRooms(connectedWorkspace());
 });
 afterEach(async () => {
 	unsubscribeRooms();

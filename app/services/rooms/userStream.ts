@@ -4,7 +4,7 @@ import { Encryption } from '@/encryption/Encryption';
 import log from '@/lib/log';
 import { serverMessage } from '@/server/calls/messages';
 import { serverRoom, serverSubscription } from '@/server/calls/rooms';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { handleVideoConfIncomingWebsocketMessages } from '@/store/actions/videoConf';
 import { store } from '@/store/holder';
@@ -18,10 +18,9 @@ import { UserStreamRooms } from './userStreamRooms';
 let roomsSubscription: { readonly rooms: UserStreamRooms; stop(): void } | null = null;
 
 /** Follows the connected workspace until `unsubscribeRooms`. After a reconnect the client subscribes anew by itself. */
-export async function subscribeRooms(): Promise<void> {
+export async function subscribeRooms(workspace: ConnectedWorkspace): Promise<void> {
 	if (roomsSubscription) return;
 	try {
-		const workspace = connectedWorkspace();
 		const { client, user } = workspace;
 		const { id: userId = '' } = user;
 		const rooms = new UserStreamRooms(workspace);
@@ -69,7 +68,9 @@ const userEvents: StreamEvents<UserStreamRooms> = {
 		message: streamEvent(v.looseTuple([serverMessage]), ([message], { workspace }) =>
 			storeMessageToUser(message, workspace)
 		),
-		notification: streamEvent(v.looseTuple([messageNotification]), ([notification]) => notify(notification)),
+		notification: streamEvent(v.looseTuple([messageNotification]), ([notification], { workspace }) =>
+			notify(notification, workspace)
+		),
 		e2ekeyRequest: streamEvent(keyRequest, ([rid, keyID]) => Encryption.provideRoomKeyToUser(keyID, rid)),
 		uiInteraction: streamEvent(v.looseTuple([serverInteraction]), ([interaction]) =>
 			handlePayloadUserInteraction(interaction.type, interaction)

@@ -14,7 +14,7 @@ import type { Checked } from '@/lib/schema';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import type { ServerMessage } from '@/server/calls/messages';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { setUser } from '@/store/actions/login';
 import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
@@ -80,8 +80,10 @@ export async function storeMessageToUser(message: ServerMessage, workspace: Conn
 }
 
 /** The banner bears the room's name, and the workspace's own title and text as long as nothing better is known. */
-export async function notify(notification: Checked<typeof messageNotification>): Promise<void> {
-	const workspace = connectedWorkspace();
+export async function notify(
+	notification: Checked<typeof messageNotification>,
+	workspace: ConnectedWorkspace
+): Promise<void> {
 	let shown: InAppNotificationEvent = notification;
 	try {
 		const { rid, message, sender } = notification.payload;

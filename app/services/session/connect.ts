@@ -2,7 +2,7 @@
 import database from '@/database/manager';
 import log from '@/lib/log';
 import { mediaSessionInstance } from '@/media-signaling/mediaSession';
-import { currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import type { AppClient } from '@/server/sdk/client';
 import { getSettings } from '@/services/workspace/publicSettings';
 import { disconnect as connectionLost, connectRequest, connectSuccess } from '@/store/actions/connect';
@@ -32,25 +32,27 @@ export function connect({
 
 	database.setActiveDB(server);
 	store.dispatch(connectRequest());
-	const { client } = openWorkspace(server);
+	const workspace = openWorkspace(server);
+	const { client } = workspace;
 	void getSettings();
 	// A connection that can't be opened is tried again by itself.
 	client.connect().catch(() => {});
 	client.on('loginRefused', () => checkSession(client));
-	stopListening = listen(client, logoutOnError);
+	stopListening = listen(workspace, logoutOnError);
 }
 
 /** The listeners hang on the client, so they outlive every connection that is lost and opened anew. */
-function listen(client: AppClient, logoutOnError: boolean): () => void {
+function listen(workspace: ConnectedWorkspace, logoutOnError: boolean): () => void {
+	const { client, server } = workspace;
 	const handles = [
 		client.onStreamData('connecting', () => store.dispatch(connectRequest())),
 		client.onStreamData('connected', () => resumeSession(logoutOnError)),
 		client.onStreamData('close', () => store.dispatch(connectionLost())),
-		client.onStreamData('users', _setUser),
+		client.onStreamData('users', message => _setUser(message, workspace)),
 		client.onStreamData('stream-user-presence', changePresence),
 		client.onStreamData('stream-force_logout', () => {
 			// Once another workspace is selected, a logout would be about that one.
-			const isSelected = store.getState().server.server === client.client.host;
+			const isSelected = store.getState().server.server === server;
 			if (isSelected) store.dispatch(logout(true, 'Logged_out_by_server'));
 		})
 	];

@@ -140,11 +140,11 @@ describe('the changes that a workspace sends', () => {
 	test('are shown together', async () => {
 		pretendVersion(workspace, '4.0.0');
 		holdTimers();
-		_setUser({ id: 'a', fields: { status: 'busy', statusExpiresAt: { $date: 0 } } });
-		_setUser({ id: 'b', fields: { statusText: 'no status' } });
-		_setUser({ id: 'c', fields: { status: 'busy' } });
-		_setUser({ id: 'c' });
-		bufferPresence('d', { status: 'away' });
+		_setUser({ id: 'a', fields: { status: 'busy', statusExpiresAt: { $date: 0 } } }, connectedWorkspace());
+		_setUser({ id: 'b', fields: { statusText: 'no status' } }, connectedWorkspace());
+		_setUser({ id: 'c', fields: { status: 'busy' } }, connectedWorkspace());
+		_setUser({ id: 'c' }, connectedWorkspace());
+		bufferPresence('d', { status: 'away' }, connectedWorkspace());
 		jest.advanceTimersByTime(9999);
 		expect(shown()).toEqual({});
 		jest.advanceTimersByTime(1);
@@ -160,7 +160,7 @@ describe('the changes that a workspace sends', () => {
 
 	test('are forgotten with the workspace', async () => {
 		holdTimers();
-		bufferPresence('a', { status: 'away' });
+		bufferPresence('a', { status: 'away' }, connectedWorkspace());
 		const left = Sdk.disconnect();
 		jest.runAllTimers();
 		expect(shown()).toEqual({});
@@ -170,9 +170,12 @@ describe('the changes that a workspace sends', () => {
 
 	test("set the user's own status at once", () => {
 		const id = me().id ?? '';
-		_setUser({ id, fields: { status: 'busy', statusText: 'Lunch' }, cleared: ['statusExpiresAt'] });
+		_setUser(
+			{ id, fields: { status: 'busy', statusText: 'Lunch' }, cleared: ['statusExpiresAt'] },
+			connectedWorkspace()
+		);
 		expect(me()).toMatchObject({ status: 'busy', statusText: 'Lunch', username: 'alice' });
-		_setUser({ id, cleared: true });
+		_setUser({ id, cleared: true }, connectedWorkspace());
 		expect(me()).toMatchObject({ status: 'offline', statusText: 'Lunch' });
 	});
 });

@@ -11,7 +11,7 @@ import { type Checked, checkOrThrow } from '@/lib/schema';
 import { STATUSES } from '@/lib/statuses';
 import { normalizeStatusExpiresAt } from '@/lib/text';
 import { whenIdle } from '@/platform/whenIdle';
-import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
 import type { Frame } from '@/server/sdk/frames';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
@@ -66,9 +66,9 @@ const statusEvents: StreamEvents<ConnectedWorkspace> = {
 	events: {
 		'user-status': streamEvent(
 			v.looseTuple([v.looseTuple([v.string(), ...sentStatus])]),
-			([[userId, ...sent]]) => {
+			([[userId, ...sent]], workspace) => {
 				const presence = readStatus(sent);
-				bufferPresence(userId, presence);
+				bufferPresence(userId, presence, workspace);
 				changeOwnPresence(userId, presence);
 			},
 			workspace => workspace.isAtLeast('1.1.0') && workspace.isBelow('4.1.0')
@@ -176,13 +176,12 @@ async function getDirectMessageUserIds({ database, user }: ConnectedWorkspace): 
 }
 
 /** Applies a message of the "users" collection, by which a workspace tells about the user and, when old, the others. */
-export function _setUser(message: object): void {
+export function _setUser(message: object, workspace: ConnectedWorkspace): void {
 	const { id, fields, cleared } = checkOrThrow(userMessage, message, 'users');
 	if (id === store.getState().login.user.id) {
 		if (fields) store.dispatch(setUser(toUserFields(fields)));
 		else if (cleared) store.dispatch(setUser({ status: 'offline' }));
 	}
-	const workspace = connectedWorkspace();
 	if (!fields || fields.status) collectedFor(workspace).changed.set(id, toPresence(fields));
 	if (workspace.isBelow('4.1.0')) showChangedSoon(workspace);
 }
@@ -196,8 +195,7 @@ export function changePresence({ fields }: Frame): void {
 }
 
 /** Notes a change that is shown together with the others of the next seconds. */
-export function bufferPresence(userId: string, presence: Presence): void {
-	const workspace = connectedWorkspace();
+export function bufferPresence(userId: string, presence: Presence, workspace: ConnectedWorkspace): void {
 	collectedFor(workspace).changed.set(userId, presence);
 	showChangedSoon(workspace);
 }

@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, startSession } from '@/server/testSession';
 import { clearSettings, updateSettings } from '@/store/actions/settings';
@@ -46,7 +47,7 @@ test.each(['6.13.0', '8.0.0'])('fetches all pages, and remembers every value: %s
 
 	const fetched = stored();
 	store.dispatch(clearSettings());
-	await setSettings();
+	await setSettings(connectedWorkspace());
 	expect(stored()).toEqual({ ...fetched, Assets_favicon_512: undefined });
 	expect(stored().Site_Url).toBeUndefined();
 });
@@ -74,7 +75,7 @@ test('a value of a wrong type reaches neither the store nor the next start, and 
 	const row = await getDatabase(workspace.url).get('settings').find('CDN_PREFIX');
 	await row.database.write(() => row.update(() => copyFields(row, { valueAsNumber: 5 })));
 	store.dispatch(clearSettings());
-	await setSettings();
+	await setSettings(connectedWorkspace());
 	expectClean();
 });
 

@@ -7,7 +7,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { type Checked, check, checkOrThrow, time } from '@/lib/schema';
-import { type ConnectedWorkspace, connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import fetchWithHeaders from '@/server/httpIdentity';
 import { keptFor } from '@/server/keptFor';
 import { type StreamEvents, streamEvent } from '@/server/streamEvents';
@@ -100,8 +100,7 @@ export async function getSettings(): Promise<void> {
 }
 
 /** Fills the store with what the workspace's database remembers. What the store has already is newer. */
-export async function setSettings(): Promise<void> {
-	const { database, isCurrent } = connectedWorkspace();
+export async function setSettings({ database, isCurrent }: ConnectedWorkspace): Promise<void> {
 	const rows = await database.get('settings').query().fetch();
 	if (!isCurrent()) return;
 	const entries = rows.map(row => ({

@@ -46,8 +46,9 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 			}
 		};
 		if (tmid) return followThread({ rid, tmid }, opening);
-		forgetKeptUnread(rid);
-		const stream = new RoomSubscription(rid, connectedWorkspace(), t, opening);
+		const workspace = connectedWorkspace();
+		forgetKeptUnread(rid, workspace);
+		const stream = new RoomSubscription(rid, workspace, t, opening);
 		// What is stored already shows first.
 		whenIdle(() => stream.subscribe().catch(log));
 		const stops = [navigation.addListener('focus', stream.comeBack), navigation.addListener('blur', stream.lookAway)];
@@ -83,6 +84,7 @@ export function useReadingWithKey({ rid, encrypted, E2EKey }: Room): void {
 		const hasWaited = waitingIn.current === rid;
 		waitingIn.current = lacksKey ? rid : undefined;
 		if (!hasWaited || lacksKey) return;
-		return whenSeen(() => void readMessages(rid));
+		const workspace = connectedWorkspace();
+		return whenSeen(() => void readMessages(rid, workspace));
 	}, [rid, lacksKey]);
 }

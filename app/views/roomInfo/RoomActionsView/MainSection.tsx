@@ -6,6 +6,7 @@ import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { events, logEvent } from '@/lib/log';
 import { hasShareSheet, shareText } from '@/platform/shareSheet';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { getPermalinkChannel } from '@/services/messages/permalinks';
 import { usePermissions } from '@/services/workspace/usePermissions';
@@ -122,7 +123,7 @@ function Share({ room, isWarned }: RoomDetails) {
 	if (!hasShareSheet()) return null;
 	const share = async () => {
 		logEvent(events.RA_SHARE);
-		const link = getPermalinkChannel(room);
+		const link = getPermalinkChannel(room, connectedWorkspace());
 		// Who closes the sheet without a choice has changed their mind.
 		if (link) await shareText(link).catch(() => undefined);
 	};

@@ -1,10 +1,12 @@
 /** What the message of a conference shows, from its beginning to its end. */
+
 import { StyleSheet, Text, View } from 'react-native';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import { useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import type { ConferenceInfo } from '@/server/calls/videoConference';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { videoConfJoin } from '@/services/calls/videoConference';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -53,7 +55,7 @@ export function VideoConferenceOutgoing({ users, callId }: VideoConferenceOutgoi
 				title={i18n.t('Join')}
 				// One conversation at a time.
 				disabled={isInVoiceCall}
-				onPress={() => void videoConfJoin(callId, { cam: false, mic: true })}
+				onPress={() => void videoConfJoin(callId, { cam: false, mic: true }, connectedWorkspace())}
 				testID='video-conference-join'
 			/>
 			<CallParticipants users={users} />

@@ -2,6 +2,7 @@ import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { coverWhenLate } from '@/lib/signals/loadingOverlay';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { getRoomInfo } from '@/services/messages/lookups';
 import { goRoom } from '@/services/rooms/goRoom';
 import type { RoomHandlers } from './RoomHandlers';
@@ -15,7 +16,7 @@ export function useNavToRoom() {
 		roomId: string,
 		jump?: { readonly jumpToMessageId: string; readonly signal: AbortSignal }
 	): Promise<boolean> {
-		const item = await getRoomInfo(roomId);
+		const item = await getRoomInfo(roomId, connectedWorkspace());
 		// The user may have gone elsewhere meanwhile.
 		if (item && navigation.isFocused() && !jump?.signal.aborted) {
 			await goRoom({ item, isMasterDetail, jumpToMessageId: jump?.jumpToMessageId });

@@ -34,7 +34,7 @@ export function useJump(screen: RoomScreen): RoomHandlers {
 
 	async function jumpToMessage(messageId: string, signal = startJump(), isFromReply = false): Promise<void> {
 		try {
-			const message = await RoomServices.getMessageInfo(messageId);
+			const message = await RoomServices.getMessageInfo(messageId, workspace);
 			if (signal.aborted) return;
 			if (!message) cancelJumpToMessage();
 			else if (isHere(message)) await showHere(message, signal);
