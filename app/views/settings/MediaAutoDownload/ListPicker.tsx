@@ -1,5 +1,5 @@
 import { ChoiceRow } from '@/containers/ChoiceRow';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 
 const options = [
 	{ title: 'Wi_Fi_and_mobile_data', value: 'wifi_mobile_data' },
@@ -9,8 +9,7 @@ const options = [
 
 interface ListPickerProps {
 	value: string;
-	/** Shown as it is. */
-	title: string;
+	title: MessageKey;
 	onChangeValue: (value: string) => void;
 	testID: string;
 }
@@ -22,7 +21,6 @@ export function ListPicker({ value, title, onChangeValue, testID }: ListPickerPr
 	return (
 		<ChoiceRow<string>
 			title={title}
-			translateTitle={false}
 			choices={options.map(option => ({ value: option.value, label: i18n.t(option.title) }))}
 			value={selected.value}
 			shown={i18n.t(selected.value === 'never' ? 'Off' : selected.title)}

@@ -3,7 +3,7 @@ import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { useUserPreferences } from '@/database/useUserPreferences';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import { AUTO_DOWNLOAD_DEFAULTS, type AutoDownloadKey } from '@/services/media/autoDownload';
 import { ListPicker } from './ListPicker';
 
@@ -33,7 +33,7 @@ export function MediaAutoDownload() {
 	);
 }
 
-function Rule({ preference, title, testID }: { preference: AutoDownloadKey; title: string; testID: string }) {
+function Rule({ preference, title, testID }: { preference: AutoDownloadKey; title: MessageKey; testID: string }) {
 	const [value, setValue] = useUserPreferences<string>(preference, AUTO_DOWNLOAD_DEFAULTS[preference]);
 	return <ListPicker value={value} title={title} onChangeValue={setValue} testID={testID} />;
 }
