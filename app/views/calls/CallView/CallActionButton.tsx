@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { Pressable } from '@/platform/elements/Pressable';
 import { impact } from '@/platform/haptics';
+import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -23,6 +24,7 @@ export function CallActionButton({
 	testID
 }: CallActionButtonProps) {
 	const { colors } = useTheme();
+	const { fontScale } = useResponsiveLayout();
 	const [color, background, whilePressed] = {
 		default: [
 			colors.buttonFontSecondary,
@@ -33,7 +35,7 @@ export function CallActionButton({
 		danger: [colors.buttonFontDanger, colors.buttonBackgroundDangerDefault, colors.buttonBackgroundDangerPress]
 	}[variant];
 	return (
-		<View style={styles.cell}>
+		<View style={[styles.cell, { width: CELL_WIDTH * fontScale }]}>
 			<Pressable
 				onPress={() => {
 					impact();
@@ -58,9 +60,11 @@ export function CallActionButton({
 	);
 }
 
+/** Half of the room between the buttons on either side, for texts that are longer than a button. */
+const CELL_WIDTH = 96;
+
 const styles = StyleSheet.create({
-	// Half of the room between the buttons on either side, for texts that are longer than a button.
-	cell: { width: 96, flexShrink: 1, alignItems: 'center', gap: 8, overflow: 'hidden' },
+	cell: { flexShrink: 1, alignItems: 'center', gap: 8, overflow: 'hidden' },
 	button: { width: 64, height: 64, alignItems: 'center', justifyContent: 'center', borderRadius: 8 },
 	disabled: { opacity: 0.5 },
 	label: { ...sharedStyles.textRegular, fontSize: 12 }
