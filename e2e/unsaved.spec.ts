@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
-import { followLink, roomRow, signInTo } from './client';
+import { RootEnum } from '../app/store/enums';
+import type { Workspace } from '../workspace/startWorkspace';
+import { followLink, roomRow, showRoot, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 /** What is typed into a form stays until its user agrees to lose it, whatever leads away. */
@@ -52,38 +54,71 @@ for (const [name, open] of Object.entries(forms))
 		await expect(page.getByTestId('share-list-view')).toBeVisible();
 	});
 
-test('neither a share nor a link takes a picked file or a correction without a question', async ({
-	client: page,
-	workspace
+test('a correction, a picked file and a recording wait in their rooms, whatever leads away', async ({
+	client: page
 }) => {
+	const open = (names: readonly string[]) =>
+		openWorkspace({
+			rooms: names.map(name => ({
+				_id: name,
+				name,
+				members: ['bob', 'alice'],
+				messages: [{ from: 'alice', text: `I water the ${name}` }]
+			}))
+		});
+	const workspace = await open(['garden', 'kitchen', 'cellar']);
+	const other = await open(['office']);
+	await signInTo(page, other, 'alice');
+	await expect(roomRow(page, 'office')).toBeVisible();
+	await showRoot(page, RootEnum.ROOT_OUTSIDE);
 	await signInTo(page, workspace, 'alice');
-	await roomRow(page, 'design').click();
-	const stay = async () => {
-		const room = `room?${new URLSearchParams({ host: workspace.url, path: 'channel/general' })}`;
-		for (const link of ['shareextension?text=Look', room]) {
-			await followLink(page, link);
-			await page.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name: 'Cancel' }).click();
-		}
+	const field = page.getByTestId('message-composer-input').filter({ visible: true });
+	const leadTo = async ({ url }: Workspace, room: string) => {
+		await followLink(page, `room?${new URLSearchParams({ host: url, path: `channel/${room}` })}`);
+		await expect(page.getByTestId(`room-view-title-${room}`).filter({ visible: true })).toBeVisible();
 	};
-	const field = page.getByTestId('message-composer-input');
-	await field.fill('I water the plants');
-	await page.getByTestId('message-composer-send').click();
-	await page.getByText('I water the plants').filter({ visible: true }).last().click({ button: 'right' });
-	await page.getByTestId('message-actions-edit').click();
-	await expect(field).toHaveValue('I water the plants');
-	await field.fill('I water the roses');
-	await stay();
-	await expect(field).toHaveValue('I water the roses');
-	await page.getByTestId('message-composer-cancel-edit').click();
 
+	const reload = async () => {
+		const asked = page.waitForEvent('dialog');
+		void page.evaluate(() => location.reload());
+		await (await asked).dismiss();
+	};
+
+	await roomRow(page, 'garden').click();
+	await page.getByText('I water the garden').filter({ visible: true }).last().click({ button: 'right' });
+	await page.getByTestId('message-actions-edit').click();
+	await expect(field).toHaveValue('I water the garden');
+	await field.fill('I water the roses');
+	await reload();
+
+	await leadTo(workspace, 'kitchen');
 	const choosing = page.waitForEvent('filechooser');
 	await page.getByTestId('message-composer-actions').click();
 	await page.getByText('Choose file').click();
 	await (await choosing).setFiles({ name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Tulips') });
-	const file = page.getByTestId(/^message-composer-attachment-/);
+	const file = page.getByRole('button', { name: /^plan.txt/ }).filter({ visible: true });
 	await expect(file).toBeVisible();
-	await stay();
+
+	await leadTo(workspace, 'cellar');
+	await expect(file).toBeHidden();
+	await reload();
+	await page.getByTestId('message-composer-send-audio').click();
+	await expect(page.getByText('00:01')).toBeVisible();
+	await followLink(page, 'shareextension?text=Look');
+	await page.getByTestId('share-extension-close').click();
+	await leadTo(other, 'office');
+	await leadTo(workspace, 'cellar');
+	await page.getByRole('button', { name: 'Send audio message' }).click();
+	await expect.poll(() => workspace.records.messages.of('cellar').at(-1)?.file).toBeTruthy();
+
+	await leadTo(workspace, 'kitchen');
 	await expect(file).toBeVisible();
+	await page.getByTestId('message-composer-send').click();
+	await expect.poll(() => workspace.records.messages.of('kitchen').at(-1)?.file?.name).toBe('plan.txt');
+	await leadTo(workspace, 'garden');
+	await expect(field).toHaveValue('I water the roses');
+	await page.getByTestId('message-composer-send').click();
+	await expect.poll(() => workspace.records.messages.of('garden').at(-1)?.msg).toBe('I water the roses');
 });
 
 test('the profile keeps what is typed while its user looks at a room', async ({ client: page, workspace }) => {

@@ -7,7 +7,7 @@ import { onNewServerRequest } from '@/lib/signals/newServerRequest';
 import { endCall } from '@/platform/telephony';
 import { alert } from '@/platform/window/alert';
 import { currentWorkspace } from '@/server/connectedWorkspace';
-import { leadToRoom, navigateToRoom } from '@/services/rooms/goRoom';
+import { goRoom, navigateToRoom } from '@/services/rooms/goRoom';
 import { issueExternalLoginToken } from '@/services/session/externalLoginToken';
 import { deepLinkingClickCallPush, deepLinkingOpen, deepLinkingOpenCall } from '@/store/actions/deepLinking';
 import { loginRequest } from '@/store/actions/login';
@@ -22,7 +22,7 @@ jest.mock('@/platform/telephony', () => ({
 	endCall: jest.fn()
 }));
 jest.mock('@/platform/window/alert');
-jest.mock('@/services/rooms/goRoom', () => ({ leadToRoom: jest.fn(async () => {}), navigateToRoom: jest.fn() }));
+jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}), navigateToRoom: jest.fn() }));
 
 beforeEach(async () => {
 	jest.clearAllMocks();
@@ -34,7 +34,7 @@ beforeEach(async () => {
 afterEach(endFlows);
 
 const told = () => jest.mocked(alert).mock.calls.map(([, message]) => message);
-const opened = () => jest.mocked(leadToRoom).mock.lastCall?.[0];
+const opened = () => jest.mocked(goRoom).mock.lastCall?.[0];
 
 /** Does what the screen for adding a workspace does when it is told an address. */
 function listenAsScreen(): void {
@@ -215,10 +215,10 @@ test('a room is found by its id or its path, and one that the user may not see i
 	] as const;
 	for (const [index, [link, item]] of cases.entries()) {
 		store.dispatch(deepLinkingOpen({ kind: 'room', host, ...link }));
-		await until(() => jest.mocked(leadToRoom).mock.calls.length > index);
+		await until(() => jest.mocked(goRoom).mock.calls.length > index);
 		expect(opened()).toMatchObject({ item });
 	}
-	expect(jest.mocked(leadToRoom).mock.calls[0]?.[0]).toMatchObject({ jumpToMessageId: 'm1', jumpToThreadId: 't1' });
+	expect(jest.mocked(goRoom).mock.calls[0]?.[0]).toMatchObject({ jumpToMessageId: 'm1', jumpToThreadId: 't1' });
 	expect(own).toMatchObject({ open: true });
 
 	for (const [index, path] of ['group/vault', 'channels/crew', 'nowhere', 'channel/%'].entries()) {
@@ -226,7 +226,7 @@ test('a room is found by its id or its path, and one that the user may not see i
 		await until(() => told().length > index);
 		expect(told()[index]).toContain('does not exist');
 	}
-	expect(leadToRoom).toHaveBeenCalledTimes(cases.length);
+	expect(goRoom).toHaveBeenCalledTimes(cases.length);
 });
 
 test('a room that the device knows opens at the start without a network', async () => {

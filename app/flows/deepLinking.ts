@@ -19,7 +19,7 @@ import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspac
 import { mayEndCall } from '@/services/calls/mayEndCall';
 import { videoConfJoin } from '@/services/calls/videoConference';
 import { canOpenRoom, type LinkedRoom } from '@/services/rooms/canOpenRoom';
-import { leadToRoom, navigateToRoom, type RoomItem } from '@/services/rooms/goRoom';
+import { goRoom, navigateToRoom, type RoomItem } from '@/services/rooms/goRoom';
 import { takeExternalLogin } from '@/services/session/externalLoginToken';
 import { loginOAuthOrSso } from '@/services/session/login';
 import { findNamedServer, isSignedInTo, signedInPerson } from '@/services/session/storedSession';
@@ -146,7 +146,7 @@ function* openLinkedRoom(
 	if (!item || currentWorkspace()?.server !== host || !screen.isFocused()) return;
 	const [, , , jumpToThreadId] = path?.split('/') ?? [];
 	const isMasterDetail = getIsMasterDetail();
-	yield call(leadToRoom, { item, isMasterDetail, jumpToMessageId: messageId, jumpToThreadId });
+	yield call(goRoom, { item, isMasterDetail, jumpToMessageId: messageId, jumpToThreadId });
 }
 
 /** Tells the user when there is no such room for them. */

@@ -1,7 +1,6 @@
 import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
-import { guardForm } from '@/lib/navigation/leaveGuard';
 import { onNewServerRequest } from '@/lib/signals/newServerRequest';
 import { E2E_RANDOM_PASSWORD_KEY, FAREWELLS_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { setTestDouble } from '@/platform/testDoubles';
@@ -9,6 +8,7 @@ import * as alerts from '@/platform/window/alert';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
+import { begunAt } from '@/services/messages/sending/begun';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { sendMessage } from '@/services/messages/sending/sendMessage';
 import { unsentRows, unsentTexts } from '@/services/messages/sending/unsent';
@@ -204,7 +204,8 @@ test.each([
 		});
 	});
 	const told = jest.spyOn(alerts, 'alert').mockImplementation();
-	const close = guardForm({ isUnsaved: () => true, letGo() {}, words: () => 'Half a correction' });
+	const { keepCorrection } = begunAt(workspace.url, 'tea').getState().actions;
+	keepCorrection({ messageId: 'm', text: 'Half a correction' });
 	await end(workspace);
 	await until(({ meteor }) => !meteor.connected);
 	await Sdk.current?.ddp.reopenNow();
@@ -213,7 +214,6 @@ test.each([
 	expect(told.mock.calls.flat().join()).toMatch(message);
 	expect(told.mock.calls.flat().join()).toMatch(/Half a correction/);
 	told.mockRestore();
-	close();
 	expect(UserPreferences.getString(`BASIC_AUTH_KEY-${workspace.url}`)).toBe('dTpw');
 });
 
@@ -271,8 +271,11 @@ describe('what was written and not yet sent', () => {
 
 	test('is named to whoever signs out', async () => {
 		const asked = jest.spyOn(alerts, 'alert').mockImplementation();
+		begunAt(workspace.url, 'tea')
+			.getState()
+			.actions.addAttachments([{ path: 'file:///cache/leaves.jpg', filename: 'leaves.jpg' }]);
 		await askBeforeLoss(workspace.url, { confirmationText: 'Logout', onPress: () => {} });
-		for (const text of all) expect(asked.mock.calls[0]?.[1]).toContain(text);
+		for (const text of [...all, 'leaves.jpg']) expect(asked.mock.calls[0]?.[1]).toContain(text);
 	});
 });
 

@@ -10,6 +10,7 @@ import log from '@/lib/log';
 import { unsavedForms } from '@/lib/navigation/leaveGuard';
 import { requestNewServer } from '@/lib/signals/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
+import { begunCorrections } from '@/services/messages/sending/begun';
 import { disconnect } from '@/services/session/connect';
 import { logout } from '@/services/session/logout';
 import { removeEverything } from '@/services/session/removeWorkspace';
@@ -29,11 +30,12 @@ import { unlockAndSelect } from './unlockAndSelect';
 export function* handleLogout({ forcedByServer, message }: ReturnType<typeof logoutAction>): SagaIterator {
 	const { server: current } = yield* appSelector(state => state.server);
 	if (yield* appSelector(isAddingBeside(current))) return yield* loseWayBack(current, message);
-	// The correction of a message is no draft: it has no place of its own until the next login.
-	const begun = unsavedForms().flatMap(form => form.words?.() || []);
+	const words = unsavedForms().flatMap(form => form.words?.() || []);
 	yield* leave('Logging_out', function* (server) {
 		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${server}`);
 		if (forcedByServer) yield call(keepUnsentWork, server);
+		// Neither these nor the words of forms have a place of their own until the next login, as drafts have.
+		const begun = [...words, ...begunCorrections(server)];
 		yield call(logout, { server });
 		if (!forcedByServer) return yield* goOn();
 

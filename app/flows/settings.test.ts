@@ -6,6 +6,7 @@ import { guardForm } from '@/lib/navigation/leaveGuard';
 import { alert } from '@/platform/window/alert';
 import { restartApp } from '@/platform/window/restart';
 import { noteConference } from '@/services/calls/mayEndCall';
+import { begunAt, forgetBegun, hasBegun } from '@/services/messages/sending/begun';
 import { changeLanguage } from '@/services/session/changeLanguage';
 import { startAfresh } from '@/services/session/clearCache';
 import { setUser } from '@/store/actions/login';
@@ -114,8 +115,13 @@ test('neither another language nor an emptied cache ends a call unasked, or whil
 	forget();
 	await stay(startAfresh({ server, version }), 'End call');
 	await stay(changeLanguage('ar'), 'End call');
-	expect(store.getState().app.root).toBe('inside');
 	endConference();
+	begunAt(server, 'tea')
+		.getState()
+		.actions.addAttachments([{ path: 'file:///cache/leaves.jpg' }]);
+	await stay(changeLanguage('ar'), 'Discard changes?');
+	expect([store.getState().app.root, hasBegun()]).toEqual(['inside', true]);
+	forgetBegun();
 });
 
 test('a language that comes late takes nobody out of what they share by then', async () => {

@@ -4,7 +4,7 @@ import { ComponentFrame } from '@/containers/ComponentFrame';
 import database from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/signals/EventEmitter';
-import { leadToRoom } from '@/services/rooms/goRoom';
+import { goRoom } from '@/services/rooms/goRoom';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { appReady, appStart } from '@/store/actions/app';
 import { background } from '@/store/actions/appState';
@@ -16,7 +16,7 @@ import { type AppStore, initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import { hideNotification, InAppNotification } from '.';
 
-jest.mock('@/services/rooms/goRoom', () => ({ leadToRoom: jest.fn(async () => {}) }));
+jest.mock('@/services/rooms/goRoom', () => ({ goRoom: jest.fn(async () => {}) }));
 
 const sender = { _id: 'b', username: 'bob', name: 'Bob Lindqvist' };
 const message = { text: 'Hi there', payload: { _id: 'm', rid: 'r', type: 'd', sender, message: { msg: 'Hi there' } } };
@@ -41,7 +41,7 @@ test('a message elsewhere is shown, spoken, and leads to itself', async () => {
 	expect(spoken()).toBe('New message from bob: Hi there');
 	fireEvent.click(screen.getByRole('button', { name: 'bob: Hi there' }));
 	const item = { rid: 'r', name: 'bob', t: 'd', prid: undefined };
-	expect(leadToRoom).toHaveBeenCalledWith({ item, isMasterDetail: false, jumpToMessageId: 'm', isMine: false });
+	expect(goRoom).toHaveBeenCalledWith({ item, isMasterDetail: false, jumpToMessageId: 'm', isMine: false });
 	expect(banner()).toBeUndefined();
 
 	const dispatch = jest.spyOn(store, 'dispatch');

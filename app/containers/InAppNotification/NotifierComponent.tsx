@@ -8,7 +8,7 @@ import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { linkToMessage } from '@/notifications/messageLink';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
-import { leadToRoom } from '@/services/rooms/goRoom';
+import { goRoom } from '@/services/rooms/goRoom';
 import type { InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { getStoredLogin } from '@/services/session/storedSession';
 import { deepLinkingOpen } from '@/store/actions/deepLinking';
@@ -103,7 +103,7 @@ function openMessage({ server, payload }: InAppNotificationEvent, name: string, 
 	}
 	// Customers' chats come and go: this one may have been closed since.
 	const isMine = t === SubscriptionType.OMNICHANNEL;
-	leadToRoom({ item: { rid, name, t, prid }, isMasterDetail, jumpToMessageId: messageId, isMine }).catch(log);
+	goRoom({ item: { rid, name, t, prid }, isMasterDetail, jumpToMessageId: messageId, isMine }).catch(log);
 }
 
 const styles = StyleSheet.create({

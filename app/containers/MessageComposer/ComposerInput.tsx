@@ -19,7 +19,13 @@ import { useMessageAction } from '../room/messageActionStore';
 import { type RoomContextValue, useRoomContext } from '../room/RoomContext';
 import { type AutocompleteEntry, NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerText } from './ComposerText';
-import { useAutocompleteType, useComposerState, useComposerText, useMessageComposerApi } from './composerStore';
+import {
+	useAutocompleteType,
+	useBegun,
+	useComposerState,
+	useComposerText,
+	useMessageComposerApi
+} from './composerStore';
 import { COMPOSER_INPUT_PLACEHOLDER_MAX_LENGTH, MAX_HEIGHT, MIN_HEIGHT } from './constants';
 import { useEmojiKeyboard } from './EmojiKeyboard';
 import type { Entry, Selection } from './entry';
@@ -56,6 +62,7 @@ export function ComposerInput({ ref, takeKey }: ComposerInputProps) {
 	const room = useRoomContext();
 	const text = useComposerText();
 	const getState = useComposerState();
+	const begun = useBegun();
 	const { setFocused, setAutocompleteParams } = useMessageComposerApi();
 	const isCompleting = useAutocompleteType() !== null;
 	const { showEmojiKeyboard } = useEmojiKeyboard();
@@ -78,12 +85,11 @@ export function ComposerInput({ ref, takeKey }: ComposerInputProps) {
 	useEffect(() => {
 		if (text.hadFocus) offerFocus();
 		return () => {
-			const { focused, recordingAudio } = getState();
-			text.hadFocus = focused && !recordingAudio;
+			text.hadFocus = getState().focused && !begun.getState().recordingAudio;
 			setFocused(false);
 			setAutocompleteParams(NO_AUTOCOMPLETE);
 		};
-	}, [getState, offerFocus, setAutocompleteParams, setFocused, text]);
+	}, [begun, getState, offerFocus, setAutocompleteParams, setFocused, text]);
 
 	useImperativeHandle(
 		ref,

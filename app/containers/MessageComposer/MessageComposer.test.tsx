@@ -4,8 +4,11 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import { writeChanges } from '@/database/writeChanges';
 import { endSession, signIn, startSession } from '@/server/testSession';
+import { forgetBegun } from '@/services/messages/sending/begun';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { changedMessages } from '@/services/messages/sending/outbox';
+import { userTyping } from '@/store/actions/room';
+import { store } from '@/store/holder';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { input, press, rid, room, showComposer } from './testComposer';
@@ -27,7 +30,10 @@ beforeAll(async () => {
 	});
 });
 // The composer that has just gone may still be saving its draft; this write comes after that one.
-afterEach(() => saveDraftMessage(rid, undefined, '', activeDatabase()));
+afterEach(() => {
+	forgetBegun(workspace.url);
+	return saveDraftMessage(rid, undefined, '', activeDatabase());
+});
 afterAll(() => endSession(workspace));
 
 async function deleteMessage(id: string) {
@@ -160,8 +166,8 @@ test('what was typed last before a switch stays a draft of its own workspace', a
 	database.setActiveDB(workspace.url);
 });
 
-test("all that was begun waits while the room can't be written in for a moment", async () => {
-	const { startEditing, hide } = showComposer();
+test("all that was begun waits while the room can't be written in for a moment, and for the room's next screen", async () => {
+	const { startEditing, hide, unmount } = showComposer();
 	const flicker = async () => {
 		act(() => hide(true));
 		expect(screen.queryByRole('textbox')).toBeNull();
@@ -180,8 +186,11 @@ test("all that was begun waits while the room can't be written in for a moment",
 	await userEvent.type(input(), ', corrected');
 	await flicker();
 	expect(input().value).toBe('text of m1, corrected');
+	unmount();
+	showComposer();
+	await waitFor(() => expect(input().value).toBe('text of m1, corrected'));
 	await press('Cancel editing');
-	expect(input().value).toBe('mind the step');
+	await waitFor(() => expect(input().value).toBe('mind the step'));
 	expect(screen.getByRole('button', { name: /^seed.txt/ })).toBeTruthy();
 });
 
@@ -208,10 +217,12 @@ test('a quote goes with its message', async () => {
 });
 
 test('keeps a draft with its quotes until the room is open again', async () => {
+	const dispatch = jest.spyOn(store, 'dispatch');
 	const first = showComposer();
 	act(() => first.setQuoteMessageIds(['m1', 'gone']));
 	await userEvent.type(input(), 'unsent yet');
 	first.unmount();
+	expect(dispatch).toHaveBeenLastCalledWith(userTyping(rid, false));
 	await waitFor(async () =>
 		expect((await getSubscriptionByRoomId(rid, activeDatabase()))?.draftMessage).toContain('unsent yet')
 	);

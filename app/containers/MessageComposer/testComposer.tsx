@@ -50,7 +50,7 @@ export function showComposer(quoted: readonly string[] = [], tmid?: string) {
 									handle.current?.setInput(text);
 								}}
 							>
-								<MessageComposerProvider>
+								<MessageComposerProvider rid={rid} tmid={tmid}>
 									<Hideable ref={hiding}>
 										<MessageComposerContainer ref={handle}>
 											<ComposerAttachments />

@@ -8,6 +8,7 @@ import log from '@/lib/log';
 import { keepLayout } from '@/lib/navigation/layouts';
 import { runSlashCommand } from '@/server/calls/messages';
 import { useWorkspace } from '@/server/useWorkspace';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { isAnswer } from '@/services/messages/sending/delivery';
 import { loadDraftMessage, readQuoteDraft, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { isMessageGone } from '@/services/messages/sending/lostReply';
@@ -21,8 +22,8 @@ import { tellRefused } from './attachments/useSelectedAttachments';
 import { NO_AUTOCOMPLETE } from './autocomplete';
 import type { ComposerInputHandle } from './ComposerInput';
 import {
-	type ComposerAttachment,
 	useAlsoSendThreadToChannel,
+	useBegun,
 	useComposerAttachments,
 	useComposerText,
 	useMessageComposerApi
@@ -36,8 +37,8 @@ import { useAlwaysSendsToChannel } from './SendThreadToChannel';
 /** Decides what becomes of the text when the user sends it. */
 export function useSendMessage(input: RefObject<ComposerInputHandle | null>): () => Promise<void> {
 	const { rid, tmid, sharing, editRequest, onSendMessage, setQuotesAndText } = useRoomContext();
-	const { setAlsoSendThreadToChannel, setAutocompleteParams, addAttachments, clearAttachments } =
-		useMessageComposerApi();
+	const { setAlsoSendThreadToChannel, setAutocompleteParams } = useMessageComposerApi();
+	const { addAttachments, clearAttachments } = useBegun().getState().actions;
 	const composerText = useComposerText();
 	const attachments = useComposerAttachments();
 	const altTextSupported = useAltTextSupported();

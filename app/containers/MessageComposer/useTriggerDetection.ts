@@ -1,4 +1,4 @@
-import { useCallback } from 'react';
+import { useCallback, useEffect } from 'react';
 import { useDispatch } from 'react-redux';
 import { activeDatabase } from '@/database/manager';
 import { type Debounced, useDebounce } from '@/lib/waits/debounce';
@@ -16,7 +16,7 @@ interface TriggerDetection {
 	detectTrigger: Debounced<[]>;
 	/** At once: what was found for one word must not take the place of another. */
 	closeBesideWord(): void;
-	/** The text is on its way, and the others see it in a moment. */
+	/** The text is on its way, and the others see it in a moment. Who goes away has stopped, too. */
 	endTyping(): void;
 }
 
@@ -52,6 +52,7 @@ export function useTriggerDetection(text: ComposerText): TriggerDetection {
 		detectTrigger.stop();
 		if (rid && !sharing) dispatch(userTyping(rid, false));
 	}, [detectTrigger, dispatch, rid, sharing]);
+	useEffect(() => endTyping, [endTyping]);
 	return {
 		detectTrigger,
 		endTyping,

@@ -1,5 +1,5 @@
 import { useCallStore } from '@/media-signaling/callStore';
-import { leadToRoom } from '@/services/rooms/goRoom';
+import { goRoom } from '@/services/rooms/goRoom';
 import { RootEnum, SubscriptionType } from '@/store/enums';
 import { useAppSelector } from '@/store/useAppSelector';
 
@@ -14,5 +14,5 @@ export async function navigateToCallRoom(isMasterDetail: boolean): Promise<void>
 	const { roomId: rid, contact, focused, toggleFocus } = useCallStore.getState();
 	if (!rid || !contact.username) return;
 	if (focused) toggleFocus();
-	await leadToRoom({ item: { rid, name: contact.username, t: SubscriptionType.DIRECT }, isMasterDetail });
+	await goRoom({ item: { rid, name: contact.username, t: SubscriptionType.DIRECT }, isMasterDetail });
 }

@@ -5,7 +5,6 @@ import { activeDatabase } from '@/database/manager';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { showErrorAlert } from '@/helpers/alerts';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
-import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import { leaveThen } from '@/lib/navigation/leaveGuard';
 import {
@@ -76,18 +75,6 @@ export async function goRoom({ item, isMine, ...rest }: RoomToOpen & { isMine?: 
 	if (!isFocused()) return;
 	if (isMine && !stored) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 	else navigateToRoom({ ...rest, item: stored ?? item });
-}
-
-/**
- * For what leads the user on from elsewhere, such as a banner, a link or a call: they are asked before that takes away the files,
- * the recording or the correction that they have begun in another room.
- */
-export async function leadToRoom(room: Parameters<typeof goRoom>[0]): Promise<void> {
-	const workspace = currentWorkspace();
-	const screen = screenInFrontOrFirst();
-	const isOpen = !!room.item.rid && store.getState().room.subscribedRoom === room.item.rid;
-	if (!isOpen && !(await mayLeaveForms())) return;
-	if (currentWorkspace() === workspace && screen.isFocused()) await goRoom(room);
 }
 
 export function navigateToRoom({ item, isMasterDetail = false, ...further }: RoomToOpen): void {

@@ -15,6 +15,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
 import { isBeingRead, NOTHING_UNREAD } from '../messages/readMessages';
+import { forgetBegun } from '../messages/sending/begun';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
 import { prepareLoss } from './prepareLoss';
@@ -210,6 +211,7 @@ export class UserStreamRooms {
 		});
 		Encryption.stopRoom(rid);
 		announceRemoval(rid);
+		forgetBegun(this.workspace.server, rid);
 	}
 }
 

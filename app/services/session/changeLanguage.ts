@@ -1,7 +1,8 @@
 import { showErrorAlertWithEMessage } from '@/helpers/alerts';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
-import i18n, { loadLanguage } from '@/i18n';
+import i18n, { isRTL, loadLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
+import { guardForm } from '@/lib/navigation/leaveGuard';
 import { inTime } from '@/lib/waits/withLimit';
 import { carriedOut } from '@/server/calls/reply';
 import { saveUserPreferences } from '@/server/calls/users';
@@ -12,6 +13,7 @@ import { appStart } from '@/store/actions/app';
 import { setUser } from '@/store/actions/login';
 import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
+import { forgetBegun, hasBegun } from '../messages/sending/begun';
 import { updateStoredUser } from './storedSession';
 import { turnRound } from './turnRound';
 
@@ -24,7 +26,10 @@ const SHORTEST_CHANGE = 300;
  */
 export async function changeLanguage(language: string): Promise<void> {
 	const workspace = connectedWorkspace();
+	// What waits in rooms outlasts their screens, but no new start.
+	const forget = isRTL(language) === i18n.isRTL ? undefined : guardForm({ isUnsaved: hasBegun, letGo: forgetBegun });
 	const isAgreed = (await mayEndCall({ staysInWorkspace: true })) && (await mayLeaveForms());
+	forget?.();
 	if (!isAgreed || !workspace.isCurrent()) return;
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Change_language_loading') }));
 	const [isSaved] = await Promise.all([

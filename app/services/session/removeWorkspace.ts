@@ -9,6 +9,7 @@ import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
 import { serverFinishAdd, serverInitAdd } from '@/store/actions/server';
 import { store } from '@/store/holder';
 import { deleteMediaFiles } from '../media/mediaCache';
+import { forgetBegun } from '../messages/sending/begun';
 import { abandonUploads } from '../uploads/sendFileMessage';
 import { forgetPasscode } from './localAuthentication';
 import {
@@ -30,6 +31,7 @@ export interface Address {
  * now on.
  */
 export function noteLeaving(server: string): void {
+	forgetBegun(server);
 	try {
 		UserPreferences.setBool(`${LEAVING_KEY}-${server}`, true);
 	} catch (error) {

@@ -8,6 +8,7 @@ import { useRingingCalls } from '@/media-signaling/ringingCalls';
 import { restartApp } from '@/platform/window/restart';
 import { store } from '@/store/holder';
 import { isInCall } from '../calls/mayEndCall';
+import { hasBegun } from '../messages/sending/begun';
 import { isSendingTexts } from '../messages/sending/delivery';
 import { isUploading } from '../uploads/sendFileMessage';
 
@@ -27,6 +28,7 @@ const isBusy = (): boolean =>
 	useRingingCalls.getState().calls.length > 0 ||
 	isSendingTexts() ||
 	isUploading() ||
+	hasBegun() ||
 	unsavedForms().length > 0;
 
 let errands = 0;

@@ -20,6 +20,7 @@ import type { Checked } from '@/lib/schema';
 import { E2E_RANDOM_PASSWORD_KEY, UNSENT_WORK_KEY } from '@/lib/storageKeys';
 import { beginningOf } from '@/lib/text';
 import { keepFile } from '@/platform/files/files';
+import { namesOfBegun } from '../messages/sending/begun';
 import { allDrafts, readQuoteDraft } from '../messages/sending/drafts';
 import { unsentRows, unsentTexts } from '../messages/sending/unsent';
 import { forgetUploadFile } from '../uploads/uploadRows';
@@ -139,7 +140,8 @@ async function describeUnsentWork(server: string): Promise<string> {
 	const database = getDatabase(server);
 	const drafts = Object.values(await allDrafts(database)).map(draft => readQuoteDraft(draft)?.msg ?? draft);
 	const { uploads } = await unsentRows(database);
-	const all = [...(await unsentTexts(database)), ...uploads.map(({ name }) => name ?? ''), ...drafts].filter(Boolean);
+	const files = uploads.map(({ name }) => name ?? '');
+	const all = [...(await unsentTexts(database)), ...files, ...drafts, ...namesOfBegun(server)].filter(Boolean);
 	if (!all.length) return '';
 	const named = all.slice(0, MOST_NAMED).map(text => beginningOf(text, LONGEST_NAME));
 	return [i18n.t('Unsent_will_be_lost'), ...named, ...(all.length > MOST_NAMED ? ['…'] : [])].join('\n');

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { selectServerRequest } from '@/store/actions/server';
 import { addressOfFile, DEMO_WORKSPACE } from '@/stories/demoWorkspace';
 import { mockedStore } from '@/stories/mockedStore';
 import type { Story, StoryGroup } from '@/stories/storyFile';
 import { withState } from '@/stories/withState';
-import type { ComposerAttachment } from '../composerStore';
 import { AttachmentActionSheet } from './AttachmentActionSheet';
 
 export default {

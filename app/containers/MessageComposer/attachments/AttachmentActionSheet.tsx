@@ -7,9 +7,9 @@ import { scrollViewKeyboardProps } from '@/containers/scrollViewKeyboardProps';
 import { FormTextInput } from '@/containers/TextInput/FormTextInput';
 import i18n from '@/i18n';
 import { KeyboardAwareScrollView } from '@/platform/input/KeyboardAwareScrollView';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import type { ComposerAttachment } from '../composerStore';
 import { FilePreview } from './FilePreview';
 
 interface AttachmentActionSheetProps {

@@ -2,8 +2,9 @@ import { StyleSheet } from 'react-native';
 import { useActionSheet } from '@/containers/ActionSheet';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { useMessageAction } from '../../room/messageActionStore';
-import { type ComposerAttachment, useComposerAttachments, useMessageComposerApi } from '../composerStore';
+import { useBegun, useComposerAttachments } from '../composerStore';
 import { AttachmentActionSheet } from './AttachmentActionSheet';
 import { Thumbs } from './Thumbs';
 
@@ -11,7 +12,7 @@ import { Thumbs } from './Thumbs';
 export function ComposerAttachments() {
 	const attachments = useComposerAttachments();
 	const isEditing = useMessageAction()?.kind === 'edit';
-	const { updateAttachment, removeAttachment } = useMessageComposerApi();
+	const { updateAttachment, removeAttachment } = useBegun().getState().actions;
 	const { showActionSheet } = useActionSheet();
 	if (isEditing) return null;
 

@@ -3,8 +3,8 @@ import { type ImageStyle, type StyleProp, StyleSheet, View, type ViewStyle } fro
 import { CustomIcon } from '@/containers/CustomIcon';
 import { Picture } from '@/platform/elements/Picture';
 import type { PictureProps } from '@/platform/elements/pictureTypes';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { useTheme } from '@/theme/ThemeContext';
-import type { ComposerAttachment } from '../composerStore';
 
 interface FilePreviewProps extends Pick<PictureProps, 'fit'> {
 	attachment: Pick<ComposerAttachment, 'path' | 'mime'>;

@@ -1,9 +1,9 @@
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { Touch } from '@/containers/Touch';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { useTheme } from '@/theme/ThemeContext';
 import { hitSlop } from '../BaseButton';
-import type { ComposerAttachment } from '../composerStore';
 import { FilePreview } from './FilePreview';
 
 export const THUMBS_HEIGHT = 74;

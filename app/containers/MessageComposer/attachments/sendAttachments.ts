@@ -1,7 +1,7 @@
 import log from '@/lib/log';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { sendFileMessage, UploadNotStarted } from '@/services/uploads/sendFileMessage';
-import type { ComposerAttachment } from '../composerStore';
 
 interface Sending {
 	/** All of them can be uploaded. */

@@ -5,10 +5,11 @@ import { canUploadFile } from '@/lib/canUploadFile';
 import { showToast } from '@/lib/signals/toast';
 import { beginningOf } from '@/lib/text';
 import type { PickedFile } from '@/platform/files/pickerTypes';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { useSetting } from '@/store/useSetting';
 import { useRoomContext } from '../../room/RoomContext';
 import { useAltTextSupported } from '../../room/useAltTextSupported';
-import { type ComposerAttachment, useMessageComposerApi } from '../composerStore';
+import { useBegun } from '../composerStore';
 import { useCanUploadFile } from './useCanUploadFile';
 import { useOpenShareView } from './useOpenShareView';
 
@@ -20,7 +21,7 @@ export function useSelectedAttachments(): (picked: readonly PickedFile[]) => voi
 	const { rid } = useRoomContext();
 	const hasOneCaption = useAltTextSupported();
 	const openShareView = useOpenShareView();
-	const { addAttachments } = useMessageComposerApi();
+	const { addAttachments } = useBegun().getState().actions;
 	const permissionToUploadFile = useCanUploadFile(rid);
 	const allowList = useSetting('FileUpload_MediaTypeWhiteList');
 	const maxFileSize = useSetting('FileUpload_MaxFileSize');

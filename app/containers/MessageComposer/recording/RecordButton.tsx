@@ -6,18 +6,21 @@ import { openAppSettings } from '@/platform/appSettings';
 import { askForMicrophone } from '@/platform/sound/recording';
 import { alert } from '@/platform/window/alert';
 import { BaseButton } from '../BaseButton';
-import { useMessageComposerApi } from '../composerStore';
+import { useBegun, useComposerText } from '../composerStore';
 
 /** Opens the recorder once the user has given access to the microphone. */
 export function RecordButton() {
-	const { startRecording } = useMessageComposerApi();
+	const text = useComposerText();
+	const begun = useBegun();
 	const screen = useNavigation();
 
 	async function record(): Promise<void> {
 		const access = await askForMicrophone();
 		// The user may have gone on to another screen meanwhile, where nothing would tell that this one records.
 		if (!screen.isFocused()) return;
-		if (access === 'granted') startRecording();
+		const { attachments, actions } = begun.getState();
+		// Nor may the recorder take the place of a message that they have begun meanwhile.
+		if (access === 'granted' && !text.trimmed && !attachments.length) actions.startRecording();
 		if (access === 'blocked') explainSettings();
 	}
 

@@ -7,6 +7,7 @@ import { openSound } from '@/platform/sound/playback';
 import { askForMicrophone, startRecording } from '@/platform/sound/recording';
 import { RecorderNotCreated, type RecorderOptions } from '@/platform/sound/soundTypes';
 import { endSession, signIn, startSession } from '@/server/testSession';
+import { forgetBegun } from '@/services/messages/sending/begun';
 import { setPermissions } from '@/store/actions/permissions';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -24,6 +25,7 @@ beforeAll(async () => {
 	workspace = await startSession();
 	await signIn('alice');
 });
+afterEach(() => forgetBegun(workspace.url));
 afterAll(() => endSession(workspace));
 
 beforeEach(() => {
@@ -46,6 +48,7 @@ test('a busy microphone is asked again; one that stays busy is told, and the com
 	await waitFor(() => expect(recorders).toHaveLength(1));
 	act(() => recorders[0]?.onDuration(61_900));
 	expect(await screen.findByText('01:01')).toBeTruthy();
+	await press('Cancel and delete recording');
 	unmount();
 	expect(recorders[0]?.signal.aborted).toBe(true);
 
@@ -92,7 +95,7 @@ test('who has gone on to another screen before the microphone is allowed is not 
 	expect(recorders).toEqual([]);
 });
 
-test("what has been said waits while the room can't be written in for a moment", async () => {
+test("what has been said waits while the room can't be written in, or its user is elsewhere", async () => {
 	const { hide, unmount } = showComposer();
 	await press('Record audio message');
 	await waitFor(() => expect(recorders).toHaveLength(1));
@@ -100,9 +103,12 @@ test("what has been said waits while the room can't be written in for a moment",
 	expect(screen.queryByRole('button')).toBeNull();
 	await act(async () => hide(false));
 	await screen.findByRole('button', { name: 'Send audio message' });
+	unmount();
+	showComposer();
+	await screen.findByRole('button', { name: 'Send audio message' });
 	expect(recorders).toHaveLength(1);
 	expect((await getFileInfo(file)).exists).toBe(true);
-	unmount();
+	act(() => forgetBegun(workspace.url));
 	await waitFor(async () => expect((await getFileInfo(file)).exists).toBe(false));
 });
 

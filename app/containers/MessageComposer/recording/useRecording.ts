@@ -1,8 +1,9 @@
-import { useFocusEffect } from '@react-navigation/native';
+import { useFocusEffect, useNavigation } from '@react-navigation/native';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
+import { keepLayout } from '@/lib/navigation/layouts';
 import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { deleteFile, getFileInfo } from '@/platform/files/files';
 import { keepAwake } from '@/platform/keepAwake';
@@ -13,19 +14,21 @@ import { useIsLocked } from '@/services/session/localAuthentication';
 import { sendFileMessage, UploadNotStarted } from '@/services/uploads/sendFileMessage';
 import { useRoomContext } from '../../room/RoomContext';
 import { useCanUploadFile } from '../attachments/useCanUploadFile';
-import { useComposerState, useKeptRecording, useMessageComposerApi } from '../composerStore';
+import { useBegun, useKeptRecording, useMessageComposerApi } from '../composerStore';
 import { startPatiently } from './startPatiently';
 
 /**
  * Records from the first moment on. Whatever closes the composer's recorder switches the microphone off. What has been said
- * waits in the composer's store until it is sent or deleted, also while nobody may write in the room for a moment.
+ * waits there until it is sent or deleted, also while the user is elsewhere.
  */
 export function useRecording(rid: string) {
 	const { tmid } = useRoomContext();
 	const workspace = useWorkspace();
 	const canUpload = useCanUploadFile(rid);
-	const getState = useComposerState();
-	const { startRecording: openRecorder, keepRecording, setRecordingAudio, setFocused } = useMessageComposerApi();
+	const screen = useNavigation();
+	const { setFocused } = useMessageComposerApi();
+	const { getState } = useBegun();
+	const { startRecording: openRecorder, keepRecording, takeRecording } = getState().actions;
 	const kept = useKeptRecording();
 	/** There once the user has stopped, to be listened to. */
 	const recording = kept && 'uri' in kept ? kept : undefined;
@@ -37,7 +40,7 @@ export function useRecording(rid: string) {
 			log(error);
 			if (!getState().recordingAudio) return;
 			showErrorAlert(i18n.t('Recording_failed'));
-			setRecordingAudio(false);
+			takeRecording();
 		},
 		stop(): void {
 			const { recordingAudio, recording: stopped } = getState();
@@ -48,15 +51,19 @@ export function useRecording(rid: string) {
 
 	useEffect(() => {
 		const letSleep = keepAwake();
+		// A tablet may be turned while somebody speaks.
+		const releaseLayout = keepLayout();
 		return () => {
 			letSleep();
+			releaseLayout();
 			// The buttons here had the focus, and nothing in the composer has it now.
 			setFocused(false);
 		};
 	}, [setFocused]);
 
 	useEffect(() => {
-		if (getState().recording) return;
+		// The same thread may be open twice, and shows this in both screens.
+		if (getState().recording || !screen.isFocused()) return;
 		const closing = new AbortController();
 		const { signal } = closing;
 		// It would be heard in the recording.
@@ -67,7 +74,7 @@ export function useRecording(rid: string) {
 			if (getState().recordingAudio) stop();
 			else closing.abort();
 		};
-	}, [getState, giveUp, stop]);
+	}, [getState, giveUp, screen, stop]);
 
 	useEffect(() => {
 		if (!recording) return;
@@ -83,7 +90,7 @@ export function useRecording(rid: string) {
 	}, [isLocked, stop]);
 
 	function cancelRecording(): void {
-		setRecordingAudio(false);
+		takeRecording();
 		if (recording) deleteFile(recording.uri).catch(log);
 	}
 
@@ -93,7 +100,7 @@ export function useRecording(rid: string) {
 			showErrorAlert(i18n.t('error-not-permission-to-upload-file'));
 			return;
 		}
-		setRecordingAudio(false);
+		takeRecording();
 		const { uri: path, type, extension } = recording;
 		try {
 			const { size } = await getFileInfo(path);

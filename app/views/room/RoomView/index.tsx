@@ -54,7 +54,7 @@ export function RoomView() {
 	const { params } = useAppRoute<'RoomView'>();
 	if (!params?.rid) return <NoRoom />;
 	return (
-		<MessageComposerProvider>
+		<MessageComposerProvider rid={params.rid} tmid={params.tmid}>
 			<OpenRoom params={{ ...params, rid: params.rid }} />
 		</MessageComposerProvider>
 	);

@@ -15,6 +15,7 @@ import {
 } from '@/lib/navigation/navigationService';
 import { alert } from '@/platform/window/alert';
 import { useWorkspace } from '@/server/useWorkspace';
+import { hasBegun } from '@/services/messages/sending/begun';
 import { loadDraftMessage, readQuoteDraft } from '@/services/messages/sending/drafts';
 import { unsentTexts } from '@/services/messages/sending/unsent';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
@@ -47,7 +48,7 @@ export function useLeaveWhenRemoved(
 	composer: RefObject<MessageComposerHandle | null>,
 	tmid?: string
 ): void {
-	const { database } = useWorkspace();
+	const { database, server } = useWorkspace();
 	const isMasterDetail = useMasterDetail();
 	const navigation = useAppNavigation();
 	const stopWaiting = useRef(() => {});
@@ -70,7 +71,7 @@ export function useLeaveWhenRemoved(
 		return onRoomGone((rid, isOwnWish) => {
 			if (rid !== room.rid) return;
 			const places = [{ rid, composer }, ...[...openThreads].filter(thread => thread.rid === rid)];
-			const isInForm = unsavedForms().length > 0;
+			const isInForm = unsavedForms().length > 0 || hasBegun(server, rid);
 			leave();
 			// Only now: what was written to a file on a screen of its own has come back with that.
 			const writing = Promise.all([unsentTexts(database, rid), ...places.map(place => textOf(place, database))]);
@@ -93,5 +94,5 @@ export function useLeaveWhenRemoved(
 					alert(name, isReturned ? text : i18n.t('Conversation_closed'), buttons, options);
 			});
 		});
-	}, [room, composer, tmid, database, isMasterDetail, navigation]);
+	}, [room, composer, tmid, database, server, isMasterDetail, navigation]);
 }

@@ -1,6 +1,5 @@
 import { useRef } from 'react';
 import { sendAttachments } from '@/containers/MessageComposer/attachments/sendAttachments';
-import type { ComposerAttachment } from '@/containers/MessageComposer/composerStore';
 import { prepareQuoteMessage } from '@/containers/MessageComposer/prepareQuoteMessage';
 import { useAltTextSupported } from '@/containers/room/useAltTextSupported';
 import { showErrorAlert } from '@/helpers/alerts';
@@ -12,6 +11,7 @@ import { withLoadingOverlay } from '@/lib/signals/loadingOverlay';
 import { withLimit } from '@/lib/waits/withLimit';
 import { forgetFile } from '@/platform/files/files';
 import { useWorkspace } from '@/server/useWorkspace';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { sendMessage } from '@/services/messages/sending/sendMessage';
 import { appStart } from '@/store/actions/app';
 import { shareSetParams } from '@/store/actions/share';

@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
-import { keepBegun } from '@/containers/keepBegun';
 import type { MessageComposerHandle } from '@/containers/MessageComposer';
 import { tellRefused } from '@/containers/MessageComposer/attachments/useSelectedAttachments';
-import type { ComposerAttachment } from '@/containers/MessageComposer/composerStore';
 import { createMessageActionStore } from '@/containers/room/messageActionStore';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
 import { confirmOpenWriting } from '@/encryption/openWriting';
@@ -16,6 +14,7 @@ import { useStableHandlers } from '@/lib/react/useStableHandlers';
 import { forgetFile } from '@/platform/files/files';
 import { dismissKeyboard } from '@/platform/input/keyboard';
 import { useWorkspace } from '@/server/useWorkspace';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
 import { shareSetParams } from '@/store/actions/share';
 import { RootEnum } from '@/store/enums';
@@ -98,20 +97,20 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 	});
 	// Before the guard hears of it.
 	useEffect(() => {
-		if (isInApp) return;
 		return navigation.addListener('beforeRemove', ({ data: { action } }) => {
 			isGoingBack.current = BACK.includes(action.type);
-			if (isGoingBack.current) takeWordsAlong();
+			if (isGoingBack.current && !isInApp) takeWordsAlong();
 		});
 	}, [navigation, isInApp]);
 	/** Who goes back to the room finds what they have written in its composer. */
-	useLeaveGuard(() => {
-		if (isInApp || isSent.current) return false;
-		return withCaption().some(({ altText }) => altText) || (!isGoingBack.current && isChanged());
-	});
-
-	// The composer goes, too, with whatever takes all screens away.
-	useEffect(() => (isInApp ? keepBegun(() => !isSent.current) : undefined), [isInApp]);
+	useLeaveGuard(
+		() => {
+			if (isSent.current) return false;
+			if (isInApp) return !isGoingBack.current;
+			return withCaption().some(({ altText }) => altText) || (!isGoingBack.current && isChanged());
+		},
+		{ rid: isInApp ? room.rid : undefined }
+	);
 
 	const quotedIds = () => {
 		const { action } = quotes.getState();
@@ -162,7 +161,10 @@ export function useSharing(room: KnownRoom, canWrite: boolean) {
 	});
 	// As long as the composer still has its text.
 	useLayoutEffect(() => stable.keepWords, [stable]);
-	useEffect(() => navigation.addListener('beforeRemove', stable.leave), [navigation, stable]);
+	useEffect(
+		() => navigation.addListener('beforeRemove', ({ defaultPrevented }) => void (defaultPrevented || stable.leave())),
+		[navigation, stable]
+	);
 	useEffect(() => onRoomGone(stable.losesRoom), [stable]);
 
 	const hasSendButton = canWrite && !files.length;

@@ -1,6 +1,6 @@
-import type { ComposerAttachment } from '@/containers/MessageComposer/composerStore';
 import { isPermitted } from '@/helpers/roomRights';
 import { canUploadFile } from '@/lib/canUploadFile';
+import type { ComposerAttachment } from '@/services/messages/sending/begun';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useSetting } from '@/store/useSetting';

@@ -1,5 +1,5 @@
 import { ACTION_SHEET_ANIMATION_DURATION, hideActionSheetRef, showActionSheetRef } from '@/containers/ActionSheet';
-import { useComposerState } from '@/containers/MessageComposer/composerStore';
+import { useBegun } from '@/containers/MessageComposer/composerStore';
 import { useLastFocusedMessageRef } from '@/containers/message/lastFocusedMessage';
 import type { MessageItem } from '@/containers/message/messageItem';
 import { getMessageById, getThreadById } from '@/database/lookups/messages';
@@ -25,7 +25,7 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 	const { tmid } = params;
 	const navigation = useAppNavigation();
 	const act = useMessageActions(screen, others);
-	const composerState = useComposerState();
+	const begun = useBegun();
 	const { restoreFocusOnClose } = useLastFocusedMessageRef();
 
 	/** Without an emoji the user chooses among all, in a sheet that takes this one's place. */
@@ -49,7 +49,7 @@ export function useMessageMenu(screen: RoomScreen, others: RoomHandlers): RoomHa
 			room,
 			isThread: !!tmid,
 			canWrite: !rights.canOnlyRead && !!composer.current,
-			isTaken: !!action || composerState().recordingAudio
+			isTaken: !!action || begun.getState().recordingAudio
 		};
 		const mayReact = !rights.canOnlyRead || room.reactWhenReadOnly;
 		if (!navigation.isFocused()) return;
