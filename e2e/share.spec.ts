@@ -146,17 +146,10 @@ test('behind the lock and without a network it waits, and arrives', async ({ cli
 	await into(page, 'garden');
 	await expect(written(page)).toHaveValue('Hidden so far');
 	await send(page);
-	await page.getByRole('button', { name: 'OK' }).click();
 	await roomRow(page, 'garden').click();
-	await expect(page.getByText('night-ride.jpg')).toBeVisible();
+	await expect(page.getByText('Uploading night-ride.jpg')).toBeVisible();
 	await workspace.resume();
-	await expect(async () => {
-		await page
-			.getByText('Try again')
-			.click({ timeout: 500 })
-			.catch(() => {});
-		expect(received(workspace)).toEqual([['Hidden so far', 'night-ride.jpg']]);
-	}).toPass();
+	await expect.poll(() => received(workspace)).toEqual([['Hidden so far', 'night-ride.jpg']]);
 });
 
 test('whoever has to sign in again first still has what they wanted to share', async ({ client: page }) => {

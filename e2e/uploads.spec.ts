@@ -64,21 +64,23 @@ test('several files go at once; one that is too large is told before anything is
 	await expect(attached(page)).toHaveCount(0);
 });
 
-test('an upload that a reload has cut short is tried again from its row, with its text', async ({ client: page }) => {
+test('an upload that a reload has cut short says what it waits for, and goes on by itself', async ({
+	client: page
+}) => {
 	const workspace = await enter(page);
 	await choose(page, 'Choose file', 'manual.pdf');
 	await write(page, 'Read this');
-	const release = workspace.traffic.holdNext(`rooms.media/${RID}`);
+	workspace.traffic.holdNext(`rooms.media/${RID}`);
 	await send(page);
 	await expect(page.getByText('Uploading manual.pdf')).toBeVisible();
 	await page.waitForTimeout(500);
+	await workspace.pause();
 	await page.reload();
-	release();
 	await roomRow(page, 'garden').click();
-	await expect(page.getByText('Error uploading manual.pdf')).toBeVisible();
-	await page.getByRole('button', { name: 'Try again' }).click();
+	await expect(page.getByTestId('room-view-uploads')).toContainText('Uploading manual.pdfWaiting for network...');
+	await workspace.resume();
 	await expect.poll(() => received(workspace)).toEqual([['Read this', 'manual.pdf', true]]);
-	await expect(page.getByText('manual.pdf', { exact: false }).filter({ hasText: 'upload' })).toHaveCount(0);
+	await expect(page.getByTestId('room-view-uploads')).toHaveCount(0);
 });
 
 test('a refused file says why at once, and gives back its text when it is taken away', async ({ client: page }) => {

@@ -15,7 +15,7 @@ import { silencePushes } from '@/services/session/farewells';
 import { registerPushToken } from '@/services/session/push';
 import { isSignedInTo, storeSession } from '@/services/session/storedSession';
 import { turnRound } from '@/services/session/turnRound';
-import { takeUpUploads } from '@/services/uploads/transfers';
+import { takeUpUploads } from '@/services/uploads/sendFileMessage';
 import { emojiEvents, getCustomEmojis } from '@/services/workspace/customEmojis';
 import { getPermissions } from '@/services/workspace/permissions';
 import { getUserPresence, refreshDmUsersPresence, subscribeUsersPresence } from '@/services/workspace/presence';

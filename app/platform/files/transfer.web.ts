@@ -7,6 +7,7 @@ import type { Download, Transfer, Upload, UploadReply } from './fileTypes';
  */
 const SILENCE_LIMIT = 60_000;
 const ANSWER_LIMIT = 180_000;
+const LARGE = 10_000_000;
 
 /** A page may show what lies on a foreign server, but the browser lets it read nothing there. */
 export const readsEveryServer: boolean = false;
@@ -88,7 +89,7 @@ function send(request: XMLHttpRequest, { body, signal, onProgress }: Sending): P
 			allowSilence(SILENCE_LIMIT);
 			onProgress?.(loaded, total);
 		};
-		if (body) request.upload.onload = () => allowSilence(ANSWER_LIMIT);
+		if (body) request.upload.onload = ({ total }) => allowSilence(total > LARGE ? ANSWER_LIMIT : SILENCE_LIMIT);
 		request.onload = finish(resolve);
 		request.onerror = fail;
 		request.onabort = finish(() => reject(new DOMException('The transfer was called off', 'AbortError')));

@@ -44,17 +44,18 @@ export async function postMedia(to: Receiver, rid: string, file: FileToPost): Pr
 	return checkOrThrow(mediaReply, await postFile(to, `rooms.media/${rid}`, 'file', file), 'rooms.media').file;
 }
 
-/** Puts an uploaded file into the room, with its message. */
+/** Puts an uploaded file into the room, with its message, whose id it resolves with. */
 export async function confirmMedia(
 	to: Receiver,
 	{ rid, fileId, signal, ...message }: { rid: string; fileId: string; signal: AbortSignal; [field: string]: unknown }
-): Promise<void> {
-	await askAs(to, `rooms.mediaConfirm/${rid}/${fileId}`, {
+): Promise<string | undefined> {
+	const answer = await askAs(to, `rooms.mediaConfirm/${rid}/${fileId}`, {
 		method: 'POST',
 		headers: { 'Content-Type': 'application/json' },
 		body: JSON.stringify(message),
 		signal
 	});
+	return check(messageReply, answer, 'rooms.mediaConfirm')?.message?._id;
 }
 
 const encryptionReply = replyWith({ room: v.looseObject({ encrypted: v.nullish(v.boolean()) }) });

@@ -44,7 +44,7 @@ export async function clearCache({ server }: Address): Promise<void> {
 		await forgetRoomsSync(server);
 		const workspace = getDatabase(server);
 		await keepUnsentWork(server);
-		await abandonUploads(server, workspace);
+		await abandonUploads(workspace);
 		await workspace.write(() => workspace.unsafeResetDatabase());
 	} catch (error) {
 		log(error);

@@ -47,7 +47,7 @@ async function handOver(server: string, userId: string): Promise<void> {
 async function empty(server: string, database: WorkspaceDatabase): Promise<void> {
 	// First of all: if the app ends in between, the next user still gets all rooms.
 	await forgetRoomsSync(server);
-	await abandonUploads(server, database);
+	await abandonUploads(database);
 	await deleteMediaFiles(server);
 	await database.write(() => database.unsafeResetDatabase());
 	// They were in there too, and are fetched only once for each connection.

@@ -93,7 +93,7 @@ export async function removeServerDatabase({ server }: Address): Promise<void> {
 		await deleteMediaFiles(server);
 		const owner = await ownerOf(workspace);
 		if (owner && findOtherAddress(owner, server)) return;
-		await abandonUploads(server, workspace);
+		await abandonUploads(workspace);
 		await workspace.write(() => workspace.unsafeResetDatabase());
 	} catch (error) {
 		log(error);

@@ -23,6 +23,7 @@ import { keepFile } from '@/platform/files/files';
 import { namesOfBegun } from '../messages/sending/begun';
 import { allDrafts, readQuoteDraft } from '../messages/sending/drafts';
 import { unsentRows, unsentTexts } from '../messages/sending/unsent';
+import { stopUploads } from '../uploads/sendFileMessage';
 import { forgetUploadFile } from '../uploads/uploadRows';
 import { findOtherAddress, getStoredLogin, ownerOf } from './storedSession';
 
@@ -50,6 +51,7 @@ export async function keepUnsentWork(server: string): Promise<void> {
 		const userId = await whoLoses(server);
 		if (!userId) return;
 		const database = getDatabase(server);
+		stopUploads(database);
 		// A composer that has just closed is still storing its draft.
 		await database.write(async () => {});
 		const noted = findNotes(database).map(name => [name, readNote(database, name) ?? ''] as const);
@@ -111,7 +113,8 @@ async function restore({ notes, rows }: Checked<typeof unsentWork>, database: Wo
 			);
 			return changes => {
 				for (const { raw, row } of known) {
-					if (!row) changes.create(table, raw.id, created => fill(created, raw));
+					// A file may have been refused only because the session was over.
+					if (!row) changes.create(table, raw.id, created => fill(created, { ...raw, error: false }));
 				}
 			};
 		});

@@ -9,20 +9,26 @@ import { observeMessagesOfFile, type SentFile } from '../messages/messageOfFile'
 const LOOKS_FOR = 5000;
 
 /**
- * A browser makes a request a second time by itself when its connection breaks before the answer. A file that comes with
- * its message then stands in the room twice, and the answer names the later one. Returns what takes the other away.
+ * A browser makes a request a second time by itself when its connection breaks before the answer. The file may then stand
+ * in the room twice, and the answer names the later message. Returns what takes the other away.
  */
 export async function watchForCopy(
-	file: SentFile,
+	file: string | SentFile,
 	rid: string,
 	workspace: ConnectedWorkspace
 ): Promise<(messageId?: string) => Promise<void>> {
 	const { database } = workspace;
-	const alike = database
-		.get(UPLOADS_TABLE)
-		.query(Q.where('rid', rid), Q.where('name', file.name), Q.where('size', file.size ?? 0));
 	// Somebody may want to send two that look the same.
-	const isAlone = async () => (await alike.fetchCount()) < 2;
+	const isAlone = async () => {
+		if (typeof file === 'string') return true;
+		const alike = [Q.where('rid', rid), Q.where('name', file.name), Q.where('size', file.size ?? 0)];
+		return (
+			(await database
+				.get(UPLOADS_TABLE)
+				.query(...alike)
+				.fetchCount()) < 2
+		);
+	};
 	const wasAlone = await isAlone();
 	return async messageId => {
 		if (!messageId || !wasAlone || !(await isAlone())) return;

@@ -22,9 +22,8 @@ import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { cancelUpload, dropOnceArrived, isUploadActive, sendFileMessage, UploadNotStarted } from './sendFileMessage';
-import { takeUpUploads } from './transfers';
-import { getUploadPath, readUploadReason } from './uploadRows';
+import { cancelUpload, isUploadActive, sendFileMessage, takeUpUploads, UploadNotStarted } from './sendFileMessage';
+import { createUploadRecord, getUploadPath, noteUpload, readUploadNote } from './uploadRows';
 
 jest.mock('@/platform/window/alert');
 
@@ -43,8 +42,7 @@ const note = (content = 'hello') => ({
 	size: content.length,
 	msg: 'read this'
 });
-const send = (file = note(), isForced = false, before?: Promise<unknown>) =>
-	sendFileMessage(RID, file, undefined, connected, isForced, before);
+const send = (file = note(), isAgain = false) => sendFileMessage(RID, file, undefined, connected, isAgain);
 const rows = async () => (await activeDatabase().get('uploads').query().fetch()).map(row => row.asPlain());
 const received = () => workspace.records.messages.of(RID).map(({ msg, attachments }) => [msg, attachments?.[0]?.title]);
 
@@ -87,41 +85,11 @@ it('a file whose confirmation is refused can be tried again from its row, with i
 	expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]);
 });
 
-describe('a file of whose confirmation only the answer was lost', () => {
-	async function sendLosingAnswer() {
-		const { traffic } = workspace;
-		const arrived = traffic.arrived.bind(traffic);
-		const losing = jest.spyOn(traffic, 'arrived').mockImplementation(async call => {
-			await arrived(call);
-			return call.name.startsWith('rooms.mediaConfirm') ? 'cut-off' : 'none';
-		});
-		const file = note();
-		await expect(send(file)).rejects.toThrow();
-		losing.mockRestore();
-		expect(await rows()).toMatchObject([{ name: 'note.txt' }]);
-		return file;
-	}
-
-	it('is not posted a second time', async () => {
-		await send(await sendLosingAnswer(), true);
-		expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]);
-		expect(workspace.traffic.named(`rooms.media/${RID}`)).toHaveLength(1);
-	});
-
-	it('leaves the list of uploads when its message comes', async () => {
-		const file = await sendLosingAnswer();
-		const stop = dropOnceArrived(file, RID, connected);
-		await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
-		await waitFor(async () => expect(await rows()).toEqual([]));
-		stop();
-	});
-});
-
 it('a file that is no longer on the disk says so', async () => {
 	const file = note();
 	await deleteFile(file.path);
 	await expect(send(file)).rejects.toThrow();
-	expect(readUploadReason(getUploadPath(file.path, RID), connected.database)).toMatch('no longer on this device');
+	expect(readUploadNote(getUploadPath(file.path, RID), connected.database).reason).toMatch('no longer on this device');
 });
 
 it('a running upload can be called off, and the same file is sent only once at a time', async () => {
@@ -155,27 +123,28 @@ it('files wait while the workspace takes no more of them', async () => {
 	expect(received()).toHaveLength(5);
 });
 
-const signInAnew = () => {
-	const { client, catchUps } = connected;
-	client.currentLogin = client.currentLogin && { ...client.currentLogin };
-	catchUps.begin();
-};
+it.each(['6.9.0', '8.4.0'])(
+	'to version %s what the network loses goes again by itself, in order and once',
+	async version => {
+		pretendVersion(workspace, version);
+		// Below 6.10.0 it has arrived by then, and only the answer is lost.
+		workspace.traffic.hangUpOnNext(version === '8.4.0' ? 'rooms.media' : 'rooms.upload');
+		await Promise.all(['a.txt', 'b.txt', 'c.txt'].map(name => send({ ...note(), name })));
+		expect([received().map(([, name]) => name), await rows()]).toEqual([['a.txt', 'b.txt', 'c.txt'], []]);
+	}
+);
 
-describe.each(['6.9.0', '8.4.0'])('to a workspace of version %s', version => {
-	const call = version === '8.4.0' ? `rooms.media/${RID}` : `rooms.upload/${RID}`;
-	beforeEach(() => pretendVersion(workspace, version));
-
-	it('what a lost network has kept from it goes by itself after the next login, in order', async () => {
-		const files = ['a.txt', 'b.txt'].map(name => ({ ...note(), name }));
-		for (const _ of files) workspace.traffic.hangUpOnNext(call);
-		const first = send(files[0]);
-		const outcomes = await Promise.allSettled([first, send(files[1], false, first)]);
-		expect(outcomes.map(({ status }) => status)).toEqual(['rejected', 'rejected']);
-		signInAnew();
-		await waitFor(async () =>
-			expect([received().map(([, name]) => name), await rows()]).toEqual([['a.txt', 'b.txt'], []])
-		);
-	});
+it('what the end of the app has cut short goes on after the next login, unless that was long ago', async () => {
+	const files = ['a.txt', 'b.txt', 'old.txt'].map(name => ({ ...note(), name }));
+	for (const file of files) await createUploadRecord(connected.database, { rid: RID, file, isLocked: false });
+	const old = getUploadPath(files[2]?.path ?? '', RID);
+	noteUpload(old, { ...readUploadNote(old, connected.database), begun: 1 }, connected.database);
+	await takeUpUploads(connected);
+	await waitFor(async () => expect(await rows()).toMatchObject([{ name: 'old.txt' }]));
+	expect(received()).toEqual([
+		['read this', 'a.txt'],
+		['read this', 'b.txt']
+	]);
 });
 
 it('below 6.10.0 a file that the browser has posted twice by itself stands there once, and quotes of it stay', async () => {
@@ -193,11 +162,15 @@ it('below 6.10.0 a file that the browser has posted twice by itself stands there
 	await waitFor(() => expect(received().map(([msg]) => msg)).toEqual(['Look', 'read this']));
 });
 
-it('what a lost network has kept from it goes once its user is back from another workspace', async () => {
-	workspace.traffic.hangUpOnNext(`rooms.media/${RID}`);
-	workspace.traffic.hangUpOnNext(`rooms.media/${RID}`);
-	await expect(send()).rejects.toThrow();
+it('what nobody can ask in a workspace that was left goes on once its user is back', async () => {
+	const release = workspace.traffic.holdNext('rooms.mediaConfirm');
+	workspace.traffic.hangUpOnNext('rooms.mediaConfirm');
+	const sending = send();
+	await waitFor(() => expect(workspace.traffic.calls.at(-1)?.name).toMatch('rooms.mediaConfirm'));
 	await Sdk.disconnect();
+	release();
+	await sending;
+	expect(await rows()).toHaveLength(1);
 	Sdk.initialize(workspace.url);
 	await signIn('alice');
 	await takeUpUploads(connectedWorkspace());
@@ -208,22 +181,21 @@ it('what a lost network has swallowed goes again soon after the next login', asy
 	workspace.traffic.holdNext(`rooms.media/${RID}`);
 	const sending = send(note());
 	await waitFor(() => expect(workspace.traffic.named(`rooms.media/${RID}`)).toHaveLength(1));
-	signInAnew();
-	await expect(sending).rejects.toThrow();
-	await waitFor(async () => expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]));
+	const { client, catchUps } = connected;
+	client.currentLogin = client.currentLogin && { ...client.currentLogin };
+	catchUps.begin();
+	await sending;
+	expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]);
 }, 15_000);
 
 it.each(['6.9.0', '8.4.0'])('files sent at once to version %s stand in their order', async version => {
 	pretendVersion(workspace, version);
 	const release = workspace.traffic.holdNext(version === '8.4.0' ? `rooms.media/${RID}` : `rooms.upload/${RID}`);
-	let sending: Promise<unknown> = Promise.resolve();
-	for (const name of ['a.txt', 'b.txt', 'c.txt']) {
-		const file = { ...note(), name, msg: name === 'a.txt' ? 'All' : '' };
-		sending = sendFileMessage(RID, file, undefined, connected, false, sending);
-	}
+	const names = ['a.txt', 'b.txt', 'c.txt'];
+	const sending = names.map(name => send({ ...note(), name, msg: name === 'a.txt' ? 'All' : '' }));
 	await new Promise(resolve => setTimeout(resolve, 200));
 	release();
-	await sending;
+	await Promise.all(sending);
 	expect(received()).toEqual([
 		['All', 'a.txt'],
 		['', 'b.txt'],

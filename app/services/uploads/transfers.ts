@@ -5,21 +5,21 @@ import { sleep } from '@/lib/waits/sleep';
 import type { Transfer } from '@/platform/files/fileTypes';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { inFileTurn } from '@/server/fileTurns';
 import { NoAnswerError } from '@/server/sdk/answerLimit';
 import { LONG_PATIENCE, Pauses } from '@/server/sdk/pauses';
+import { recoverSocket } from '@/server/socketHealth';
 import { isWithinReach } from '@/server/timeSync';
+import { toCallFailure } from '@/store/callFailure';
+import { sessionOfNow } from '../session/goingOn';
 
-/** By workspace. An upload goes on when the user leaves it, which ends the pauses of its session. */
-const pauses = new Map<string, Pauses>();
-
-function pausesOf(server: string): Pauses {
-	const known = pauses.get(server) ?? new Pauses(new AbortController().signal);
-	pauses.set(server, known);
-	return known;
-}
+/** Those of a session end with it, and an upload goes on. */
+const pauses = new Pauses(new AbortController().signal);
 
 /** What still moves so long after a login has a connection that works, in milliseconds. */
 const SIGN_OF_LIFE = 5000;
+/** The realtime connection itself takes longer to notice that it is dead. */
+const DOUBT = 10_000;
 
 interface Carried extends Transfer {
 	readonly to: ConnectedWorkspace;
@@ -32,7 +32,7 @@ export const carry = <Result>(
 	carried: Carried,
 	send: (transfer: Transfer & { readonly signal: AbortSignal }) => Promise<Result>
 ): Promise<Result> =>
-	pausesOf(carried.to.server).heed(call, LONG_PATIENCE, () => unlessSwallowed(carried, send), carried.signal);
+	pauses.heed(`${carried.to.server} ${call}`, LONG_PATIENCE, () => unlessSwallowed(carried, send), carried.signal);
 
 /**
  * A network that dies needn't say so, and the answer may be lost with it. So what doesn't move any more when there is
@@ -51,6 +51,7 @@ async function unlessSwallowed<Result>(
 		await sleep(SIGN_OF_LIFE, newerLogin);
 		if (moves === before) swallowed.abort();
 	});
+	const doubt = setTimeout(() => void recoverSocket().catch(log), DOUBT);
 	try {
 		return await send({
 			signal: AbortSignal.any([signal, swallowed.signal]),
@@ -62,71 +63,44 @@ async function unlessSwallowed<Result>(
 	} catch (error) {
 		throw swallowed.signal.aborted && !signal.aborted ? new NoAnswerError() : error;
 	} finally {
+		clearTimeout(doubt);
 		stopFollowing();
 	}
 }
 
-/** Whether it was the network alone that has kept a file from its workspace, as far as anybody knows. */
-export const isLostOnTheWay = (error: unknown): boolean => error instanceof NoAnswerError || isNetworkLost(error);
+/** So often under one login a file may get lost while the workspace is within reach: it may be the file's own fault. */
+const MOST_LOSSES = 2;
 
-/** By workspace. Those who wait together go on in their order. */
-const reaching = new Map<string, Promise<void>>();
-
-function untilReached(server: string, signal: AbortSignal): Promise<void> {
-	const known = reaching.get(server) ?? tryToReach(server, signal).finally(() => reaching.delete(server));
-	reaching.set(server, known);
-	return known;
-}
-
-async function tryToReach(server: string, signal: AbortSignal): Promise<void> {
-	let wait = retryDelay();
-	do {
-		await sleep(wait, signal);
-		wait = retryDelay(wait);
-	} while (!(await isWithinReach(server)));
-}
-
-interface Waiting {
-	readonly to: ConnectedWorkspace;
-	readonly work: (to: ConnectedWorkspace) => Promise<unknown>;
-}
-
-/** By upload. */
-const waiting = new Map<string, Waiting>();
-
-/** What waits for the network ends with its session. Whoever has been in another workspace is back with a new one. */
-export async function takeUpUploads(session: ConnectedWorkspace): Promise<void> {
-	for (const [upload, { to, work }] of waiting) {
-		if (to === session || to.server !== session.server || to.user.id !== session.user.id) continue;
-		waiting.delete(upload);
-		work(session).catch(log);
+/** Does the work again as often as the network has prevented it. The user may be back with a new session by then. */
+export async function despiteLosses<Result>(
+	workspace: ConnectedWorkspace,
+	signal: AbortSignal,
+	work: (workspace: ConnectedWorkspace) => Promise<Result>
+): Promise<Result> {
+	for (let losses = 1; ; losses += 1) {
+		const session = sessionOfNow(workspace);
+		const login = session.client.currentLogin;
+		try {
+			return await work(session);
+		} catch (error) {
+			if (signal.aborted || !isLostOnTheWay(error)) throw error;
+			const wasAway = await untilWithinReach(workspace.server, signal);
+			if (wasAway || sessionOfNow(workspace).client.currentLogin !== login) losses = 0;
+			if (losses >= MOST_LOSSES) throw error;
+		}
 	}
 }
 
-/** By upload: under which login the network has last lost it. */
-const losses = new Map<string, ConnectedWorkspace['client']['currentLogin']>();
+const isLostOnTheWay = (error: unknown): boolean =>
+	error instanceof NoAnswerError || isNetworkLost(error) || Number(toCallFailure(error).status) >= 500;
 
-/**
- * Does the work once the network is back, as the next login shows. A brief outage may leave the connection as it was: then
- * the work is done as soon as the workspace answers, but only once, since what breaks off an upload may be something else.
- * @param login That under which the upload began.
- */
-export function whenBack(
-	upload: string,
-	to: ConnectedWorkspace,
-	login: ConnectedWorkspace['client']['currentLogin'],
-	work: Waiting['work']
-): void {
-	const { client, catchUps, server } = to;
-	waiting.set(upload, { to, work });
-	const isFirstLoss = losses.get(upload) !== login;
-	losses.set(upload, login);
-	const stop = catchUps.follow(async signal => {
-		const isSameLogin = client.currentLogin === login;
-		if (isSameLogin && !isFirstLoss) return;
-		await (isSameLogin ? untilReached(server, signal) : sleep(0, signal));
-		stop();
-		waiting.delete(upload);
-		await work(to).then(() => losses.delete(upload), log);
-	});
+const QUESTIONS = { first: 500, longest: 5000 };
+
+/** Resolves with whether it was out of reach at first. */
+async function untilWithinReach(server: string, signal: AbortSignal): Promise<boolean> {
+	for (let wait = QUESTIONS.first; ; wait = retryDelay(wait, QUESTIONS)) {
+		await sleep(wait, signal);
+		// With many files on their way only some ask.
+		if (await inFileTurn(server, 'small upload', () => isWithinReach(server))) return wait > QUESTIONS.first;
+	}
 }

@@ -33,8 +33,52 @@ export interface FileToSend {
 /** The id of the row. The same file may be on its way to several rooms. */
 export const getUploadPath = (path: string, rid: string): string => `${path}-${rid}`;
 
-export const getUploadByPath = (id: string, database: WorkspaceDatabase): Promise<Upload | null> =>
+const findUpload = (id: string, database: WorkspaceDatabase): Promise<Upload | null> =>
 	findOrNull(database.get(UPLOADS_TABLE), id);
+
+/** A file that the workspace has or may have, and with what it is to stand in the room. */
+const uploadedFile = v.object({
+	/** Below 6.10.0 the file comes with its message, and nobody hears of its id. */
+	fileId: v.optional(v.string()),
+	/** Encrypted where the file is. */
+	message: v.object({
+		t: v.optional(v.string()),
+		content: v.optional(encryptedContent),
+		msg: v.optional(v.string()),
+		description: v.optional(v.string())
+	}),
+	url: v.optional(v.string()),
+	/** What has to follow as a message of its own. */
+	text: v.optional(v.string()),
+	/** When the room was to get it, or could do so first, in milliseconds. */
+	ts: v.number()
+});
+
+export type UploadedFile = Checked<typeof uploadedFile>;
+
+/** What the rows have no place for stands beside the database. */
+const uploadNote = v.object({
+	/** When the last attempt has begun, in milliseconds. */
+	begun: v.optional(v.number()),
+	/** The text that goes along. */
+	msg: v.optional(v.string()),
+	/** The file was meant for an encrypted room from the start. */
+	isLocked: v.optional(v.boolean()),
+	/** From then on only the room has to get it, even after a new start. */
+	uploaded: v.optional(uploadedFile),
+	/** Why it has failed, if that is known. */
+	reason: v.optional(v.string())
+});
+
+type UploadNote = Checked<typeof uploadNote>;
+
+export const readUploadNote = (id: string, database: WorkspaceDatabase): UploadNote =>
+	check(uploadNote, parseJson(readNote(database, noteOf(id)) ?? '{}'), 'upload') ?? {};
+
+export const noteUpload = (id: string, news: UploadNote, database: WorkspaceDatabase): void =>
+	writeNote(database, noteOf(id), JSON.stringify({ ...readUploadNote(id, database), ...news }));
+
+const noteOf = (id: string): string => `upload:${id}`;
 
 interface NewUpload {
 	readonly rid: string;
@@ -50,17 +94,17 @@ export async function createUploadRecord(
 	{ rid, file, tmid, isLocked }: NewUpload
 ): Promise<void> {
 	const id = getUploadPath(file.path, rid);
-	if (file.msg) writeNote(database, textOf(id), file.msg);
-	removeNote(database, reasonOf(id));
+	const last = readUploadNote(id, database);
+	const kept = { isLocked: last.isLocked ?? isLocked, msg: file.msg || last.msg };
+	noteUpload(id, { ...kept, begun: Date.now(), reason: undefined }, database);
 	await writeChanges(database, async () => {
-		const known = await getUploadByPath(id, database);
+		const known = await findUpload(id, database);
 		return changes => {
 			const begin = (row: Upload) => Object.assign(row, { progress: 0, error: false });
 			if (known) {
 				changes.update(known, begin);
 				return;
 			}
-			if (isLocked) writeNote(database, lockOf(id), 'locked');
 			changes.create(database.get(UPLOADS_TABLE), id, row => {
 				const { path, name, description, size = 0, type, store } = file;
 				Object.assign(begin(row), { path, name, description, size, type, store, tmid });
@@ -70,69 +114,26 @@ export async function createUploadRecord(
 	});
 }
 
-/** The text of an upload. It stands beside the database, whose rows have no place for it. */
-export const readUploadText = (id: string, database: WorkspaceDatabase): string => readNote(database, textOf(id)) ?? '';
-
-/** Whether the file was meant for an encrypted room from the start. */
-export const wasLocked = (id: string, database: WorkspaceDatabase): boolean => readNote(database, lockOf(id)) !== null;
-
-/** A file that the workspace has or may have, and with what it is to stand in the room. */
-const uploadedFile = v.object({
-	/** Below 6.10.0 the file comes with its message, and nobody hears of its id. */
-	fileId: v.optional(v.string()),
-	/** Encrypted where the file is. */
-	message: v.object({
-		t: v.optional(v.string()),
-		content: v.optional(encryptedContent),
-		msg: v.optional(v.string()),
-		description: v.optional(v.string())
-	}),
-	/** What has to follow as a message of its own. */
-	text: v.optional(v.string()),
-	/** When the room was to get it, or could do so first, in milliseconds. */
-	ts: v.number()
-});
-
-export type UploadedFile = Checked<typeof uploadedFile>;
-
-/** From then on only the room has to get it, even after a new start. */
-export const noteUploadedFile = (id: string, file: UploadedFile, database: WorkspaceDatabase): void =>
-	writeNote(database, fileOf(id), JSON.stringify(file));
-
-export function readUploadedFile(id: string, database: WorkspaceDatabase): UploadedFile | undefined {
-	const noted = readNote(database, fileOf(id));
-	return noted === null ? undefined : check(uploadedFile, parseJson(noted), 'uploaded file');
-}
-
-export const forgetUploadedFile = (id: string, database: WorkspaceDatabase): void => removeNote(database, fileOf(id));
-
 export const persistUploadProgress = (id: string, progress: number, database: WorkspaceDatabase): Promise<void> =>
 	change(id, database, row => {
 		row.progress = progress;
 	});
 
-/** With the words in which the workspace has refused the file, if it has. */
 export function persistUploadError(id: string, database: WorkspaceDatabase, reason?: string): Promise<void> {
-	if (reason) writeNote(database, reasonOf(id), reason);
+	noteUpload(id, { reason }, database);
 	return change(id, database, row => {
 		row.error = true;
 	});
 }
 
-export const readUploadReason = (id: string, database: WorkspaceDatabase): string =>
-	readNote(database, reasonOf(id)) ?? '';
-
 /** The file has arrived, or nobody wants to send it any more. */
 export async function deleteUpload(path: string, rid: string, database: WorkspaceDatabase): Promise<void> {
 	const id = getUploadPath(path, rid);
 	await writeChanges(database, async () => {
-		const row = await getUploadByPath(id, database);
+		const row = await findUpload(id, database);
 		return changes => row && changes.delete(row);
 	});
-	removeNote(database, textOf(id));
-	removeNote(database, lockOf(id));
-	forgetUploadedFile(id, database);
-	removeNote(database, reasonOf(id));
+	removeNote(database, noteOf(id));
 	// A file that stays is no reason to send it again.
 	await forgetUploadFile(path, rid).catch(log);
 }
@@ -150,16 +151,11 @@ export async function forgetUploadFile(path: string, rid: string): Promise<void>
 	await forgetFile(path);
 }
 
-const textOf = (id: string): string => `upload:${id}`;
-const lockOf = (id: string): string => `locked:${id}`;
-const fileOf = (id: string): string => `uploaded:${id}`;
-const reasonOf = (id: string): string => `refusal:${id}`;
-
 /** What the room shows of an upload is no reason for the upload itself to fail. */
 async function change(id: string, database: WorkspaceDatabase, fill: (row: Upload) => void): Promise<void> {
 	try {
 		await writeChanges(database, async () => {
-			const row = await getUploadByPath(id, database);
+			const row = await findUpload(id, database);
 			return changes => row && changes.update(row, fill);
 		});
 	} catch (error) {

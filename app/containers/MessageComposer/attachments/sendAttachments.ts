@@ -22,7 +22,6 @@ interface Sending {
  * the composer needn't hold them any longer.
  */
 export async function sendAttachments({ attachments, altTextSupported, msg, onUnsent, ...to }: Sending) {
-	let before: Promise<unknown> | undefined;
 	let hasFailed = false;
 	const attempts = attachments.map(async (attachment, index) => {
 		const { filename: name, mime: type, altText, description, path, size, width, height } = attachment;
@@ -31,10 +30,8 @@ export async function sendAttachments({ attachments, altTextSupported, msg, onUn
 			? { description: altText, msg: beginning + (description ?? '') }
 			: { description, msg: beginning };
 		const file = { path, name, type, size, width, height, ...texts };
-		const sending = sendFileMessage(to.rid, file, to.tmid, to.workspace, false, before);
-		before = sending;
 		try {
-			await sending;
+			await sendFileMessage(to.rid, file, to.tmid, to.workspace);
 			return [];
 		} catch (error) {
 			log(error);

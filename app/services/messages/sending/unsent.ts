@@ -1,7 +1,7 @@
 import { Q } from '@nozbe/watermelondb';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
-import { readUploadText } from '../../uploads/uploadRows';
+import { readUploadNote } from '../../uploads/uploadRows';
 import { messagesStatus } from '../status';
 
 const UNSENT: readonly number[] = [messagesStatus.TEMP, messagesStatus.ERROR];
@@ -35,6 +35,6 @@ export async function unsentTexts(database: WorkspaceDatabase, rid?: string): Pr
 	// A reply may stand in the room as well.
 	const messages = new Map([...inRooms, ...inThreads].map(row => [row.id, row]));
 	const written = [...messages.values()].sort((one, other) => Number(one.ts) - Number(other.ts));
-	const toFiles = uploads.flatMap(({ id, description }) => [readUploadText(id, database), description ?? '']);
+	const toFiles = uploads.flatMap(({ id, description }) => [readUploadNote(id, database).msg ?? '', description ?? '']);
 	return [...written.map(({ msg }) => msg ?? ''), ...toFiles];
 }

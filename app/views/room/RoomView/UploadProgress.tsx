@@ -12,14 +12,9 @@ import log from '@/lib/log';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { useWorkspace } from '@/server/useWorkspace';
-import {
-	cancelUpload,
-	dropOnceArrived,
-	isUploadActive,
-	sendFileMessage,
-	UploadNotStarted
-} from '@/services/uploads/sendFileMessage';
-import { persistUploadError, readUploadReason, readUploadText } from '@/services/uploads/uploadRows';
+import { cancelUpload, sendFileMessage, UploadNotStarted } from '@/services/uploads/sendFileMessage';
+import { readUploadNote } from '@/services/uploads/uploadRows';
+import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 
@@ -61,19 +56,11 @@ const valuesOf = (row: Upload) => ({
 function useUploads(rid: string, workspace: ConnectedWorkspace): ShownUpload[] {
 	const [uploads, setUploads] = useState<ShownUpload[]>([]);
 	useEffect(() => {
-		let isFirst = true;
-		const { database } = workspace;
-		const watch = database
+		const watch = workspace.database
 			.get(UPLOADS_TABLE)
 			.query(Q.where('rid', rid))
 			.observeWithColumns(['progress', 'error'])
-			.subscribe(rows => {
-				setUploads(rows.map(valuesOf));
-				// The app was closed during these.
-				const cutShort = isFirst ? rows.filter(({ path }) => !isUploadActive(path ?? '', rid, workspace)) : [];
-				isFirst = false;
-				for (const { id } of cutShort) void persistUploadError(id, database);
-			});
+			.subscribe(rows => setUploads(rows.map(valuesOf)));
 		return () => watch.unsubscribe();
 	}, [rid, workspace]);
 	return uploads;
@@ -91,13 +78,19 @@ interface UploadItemProps {
 
 function RunningUpload({ upload, ...place }: UploadItemProps) {
 	const { colors } = useTheme();
+	const isConnected = useAppSelector(({ meteor }) => meteor.connected);
 	const label = joinTexts('words', i18n.t('Uploading'), upload.name);
 	return (
 		<View style={[styles.item, { backgroundColor: colors.surfaceTint, borderColor: colors.strokeLight }]}>
 			<CustomIcon name='attach' size={20} color={colors.fontSecondaryInfo} />
-			<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
-				{label}
-			</Text>
+			<View style={styles.lines}>
+				<Text numberOfLines={1} style={[styles.text, { color: colors.fontDefault }]}>
+					{label}
+				</Text>
+				{!isConnected && (
+					<Text style={[styles.reason, { color: colors.fontSecondaryInfo }]}>{i18n.t('Waiting_for_network')}</Text>
+				)}
+			</View>
 			<CloseButton upload={upload} {...place} />
 			<View
 				role='progressbar'
@@ -112,9 +105,7 @@ function RunningUpload({ upload, ...place }: UploadItemProps) {
 function FailedUpload({ upload, ...place }: UploadItemProps) {
 	const { rid, workspace } = place;
 	const { colors } = useTheme();
-	const { path, name, size } = upload;
-	useEffect(() => dropOnceArrived({ path, name, size }, rid, workspace), [path, name, size, rid, workspace]);
-	const reason = readUploadReason(upload.id, workspace.database);
+	const { reason } = readUploadNote(upload.id, workspace.database);
 	const tryAgain = () =>
 		sendFileMessage(rid, upload, upload.tmid ?? undefined, workspace, true).catch(error => {
 			// Any other failure stands here again.
@@ -141,8 +132,8 @@ function FailedUpload({ upload, ...place }: UploadItemProps) {
 function CloseButton({ upload, rid, workspace, giveBack }: UploadItemProps) {
 	const { colors } = useTheme();
 	function cancel(): void {
-		const text = readUploadText(upload.id, workspace.database);
-		if (text) giveBack(text, upload);
+		const { msg } = readUploadNote(upload.id, workspace.database);
+		if (msg) giveBack(msg, upload);
 		cancelUpload(upload, rid, workspace).catch(log);
 	}
 	return (
