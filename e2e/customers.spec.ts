@@ -237,3 +237,31 @@ test('a chat waits on hold for the customer, and goes back to the queue', async 
 	await expect(roomRow(nora, 'Ida')).toHaveCount(0);
 	await expect(queue(nora).getByTestId('unread-badge-1')).toBeVisible();
 });
+
+test('what an agent says last reaches the customer before the chat closes', async ({ client: nora }) => {
+	const workspace = await openWorkspace({ settings: { Livechat_request_comment_when_closing_conversation: false } });
+	const { records, traffic } = workspace;
+	await signInTo(nora, workspace, 'nora');
+	await goOnDuty(nora);
+	const { rid } = openChat(records, { name: 'Ida', text: 'My lamp flickers' });
+	await look(nora, 'Ida', 'My lamp flickers');
+	await take(nora);
+	const sayAndClose = async (text: string) => {
+		const release = traffic.holdNext('chat.sendMessage');
+		await composer(nora).fill(text);
+		await nora.getByRole('button', { name: 'Send message' }).click();
+		await openMenu(nora, 'Close');
+		return release;
+	};
+	const releaseFirst = await sayAndClose('A new one is on its way');
+	const question = nora.getByRole('alertdialog');
+	await expect(question).toContainText('A new one is on its way');
+	await question.getByRole('button', { name: 'Cancel' }).click();
+	releaseFirst();
+	const releaseLast = await sayAndClose('Good ride!');
+	await expect.poll(() => traffic.named('chat.sendMessage').length).toBe(2);
+	releaseLast();
+	await expect
+		.poll(() => records.messages.of(rid).map(({ msg }) => msg))
+		.toEqual(['', 'My lamp flickers', 'A new one is on its way', 'Good ride!', 'Chat closed by agent']);
+});

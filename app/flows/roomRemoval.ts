@@ -15,6 +15,7 @@ import { deleteRoom, leaveRoom } from '@/server/calls/rooms';
 import { deleteTeam, leaveTeam } from '@/server/calls/teams';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { setGoingAlong } from '@/services/rooms/announceRemoval';
+import { mayPartWithChat } from '@/services/rooms/mayPartWithChat';
 import { tellUnlessGone } from '@/services/rooms/tellUnlessGone';
 import {
 	type deleteRoom as deleteRoomAction,
@@ -127,12 +128,12 @@ function* handleForwardRoom({ rid, transferData }: ReturnType<typeof forwardRoom
 	const workspace = connectedWorkspace();
 	const screen = screenInFront();
 	try {
-		const isForwarded = yield* run(forwardLivechat, transferData, workspace);
-		if (isForwarded) {
+		const isWanted = yield* run(mayPartWithChat, rid, workspace.database);
+		if (isWanted && (yield* run(forwardLivechat, transferData, workspace))) {
 			if (screen.isFocused()) NavigationService.popTo(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
 			return;
 		}
-		showErrorAlert(i18n.t('No_available_agents_to_transfer'), i18n.t('Oops'));
+		if (isWanted) showErrorAlert(i18n.t('No_available_agents_to_transfer'), i18n.t('Oops'));
 	} catch (error) {
 		yield* run(tellUnlessGone, error, rid, workspace);
 	}

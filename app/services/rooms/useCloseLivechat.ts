@@ -1,14 +1,15 @@
 /** The agent ends a customer's chat. */
 import type { RoomFields } from '@/database/models/workspace/Subscription';
+import { tellFailure } from '@/helpers/alerts';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
-import log from '@/lib/log';
 import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
 import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/server/calls/livechat';
 import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { useSetting } from '@/store/useSetting';
+import { mayPartWithChat } from './mayPartWithChat';
 import { tellUnlessGone } from './tellUnlessGone';
 
 interface Closing {
@@ -36,6 +37,7 @@ export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Clos
 	const workspace = connectedWorkspace();
 	const screen = screenInFront();
 	try {
+		if (!(await mayPartWithChat(rid, workspace.database))) return;
 		if (!wasDone(await askToClose(rid, comment, tags, workspace))) return;
 	} catch (error) {
 		if (!(await tellUnlessGone(error, rid, workspace))) return;
@@ -65,7 +67,7 @@ export function useCloseLivechat({
 			const tagsList = needsTags ? await getTagsList(workspace) : undefined;
 			if (screen.isFocused()) openForm?.({ rid, departmentId: departmentId ?? undefined, departmentInfo, tagsList });
 		} catch (error) {
-			log(error);
+			if (screen.isFocused()) tellFailure(error);
 		}
 	};
 }

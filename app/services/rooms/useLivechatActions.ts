@@ -8,6 +8,7 @@ import { onHoldLivechat, returnLivechat } from '@/server/calls/livechat';
 import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { setGoingAlong } from './announceRemoval';
+import { mayPartWithChat } from './mayPartWithChat';
 import { tellUnlessGone } from './tellUnlessGone';
 
 /** Both ask first, and say so when they fail. */
@@ -28,6 +29,7 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 
 	async function giveBack(): Promise<void> {
 		const workspace = connectedWorkspace();
+		if (!(await mayPartWithChat(rid, workspace.database))) return;
 		const forget = setGoingAlong([rid]);
 		try {
 			await returnLivechat(rid, departmentId ?? undefined, workspace);

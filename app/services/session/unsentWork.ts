@@ -142,9 +142,18 @@ async function describeUnsentWork(server: string): Promise<string> {
 	if (!(await whoLoses(server))) return '';
 	const database = getDatabase(server);
 	const drafts = Object.values(await allDrafts(database)).map(draft => readQuoteDraft(draft)?.msg ?? draft);
-	const { uploads } = await unsentRows(database);
+	return describeUnsent(database, undefined, [...drafts, ...namesOfBegun(server)]);
+}
+
+/** Of one room or of all; empty when everything has arrived. */
+export async function describeUnsent(
+	database: WorkspaceDatabase,
+	rid?: string,
+	begun: readonly string[] = []
+): Promise<string> {
+	const { uploads } = await unsentRows(database, rid);
 	const files = uploads.map(({ name }) => name ?? '');
-	const all = [...(await unsentTexts(database)), ...files, ...drafts, ...namesOfBegun(server)].filter(Boolean);
+	const all = [...(await unsentTexts(database, rid)), ...files, ...begun].filter(Boolean);
 	if (!all.length) return '';
 	const named = all.slice(0, MOST_NAMED).map(text => beginningOf(text, LONGEST_NAME));
 	return [i18n.t('Unsent_will_be_lost'), ...named, ...(all.length > MOST_NAMED ? ['…'] : [])].join('\n');
