@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { getPersonTitle, getRoomAvatar, getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { getUserInfo } from '@/server/calls/users';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -26,19 +26,7 @@ const NOBODY: UserData = { username: '', avatar: '', uid: '', type: '', direct: 
  */
 export function useUserData(id: string, userId = id): UserData {
 	const workspace = useWorkspace();
-	const [data, setData] = useState(NOBODY);
-	useEffect(() => {
-		let isWanted = true;
-		dataOf(workspace, id, userId).then(
-			found => isWanted && setData(found),
-			// Nobody to show.
-			() => undefined
-		);
-		return () => {
-			isWanted = false;
-		};
-	}, [workspace, id, userId]);
-	return data;
+	return useAnswer(() => dataOf(workspace, id, userId), [workspace, id, userId]) ?? NOBODY;
 }
 
 async function dataOf(workspace: ConnectedWorkspace, rid: string, userId: string): Promise<UserData> {

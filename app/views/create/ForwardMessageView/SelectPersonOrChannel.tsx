@@ -1,10 +1,9 @@
-import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useRoomAvatarUrl } from '@/containers/Avatar/useRoomAvatarUrl';
 import { MultiSelect, type SelectOption } from '@/containers/MultiSelect';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
-import log from '@/lib/log';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { useWorkspace } from '@/server/useWorkspace';
 import { type Found, searchLocal } from '@/services/rooms/search';
 import sharedStyles from '@/theme/sharedStyles';
@@ -15,7 +14,7 @@ export function SelectPersonOrChannel({ onRoomSelect }: { onRoomSelect: (rids: r
 	const { colors } = useTheme();
 	const workspace = useWorkspace();
 	const pictureOf = useRoomAvatarUrl();
-	const [rooms, setRooms] = useState<readonly Found[]>([]);
+	const rooms = useAnswer(() => searchLocal({ filterMessagingAllowed: true }, workspace), [workspace]) ?? [];
 
 	const toOption = (room: Found): SelectOption<string> => ({
 		value: room.rid ?? '',
@@ -24,10 +23,6 @@ export function SelectPersonOrChannel({ onRoomSelect }: { onRoomSelect: (rids: r
 	});
 	const search = async (text: string) =>
 		(await searchLocal({ text, filterMessagingAllowed: true }, workspace)).map(toOption);
-
-	useEffect(() => {
-		searchLocal({ filterMessagingAllowed: true }, workspace).then(setRooms).catch(log);
-	}, [workspace]);
 
 	const label = i18n.t('Person_or_channel');
 	return (

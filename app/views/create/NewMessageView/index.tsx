@@ -1,5 +1,4 @@
 import { Q } from '@nozbe/watermelondb';
-import { useEffect, useState } from 'react';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import type { Subscription } from '@/database/models/workspace/Subscription';
@@ -8,6 +7,7 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { useWorkspace } from '@/server/useWorkspace';
 import { goRoom } from '@/services/rooms/goRoom';
 import type { Found } from '@/services/rooms/search';
@@ -43,18 +43,14 @@ export function NewMessageView() {
 	);
 }
 
-const MOST_RECENT = 50;
+const RECENT = [Q.where('t', SubscriptionType.DIRECT), Q.sortBy('room_updated_at', Q.desc), Q.take(50)];
 
 function useRecentDirectMessages(): readonly Subscription[] {
 	const { database } = useWorkspace();
-	const [rooms, setRooms] = useState<readonly Subscription[]>([]);
-	useEffect(() => {
+	const find = () =>
 		database
 			.get(SUBSCRIPTIONS_TABLE)
-			.query(Q.where('t', SubscriptionType.DIRECT), Q.sortBy('room_updated_at', Q.desc), Q.take(MOST_RECENT))
-			.fetch()
-			.then(setRooms)
-			.catch(log);
-	}, [database]);
-	return rooms;
+			.query(...RECENT)
+			.fetch();
+	return useAnswer(find, [database]) ?? [];
 }

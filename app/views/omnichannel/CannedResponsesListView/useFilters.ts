@@ -1,6 +1,5 @@
-import { useEffect, useState } from 'react';
 import i18n from '@/i18n';
-import log from '@/lib/log';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { type CannedResponse, getDepartments } from '@/server/calls/livechat';
 import { useWorkspace } from '@/server/useWorkspace';
 
@@ -14,23 +13,12 @@ export const ALL = 'all';
 
 export function useFilters(): readonly Filter[] {
 	const workspace = useWorkspace();
-	const [departments, setDepartments] = useState<readonly Filter[]>([]);
-	useEffect(() => {
-		let isGone = false;
-		getDepartments(undefined, workspace)
-			.then(({ departments: found = [] }) => {
-				if (!isGone) setDepartments(found.map(({ _id, name = '' }) => ({ _id, name })));
-			})
-			.catch(log);
-		return () => {
-			isGone = true;
-		};
-	}, [workspace]);
+	const { departments = [] } = useAnswer(() => getDepartments(undefined, workspace), [workspace]) ?? {};
 	return [
 		{ _id: ALL, name: i18n.t('All') },
 		{ _id: 'global', name: i18n.t('Public') },
 		{ _id: 'user', name: i18n.t('Private') },
-		...departments
+		...departments.map(({ _id, name = '' }) => ({ _id, name }))
 	];
 }
 

@@ -1,5 +1,5 @@
 import { useIsFocused } from '@react-navigation/native';
-import { type Ref, useEffect, useState } from 'react';
+import { type Ref, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { ImageViewer } from '@/containers/ImageViewer';
 import type { Attachment } from '@/database/models/values';
@@ -7,8 +7,8 @@ import { showErrorAlert } from '@/helpers/alerts';
 import { formatAttachmentUrl } from '@/helpers/attachmentUrl';
 import i18n from '@/i18n';
 import { encodeAddress } from '@/lib/addresses/addresses';
-import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { VideoPlayer } from '@/platform/elements/VideoPlayer';
 import { isLayoutRTL } from '@/platform/window/layoutDirection';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -76,10 +76,7 @@ export function Film({ attachment, onLoad, ref }: ContentProps) {
 /** A copy on the device is known by its exact address. */
 function useAddress(attachment: Attachment): string {
 	const { user, server } = useWorkspace();
-	const [source, setSource] = useState(() => sourceOfMedia(attachment));
-	useEffect(() => {
-		findMedia(attachment).then(setSource, log);
-	}, [attachment]);
+	const source = useAnswer(() => findMedia(attachment), [attachment]) ?? sourceOfMedia(attachment);
 	const url = formatAttachmentUrl(source, user.id ?? '', user.token ?? '', server);
 	return url.startsWith('file://') ? url : encodeAddress(url);
 }

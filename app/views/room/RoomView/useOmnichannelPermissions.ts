@@ -1,5 +1,5 @@
-import { useEffect, useMemo, useState } from 'react';
-import log from '@/lib/log';
+import { useMemo } from 'react';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { getRoutingConfig } from '@/server/calls/livechat';
 import { useWorkspace } from '@/server/useWorkspace';
 import { usePermissions } from '@/services/workspace/usePermissions';
@@ -30,16 +30,5 @@ export function useOmnichannelPermissions({ rid, t }: Room): OmnichannelPermissi
 
 function useCanReturnQueue(isLivechat: boolean): boolean {
 	const workspace = useWorkspace();
-	const [canReturn, setCanReturn] = useState(false);
-	useEffect(() => {
-		if (!isLivechat) return;
-		let isGone = false;
-		getRoutingConfig(workspace)
-			.then(config => isGone || setCanReturn(!!config?.returnQueue))
-			.catch(log);
-		return () => {
-			isGone = true;
-		};
-	}, [workspace, isLivechat]);
-	return canReturn;
+	return !!useAnswer(() => isLivechat && getRoutingConfig(workspace), [workspace, isLivechat])?.returnQueue;
 }

@@ -1,10 +1,10 @@
-import { useEffect, useState } from 'react';
 import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { getSupportedLanguagesAutoTranslate } from '@/server/calls/translation';
 import { Sdk } from '@/server/service';
 import { useTheme } from '@/theme/ThemeContext';
@@ -76,9 +76,5 @@ const LanguageRow = ({ name, isSelected, color, onPress, testID }: LanguageRowPr
 
 /** Those into which the workspace translates; none when it doesn't say. */
 function useLanguages(): Languages {
-	const [languages, setLanguages] = useState<Languages>([]);
-	useEffect(() => {
-		getSupportedLanguagesAutoTranslate(Sdk).then(setLanguages, () => undefined);
-	}, []);
-	return languages;
+	return useAnswer(() => getSupportedLanguagesAutoTranslate(Sdk), []) ?? [];
 }

@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react';
 import { useNewMediaCall } from '@/containers/calls/useNewMediaCall';
 import { useVideoConf } from '@/containers/calls/useVideoConf';
 import * as List from '@/containers/List';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { videoConferenceGetCapabilities } from '@/server/calls/videoConference';
 import { Sdk } from '@/server/service';
 import { ActionRow } from './rows';
@@ -49,12 +49,5 @@ export function CallSection({ rid, disabled, itsMe }: CallSectionProps) {
 
 /** The service that the workspace holds its conferences with, when it tells. */
 function useProvider(isNeeded: boolean): string | undefined {
-	const [name, setName] = useState<string>();
-	useEffect(() => {
-		if (isNeeded) videoConferenceGetCapabilities(Sdk).then(({ providerName }) => setName(providerName), noName);
-	}, [isNeeded]);
-	return name;
+	return useAnswer(() => isNeeded && videoConferenceGetCapabilities(Sdk), [isNeeded])?.providerName;
 }
-
-/** The row does without it. */
-const noName = () => undefined;

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { hasE2EEWarning } from '@/encryption/roomWarnings';
 import { getUidDirectMessage, isGroupChat } from '@/helpers/rooms';
 import log from '@/lib/log';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { getChannelInfo, getRoomCounters } from '@/server/calls/rooms';
 import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
@@ -54,20 +55,8 @@ const COUNTED: ReadonlySet<string> = new Set([
 
 /** What the workspace tells of a room that the user doesn't belong to. */
 function useUnjoinedRoom(rid: string, isNeeded: boolean): KnownRoom | undefined {
-	const [room, setRoom] = useState<KnownRoom>();
-	useEffect(() => {
-		if (!isNeeded) return;
-		let isGone = false;
-		getChannelInfo(rid, Sdk)
-			.then(({ success, channel }) => {
-				if (success && channel && !isGone) setRoom({ ...(channel as Partial<KnownRoom>), rid: channel._id });
-			})
-			.catch(log);
-		return () => {
-			isGone = true;
-		};
-	}, [rid, isNeeded]);
-	return room;
+	const { success, channel } = useAnswer(() => isNeeded && getChannelInfo(rid, Sdk), [rid, isNeeded]) ?? {};
+	return success && channel ? { ...(channel as Partial<KnownRoom>), rid: channel._id } : undefined;
 }
 
 /** Counts again when the room's row tells of another number than was counted last. */

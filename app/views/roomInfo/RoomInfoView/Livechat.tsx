@@ -1,7 +1,7 @@
-import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { getDepartmentInfo } from '@/server/calls/livechat';
 import { Sdk } from '@/server/service';
 import { CustomFields, Item, Timezone, Title } from './items';
@@ -34,20 +34,5 @@ export function Livechat({ room, visitor }: Subject) {
 }
 
 function useDepartmentName(id: string | null | undefined): string | undefined {
-	const [name, setName] = useState<string>();
-	useEffect(() => {
-		if (!id) return;
-		let isGone = false;
-		getDepartmentInfo(id, Sdk).then(
-			({ success, department }) => {
-				if (success && department && !isGone) setName(department.name);
-			},
-			// The row stays away.
-			() => undefined
-		);
-		return () => {
-			isGone = true;
-		};
-	}, [id]);
-	return name;
+	return useAnswer(() => id && getDepartmentInfo(id, Sdk), [id])?.department?.name;
 }

@@ -3,7 +3,7 @@ import Bowser from 'bowser';
 import { useCallback, useEffect, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { getUidDirectMessage } from '@/helpers/rooms';
-import log from '@/lib/log';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { getVisitorInfo } from '@/server/calls/livechat';
 import { getRoomInfo, type ServerRoom } from '@/server/calls/rooms';
 import { getUserInfo, type UserInfo } from '@/server/calls/users';
@@ -47,20 +47,8 @@ interface ShownRoom extends KnownRoom, Pick<ServerRoom, 'facebook' | 'sms'> {
 
 /** What the workspace tells of a room that the user doesn't belong to. */
 function useForeignRoom(rid: string, isNeeded: boolean): Partial<ShownRoom> | undefined {
-	const [room, setRoom] = useState<Partial<ShownRoom>>();
-	useEffect(() => {
-		if (!isNeeded) return;
-		let isGone = false;
-		getRoomInfo(rid, Sdk)
-			.then(({ success, room: found }) => {
-				if (success && found && !isGone) setRoom({ ...(found as Partial<ShownRoom>), visitor: found.v });
-			})
-			.catch(log);
-		return () => {
-			isGone = true;
-		};
-	}, [rid, isNeeded]);
-	return room;
+	const { success, room } = useAnswer(() => isNeeded && getRoomInfo(rid, Sdk), [rid, isNeeded]) ?? {};
+	return success && room ? { ...(room as Partial<ShownRoom>), visitor: room.v } : undefined;
 }
 
 /** The person, with all roles that may be seen by what they are called. */

@@ -1,8 +1,7 @@
-import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import i18n from '@/i18n';
-import log from '@/lib/log';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { getAvatarSuggestion } from '@/server/calls/users';
 import { Sdk } from '@/server/service';
 import sharedStyles from '@/theme/sharedStyles';
@@ -52,20 +51,13 @@ export function AvatarSuggestion({ onPress, username, resetAvatar }: AvatarSugge
 
 /** Without an answer there are none. */
 function useSuggestions(): readonly Suggestion[] {
-	const [suggestions, setSuggestions] = useState<readonly Suggestion[]>([]);
-	useEffect(() => {
-		let isShown = true;
-		getAvatarSuggestion(Sdk).then(found => {
-			const items = Object.entries(found).map(([service, { url, blob, contentType }]) => {
-				return { url, data: blob, service, contentType };
-			});
-			if (isShown) setSuggestions(items);
-		}, log);
-		return () => {
-			isShown = false;
-		};
-	}, []);
-	return suggestions;
+	const found = useAnswer(() => getAvatarSuggestion(Sdk), []) ?? {};
+	return Object.entries(found).map(([service, { url, blob, contentType }]) => ({
+		url,
+		data: blob,
+		service,
+		contentType
+	}));
 }
 
 interface AvatarSuggestionItemProps {

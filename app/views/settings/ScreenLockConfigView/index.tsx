@@ -1,9 +1,10 @@
-import { Fragment, useEffect, useState } from 'react';
+import { Fragment } from 'react';
 import { useTitle } from '@/containers/Header/useTitle';
 import * as List from '@/containers/List';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import { SwitchRow } from '@/containers/SwitchRow';
 import i18n from '@/i18n';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { supportedBiometryLabel } from '@/services/session/localAuthentication';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useTheme } from '@/theme/ThemeContext';
@@ -83,7 +84,5 @@ export function ScreenLockConfigView() {
 
 /** Null without biometry. */
 function useBiometryLabel(): string | null {
-	const [label, setLabel] = useState<string | null>(null);
-	useEffect(() => void supportedBiometryLabel().then(setLabel), []);
-	return label;
+	return useAnswer(supportedBiometryLabel, []) ?? null;
 }

@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
+import { useAnswer } from '@/lib/react/useAnswer';
 import type { PickedFile } from '@/platform/files/pickerTypes';
 import { readSharedFiles } from '@/services/uploads/sharedFiles';
 import { store } from '@/store/holder';
@@ -11,15 +12,7 @@ interface SharedContent {
 /** What has been shared, once its files have come. */
 export function useSharedContent(): SharedContent | undefined {
 	const [{ text, mediaUris, isComing }] = useState(() => store.getState().share.params);
-	const [content, setContent] = useState<SharedContent>();
-	useEffect(() => {
-		// Then this screen opens anew.
-		if (isComing) return;
-		let isWanted = true;
-		void readSharedFiles(mediaUris).then(({ files }) => isWanted && setContent({ text, attachments: files }));
-		return () => {
-			isWanted = false;
-		};
-	}, [text, mediaUris, isComing]);
-	return content;
+	// While it is coming there is nothing to read: this screen then opens anew.
+	const read = useAnswer(() => !isComing && readSharedFiles(mediaUris), [mediaUris, isComing]);
+	return read && { text, attachments: read.files };
 }

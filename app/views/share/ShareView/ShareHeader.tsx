@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { CustomIcon, type IconName } from '@/containers/CustomIcon';
 import { getMessageById } from '@/database/lookups/messages';
@@ -6,7 +5,7 @@ import { activeDatabase } from '@/database/manager';
 import { getRoomTitle, isGroupChat } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
-import log from '@/lib/log';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { makeThreadName } from '@/services/messages/threads/makeThreadName';
 import { SubscriptionType } from '@/store/enums';
 import sharedStyles from '@/theme/sharedStyles';
@@ -32,14 +31,8 @@ export function ShareHeader({ room, tmid }: { room: KnownRoom; tmid?: string }) 
 }
 
 function useThreadName(tmid?: string): string | undefined {
-	const [name, setName] = useState<string>();
-	useEffect(() => {
-		if (!tmid) return;
-		getMessageById(tmid, null, activeDatabase())
-			.then(message => setName((message && makeThreadName(message)) ?? undefined))
-			.catch(log);
-	}, [tmid]);
-	return name;
+	const message = useAnswer(() => tmid && getMessageById(tmid, null, activeDatabase()), [tmid]);
+	return (message && makeThreadName(message)) ?? undefined;
 }
 
 function iconOf(room: KnownRoom, tmid?: string): IconName {

@@ -1,5 +1,5 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useLayoutEffect, useState } from 'react';
+import { useCallback, useLayoutEffect, useState } from 'react';
 import { StyleSheet, Text } from 'react-native';
 import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
@@ -7,8 +7,8 @@ import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { FormTextInput, type FormTextInputProps } from '@/containers/TextInput';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
-import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { onBackPress } from '@/platform/input/backButton';
 import { dismissKeyboard } from '@/platform/input/keyboard';
@@ -146,13 +146,8 @@ async function leaveWorkspace(): Promise<void> {
 
 /** A free name, which the workspace makes from what it knows of the user. */
 function useSuggestion(): string {
-	const [suggestion, setSuggestion] = useState('');
-	useEffect(() => {
-		getUsernameSuggestion(Sdk)
-			.then(({ success, result }) => success && result && setSuggestion(result))
-			.catch(log);
-	}, []);
-	return suggestion;
+	const { success, result = '' } = useAnswer(() => getUsernameSuggestion(Sdk), []) ?? {};
+	return success ? result : '';
 }
 
 const styles = StyleSheet.create({
