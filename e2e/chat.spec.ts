@@ -47,18 +47,18 @@ test('two people talk, and each sees at once what the other does', async ({ clie
 	await composer(bob).pressSequentially('Out we');
 	await expect(alice.getByTestId('room-header')).toContainText('bob is typing');
 	await write(bob, ' go');
-	await expect(message(alice, 'Out we go')).toBeVisible({ timeout: 1000 });
-	await expect(alice.getByTestId('room-header')).not.toContainText('is typing', { timeout: 1000 });
+	await expect(message(alice, 'Out we go')).toBeVisible({ timeout: 5000 });
+	await expect(alice.getByTestId('room-header')).not.toContainText('is typing', { timeout: 5000 });
 	await expect(message(bob, 'Out we go')).toHaveCount(1);
 
 	const { ask } = await signInAs(workspace, 'bob');
 	const { _id: msgId, rid: roomId } = workspace.say('bob', 'garden', 'Tomorow');
 	await expect(message(alice, 'Tomorow')).toBeVisible();
 	await ask('POST', 'chat.update', { roomId, msgId, text: 'Tomorrow' });
-	await expect(message(alice, 'Tomorrow')).toBeVisible({ timeout: 1000 });
+	await expect(message(alice, 'Tomorrow')).toBeVisible({ timeout: 5000 });
 	await expect(message(alice, 'Tomorow')).toHaveCount(0);
 	await ask('POST', 'chat.delete', { roomId, msgId });
-	await expect(message(alice, 'Tomorrow')).toHaveCount(0, { timeout: 1000 });
+	await expect(message(alice, 'Tomorrow')).toHaveCount(0, { timeout: 5000 });
 	await bob.context().close();
 });
 

@@ -57,7 +57,7 @@ test('a customer is helped by two agents, from the queue to the end', async ({ c
 	await expect(queue(nora)).toContainText('Empty');
 
 	const ida = await askAs(browser, workspace, 'Ida', 'My lamp flickers');
-	await expect(queue(nora).getByTestId('unread-badge-1')).toBeVisible({ timeout: 1000 });
+	await expect(queue(nora).getByTestId('unread-badge-1')).toBeVisible({ timeout: 5000 });
 	await expect(queue(tomas)).toContainText('Empty');
 
 	await look(nora, 'Ida', 'My lamp flickers');

@@ -25,7 +25,7 @@ test('the splash gives way to the tree of the root state', async ({ page }, { pr
 test('the app starts without fonts that never come', async ({ page }) => {
 	await page.route('**/*.ttf', () => {});
 	await openClient(page);
-	await expect(page.getByTestId('new-server-view')).toBeVisible({ timeout: 8000 });
+	await expect(page.getByTestId('new-server-view')).toBeVisible();
 });
 
 test('a theme applies at once and is there after a reload', async ({ client: page }) => {
