@@ -6,6 +6,12 @@ interface Timeout {
 	timer?: ReturnType<typeof setTimeout>;
 }
 
+/**
+ * A limit that runs out so much too late has done so while the device stood still. What has come in meanwhile has as long
+ * to be heard.
+ */
+const STANDSTILL = 1000;
+
 /** The limits of the states that a call is in. What an expired one means is decided when it expires. */
 export class StateTimeouts {
 	private readonly armed = new Set<Timeout>();
@@ -33,9 +39,14 @@ export class StateTimeouts {
 
 	private start(timeout: Timeout): void {
 		clearTimeout(timeout.timer);
-		timeout.timer = setTimeout(() => {
+		const expire = () => {
 			this.armed.delete(timeout);
 			this.expired(timeout.state);
+		};
+		const due = Date.now() + timeout.duration;
+		timeout.timer = setTimeout(() => {
+			if (Date.now() - due < STANDSTILL) expire();
+			else timeout.timer = setTimeout(expire, STANDSTILL);
 		}, timeout.duration);
 	}
 
