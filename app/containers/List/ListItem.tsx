@@ -139,7 +139,8 @@ function Content({
 								numberOfLines={numberOfLines}
 								style={[styles.title, styleTitle, { color: color ?? colors.fontDefault }]}
 							>
-								{translateTitle && title ? i18n.t(title, { defaultValue: title }) : title}
+								{/* Some texts were made for the middle of a sentence. */}
+								{translateTitle && title ? i18n.t(title, { defaultValue: title }).trim() : title}
 							</Text>
 						)}
 						{alert && <CustomIcon name='info' size={ICON_SIZE} color={colors.fontDanger} style={styles.alert} />}
