@@ -36,6 +36,10 @@ test("an app's message asks in every way, and the app hears what was chosen", as
 	await page.getByRole('button', { name: 'Choose', exact: true }).click();
 	await heard('day: "2030-04-01"');
 
+	await page.route(`**${APP}`, route => route.abort(), { times: 1 });
+	await page.getByRole('button', { name: 'Book a repair' }).click();
+	await expect(page.getByText("The workspace can't be reached.")).toBeVisible();
+
 	await page.getByRole('button', { name: 'Take this back' }).click();
 	await page.getByRole('button', { name: 'Leave it' }).click();
 	await page.getByRole('button', { name: 'Wait for ever' }).click();

@@ -1,7 +1,9 @@
 import { useContext, useRef, useState } from 'react';
-import { showConfirmationAlert } from '@/helpers/alerts';
+import { failureText, showConfirmationAlert } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
+import { showToast } from '@/lib/signals/toast';
+import { isNetworkLost } from '@/platform/lostNetwork';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { videoConfJoin } from '@/services/calls/videoConference';
 import { BlockContext } from '@/ui-kit';
@@ -32,8 +34,8 @@ const CONFERENCES = 'videoconf-core';
 
 /**
  * What an element shows, and what is to be done when the user changes it. In a section and among actions the app hears of
- * it at once, elsewhere the surface keeps it. A failure shows nothing: the app may have had its reasons, and the element
- * can be pressed again.
+ * it at once, elsewhere the surface keeps it. What the app refuses shows nothing: it may have had its reasons, and the
+ * element can be pressed again. But nobody is to believe that it has heard of a press that hasn't left the device.
  */
 export function useBlockContext(element: KitElement, context?: BlockContext): [ElementState, Handler] {
 	const { blockId, actionId = '' } = element;
@@ -68,7 +70,8 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 		try {
 			await kit.action?.(act);
 			if (latest.current === act) setTold({ ...change, proposal });
-		} catch {
+		} catch (error) {
+			if (isNetworkLost(error)) showToast(failureText(error));
 			// The user may have chosen something else since.
 			if (latest.current === act) beginAnew();
 		}

@@ -47,6 +47,7 @@ test('saves what the user has changed since the last time, and nothing that othe
 	fireEvent.click(screen.getByRole('switch', { name: /^Allow reactions/ }));
 	await changeRow({ topic: 'Trees', encrypted: true });
 	await save(1);
+	expect(part('topic')).toHaveProperty('value', 'Trees');
 	type('description', '');
 	await save(2);
 	expect(saved()).toEqual([

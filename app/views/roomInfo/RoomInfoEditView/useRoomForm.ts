@@ -57,7 +57,9 @@ export function useRoomForm(room: KnownRoom) {
 		sendLoadingEvent({ visible: true });
 		try {
 			if (!(await saveRoomSettings(room.rid, settingsToSave(filled, now, room), workspace))) return;
-			const saved = { ...now, encrypted: isEncrypted(now), joinCode: standInFor(!!now.joinCode) };
+			// Others may have changed the rest since the form was filled.
+			const present = { ...valuesOf(room), ...editsSince(filled, now) };
+			const saved = { ...present, encrypted: isEncrypted(present), joinCode: standInFor(!!present.joinCode) };
 			// The cover may have gone before the answer came.
 			fill(saved, editsSince(now, form.getValues()));
 			showToast(i18n.t('Settings_succesfully_changed'));
