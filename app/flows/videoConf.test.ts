@@ -88,6 +88,9 @@ test('whoever is rung up accepts and goes in as they have set camera and microph
 	store.dispatch(acceptCall({ callId, cam: true, mic: false }));
 	await phone.frame({ fields: { args: [{ action: 'accepted', params: { callId, uid: aliceId(), rid: 'talk' } }] } });
 	expect(joins()).toEqual([]);
+	// Bob hasn't heard it.
+	ring();
+	await until(() => heard('accepted').length === 2);
 	const confirm = () => tellAlice('confirmed', { callId, rid: 'talk', uid: bob.userId });
 	confirm();
 	confirm();
@@ -153,6 +156,8 @@ test('what is said while the connection is lost counts afterwards', async () => 
 	const own = await callBob();
 	tellAlice('accepted', own);
 	await until(() => heard('confirmed').length === 1);
+	await cut();
+	await until(() => heard('confirmed').length === 2);
 	await cut();
 	await bob.ask('POST', 'video-conference.join', { callId: own.callId, state: { cam: false, mic: true } });
 	await until(() => navigate.mock.calls.length);

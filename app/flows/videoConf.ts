@@ -85,7 +85,9 @@ function* catchUp(): SagaIterator {
 		const { status, endedAt } = yield* run(videoConferenceInfo, known.callId, workspace);
 		if (endedAt !== undefined) yield* onDirectCallEnded(known);
 		else if (known.isOwn && status) yield* onDirectCallJoined(known);
-		else if (known.action === 'accepted' && !known.isOwn) yield call(tell, known, 'accepted', workspace);
+		else if (known.action === 'accepted') {
+			yield call(tell, known, known.isOwn ? 'confirmed' : 'accepted', workspace);
+		}
 	}
 }
 
@@ -107,14 +109,16 @@ function* handleVideoConfIncomingWebsocketMessages({ data }: ReturnType<typeof m
 	if (callId && rid && uid && Object.hasOwn(handlers, action)) yield* handlers[action]?.(params) ?? [];
 }
 
-/** By their ids: whoever rings on hasn't heard of it. */
+/** By their ids. Whoever rings on hasn't heard of it, and is told again, as of an acceptance. */
 const declined = new Map<string, Message>();
 
 /** One ring at a time. The caller repeats it, so one that comes at a bad moment isn't lost. */
 function* onDirectCall({ callId, rid }: Message): SagaIterator {
-	const refused = declined.get(callId);
-	if (refused) return yield call(tell, refused, 'rejected', connectedWorkspace());
 	const workspace = connectedWorkspace();
+	const refused = declined.get(callId);
+	if (refused) return yield call(tell, refused, 'rejected', workspace);
+	const known = yield* findCall(callId);
+	if (known?.action === 'accepted' && !known.isOwn) return yield call(tell, known, 'accepted', workspace);
 	if (!(yield* mayRing(callId))) return;
 	const request = videoConferenceInfo(callId, workspace);
 	const { answer }: { answer?: Awaited<typeof request> } = yield race({
