@@ -1,6 +1,7 @@
 import { memo, useCallback, useMemo } from 'react';
 import { FlatList } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { type ListedRoom, RoomItemContainer } from '@/containers/RoomItem';
 import { useRowLook } from '@/containers/RoomItem/useRowLook';
@@ -39,7 +40,8 @@ export function QueueListView() {
 				initialNumToRender={isTablet ? 20 : 12}
 				windowSize={9}
 				keyboardShouldPersistTaps='always'
-				contentContainerStyle={{ paddingBottom: bottom }}
+				ListEmptyComponent={<BackgroundContainer text={i18n.t('No_results_found')} />}
+				contentContainerStyle={{ flexGrow: 1, paddingBottom: bottom }}
 			/>
 		</SafeAreaContainer>
 	);
