@@ -11,5 +11,7 @@ module.exports = {
 	setupFilesAfterEnv: ['<rootDir>/scripts/jest-patience.js'],
 	moduleNameMapper: { '^@/(.*)$': '<rootDir>/app/$1' },
 	testMatch: ['<rootDir>/{app,workspace,scripts}/**/*.test.{ts,tsx}'],
-	modulePathIgnorePatterns: ['<rootDir>/dist/']
+	modulePathIgnorePatterns: ['<rootDir>/dist/'],
+	// A process that has run many files holds more than a gigabyte. Beyond this, a new one takes its place.
+	workerIdleMemoryLimit: '700MB'
 };
