@@ -5,7 +5,7 @@ jest.setTimeout(300_000);
 jest.mock('@/platform/crashReporting', () => ({
 	setReporter() {},
 	setCrashReporting() {},
-	recordError: error => global.__device.reported.push(error.stack)
+	recordError: error => global.__device.reported.push(error.stack ?? String(error))
 }));
 jest.mock('@/platform/consoleOutput', () => ({ silenceConsole() {}, muteConsoleTiming() {} }));
 // The tests wait by themselves for what changes, and "Aborted" is how a request ends that the app has cancelled.
