@@ -15,8 +15,8 @@ import { deleteRoom, leaveRoom } from '@/server/calls/rooms';
 import { deleteTeam, leaveTeam } from '@/server/calls/teams';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { setGoingAlong } from '@/services/rooms/announceRemoval';
-import { mayPartWithChat } from '@/services/rooms/mayPartWithChat';
 import { tellUnlessGone } from '@/services/rooms/tellUnlessGone';
+import { mayPartWithChat } from '@/services/rooms/undelivered';
 import {
 	type deleteRoom as deleteRoomAction,
 	type forwardRoom,

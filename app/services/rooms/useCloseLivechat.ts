@@ -9,8 +9,8 @@ import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/s
 import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { useSetting } from '@/store/useSetting';
-import { mayPartWithChat } from './mayPartWithChat';
 import { tellUnlessGone } from './tellUnlessGone';
+import { mayPartWithChat } from './undelivered';
 
 interface Closing {
 	readonly rid: string;

@@ -8,8 +8,8 @@ import { onHoldLivechat, returnLivechat } from '@/server/calls/livechat';
 import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { setGoingAlong } from './announceRemoval';
-import { mayPartWithChat } from './mayPartWithChat';
 import { tellUnlessGone } from './tellUnlessGone';
+import { mayPartWithChat } from './undelivered';
 
 /** Both ask first, and say so when they fail. */
 export function useLivechatActions({ rid, departmentId }: RoomFields<'departmentId'> & { readonly rid: string }) {

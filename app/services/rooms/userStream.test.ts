@@ -3,13 +3,18 @@ import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import { Encryption } from '@/encryption/Encryption';
 import EventEmitter from '@/lib/signals/EventEmitter';
+import { alert } from '@/platform/window/alert';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
+import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { sendMessage } from '../messages/sending/sendMessage';
 import { subscribeRooms, unsubscribeRooms } from './userStream';
+
+jest.mock('@/platform/window/alert');
 
 let workspace: Workspace;
 beforeEach(async () => {
@@ -88,6 +93,23 @@ test("leaves a waiting customer's chat alone until its subscription changes too"
 	push('rooms-changed', 'updated', room);
 	push('subscriptions-changed', 'updated', { _id: 's', rid: 'l', t: 'l', name: 'Vi' });
 	await waitFor(async () => expect(await subscriptions()).toMatchObject([{ id: 'l', topic: 'Help' }]));
+});
+
+test('whoever loses a room while they are elsewhere hears what never arrived there', async () => {
+	const [rid = '', user] = [workspace.records.rooms.named('general')?._id, me()];
+	push('subscriptions-changed', 'inserted', { _id: 's', rid, t: 'c', name: 'general' });
+	await waitFor(async () => expect(await subscriptions()).toHaveLength(1));
+	const release = workspace.traffic.holdNext('chat.sendMessage');
+	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-not-allowed', 'Not allowed'));
+	for (const text of ['It is refused', 'It arrives late'])
+		void sendMessage(rid, text, null, user, undefined, connectedWorkspace());
+	push('subscriptions-changed', 'removed', { _id: 's', rid });
+	await waitFor(async () => expect(await subscriptions()).toEqual([]));
+	release();
+	await waitFor(() => expect(alert).toHaveBeenCalled(), { timeout: 5000 });
+	expect(jest.mocked(alert).mock.calls.map(([, text]) => text)).toEqual([
+		"general: The message couldn't be sent\n\nIt is refused"
+	]);
 });
 
 test('notifies by the name of the room, with the text of an encrypted message once it can be read', async () => {

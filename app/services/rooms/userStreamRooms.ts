@@ -4,6 +4,7 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import { toldRooms } from '@/encryption/encryptedRooms';
+import { getRoomTitle } from '@/helpers/rooms';
 import log from '@/lib/log';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { toTime } from '@/lib/time';
@@ -21,6 +22,7 @@ import { announceRemoval } from './announceRemoval';
 import { prepareLoss } from './prepareLoss';
 import { inPortions } from './roomListPortions';
 import { type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
+import { tellUndelivered } from './undelivered';
 
 declare module '@/lib/signals/EventEmitter' {
 	interface AppEvents {
@@ -205,11 +207,14 @@ export class UserStreamRooms {
 	}
 
 	private async forget(rid: string): Promise<void> {
+		let name = '';
 		await writeChanges(this.workspace.database, async () => {
 			const row = await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+			if (row) name = getRoomTitle(row);
 			return row ? prepareLoss(row, this.workspace.database) : () => {};
 		});
 		Encryption.stopRoom(rid);
+		tellUndelivered(rid, name, this.workspace).catch(log);
 		announceRemoval(rid);
 		forgetBegun(this.workspace.server, rid);
 	}

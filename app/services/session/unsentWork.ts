@@ -22,7 +22,7 @@ import { beginningOf } from '@/lib/text';
 import { keepFile } from '@/platform/files/files';
 import { namesOfBegun } from '../messages/sending/begun';
 import { allDrafts, readQuoteDraft } from '../messages/sending/drafts';
-import { unsentRows, unsentTexts } from '../messages/sending/unsent';
+import { describeUnsent, unsentRows } from '../messages/sending/unsent';
 import { stopUploads } from '../uploads/sendFileMessage';
 import { forgetUploadFile } from '../uploads/uploadRows';
 import { findOtherAddress, getStoredLogin, ownerOf } from './storedSession';
@@ -142,18 +142,11 @@ async function describeUnsentWork(server: string): Promise<string> {
 	if (!(await whoLoses(server))) return '';
 	const database = getDatabase(server);
 	const drafts = Object.values(await allDrafts(database)).map(draft => readQuoteDraft(draft)?.msg ?? draft);
-	return describeUnsent(database, undefined, [...drafts, ...namesOfBegun(server)]);
+	return warnOfLoss([...(await describeUnsent(database)), ...drafts, ...namesOfBegun(server)].filter(Boolean));
 }
 
-/** Of one room or of all; empty when everything has arrived. */
-export async function describeUnsent(
-	database: WorkspaceDatabase,
-	rid?: string,
-	begun: readonly string[] = []
-): Promise<string> {
-	const { uploads } = await unsentRows(database, rid);
-	const files = uploads.map(({ name }) => name ?? '');
-	const all = [...(await unsentTexts(database, rid)), ...files, ...begun].filter(Boolean);
+/** Empty when there is nothing to lose. */
+export function warnOfLoss(all: readonly string[]): string {
 	if (!all.length) return '';
 	const named = all.slice(0, MOST_NAMED).map(text => beginningOf(text, LONGEST_NAME));
 	return [i18n.t('Unsent_will_be_lost'), ...named, ...(all.length > MOST_NAMED ? ['…'] : [])].join('\n');

@@ -38,3 +38,9 @@ export async function unsentTexts(database: WorkspaceDatabase, rid?: string): Pr
 	const toFiles = uploads.flatMap(({ id, description }) => [readUploadNote(id, database).msg ?? '', description ?? '']);
 	return [...written.map(({ msg }) => msg ?? ''), ...toFiles];
 }
+
+/** What the user would know it by: files also have names. */
+export async function describeUnsent(database: WorkspaceDatabase, rid?: string): Promise<string[]> {
+	const { uploads } = await unsentRows(database, rid);
+	return [...(await unsentTexts(database, rid)), ...uploads.map(({ name }) => name ?? '')].filter(Boolean);
+}

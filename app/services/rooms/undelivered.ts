@@ -1,21 +1,25 @@
-/** What an agent has said has to reach the customer before the chat goes: afterwards the workspace refuses it. */
+/** What somebody has said in a room and the workspace hasn't got yet when they part: afterwards it is refused. */
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { showConfirmationAlert } from '@/helpers/alerts';
+import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { sleep } from '@/lib/waits/sleep';
-import { unsentRows } from '../messages/sending/unsent';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { store } from '@/store/holder';
+import { describeUnsent, unsentRows } from '../messages/sending/unsent';
 import { messagesStatus } from '../messages/status';
-import { describeUnsent } from '../session/unsentWork';
+import { warnOfLoss } from '../session/unsentWork';
 
-/** So long it may be on its way before the agent is asked, in milliseconds. */
+/** So long it may be on its way before anybody is bothered, in milliseconds. */
 const PATIENCE = 3000;
 const INTERVAL = 100;
 
 /** Resolves to whether the agent closes the chat or hands it on: all has arrived, or they do without the rest. */
 export async function mayPartWithChat(rid: string, database: WorkspaceDatabase): Promise<boolean> {
 	await coverWhenLate(untilSaid(rid, database));
-	const message = await describeUnsent(database, rid);
+	const message = warnOfLoss(await describeUnsent(database, rid));
 	if (!message) return true;
 	return new Promise(resolve => {
 		showConfirmationAlert({
@@ -25,6 +29,19 @@ export async function mayPartWithChat(rid: string, database: WorkspaceDatabase):
 			onCancel: () => resolve(false)
 		});
 	});
+}
+
+/** For a room that the user has just lost. Its own screen tells them, unless they are elsewhere. */
+export async function tellUndelivered(
+	rid: string,
+	name: string,
+	{ database, isCurrent }: ConnectedWorkspace
+): Promise<void> {
+	if (store.getState().room.subscribedRoom === rid) return;
+	await untilSaid(rid, database);
+	const unsent = await describeUnsent(database, rid);
+	const reason = joinTexts('value', name, i18n.t('Message_not_sent'));
+	if (unsent.length && isCurrent()) tellUnsentText(unsent.join('\n\n'), reason);
 }
 
 async function untilSaid(rid: string, database: WorkspaceDatabase): Promise<void> {
