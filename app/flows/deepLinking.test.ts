@@ -267,6 +267,7 @@ test.each([
 	const bob = await openRealtime(workspace);
 	const { userId, ask } = await signInAs(workspace, 'bob');
 	await signInTo(workspace);
+	await until(({ rooms }) => !rooms.isFetching);
 	await bob.call('login', { user: { username: 'bob' }, password: 'bob-demo' });
 	await bob.subscribe('stream-notify-user', `${userId}/video-conference`);
 	const { body } = await ask('POST', 'video-conference.start', { roomId: 'talk', allowRinging: true });

@@ -1,9 +1,11 @@
 /** Fetches the user's rooms after every login and when they pull the list down, as far as these have changed. */
 import { buffers, type Channel, type SagaIterator } from 'redux-saga';
 import { actionChannel, call, delay, flush, put, race, take } from 'redux-saga/effects';
+import { changeRow } from '@/database/changeRow';
 import { getServerById } from '@/database/lookups/servers';
 import { getRoomIds } from '@/database/lookups/subscriptions';
 import database from '@/database/manager';
+import { SERVERS_TABLE } from '@/database/tables';
 import log, { sxDiag } from '@/lib/log';
 import { retryDelay } from '@/lib/waits/retryDelay';
 import { withLimit } from '@/lib/waits/withLimit';
@@ -103,8 +105,8 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 			})
 		);
 		lost.forEach(announceRemoval);
-		const newRoomsUpdatedAt = startedAt ?? latestChange([...subscriptions.update, ...update]);
-		if (newRoomsUpdatedAt) yield call(updateRooms, { server, newRoomsUpdatedAt });
+		const roomsUpdatedAt = startedAt ?? latestChange([...subscriptions.update, ...update]);
+		if (roomsUpdatedAt) yield* run(() => changeRow(database.servers.get(SERVERS_TABLE), server, { roomsUpdatedAt }));
 		yield call(noteColumns, workspace.database);
 		yield put(roomsSuccess());
 		workspace.later(CLEARING_DELAY, () => clearOldMessages(workspace).catch(log));
@@ -120,18 +122,4 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 function getRooms({ get }: ConnectedWorkspace, since?: Date | null) {
 	const params = since ? { updatedSince: since.toISOString() } : {};
 	return Promise.all([get('subscriptions.get', params, subscriptionChanges), get('rooms.get', params, roomChanges)]);
-}
-
-interface SyncTime {
-	readonly server: string;
-	readonly newRoomsUpdatedAt: Date;
-}
-
-async function updateRooms({ server, newRoomsUpdatedAt }: SyncTime): Promise<void> {
-	await database.servers.write(async () => {
-		const record = await getServerById(server);
-		await record?.update(() => {
-			record.roomsUpdatedAt = newRoomsUpdatedAt;
-		});
-	});
 }

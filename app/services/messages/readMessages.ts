@@ -1,5 +1,7 @@
 /** What has been read: by the user, and by everybody else. */
+
 import { Q } from '@nozbe/watermelondb';
+import { changeRow } from '@/database/changeRow';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { copyFields } from '@/database/models/columns';
 import type { Subscription } from '@/database/models/workspace/Subscription';
@@ -134,13 +136,7 @@ export async function markUnreadFrom(
 		keptUnreadIn(workspace).delete(rid);
 		throw error;
 	}
-	const { database } = workspace;
-	await database
-		.write(async () => {
-			const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
-			await room?.update(() => copyFields(room, { ls: message.ts }));
-		})
-		.catch(log);
+	await changeRow(workspace.database.get(SUBSCRIPTIONS_TABLE), rid, { ls: message.ts }).catch(log);
 }
 
 /** The room has been opened. */

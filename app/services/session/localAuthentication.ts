@@ -5,9 +5,11 @@
  */
 
 import { create } from 'zustand';
+import { changeRow } from '@/database/changeRow';
 import { getServerById } from '@/database/lookups/servers';
 import database from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
+import { SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
 import i18n from '@/i18n';
 import { dateLib } from '@/i18n/dateLib';
@@ -98,7 +100,7 @@ export async function localAuthenticate(address: string): Promise<void> {
 			await lock();
 		else if (newPasscode) await resetAttempts();
 		await clockDifference;
-		await writeSession(address, server, knownServerTime(address));
+		await writeSession(address);
 	} finally {
 		undecided -= 1;
 	}
@@ -117,7 +119,7 @@ export async function beginLock(address: string): Promise<void> {
 		undecided -= 1;
 	}
 	const server = await getServerById(address);
-	if (!server?.lastLocalAuthenticatedSession) await saveLastLocalAuthenticationSession(address, server);
+	if (!server?.lastLocalAuthenticatedSession) await saveLastLocalAuthenticationSession(address);
 }
 
 /**
@@ -261,23 +263,15 @@ export function resetAttempts(): Promise<void> {
  * Notes that the user was in the workspace until now. A user who leaves the app while it is locked was not: otherwise
  * leaving and coming back would get past the lock.
  */
-export async function saveLastLocalAuthenticationSession(
-	address: string,
-	server?: Server | null,
-	time?: number | null
-): Promise<void> {
-	if (undecided === 0) await writeSession(address, server, time ?? knownServerTime(address));
+export async function saveLastLocalAuthenticationSession(address: string): Promise<void> {
+	if (undecided === 0) await writeSession(address);
 }
 
-async function writeSession(address: string, known?: Server | null, time?: number | null): Promise<void> {
+async function writeSession(address: string): Promise<void> {
 	lastSeen.set(address, { time: Date.now(), uptime: performance.now() });
 	try {
-		await database.servers.write(async () => {
-			const server = known ?? (await getServerById(address));
-			await server?.update(() => {
-				server.lastLocalAuthenticatedSession = new Date(time || Date.now());
-			});
-		});
+		const seen = { lastLocalAuthenticatedSession: new Date(knownServerTime(address) ?? Date.now()) };
+		await changeRow(database.servers.get(SERVERS_TABLE), address, seen);
 	} catch {
 		// The workspace may be gone by now. If it isn't, the lock only comes earlier than it should.
 	}

@@ -1,6 +1,7 @@
 /** How the screen lock of a workspace is set. The lock itself is in `localAuthentication`. */
-import { getServerById } from '@/database/lookups/servers';
+import { changeRow } from '@/database/changeRow';
 import database from '@/database/manager';
+import { SERVERS_TABLE } from '@/database/tables';
 
 /** In seconds: for a lock for which nobody has named a time. */
 export const DEFAULT_AUTO_LOCK = 1800;
@@ -13,8 +14,5 @@ interface LockSettings {
 
 /** Nothing for a workspace that isn't known any more. */
 export async function saveLockSettings(server: string, settings: LockSettings): Promise<void> {
-	await database.servers.write(async () => {
-		const record = await getServerById(server);
-		await record?.update(() => Object.assign(record, settings));
-	});
+	await changeRow(database.servers.get(SERVERS_TABLE), server, settings);
 }

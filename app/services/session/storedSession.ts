@@ -1,7 +1,7 @@
 /** What this device remembers of the workspaces where the user is signed in. */
-import { getLoggedUserById, getServerById } from '@/database/lookups/servers';
+import { changeRow } from '@/database/changeRow';
+import { getLoggedUserById } from '@/database/lookups/servers';
 import database, { getDatabase } from '@/database/manager';
-import { copyFields } from '@/database/models/columns';
 import type { Server } from '@/database/models/servers/Server';
 import { storeRecords } from '@/database/storeRecords';
 import { LOGGED_USERS_TABLE, SERVERS_TABLE } from '@/database/tables';
@@ -144,16 +144,10 @@ export function removeEncryptionKeys(server: string): void {
 
 /** Notes what has changed of the signed-in user and is shown before the next login. */
 export async function updateStoredUser(id: string, fields: Partial<LoginUser>): Promise<void> {
-	const user = await getLoggedUserById(id);
-	await user?.database.write(() => user.update(() => copyFields(user, fields)));
+	await changeRow(database.servers.get(LOGGED_USERS_TABLE), id, fields);
 }
 
 /** From the next login on all rooms are fetched, and not only those that have changed. */
 export async function forgetRoomsSync(server: string): Promise<void> {
-	const record = await getServerById(server);
-	await record?.database.write(() =>
-		record.update(() => {
-			record.roomsUpdatedAt = null;
-		})
-	);
+	await changeRow(database.servers.get(SERVERS_TABLE), server, { roomsUpdatedAt: null });
 }

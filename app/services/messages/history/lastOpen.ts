@@ -2,7 +2,7 @@
  * Up to when a room's messages are known here: the workspace's own time of the latest change among those loaded. This
  * device's clock only limits it, where the workspace doesn't tell its time.
  */
-import { findOrNull } from '@/database/lookups/findOrNull';
+import { changeRow } from '@/database/changeRow';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import type { ServerMessage } from '@/server/calls/messages';
@@ -41,14 +41,5 @@ export async function updateLastOpen(
 	if (!latestChange(changes)) return;
 	// A single message from the future would hide all that is written until then.
 	const latest = latestChange(changes, await presentOf(server));
-	try {
-		await database.write(async () => {
-			const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
-			await room?.update(() => {
-				room.lastOpen = latest;
-			});
-		});
-	} catch (error) {
-		log(error);
-	}
+	await changeRow(database.get(SUBSCRIPTIONS_TABLE), rid, { lastOpen: latest }).catch(log);
 }

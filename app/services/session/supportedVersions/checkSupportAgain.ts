@@ -1,3 +1,4 @@
+import { changeRow } from '@/database/changeRow';
 import { getServerById } from '@/database/lookups/servers';
 import log from '@/lib/log';
 import { currentWorkspace } from '@/server/connectedWorkspace';
@@ -11,12 +12,8 @@ export async function checkSupportAgain(): Promise<void> {
 	const workspace = currentWorkspace();
 	const record = await getServerById(server);
 	if (!record) return;
-	await record.database.write(() =>
-		record.update(() => {
-			record.supportedVersionsUpdatedAt = null;
-			record.supportedVersionsWarningAt = null;
-		})
-	);
+	const unknown = { supportedVersionsUpdatedAt: null, supportedVersionsWarningAt: null };
+	await changeRow(record.collection, server, unknown);
 	// The user may have gone on to another workspace.
 	if (store.getState().server.server !== server) return;
 	// Where the connection is still up, nothing would be asked.

@@ -1,3 +1,4 @@
+import { changeRow } from '@/database/changeRow';
 import { getServerById } from '@/database/lookups/servers';
 import { hoursUntil } from './checkSupportedVersions';
 
@@ -9,10 +10,6 @@ export async function takeWarning(server: string): Promise<boolean> {
 	const record = await getServerById(server);
 	const last = record?.supportedVersionsWarningAt;
 	if (!record || (last && hoursUntil(last) >= -SILENT_FOR)) return false;
-	await record.database.write(() =>
-		record.update(() => {
-			record.supportedVersionsWarningAt = new Date();
-		})
-	);
+	await changeRow(record.collection, server, { supportedVersionsWarningAt: new Date() });
 	return true;
 }
