@@ -16,6 +16,10 @@ test('names are completed by keyboard and by touch, among a hundred thousand peo
 	const username = label?.split(' ').at(-1);
 	await page.keyboard.press('Tab');
 	await expect(input(page)).toHaveValue(`Ask @${username} `);
+	await page.keyboard.press('Control+z');
+	await expect(input(page)).toHaveValue('Ask @kenji.ber');
+	await page.keyboard.press('Control+Shift+z');
+	await expect(input(page)).toHaveValue(`Ask @${username} `);
 	await input(page).pressSequentially('in #gene');
 	await page.getByTestId('autocomplete-item-general').tap();
 	await expect(input(page)).toHaveValue(`Ask @${username} in #general `);

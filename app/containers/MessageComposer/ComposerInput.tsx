@@ -131,8 +131,8 @@ export function ComposerInput({ ref, takeKey }: ComposerInputProps) {
 			inputMode={showEmojiKeyboard ? 'none' : undefined}
 			{...fieldKeys(key => takeKey(key, text.entry))}
 			onChangeText={value => {
+				if (!text.typed(value)) return;
 				noteWriting();
-				text.typed(value);
 				detectTrigger();
 			}}
 			onSelectionChange={({ nativeEvent }) => {

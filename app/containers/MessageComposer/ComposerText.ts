@@ -2,6 +2,7 @@ import type { RefObject } from 'react';
 import type { TextInput } from 'react-native';
 import {
 	afterInputText,
+	editInputText,
 	fitInputHeight,
 	getInputSelection,
 	setInputSelection,
@@ -25,6 +26,7 @@ export class ComposerText {
 
 	#entry: Entry = { text: '', selection: cursorAt(0) };
 	#stopSelecting = () => {};
+	#isEditing = false;
 	readonly #onFilled: (isFilled: boolean) => void;
 
 	/** Counts the changes, so that a text that took time to load can tell whether the field has changed meanwhile. */
@@ -53,11 +55,13 @@ export class ComposerText {
 		else this.#onFilled(false);
 	}
 
-	/** The user has changed the text. */
-	typed(text: string): void {
+	/** The user has changed the text; false when the field only tells of what has been put into it here. */
+	typed(text: string): boolean {
+		if (this.#isEditing) return false;
 		this.#stopSelecting();
 		this.ownChanges += 1;
 		this.#take({ text, selection: this.#entry.selection });
+		return true;
 	}
 
 	selected(selection: Selection): void {
@@ -67,6 +71,20 @@ export class ComposerText {
 	/** Without a selection the cursor stands behind the text. */
 	set(text: string, selection?: Selection): void {
 		setInputText(this.field.current, text);
+		this.#place(text, selection);
+	}
+
+	/** As part of what the user is writing. */
+	edit(change: (entry: Entry) => Entry): void {
+		const { text, selection } = change(this.entry);
+		this.ownChanges += 1;
+		this.#isEditing = true;
+		editInputText(this.field.current, text);
+		this.#isEditing = false;
+		this.#place(text, selection);
+	}
+
+	#place(text: string, selection?: Selection): void {
 		this.#take({ text, selection: selection ?? cursorAt(text.length) });
 		this.#stopSelecting();
 		if (!selection) return;
@@ -74,12 +92,6 @@ export class ComposerText {
 			setInputSelection(this.field.current, selection);
 			this.selected(selection);
 		});
-	}
-
-	edit(change: (entry: Entry) => Entry): void {
-		const { text, selection } = change(this.entry);
-		this.ownChanges += 1;
-		this.set(text, selection);
 	}
 
 	#take(entry: Entry): void {

@@ -13,6 +13,9 @@ export function setInputText(input: TextInput | null, text: string): void {
 	setTimeout(() => input?.setNativeProps({ multiline: true }), TIME_TO_TAKE_TEXT);
 }
 
+/** In the middle of what the user is writing. */
+export const editInputText = setInputText;
+
 /** A field of several lines grows with its text; with a number of lines it would stay at that. */
 export const GROWING_FIELD: { readonly numberOfLines?: number } = {};
 

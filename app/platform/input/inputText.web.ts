@@ -8,6 +8,34 @@ export function setInputText(input: TextInput | null, text: string): void {
 	field.value = text;
 }
 
+/**
+ * In the middle of what the user is writing: they can undo it by itself, and what they have typed before, too. The browser
+ * allows that only in the field with the focus, which reports the change as if it were typed.
+ */
+export function editInputText(input: TextInput | null, text: string): void {
+	const field = fieldOf(input);
+	if (!field || field.value === text) return;
+	if (document.activeElement === field) {
+		const { start, end, inserted } = differenceOf(field.value, text);
+		field.setSelectionRange(start, end);
+		document.execCommand?.(inserted ? 'insertText' : 'delete', false, inserted);
+	}
+	if (field.value !== text) setInputText(input, text);
+}
+
+/** Which part of the text has to give way to what. */
+function differenceOf(before: string, after: string): { start: number; end: number; inserted: string } {
+	const most = Math.min(before.length, after.length);
+	let start = 0;
+	while (start < most && before[start] === after[start]) start += 1;
+	let kept = 0;
+	while (kept < most - start && before.at(-1 - kept) === after.at(-1 - kept)) kept += 1;
+	// Two emojis may differ in their second half alone, or in the first.
+	if (/[\uD800-\uDBFF]/.test(after[start - 1] ?? '')) start -= 1;
+	if (/[\uDC00-\uDFFF]/.test(after[after.length - kept] ?? '')) kept -= 1;
+	return { start, end: before.length - kept, inserted: after.slice(start, after.length - kept) };
+}
+
 /** A browser's field of several lines begins with two. `fitInputHeight` makes it higher. */
 export const GROWING_FIELD: { readonly numberOfLines?: number } = { numberOfLines: 1 };
 
