@@ -66,6 +66,8 @@ function* handleOpen({ link }: ReturnType<typeof deepLinkingOpen>): SagaIterator
 		else if (link?.kind === 'room') yield* openPlace(link);
 		else if (link?.kind === 'shared' && isSharable(link)) yield* takeShared(link);
 		else {
+			// Each other kind leads somewhere.
+			link satisfies LinkOf<'shared'> | null;
 			yield* startUsually();
 			showErrorAlert(i18n.t('Link_leads_nowhere'), i18n.t('Oops'));
 		}

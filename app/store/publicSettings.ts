@@ -114,8 +114,8 @@ export const NUMBER_SETTINGS = [
 const each = <const Ids extends readonly string[], Schema>(ids: Ids, schema: Schema) =>
 	Object.fromEntries(ids.map(id => [id, schema])) as { readonly [Id in Ids[number]]: Schema };
 
-/** The public settings of a workspace by id. An id that the app does not know may be there too. */
-export const publicSettings = v.looseObject({
+/** The public settings of a workspace by id. */
+export const publicSettings = v.object({
 	...each(BOOLEAN_SETTINGS, v.optional(v.boolean())),
 	...each(TEXT_SETTINGS, v.optional(v.string())),
 	...each(NUMBER_SETTINGS, v.optional(v.number())),

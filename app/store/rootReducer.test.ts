@@ -54,8 +54,12 @@ const ann = { id: 'u1', token: 't1', username: 'ann' };
 const failure = { status: 401, data: { error: 'unauthorized' } };
 
 slice('settings', [
-	['adding keeps what is there', [addSettings({ a: 1, b: 1 }), addSettings({ b: 2 })], { a: 1, b: 2 }],
-	['one setting changes', [addSettings({ a: 1 }), updateSettings('a', [2])], { a: [2] }],
+	[
+		'adding keeps what is there',
+		[addSettings({ uniqueID: 'a', CDN_PREFIX: 'b' }), addSettings({ CDN_PREFIX: 'c' })],
+		{ uniqueID: 'a', CDN_PREFIX: 'c' }
+	],
+	['one setting changes', [addSettings({ uniqueID: 'a' }), updateSettings('uniqueID', 'b')], { uniqueID: 'b' }],
 	['clearing', [addSettings({ a: 1 }), clearSettings()], {}]
 ]);
 
@@ -351,7 +355,7 @@ test.each(['__proto__', 'constructor'])('a map takes the key %s like any other',
 		updateRoles(key),
 		removeRoles(key)
 	]);
-	expect(state.settings[key]).toBe('value');
+	expect(Object.entries(state.settings)).toContainEqual([key, 'value']);
 	expect(state.activeUsers[key]).toEqual({ status: 'online' });
 	expect(Object.keys(state.inAppFeedback)).toEqual([key]);
 	expect(state.roles[key]).toBeUndefined();

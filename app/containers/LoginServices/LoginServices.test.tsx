@@ -2,10 +2,12 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { Provider } from 'react-redux';
 import { createStore } from 'redux';
+import { providers } from '@/services/session/externalLogin';
 import { setLoginServices } from '@/store/actions/login';
 import { addSettings } from '@/store/actions/settings';
 import { rootReducer } from '@/store/rootReducer';
 import type { LoginService } from '@/store/types';
+import { hasIcon } from '../CustomIcon/IconSet';
 import { LoginServices } from '.';
 
 type Service = Partial<LoginService> & { name: string };
@@ -62,4 +64,8 @@ test("the organisation's own logins are called by their names", () => {
 		{ name: 'meteor-developer', authType: 'oauth' }
 	]);
 	expect(texts().map(text => text?.replace(/^[^\w]+/, ''))).toEqual(['Staff', 'Campus', 'Continue with Meteor']);
+});
+
+test.each([...providers.keys()])('%s has an icon', name => {
+	expect(hasIcon(`${name.replace('-developer', '')}-monochromatic`)).toBe(true);
 });

@@ -26,7 +26,7 @@ async function addServer(fields: object = {}) {
 	);
 }
 
-const stored = () => store.getState().settings;
+const stored = (): Readonly<Record<string, unknown>> => store.getState().settings;
 
 test.each(['6.13.0', '8.0.0'])('fetches all pages, and remembers every value: %s', async version => {
 	const settings = {

@@ -134,7 +134,7 @@ function valueColumns(
 	{ _id, value: sent }: SettingEntry,
 	settings: PublicSettings
 ): Readonly<Record<ValueColumn, unknown>> {
-	const value = settings[_id] === undefined ? null : sent;
+	const value = settings[_id as keyof PublicSettings] === undefined ? null : sent;
 	return {
 		valueAsBoolean: typeof value === 'boolean' ? value : null,
 		valueAsString: typeof value === 'string' ? value : null,
@@ -198,7 +198,7 @@ async function changeSetting(
 	const row = await database.get(SETTINGS_TABLE).find(_id);
 	await database.write(() => row.update(() => copyFields(row, valueColumns(setting, settings))));
 	if (!isCurrent()) return;
-	store.dispatch(updateSettings(_id, settings[_id]));
+	store.dispatch(updateSettings(_id, settings[_id as keyof PublicSettings]));
 	if (_id === 'Presence_broadcast_disabled') setPresenceCap(settings[_id] ?? false);
 	// A screen lock that is forced from now on takes both of its settings.
 	await rememberSettings(server, store.getState().settings);
