@@ -1,6 +1,7 @@
 import { waitFor } from '@testing-library/dom';
 import { Linking } from 'react-native';
 import { onLink, openUrl, takeLaunchLink } from './links';
+import { holdPage } from './window/pageClose';
 
 const link = 'sorvel://room?host=chat.example&path=channel/general';
 
@@ -27,8 +28,13 @@ test('hands later links to whoever listens', async () => {
 
 test('opens web pages beside the app and refuses what would run inside it', async () => {
 	const open = jest.spyOn(window, 'open').mockReturnValue(null);
+	holdPage(() => true);
+	const mayLeave = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+	expect(mayLeave()).toBe(false);
 	await openUrl('https://chat.example/a?b=c');
 	await openUrl('tel:+123');
+	// The page stays, but browsers ask about a call as well.
+	expect(mayLeave()).toBe(true);
 	expect(open.mock.calls).toEqual([
 		['https://chat.example/a?b=c', '_blank', 'noopener,noreferrer'],
 		['tel:+123', '_self']

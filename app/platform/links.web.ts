@@ -1,3 +1,5 @@
+import { freePage } from './window/pageClose.web';
+
 /**
  * Links to the app, for a page: `?link=` with an encoded app link opens the app with it, `#link=` hands one
  * to the running app. Both are taken out of the address, so that a reload or a bookmark doesn't open them a
@@ -25,6 +27,9 @@ export function onLink(listener: (url: string) => void): () => void {
 	return () => listeners.delete(listener);
 }
 
+/** How long the system may take to open what isn't a page, in milliseconds. */
+const HAND_OVER = 1000;
+
 /** Whether `openUrl` takes such an address. */
 export async function canOpenUrl(url: string): Promise<boolean> {
 	return /^(https?|tel|mailto):/i.test(url);
@@ -37,8 +42,10 @@ export const mayOpenWindow = (): boolean => (navigator.userActivation as UserAct
 export async function openUrl(url: string): Promise<void> {
 	const { protocol, href } = new URL(url);
 	if (protocol === 'http:' || protocol === 'https:') window.open(href, '_blank', 'noopener,noreferrer');
-	else if (protocol === 'tel:' || protocol === 'mailto:') window.open(href, '_self');
-	else throw new Error(`Nothing here opens ${protocol} addresses`);
+	else if (protocol === 'tel:' || protocol === 'mailto:') {
+		freePage(HAND_OVER);
+		window.open(href, '_self');
+	} else throw new Error(`Nothing here opens ${protocol} addresses`);
 }
 
 function takeLinkFromHash(): string | null {

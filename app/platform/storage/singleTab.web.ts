@@ -1,9 +1,9 @@
+import { reloadPage } from '../window/pageClose.web';
+
 /**
  * Each tab keeps the databases in its own memory, and two of them would overwrite each other's changes. So only one tab
  * works at a time: the one that holds this lock.
  */
-import { reloadPage } from '../window/pageClose.web';
-
 const LOCK = 'databases';
 
 /** Held by the tab that works, for as long as it is in a call. */

@@ -4,17 +4,22 @@ export function onPageClose(listener: () => void): () => void {
 	return () => window.removeEventListener('pagehide', listener);
 }
 
-let isLeaving = false;
+let freeUntil = 0;
 
-/** For what the user has agreed to, or what another tab waits for: nobody is asked. */
+/** For so long nobody is asked. Browsers also take a mail or a call that begins for the end of the page. */
+export function freePage(time = Number.POSITIVE_INFINITY): void {
+	freeUntil = performance.now() + time;
+}
+
+/** For what the user has agreed to, or what another tab waits for. */
 export function reloadPage(): void {
-	isLeaving = true;
+	freePage();
 	window.location.reload();
 }
 
 /** The browser asks before its user closes the page or loads it anew, as long as this is needed. */
 export function holdPage(isNeeded: () => boolean): () => void {
-	const ask = (event: Event) => !isLeaving && isNeeded() && event.preventDefault();
+	const ask = (event: Event) => performance.now() > freeUntil && isNeeded() && event.preventDefault();
 	window.addEventListener('beforeunload', ask);
 	return () => window.removeEventListener('beforeunload', ask);
 }
