@@ -49,6 +49,7 @@ async function show(notification: InAppNotificationEvent, currentServer: string)
 		title,
 		body: words,
 		tag,
+		messageId,
 		category: MESSAGE_CATEGORY,
 		data: { ejson: JSON.stringify({ host, rid, tmid, type, name, sender, messageId }) }
 	});

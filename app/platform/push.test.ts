@@ -15,7 +15,9 @@ jest.mock('expo-notifications', () => ({
 	getDevicePushTokenAsync: jest.fn(async () => ({ type: 'android', data: 'device' })),
 	getLastNotificationResponse: jest.fn(),
 	clearLastNotificationResponse: jest.fn(),
-	setBadgeCountAsync: jest.fn()
+	setBadgeCountAsync: jest.fn(),
+	dismissNotificationAsync: jest.fn(),
+	scheduleNotificationAsync: jest.fn()
 }));
 // Only what a test puts there.
 jest.mock('./nativeModule', () => ({ findNativeModule: () => null }));
@@ -82,4 +84,12 @@ test('the number on the icon is set by the native shell where that can', async (
 	setTestDouble('PushNotificationModule', { setLauncherBadge });
 	await push.setBadge(0);
 	expect(setLauncherBadge).toHaveBeenCalledWith(0);
+});
+
+test('a message that the app tells of itself is told of once, whether its push comes before or after', async () => {
+	const keepPushQuiet = jest.fn();
+	setTestDouble('PushNotificationModule', { keepPushQuiet });
+	await push.showNotification({ title: 'Bob', body: 'Hi', tag: 'room', messageId: 'm', data: {} });
+	expect([keepPushQuiet, system.dismissNotificationAsync].map(({ mock }) => mock.calls)).toEqual([[['m']], [['m']]]);
+	expect(system.scheduleNotificationAsync).toHaveBeenCalledWith(expect.objectContaining({ identifier: 'room' }));
 });

@@ -87,7 +87,13 @@ export async function setBadge(count: number): Promise<void> {
 }
 
 /** Shows nothing while the app is in front, nor when the user hasn't allowed it. */
-export async function showNotification({ title, body, tag, category, data }: OwnNotification): Promise<void> {
+export async function showNotification(notification: OwnNotification): Promise<void> {
+	const { title, body, tag, messageId, category, data } = notification;
+	if (messageId) {
+		await pushModule()?.keepPushQuiet(messageId);
+		// A push bears the message's id, and may have come first.
+		await Notifications.dismissNotificationAsync(messageId);
+	}
 	await Notifications.scheduleNotificationAsync({
 		identifier: tag,
 		content: { title, body, data, categoryIdentifier: category },

@@ -10,6 +10,8 @@ import { getTestDouble } from './testDoubles';
 interface PushModule {
 	/** The notification that the user has replied to, as JSON text. */
 	getPendingNotification(): Promise<string | null>;
+	/** The app tells of this message by itself. */
+	keepPushQuiet(messageId: string): Promise<void>;
 	setLauncherBadge(count: number): Promise<void>;
 	/** From now on no push of these shows, in place of those named before. */
 	silenceWorkspaces(servers: readonly string[]): Promise<void>;

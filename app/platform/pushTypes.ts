@@ -37,6 +37,8 @@ export interface OwnNotification {
 	readonly body: string;
 	/** A later one takes the place of the one with the same name. */
 	readonly tag: string;
+	/** The message that it tells of, whose push isn't to be seen beside it. */
+	readonly messageId?: string;
 	/** Whose buttons it has, if any. */
 	readonly category?: string;
 	readonly data: Readonly<Record<string, unknown>>;

@@ -6,6 +6,7 @@ const { notifications } = global.__device;
 provide({
 	PushNotificationModule: {
 		getPendingNotification: async () => notifications.replies.shift() ?? null,
+		keepPushQuiet: nothing,
 		async setLauncherBadge(count) {
 			global.__device.badge = count;
 			return true;

@@ -19,6 +19,10 @@ class PushNotificationModule : Module() {
       LeftWorkspaces.keep(context, addresses)
     }
 
+    AsyncFunction("keepPushQuiet") { messageId: String ->
+      ToldMessages.add(messageId)
+    }
+
     AsyncFunction("setLauncherBadge") { count: Int ->
       BadgeHelper.setBadgeCount(context, count)
     }

@@ -1,6 +1,5 @@
 package chat.sorvel.push
 
-import android.app.NotificationManager
 import android.content.Intent
 import expo.modules.notifications.service.ExpoFirebaseMessagingService
 import org.json.JSONException
@@ -13,8 +12,8 @@ class PushService : ExpoFirebaseMessagingService() {
     if (place != null && LeftWorkspaces.has(this, place.optString("host"))) return
     val messageId = place?.optString("messageId").orEmpty()
     if (messageId.isNotEmpty()) {
-      // The app itself has shown the message, and could read it if it is encrypted.
-      if (isShown(messageId)) return
+      // The app could read the message if it is encrypted.
+      if (ToldMessages.has(messageId)) return
       intent.putExtra("tag", messageId)
     }
     if (place?.optString("notificationType") == "videoconf") {
@@ -31,7 +30,4 @@ class PushService : ExpoFirebaseMessagingService() {
     } catch (error: JSONException) {
       null
     }
-
-  private fun isShown(tag: String): Boolean =
-    getSystemService(NotificationManager::class.java).activeNotifications.any { it.tag == tag }
 }
