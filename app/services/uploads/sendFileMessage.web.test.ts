@@ -147,20 +147,27 @@ it('what the end of the app has cut short goes on after the next login, unless t
 	]);
 });
 
-it('below 6.10.0 a file that the browser has posted twice by itself stands there once, and quotes of it stay', async () => {
-	pretendVersion(workspace, '6.9.0');
-	const release = workspace.traffic.holdNext(`rooms.upload/${RID}`);
-	const sending = send(note());
-	await waitFor(() => expect(workspace.traffic.named(`rooms.upload/${RID}`)).toHaveLength(1));
-	const attachments = [{ type: 'file', title: 'note.txt', title_link: '/file-upload/1/note.txt', size: 5 }];
-	workspace.say('alice', RID, 'read this', { attachments });
-	workspace.say('alice', RID, 'Look', { attachments: [{ message_link: '?msg=1', attachments }] });
-	release();
-	await sending;
-	expect(received()).toHaveLength(3);
-	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
-	await waitFor(() => expect(received().map(([msg]) => msg)).toEqual(['Look', 'read this']));
-});
+it.each([
+	['6.9.0', 'rooms.upload'],
+	['8.4.0', 'rooms.mediaConfirm']
+])(
+	'in version %s a file that the browser has posted twice by itself stands there once, and quotes of it stay',
+	async (version, call) => {
+		pretendVersion(workspace, version);
+		const release = workspace.traffic.holdNext(call);
+		const sending = send(note());
+		await waitFor(() => expect(workspace.traffic.calls.at(-1)?.name).toMatch(call));
+		const id = workspace.records.files.of(RID)[0]?._id ?? 'unknown';
+		const attachments = [{ type: 'file', title: 'note.txt', title_link: `/file-upload/${id}/note.txt`, size: 5 }];
+		workspace.say('alice', RID, 'read this', { attachments });
+		workspace.say('alice', RID, 'Look', { attachments: [{ message_link: '?msg=1', attachments }] });
+		release();
+		await sending;
+		expect(received()).toHaveLength(3);
+		await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
+		await waitFor(() => expect(received().map(([msg]) => msg)).toEqual(['Look', 'read this']));
+	}
+);
 
 it('what nobody can ask in a workspace that was left goes on once its user is back', async () => {
 	const release = workspace.traffic.holdNext('rooms.mediaConfirm');

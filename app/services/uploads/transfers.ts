@@ -6,6 +6,7 @@ import type { Transfer } from '@/platform/files/fileTypes';
 import { isNetworkLost } from '@/platform/lostNetwork';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { inFileTurn } from '@/server/fileTurns';
+import { NotSignedInError, untilSessionIsTakenUp } from '@/server/loginReady';
 import { NoAnswerError } from '@/server/sdk/answerLimit';
 import { LONG_PATIENCE, Pauses } from '@/server/sdk/pauses';
 import { recoverSocket } from '@/server/socketHealth';
@@ -16,8 +17,8 @@ import { sessionOfNow } from '../session/goingOn';
 /** Those of a session end with it, and an upload goes on. */
 const pauses = new Pauses(new AbortController().signal);
 
-/** What still moves so long after a login has a connection that works, in milliseconds. */
-const SIGN_OF_LIFE = 5000;
+/** In milliseconds. */
+const SIGN_OF_LIFE = 4000;
 /** The realtime connection itself takes longer to notice that it is dead. */
 const DOUBT = 10_000;
 
@@ -35,28 +36,28 @@ export const carry = <Result>(
 	pauses.heed(`${carried.to.server} ${call}`, LONG_PATIENCE, () => unlessSwallowed(carried, send), carried.signal);
 
 /**
- * A network that dies needn't say so, and the answer may be lost with it. So what doesn't move any more when there is
- * another login counts as lost, too.
+ * A network that dies needn't say so, and the answer may be lost with it. So what stands still when there is another login
+ * counts as lost, too.
  */
 async function unlessSwallowed<Result>(
 	{ to, signal, onProgress }: Carried,
 	send: Parameters<typeof carry<Result>>[2]
 ): Promise<Result> {
 	const swallowed = new AbortController();
-	const login = to.client.currentLogin;
-	let moves = 0;
-	const stopFollowing = to.catchUps.follow(async newerLogin => {
-		if (to.client.currentLogin === login) return;
-		const before = moves;
-		await sleep(SIGN_OF_LIFE, newerLogin);
-		if (moves === before) swallowed.abort();
-	});
+	// The user may be back with a new session.
+	const loginOfNow = () => sessionOfNow(to).client.currentLogin;
+	const login = loginOfNow();
+	let lastMove = performance.now();
+	const watching = setInterval(() => {
+		const isStill = performance.now() - lastMove > SIGN_OF_LIFE;
+		if (isStill && ![null, login].includes(loginOfNow())) swallowed.abort();
+	}, 1000);
 	const doubt = setTimeout(() => void recoverSocket().catch(log), DOUBT);
 	try {
 		return await send({
 			signal: AbortSignal.any([signal, swallowed.signal]),
 			onProgress(moved, total) {
-				moves += 1;
+				lastMove = performance.now();
 				onProgress?.(moved, total);
 			}
 		});
@@ -64,7 +65,7 @@ async function unlessSwallowed<Result>(
 		throw swallowed.signal.aborted && !signal.aborted ? new NoAnswerError() : error;
 	} finally {
 		clearTimeout(doubt);
-		stopFollowing();
+		clearInterval(watching);
 	}
 }
 
@@ -81,6 +82,7 @@ export async function despiteLosses<Result>(
 		const session = sessionOfNow(workspace);
 		const login = session.client.currentLogin;
 		try {
+			if (session.isCurrent()) await untilSessionIsTakenUp(session.client);
 			return await work(session);
 		} catch (error) {
 			if (signal.aborted || !isLostOnTheWay(error)) throw error;
@@ -92,7 +94,10 @@ export async function despiteLosses<Result>(
 }
 
 const isLostOnTheWay = (error: unknown): boolean =>
-	error instanceof NoAnswerError || isNetworkLost(error) || Number(toCallFailure(error).status) >= 500;
+	error instanceof NoAnswerError ||
+	error instanceof NotSignedInError ||
+	isNetworkLost(error) ||
+	Number(toCallFailure(error).status) >= 500;
 
 const QUESTIONS = { first: 500, longest: 5000 };
 
