@@ -61,7 +61,8 @@ async function createDirectMessageSubscriptionStub(
 export async function conversationWith(username: string | undefined, workspace: ConnectedWorkspace) {
 	try {
 		const stored = await getDMSubscriptionByUsername(username, workspace.database);
-		if (stored || !username) return stored;
+		// One that the user has hidden on another device comes back into their list.
+		if (!username || (stored && stored.open !== false)) return stored;
 		const { success, room } = await coverWhenLate(createDirectMessage(username, workspace));
 		return success && room ? { rid: room._id, t: SubscriptionType.DIRECT, name: username, fname: room.fname } : null;
 	} catch (error) {

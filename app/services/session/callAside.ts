@@ -4,11 +4,8 @@ import type { AppClient } from '@/server/sdk/client';
 import { getStoredLogin } from './storedSession';
 
 /** Calls a workspace as the user who is signed in there, whichever workspace is in use. */
-export async function callAside(
-	server: string,
-	work: (client: AppClient) => Promise<unknown>,
-	{ token } = getStoredLogin(server)
-): Promise<void> {
+export async function callAside(server: string, work: (client: AppClient) => Promise<unknown>): Promise<void> {
+	const { token } = getStoredLogin(server);
 	if (!token) throw new Error('Nobody is signed in to the workspace');
 	const client = createClient(server);
 	try {
