@@ -128,7 +128,7 @@ function* handleForwardRoom({ rid, transferData }: ReturnType<typeof forwardRoom
 	const workspace = connectedWorkspace();
 	const screen = screenInFront();
 	try {
-		const isWanted = yield* run(mayPartWithChat, rid, workspace.database);
+		const isWanted = yield* run(mayPartWithChat, rid, workspace);
 		if (isWanted && (yield* run(forwardLivechat, transferData, workspace))) {
 			if (screen.isFocused()) NavigationService.popTo(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
 			return;

@@ -8,6 +8,7 @@ import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { sleep } from '@/lib/waits/sleep';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
+import { namesOfBegun } from '../messages/sending/begun';
 import { describeUnsent, unsentRows } from '../messages/sending/unsent';
 import { messagesStatus } from '../messages/status';
 import { warnOfLoss } from '../session/unsentWork';
@@ -17,9 +18,9 @@ const PATIENCE = 3000;
 const INTERVAL = 100;
 
 /** Resolves to whether the agent closes the chat or hands it on: all has arrived, or they do without the rest. */
-export async function mayPartWithChat(rid: string, database: WorkspaceDatabase): Promise<boolean> {
+export async function mayPartWithChat(rid: string, { database, server }: ConnectedWorkspace): Promise<boolean> {
 	await coverWhenLate(untilSaid(rid, database));
-	const message = warnOfLoss(await describeUnsent(database, rid));
+	const message = warnOfLoss([...(await describeUnsent(database, rid)), ...namesOfBegun(server, rid)]);
 	if (!message) return true;
 	return new Promise(resolve => {
 		showConfirmationAlert({
@@ -35,11 +36,13 @@ export async function mayPartWithChat(rid: string, database: WorkspaceDatabase):
 export async function tellUndelivered(
 	rid: string,
 	name: string,
-	{ database, isCurrent }: ConnectedWorkspace
+	{ database, server, isCurrent }: ConnectedWorkspace
 ): Promise<void> {
 	if (store.getState().room.subscribedRoom === rid) return;
+	// It goes with the room.
+	const begun = namesOfBegun(server, rid);
 	await untilSaid(rid, database);
-	const unsent = await describeUnsent(database, rid);
+	const unsent = [...(await describeUnsent(database, rid)), ...begun];
 	const reason = joinTexts('value', name, i18n.t('Message_not_sent'));
 	if (unsent.length && isCurrent()) tellUnsentText(unsent.join('\n\n'), reason);
 }

@@ -37,7 +37,7 @@ export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Clos
 	const workspace = connectedWorkspace();
 	const screen = screenInFront();
 	try {
-		if (!(await mayPartWithChat(rid, workspace.database))) return;
+		if (!(await mayPartWithChat(rid, workspace))) return;
 		if (!wasDone(await askToClose(rid, comment, tags, workspace))) return;
 	} catch (error) {
 		if (!(await tellUnlessGone(error, rid, workspace))) return;

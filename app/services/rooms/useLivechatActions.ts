@@ -29,7 +29,7 @@ export function useLivechatActions({ rid, departmentId }: RoomFields<'department
 
 	async function giveBack(): Promise<void> {
 		const workspace = connectedWorkspace();
-		if (!(await mayPartWithChat(rid, workspace.database))) return;
+		if (!(await mayPartWithChat(rid, workspace))) return;
 		const forget = setGoingAlong([rid]);
 		try {
 			await returnLivechat(rid, departmentId ?? undefined, workspace);

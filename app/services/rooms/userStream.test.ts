@@ -11,6 +11,7 @@ import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { begunAt } from '../messages/sending/begun';
 import { sendMessage } from '../messages/sending/sendMessage';
 import { subscribeRooms, unsubscribeRooms } from './userStream';
 
@@ -103,12 +104,14 @@ test('whoever loses a room while they are elsewhere hears what never arrived the
 	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-not-allowed', 'Not allowed'));
 	for (const text of ['It is refused', 'It arrives late'])
 		void sendMessage(rid, text, null, user, undefined, connectedWorkspace());
+	const { keepCorrection } = begunAt(workspace.url, rid).getState().actions;
+	keepCorrection({ messageId: 'm', text: 'It is half a correction' });
 	push('subscriptions-changed', 'removed', { _id: 's', rid });
 	await waitFor(async () => expect(await subscriptions()).toEqual([]));
 	release();
 	await waitFor(() => expect(alert).toHaveBeenCalled(), { timeout: 5000 });
 	expect(jest.mocked(alert).mock.calls.map(([, text]) => text)).toEqual([
-		"general: The message couldn't be sent\n\nIt is refused"
+		"general: The message couldn't be sent\n\nIt is refused\n\nIt is half a correction"
 	]);
 });
 

@@ -122,6 +122,15 @@ test('recording stops when another screen comes to the front, and waits there to
 	expect((await getFileInfo(file)).exists).toBe(true);
 });
 
+test('of two screens of the same room only the one in front records', async () => {
+	showComposer();
+	await act(async () => NavigationService.push('RoomView', { rid: 'GENERAL' }));
+	await press('Record audio message');
+	await press('Review message');
+	await press('Delete recording');
+	expect(recorders).toHaveLength(1);
+});
+
 test('who works with the keyboard writes on as soon as a recording is deleted', async () => {
 	showComposer();
 	await press('Record audio message');

@@ -135,11 +135,11 @@ export const hasBegun = (server?: string, rid?: string): boolean =>
 	});
 
 /** By what the user would know it. */
-export const namesOfBegun = (server: string): string[] =>
-	findBegun(server).flatMap(begun => {
+export const namesOfBegun = (server: string, rid?: string): string[] =>
+	findBegun(server, rid).flatMap(begun => {
 		const { attachments, recording, correction } = begun.getState();
-		const files = attachments.map(({ filename }) => filename ?? '');
-		return [correction?.text ?? '', ...files, recording ? i18n.t('Audio') : ''];
+		const files = attachments.map(({ filename }) => filename);
+		return [correction?.text, ...files, recording && i18n.t('Audio')].flatMap(name => name || []);
 	});
 
 export const begunCorrections = (server: string): string[] =>
