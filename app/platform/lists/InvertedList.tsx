@@ -30,7 +30,8 @@ export function InvertedList<Row extends { readonly id: string }>({
 
 	function scrollToTarget(): void {
 		const { id, viewPosition } = target.current;
-		const index = rows.findIndex(row => row.id === id);
+		// Those that it has now: a place beyond them would end the app.
+		const index = Array.from(list.current?.props.data ?? []).findIndex(row => row.id === id);
 		if (index >= 0) list.current?.scrollToIndex({ index, viewPosition, animated: false });
 	}
 
