@@ -43,6 +43,8 @@ test('whoever sits at a keyboard corrects a wrong address and a wrong password o
 	expect(await placeOf(login)).toEqual(place);
 
 	await login.press('Enter');
+	// Nobody has typed a name and a password before the screen has settled.
+	await expect(page.getByRole('heading', { name: 'localhost' })).toBeFocused();
 	await page.getByTestId('login-view-email').focus();
 	await page.keyboard.type('alice\nwrong\n');
 	await page.getByRole('button', { name: 'OK' }).click();

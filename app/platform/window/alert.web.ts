@@ -112,7 +112,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 	function close(then?: () => void): void {
 		window.removeEventListener('keydown', keepEscape, true);
 		window.removeEventListener('keyup', keepEscape, true);
-		dialog.close();
+		// Closed first, it would give the focus back itself, to a field in which Ctrl+A then selects nothing.
 		dialog.remove();
 		shown = null;
 		if (focusedBefore instanceof HTMLElement) focusedBefore.focus({ preventScroll: true });
