@@ -75,13 +75,13 @@ test('a day with the phone', async () => {
 	await phone.press('message-composer-actions');
 	await phone.pressText('Choose file');
 	await phone.see('message-composer-attachments');
-	workspace.traffic.refuseNext('rooms.media', new Refusal('error-internal', 'Down', 500));
+	workspace.traffic.refuseNext('rooms.media', new Refusal('error-busy', 'Not now'));
 	await phone.press('message-composer-send');
 	await phone.eventually(() => expect(workspace.traffic.named('rooms.media/GENERAL')).toHaveLength(2));
 	// The app that has handed it over lets nobody read it any more.
 	device.documents.delete('content://documents/7');
 	await phone.pressLabel('Try again');
-	expect(device.reported.splice(0)).toEqual([expect.stringContaining('Error: 500')]);
+	expect(device.reported.splice(0)).toEqual([expect.stringContaining('Error: 400')]);
 	await phone.eventually(() => expect(newest('GENERAL')?.file?.name).toBe(minutes));
 	await phone.press('reply--');
 	await phone.eventually(() => expect(device.opened.at(-1)?.data).toMatch(/^content:.*Minutes/));
