@@ -193,12 +193,13 @@ test.each([
 	await signInTo(other, 'bob');
 	await add(left);
 	shorten({ 2000: settlesAfter });
-	left.traffic.latency = 100;
+	const answer = left.traffic.holdNext('permissions.listAll');
 	store.dispatch(loginRequest(alice));
 	await until(() => left.traffic.named('permissions.listAll').length);
 	await new Promise(resolve => setTimeout(resolve, 50));
 
 	store.dispatch(selectServerRequest(other.url, '8.4.0', true, true));
+	answer();
 	await until(isIn(other));
 	await new Promise(resolve => setTimeout(resolve, 150));
 	expect(isIn(other)(store.getState())).toBe(true);
