@@ -1,5 +1,5 @@
 import { startTransition, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState } from 'react';
-import { type CellRendererProps, FlatList, type FlatListProps } from 'react-native';
+import { type CellRendererProps, FlatList, type FlatListProps, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
@@ -30,6 +30,7 @@ import { isGroupHeader, type RoomsListEntry } from './groupRooms';
 import { ListHeader } from './ListHeader';
 import { type FoundRoom, useRoomsSearch } from './roomsSearch';
 import { SectionHeader, useSectionHeaderHeight } from './SectionHeader';
+import { useStoodThere } from './useStoodThere';
 import { useSubscriptions } from './useSubscriptions';
 
 const INITIAL_ROWS = isTablet ? 20 : 12;
@@ -52,9 +53,14 @@ export function RoomsListView() {
 	return searching ? <VQActivityIndicator /> : <BackgroundContainer text={i18n.t('No_rooms_found')} />;
 }
 
-const List = ({ entries }: { entries: readonly RoomsListEntry[] }) => (
-	<SteadyList {...useListProps(entries)} ListHeaderComponent={ListHeader} />
-);
+function List({ entries }: { entries: readonly RoomsListEntry[] }) {
+	const { notePress, onScroll, meant } = useStoodThere(entries);
+	return (
+		<View style={styles.list} onStartShouldSetResponderCapture={notePress}>
+			<SteadyList {...useListProps(entries, { meant })} onScroll={onScroll} ListHeaderComponent={ListHeader} />
+		</View>
+	);
+}
 
 /** Of other results what fits on the screen is there first, and the rest once that can be seen. */
 function SearchResults({ results, searching }: { results: readonly FoundRoom[]; searching: boolean }) {
@@ -75,7 +81,7 @@ function SearchResults({ results, searching }: { results: readonly FoundRoom[]; 
 	}, [results]);
 	return (
 		<FlatList
-			{...useListProps(areOther ? results.slice(0, INITIAL_ROWS) : results, searching)}
+			{...useListProps(areOther ? results.slice(0, INITIAL_ROWS) : results, { searching })}
 			ref={list}
 			onScroll={({ nativeEvent }) => {
 				hasScrolled.current = nativeEvent.contentOffset.y !== 0;
@@ -85,7 +91,16 @@ function SearchResults({ results, searching }: { results: readonly FoundRoom[]; 
 	);
 }
 
-function useListProps(entries: readonly RoomsListEntry[], searching = false): FlatListProps<RoomsListEntry> {
+interface ListOptions {
+	readonly searching?: boolean;
+	/** Of a pressed room: the one to open. */
+	readonly meant?: (room: ListedRoom) => ListedRoom | undefined;
+}
+
+function useListProps(
+	entries: readonly RoomsListEntry[],
+	{ searching = false, meant = itself }: ListOptions
+): FlatListProps<RoomsListEntry> {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
 	// A device that has been emptied gets its rooms only after the login. What has failed is tried again.
@@ -97,7 +112,7 @@ function useListProps(entries: readonly RoomsListEntry[], searching = false): Fl
 	const dispatch = useDispatch();
 	return {
 		data: entries,
-		renderItem: useRenderEntry(),
+		renderItem: useRenderEntry(meant),
 		CellRendererComponent: Cell,
 		keyExtractor: entry => entry.rid,
 		getItemLayout: useGetItemLayout(entries),
@@ -122,14 +137,16 @@ const Cell = ({ cellKey: _key, index: _index, item: _item, ...holder }: CellRend
 	<Box {...holder} />
 );
 
-function useRenderEntry() {
+const itself = (room: ListedRoom): ListedRoom => room;
+
+function useRenderEntry(meant: (room: ListedRoom) => ListedRoom | undefined) {
 	const look = useRowLook();
 	const isMasterDetail = useMasterDetail();
 	// On a phone the open room covers the list, which then needn't be drawn again for it.
 	const openRoom = useAppSelector(state => (isMasterDetail ? state.room.subscribedRoom : undefined));
 	const { width: windowWidth } = useResponsiveLayout();
 	const width = isMasterDetail ? MAX_SIDEBAR_WIDTH : windowWidth;
-	const onPress = useOpenRoom();
+	const onPress = useOpenRoom(meant);
 
 	return useCallback(
 		({ item }: { item: RoomsListEntry }) =>
@@ -150,18 +167,19 @@ function useRenderEntry() {
 }
 
 /** The same function for as long as the screen lives, so that no row redraws for its sake. */
-function useOpenRoom(): (room: ListedRoom) => void {
+function useOpenRoom(meant: (room: ListedRoom) => ListedRoom | undefined): (room: ListedRoom) => void {
 	const navigation = useAppNavigation();
 	const { stopSearch } = useRoomsSearch();
 	return useCallback(
-		room => {
+		pressed => {
+			const room = meant(pressed);
 			// A second tap may come while the first one's screen slides in.
-			if (!navigation.isFocused() || store.getState().room.subscribedRoom === room.rid) return;
+			if (!room || !navigation.isFocused() || store.getState().room.subscribedRoom === room.rid) return;
 			logEvent(events.RL_GO_ROOM);
 			stopSearch();
 			goRoom({ item: room, isMasterDetail: getIsMasterDetail() }).catch(log);
 		},
-		[navigation, stopSearch]
+		[meant, navigation, stopSearch]
 	);
 }
 
@@ -181,3 +199,5 @@ function useGetItemLayout(entries: readonly RoomsListEntry[]) {
 		};
 	}, [entries, row, header]);
 }
+
+const styles = StyleSheet.create({ list: { flex: 1 } });
