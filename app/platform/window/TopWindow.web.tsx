@@ -1,5 +1,6 @@
 import { type PropsWithChildren, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
+import { closeDialog } from './closeDialog.web';
 
 interface TopWindowProps {
 	/** What a screen reader calls the window. */
@@ -42,8 +43,7 @@ export function TopWindow({ label, hidesRest, onBack, children }: PropsWithChild
 		return () => {
 			window.removeEventListener('keydown', keepEscape, true);
 			window.removeEventListener('keyup', keepEscape, true);
-			// Gives the focus back to where it was.
-			dialog.close();
+			closeDialog(dialog);
 		};
 	}, []);
 

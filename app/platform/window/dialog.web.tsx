@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
+import { closeDialog } from './closeDialog.web';
 
 interface Dialog<Answer> {
 	className: string;
@@ -35,8 +36,7 @@ export async function askInDialog<Answer>({ className, label, draw }: Dialog<Ans
 	} finally {
 		closing.abort();
 		root.unmount();
-		// Gives the focus back to where it was.
-		dialog.close();
+		closeDialog(dialog);
 		dialog.remove();
 	}
 }
