@@ -1,4 +1,5 @@
 import { changeLivechatStatus, getInquiriesQueued, takeInquiry } from '@/server/calls/livechat';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { inquiryRequest } from '@/store/actions/inquiry';
 import { selectServerRequest } from '@/store/actions/server';
@@ -119,7 +120,7 @@ test('of two who take the same chat at once one gets it', async () => {
 	const { rid } = ask(workspace, 'Ida', REPAIRS);
 	await add(workspace);
 	await signInTo(workspace, 'tomas');
-	const [inquiry] = (await getInquiriesQueued(Sdk)) ?? [];
+	const [inquiry] = (await getInquiriesQueued(connectedWorkspace())) ?? [];
 	takeAs(workspace, 'nora', rid);
 	await expect(takeInquiry(inquiry?._id ?? '', Sdk)).rejects.toMatchObject({
 		data: { errorType: 'error-inquiry-taken' }

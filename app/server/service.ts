@@ -4,8 +4,9 @@ import type { AppClient } from './sdk/client';
 import { ServerCalls } from './serverCalls';
 
 /**
- * Every call to the workspace in use, which is that of the moment: for screens, when something is pressed. Work that has
- * waited for something calls the workspace that it has begun with: see `connectedWorkspace`.
+ * The workspace in use, which is that of the moment: for screens, when something is shown or pressed. Work that has waited
+ * for something calls the workspace that it has begun with, and so does a call that asks more than once: see
+ * `connectedWorkspace`.
  */
 class ServerCallService extends ServerCalls {
 	get version(): string {

@@ -1,3 +1,4 @@
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { openChat } from '../../../workspace/records/customerChats';
@@ -27,7 +28,7 @@ test('the queue holds everybody who waits, however many', async () => {
 	for (let number = 0; number < 55; number++) openChat(workspace.records, { name: `Ida ${number}`, text: 'Hello?' });
 	await signIn('nora');
 	await changeLivechatStatus(Sdk);
-	await expect(getInquiriesQueued(Sdk)).resolves.toHaveLength(55);
+	await expect(getInquiriesQueued(connectedWorkspace())).resolves.toHaveLength(55);
 });
 
 test.each(['5.2.0', '6.9.0', '7.11.0', '8.4.0'])('version %s: a chat from the queue to its end', async version => {
@@ -38,10 +39,10 @@ test.each(['5.2.0', '6.9.0', '7.11.0', '8.4.0'])('version %s: a chat from the qu
 	await signIn('nora');
 	await changeLivechatStatus(Sdk);
 	expect(records.people.named('nora')?.statusLivechat).toBe('available');
-	await expect(getRoutingConfig(Sdk)).resolves.toMatchObject({ showQueue: true });
+	await expect(getRoutingConfig(connectedWorkspace())).resolves.toMatchObject({ showQueue: true });
 
 	const take = async () => {
-		const [inquiry] = (await getInquiriesQueued(Sdk)) ?? [];
+		const [inquiry] = (await getInquiriesQueued(connectedWorkspace())) ?? [];
 		await takeInquiry(inquiry?._id ?? '', Sdk);
 	};
 	await take();

@@ -2,6 +2,7 @@
 import * as v from 'valibot';
 import { type CustomFields, customFields, visitor } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts } from '@/lib/schema';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerCalls } from '@/server/serverCalls';
 import { type Inquiry, inquiry, type LivechatTransfer } from '@/store/types';
 import { replyWith } from './reply';
@@ -95,7 +96,7 @@ export const changeLivechatStatus = (workspace: ServerCalls): Promise<unknown> =
 const queuePage = replyWith({ inquiries: v.optional(v.array(inquiry)), total: v.optional(v.number()) });
 
 /** All chats that the agent may take, or nothing when the workspace refuses. */
-export async function getInquiriesQueued(workspace: ServerCalls): Promise<Inquiry[] | null> {
+export async function getInquiriesQueued(workspace: ConnectedWorkspace): Promise<Inquiry[] | null> {
 	const endpoint = workspace.isAtLeast('7.0.0') ? 'livechat/inquiries.queuedForUser' : 'livechat/inquiries.queued';
 	const queued = new Map<string, Inquiry>();
 	for (let offset = 0; ; ) {
@@ -163,7 +164,7 @@ export async function forwardLivechat(transfer: LivechatTransfer, workspace: Ser
 }
 
 /** How the workspace gives chats to agents. */
-export async function getRoutingConfig(workspace: ServerCalls) {
+export async function getRoutingConfig(workspace: ConnectedWorkspace) {
 	if (workspace.isAtLeast('7.11.0')) {
 		const schema = replyWith({ config: v.optional(routingConfig) });
 		const { success, config } = await workspace.get('livechat/config/routing', undefined, schema);

@@ -2,6 +2,7 @@
 import * as v from 'valibot';
 import { person } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts } from '@/lib/schema';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import type { ServerCalls } from '@/server/serverCalls';
 import { store } from '@/store/holder';
 import { replyWith } from './reply';
@@ -37,7 +38,7 @@ const membersResult = v.looseObject({ records: v.array(userInfo), total: v.optio
 /** A page of the members, with how many there are: so a list can tell that somebody has left between two pages. */
 export async function getRoomMembers(
 	{ rid, allUsers, roomType, type, filter, skip = 0, limit = 10 }: MembersQuery,
-	workspace: ServerCalls
+	workspace: ConnectedWorkspace
 ) {
 	if (workspace.isAtLeast('3.16.0')) {
 		const query = {

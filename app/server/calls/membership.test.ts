@@ -1,3 +1,4 @@
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -43,14 +44,24 @@ const member = { roomId: 'r', t: 'p', userId: 'u' };
 const given = { roomId: 'r', userId: 'u' };
 
 test.each<[string, string, () => Promise<unknown>, unknown]>([
-	['8.0.0', 'channels.members', () => getRoomMembers(everybody, Sdk), { roomId: 'GENERAL', offset: '0', count: '10' }],
 	[
 		'8.0.0',
 		'channels.members',
-		() => getRoomMembers({ ...everybody, type: 'online', filter: 'bo', skip: 25, limit: 25 }, Sdk),
+		() => getRoomMembers(everybody, connectedWorkspace()),
+		{ roomId: 'GENERAL', offset: '0', count: '10' }
+	],
+	[
+		'8.0.0',
+		'channels.members',
+		() => getRoomMembers({ ...everybody, type: 'online', filter: 'bo', skip: 25, limit: 25 }, connectedWorkspace()),
 		{ roomId: 'GENERAL', offset: '25', count: '25', status: ['online'], filter: 'bo' }
 	],
-	['3.15.0', 'getUsersOfRoom', () => getRoomMembers(everybody, Sdk), ['GENERAL', true, { skip: 0, limit: 10 }]],
+	[
+		'3.15.0',
+		'getUsersOfRoom',
+		() => getRoomMembers(everybody, connectedWorkspace()),
+		['GENERAL', true, { skip: 0, limit: 10 }]
+	],
 	['8.0.0', 'groups.kick', () => removeUserFromRoom(member, Sdk), given],
 	['8.0.0', 'groups.addOwner', () => toggleRoomOwner({ ...member, isOwner: true }, Sdk), given],
 	['8.0.0', 'groups.removeLeader', () => toggleRoomLeader({ ...member, isLeader: false }, Sdk), given],
@@ -118,7 +129,7 @@ test('people, roles, discussions and invitations of a room', async () => {
 	const options = { readOnly: false, broadcast: false, encrypted: false };
 	const { group } = await createChannel({ ...options, name: 'galley', type: true, users: ['bob'] }, Sdk);
 	const rid = group?._id ?? '';
-	await expect(getRoomMembers({ ...everybody, rid, roomType: 'p' }, Sdk)).resolves.toMatchObject({
+	await expect(getRoomMembers({ ...everybody, rid, roomType: 'p' }, connectedWorkspace())).resolves.toMatchObject({
 		items: [{ username: 'alice' }, { username: 'bob' }],
 		total: 2
 	});
@@ -127,7 +138,7 @@ test('people, roles, discussions and invitations of a room', async () => {
 	});
 	pretendVersion(workspace, '3.15.0');
 	const found = { items: [{ username: 'bob' }], total: 1 };
-	await expect(getRoomMembers({ ...everybody, rid, filter: 'BO' }, Sdk)).resolves.toMatchObject(found);
+	await expect(getRoomMembers({ ...everybody, rid, filter: 'BO' }, connectedWorkspace())).resolves.toMatchObject(found);
 	pretendVersion(workspace, workspace.records.version);
 	const discussion = { prid: rid, t_name: 'Soup', reply: '', users: [] };
 	await expect(createDiscussion(discussion, Sdk)).resolves.toMatchObject({ discussion: { fname: 'Soup', prid: rid } });
