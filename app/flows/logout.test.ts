@@ -228,7 +228,7 @@ describe('what was written and not yet sent', () => {
 		await sendMessage('tea', 'Milk?', null, store.getState().login.user, undefined, connectedWorkspace());
 		await saveDraftMessage('tea', undefined, 'Two hours of careful writing', database);
 		const file = { path: 'file:///cache/voice.m4a', name: 'voice.m4a', msg: 'Listen' };
-		await createUploadRecord(database, { rid: 'tea', file, isLocked: false });
+		await createUploadRecord('tea', file, undefined, false, database);
 	});
 
 	async function unsent(): Promise<string[]> {

@@ -44,12 +44,12 @@ export async function deliverFile(sending: Sending, file: FileToSend): Promise<s
 async function sendAtOnce(sending: Sending, whole: FileToSend): Promise<string> {
 	const { to, id, rid, tmid, before, ...transfer } = sending;
 	await before;
-	return withPrepared(sending, whole, async ({ outgoing: { file, text = '' }, uri }) => {
+	return withPrepared(sending, whole, async ({ file, text = '' }) => {
 		const ts = timeOfSending(to);
 		noteUpload(id, { uploaded: { message: {}, text, ts } }, to.database);
 		const removeCopy = await watchForCopy(sentFile(whole, ts, to), rid, to);
 		const { description, msg } = file;
-		const sent = { uri, ...partOf(file), fields: { description, msg, tmid } };
+		const sent = { ...partOf(file), fields: { description, msg, tmid } };
 		const posting = carry('rooms.upload', { ...transfer, to }, moving =>
 			postFileMessage(to, rid, { ...sent, ...moving })
 		);
@@ -60,10 +60,8 @@ async function sendAtOnce(sending: Sending, whole: FileToSend): Promise<string> 
 
 async function sendInTwoSteps(sending: Sending, whole: FileToSend): Promise<string> {
 	const { to, id: _, rid, before: __, ...transfer } = sending;
-	const uploaded = await withPrepared(sending, whole, async ({ outgoing, uri }) => {
-		const { file, fileContent, getContent, text } = outgoing;
-		const fields = { content: fileContent && JSON.stringify(fileContent) };
-		const sent = { uri, ...partOf(file), fields };
+	const uploaded = await withPrepared(sending, whole, async ({ file, fileContent, getContent, text }) => {
+		const sent = { ...partOf(file), fields: { content: fileContent && JSON.stringify(fileContent) } };
 		const posting = carry('rooms.media', { ...transfer, to }, moving => postMedia(to, rid, { ...sent, ...moving }));
 		const { _id: fileId, url } = await posting;
 		const message = getContent
@@ -141,36 +139,26 @@ type Prepared = OutgoingFile<FileToSend> & {
 async function withPrepared<Result>(
 	{ to, rid, signal }: Sending,
 	file: FileToSend,
-	work: (ready: { readonly outgoing: Prepared; readonly uri: string }) => Promise<Result>
+	work: (ready: Prepared) => Promise<Result>
 ): Promise<Result> {
 	// At once, since whoever goes on to another workspace takes their keys with them.
 	let ready = await prepare(rid, file, to);
 	try {
-		const kind = (file.size ?? 0) > LARGE ? 'large' : 'small upload';
-		return await inFileTurn(to.server, kind, async () => {
+		return await inFileTurn(to.server, (file.size ?? 0) > LARGE ? 'large' : 'small upload', async () => {
 			signal.throwIfAborted();
 			// While the files before this one were on their way the room may have become encrypted.
-			if (!ready.outgoing.getContent && !(await Encryption.isOpen(rid, to))) {
-				await ready.remove();
-				ready = await prepare(rid, file, to);
-			}
+			if (!ready.getContent && !(await Encryption.isOpen(rid, to))) ready = await prepare(rid, file, to);
 			return work(ready);
 		});
 	} finally {
-		await ready.remove();
+		// An encrypted file is a copy, alone in its folder.
+		if (ready.getContent) await deleteFile(ready.file.path.replace(/[^/]*$/, '')).catch(log);
 	}
 }
 
-async function prepare(rid: string, file: FileToSend, workspace: ConnectedWorkspace) {
-	const outgoing = await encrypt(rid, await withReadableCopy(file, rid), workspace);
-	const { path: uri } = outgoing.file;
-	// An encrypted file is a copy, alone in its folder.
-	const remove = () => deleteFile(uri.replace(/[^/]*$/, '')).catch(log);
-	return { outgoing, uri, remove: outgoing.getContent ? remove : async () => {} };
-}
-
 /** Where files of encrypted rooms go as they are, what people write to them still stays secret. */
-async function encrypt(rid: string, file: FileToSend, workspace: ConnectedWorkspace): Promise<Prepared> {
+async function prepare(rid: string, whole: FileToSend, workspace: ConnectedWorkspace): Promise<Prepared> {
+	const file = await withReadableCopy(whole, rid);
 	const outgoing = await Encryption.encryptFile(rid, file, workspace);
 	const text = [file.msg, file.description].filter(Boolean).join('\n');
 	if (outgoing.getContent || !text || (await Encryption.isOpen(rid, workspace))) return outgoing;
@@ -195,14 +183,15 @@ async function withReadableCopy(file: FileToSend, rid: string): Promise<FileToSe
 const timeOfSending = ({ server }: ConnectedWorkspace): number => knownServerTime(server) ?? Date.now();
 
 /** As its message shows it. */
-const sentFile = (file: Pick<FileToSend, 'name' | 'size'>, since: number, { user }: ConnectedWorkspace): SentFile => ({
+const sentFile = (file: FileToSend, since: number, { user }: ConnectedWorkspace): SentFile => ({
 	name: partOf(file).name,
 	size: file.size || undefined,
 	author: user.id ?? '',
 	since
 });
 
-const partOf = ({ name, type }: Pick<FileToSend, 'name' | 'type'>) => ({
+const partOf = ({ path, name, type }: FileToSend) => ({
+	uri: path,
 	name: name || 'fileMessage',
 	type: type || 'application/octet-stream'
 });

@@ -1,7 +1,7 @@
 /**
- * Files from the press on "Send" until they stand in their rooms. Those of one room come to stand there in the order in which
- * they were sent, and none loses its place while the network is away or the user in another workspace. What the end of the app or of the session
- * has cut short goes on after the next login.
+ * Files from the press on "Send" until they stand in their rooms. Those of one room come to stand there in the order in
+ * which they were sent, and keep their places while the network is away. What the end of the app or of the session has cut
+ * short goes on after the next login.
  */
 import { Q } from '@nozbe/watermelondb';
 import { UPLOADS_TABLE } from '@/database/tables';
@@ -23,6 +23,7 @@ import { sessionOfNow } from '../session/goingOn';
 import { deliverFile, LARGE } from './deliverFile';
 import { despiteLosses } from './transfers';
 import {
+	changeUpload,
 	createUploadRecord,
 	deleteUpload,
 	type FileToSend,
@@ -30,7 +31,6 @@ import {
 	forgetUploadFile,
 	getUploadPath,
 	persistUploadError,
-	persistUploadProgress,
 	readUploadNote
 } from './uploadRows';
 
@@ -48,13 +48,6 @@ interface Underway {
 const underway = new Set<Underway>();
 
 export const isUploading = (): boolean => underway.size > 0;
-
-/** Whether the file is on its way. What the database lists beside that was cut short, as by the end of the app. */
-export const isUploadActive = (
-	path: string,
-	rid: string,
-	{ database }: Pick<ConnectedWorkspace, 'database'>
-): boolean => !!findUnderway(getUploadPath(path, rid), database);
 
 const findUnderway = (id: string, database: WorkspaceDatabase): Underway | undefined =>
 	[...underway].find(upload => upload.id === id && upload.database === database);
@@ -114,7 +107,7 @@ export async function sendFileMessage(
 			// It may have changed since the last time.
 			if (!isAgain) await forgetCopy(file.path, rid);
 			const isLocked = await toldRooms(workspace).isKnownAsEncrypted(rid);
-			await createUploadRecord(database, { rid, file, tmid, isLocked });
+			await createUploadRecord(rid, file, tmid, isLocked, database);
 		});
 	} catch (error) {
 		finish(upload);
@@ -124,7 +117,7 @@ export async function sendFileMessage(
 		() => void keepFile(file.path).catch(log),
 		(file.size ?? 0) > LARGE ? KEEP_LARGE_AFTER : 0
 	);
-	const onProgress = progressWriter(percent => persistUploadProgress(id, percent, database));
+	const onProgress = progressWriter(progress => changeUpload(id, database, { progress }));
 	try {
 		const text = await despiteLosses(workspace, signal, async to => {
 			const { isLocked, msg } = readUploadNote(id, database);
@@ -189,18 +182,9 @@ export async function abandonUploads(database: WorkspaceDatabase): Promise<void>
 async function reasonOf(error: unknown, path: string): Promise<string | undefined> {
 	// What the app says to itself is no reason to show.
 	if (toCallFailure(error).data) return failureText(error);
-	return (await isGone(path)) ? i18n.t('File_is_gone') : undefined;
-}
-
-/** What another app has handed over can't be looked at so simply. */
-async function isGone(uri: string): Promise<boolean> {
-	if (!uri.startsWith('file:')) return false;
-	try {
-		await readStart(uri, 1);
-		return false;
-	} catch {
-		return true;
-	}
+	// What another app has handed over can't be looked at so simply.
+	const isThere = !path.startsWith('file:') || (await readStart(path, 1).catch(() => null));
+	return isThere ? undefined : i18n.t('File_is_gone');
 }
 
 /**

@@ -22,7 +22,7 @@ import { encryptionSet } from '@/store/actions/encryption';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
-import { cancelUpload, isUploadActive, sendFileMessage, takeUpUploads, UploadNotStarted } from './sendFileMessage';
+import { cancelUpload, isUploading, sendFileMessage, takeUpUploads, UploadNotStarted } from './sendFileMessage';
 import { createUploadRecord, getUploadPath, noteUpload, readUploadNote } from './uploadRows';
 
 jest.mock('@/platform/window/alert');
@@ -71,7 +71,7 @@ it('a file whose confirmation is refused can be tried again from its row, with i
 	release();
 	await expect(sending).rejects.toThrow('Error: 40');
 	const [row] = await activeDatabase().get('uploads').query().fetch();
-	expect([row?.error, isUploadActive(file.path, RID, connected), received()]).toEqual([true, false, []]);
+	expect([row?.error, isUploading(), received()]).toEqual([true, false, []]);
 
 	const tryAgain = () => sendFileMessage(RID, { ...row?.asPlain(), path: file.path }, undefined, connected, true);
 	if (room) room.muted = [];
@@ -96,13 +96,13 @@ it('a running upload can be called off, and the same file is sent only once at a
 	const file = note();
 	const release = workspace.traffic.holdNext(`rooms.media/${RID}`);
 	const sending = send(file);
-	expect(isUploadActive(file.path, RID, connected)).toBe(true);
+	expect(isUploading()).toBe(true);
 	await expect(send(file)).rejects.toThrow(UploadNotStarted);
 	await waitFor(async () => expect(await rows()).toMatchObject([{ name: 'note.txt', rid: RID }]));
 	await cancelUpload(file, RID, connected);
 	await sending;
 	release();
-	expect([received(), await rows(), isUploadActive(file.path, RID, connected)]).toEqual([[], [], false]);
+	expect([received(), await rows(), isUploading()]).toEqual([[], [], false]);
 });
 
 it('many files go one after the other, in their order, and leave connections to the messages', async () => {
@@ -136,7 +136,7 @@ it.each(['6.9.0', '8.4.0'])(
 
 it('what the end of the app has cut short goes on after the next login, unless that was long ago', async () => {
 	const files = ['a.txt', 'b.txt', 'old.txt'].map(name => ({ ...note(), name }));
-	for (const file of files) await createUploadRecord(connected.database, { rid: RID, file, isLocked: false });
+	for (const file of files) await createUploadRecord(RID, file, undefined, false, connected.database);
 	const old = getUploadPath(files[2]?.path ?? '', RID);
 	noteUpload(old, { ...readUploadNote(old, connected.database), begun: 1 }, connected.database);
 	await takeUpUploads(connected);

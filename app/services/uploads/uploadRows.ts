@@ -80,18 +80,13 @@ export const noteUpload = (id: string, news: UploadNote, database: WorkspaceData
 
 const noteOf = (id: string): string => `upload:${id}`;
 
-interface NewUpload {
-	readonly rid: string;
-	readonly file: FileToSend;
-	readonly tmid?: string;
-	/** The room is encrypted. */
-	readonly isLocked: boolean;
-}
-
 /** A new attempt takes over the row of the last one. */
 export async function createUploadRecord(
-	database: WorkspaceDatabase,
-	{ rid, file, tmid, isLocked }: NewUpload
+	rid: string,
+	file: FileToSend,
+	tmid: string | undefined,
+	isLocked: boolean,
+	database: WorkspaceDatabase
 ): Promise<void> {
 	const id = getUploadPath(file.path, rid);
 	const last = readUploadNote(id, database);
@@ -114,16 +109,9 @@ export async function createUploadRecord(
 	});
 }
 
-export const persistUploadProgress = (id: string, progress: number, database: WorkspaceDatabase): Promise<void> =>
-	change(id, database, row => {
-		row.progress = progress;
-	});
-
 export function persistUploadError(id: string, database: WorkspaceDatabase, reason?: string): Promise<void> {
 	noteUpload(id, { reason }, database);
-	return change(id, database, row => {
-		row.error = true;
-	});
+	return changeUpload(id, database, { error: true });
 }
 
 /** The file has arrived, or nobody wants to send it any more. */
@@ -152,13 +140,14 @@ export async function forgetUploadFile(path: string, rid: string): Promise<void>
 }
 
 /** What the room shows of an upload is no reason for the upload itself to fail. */
-async function change(id: string, database: WorkspaceDatabase, fill: (row: Upload) => void): Promise<void> {
-	try {
-		await writeChanges(database, async () => {
-			const row = await findUpload(id, database);
-			return changes => row && changes.update(row, fill);
-		});
-	} catch (error) {
-		log(error);
-	}
+export async function changeUpload(
+	id: string,
+	database: WorkspaceDatabase,
+	fields: Partial<Pick<Upload, 'progress' | 'error'>>
+): Promise<void> {
+	const changing = writeChanges(database, async () => {
+		const row = await findUpload(id, database);
+		return changes => row && changes.update(row, () => Object.assign(row, fields));
+	});
+	await changing.catch(log);
 }
