@@ -191,6 +191,7 @@ test('an agent whose customer leaves hears of it, and can copy what they were wr
 	await composer(nora).fill('Please switch it off and');
 	loseIda();
 	await expect(alert('Ida')).toContainText('Conversation closed');
+	await expect(alert('Ida')).toContainText('Please switch it off and');
 	await expect(alert('Ida').getByRole('button', { name: 'Copy my text' })).toBeVisible();
 	await alert('Ida').getByRole('button', { name: 'OK' }).click();
 

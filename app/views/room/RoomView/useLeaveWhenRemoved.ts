@@ -90,8 +90,10 @@ export function useLeaveWhenRemoved(
 				// Customers' chats come and go, which is news only for somebody who is busy with one.
 				if (!isChat)
 					alert(i18n.t('Oops'), i18n.t('You_were_removed_from_channel', { channel: name }), buttons, options);
-				else if (text || (isInForm && !isReturned))
-					alert(name, isReturned ? text : i18n.t('Conversation_closed'), buttons, options);
+				else if (text || (isInForm && !isReturned)) {
+					const news = [!isReturned && i18n.t('Conversation_closed'), text].filter(Boolean);
+					alert(name, news.join('\n\n'), buttons, options);
+				}
 			});
 		});
 	}, [room, composer, tmid, database, server, isMasterDetail, navigation]);
