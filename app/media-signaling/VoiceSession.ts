@@ -279,13 +279,13 @@ export class VoiceSession {
 	}
 
 	private async deliver(signal: ClientMediaSignal): Promise<void> {
-		const { client } = this.workspace;
-		const { lastPing } = client.ddp;
-		const timer = setTimeout(() => {
+		const { ddp } = this.workspace.client;
+		const { lastPing } = ddp;
+		const timer = setTimeout(async () => {
 			// A network that has failed without a word is noticed only after half a minute, and the other side waits.
 			const isAwaited = hasToArrive(signal) || signal.type === 'request-call';
-			const isSilent = isAwaited && client.ddp.lastPing === lastPing;
-			if (isSilent) client.replaceDeadConnections().catch(log);
+			const isSilent = isAwaited && ddp.lastPing === lastPing;
+			if (isSilent && !(await ddp.probe())) await ddp.reopenNow();
 		}, SILENCE);
 		try {
 			await sendMediaSignal(this.workspace, this.userId, signal);

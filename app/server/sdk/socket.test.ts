@@ -335,6 +335,16 @@ test('a probe tells a live server from a silent one', async () => {
 	await expect(socket.probe()).resolves.toBe(false);
 });
 
+test('a connection that is only slow is not taken for a dead one', async () => {
+	const answers: Readonly<Record<string, Frame>> = { connect: { msg: 'connected' }, ping: { msg: 'pong' } };
+	const [socket] = await connectTo(({ msg }) => {
+		const answer = answers[String(msg)];
+		if (answer) setTimeout(() => peer?.send(answer), 100);
+		return answer && SILENCE;
+	});
+	await expect(socket.probe(20)).resolves.toBe(true);
+});
+
 test.each([
 	['https://chat.example/team', true, 'wss://chat.example/team'],
 	['Http://chat.example', false, 'ws://chat.example'],

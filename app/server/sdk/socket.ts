@@ -78,6 +78,8 @@ export class Socket extends Emitter {
 	private readonly subscribing = new Set<Promise<unknown>>();
 	/** What waits until the socket is connected. */
 	private readonly waiting = new Set<Waiting<void>>();
+	/** The shortest time in which the server has answered on this connection, in milliseconds. */
+	private roundTrip = 0;
 	/** A connection has been given up that nobody had closed. */
 	private hasBeenSilent = false;
 	/** Closed for good: only `open` brings the socket back, and no timer or late event. */
@@ -183,7 +185,10 @@ export class Socket extends Emitter {
 		return hasBeenSilent;
 	}
 
-	/** Whether the server answers a ping now. */
+	/**
+	 * Whether the server answers a ping now. A slow network has the time that it needs, and again as long after each sign of
+	 * life: the next connection would be as slow, and what is given up with this one would never get through.
+	 */
 	probe(timeout = 2000): Promise<boolean> {
 		const { connection } = this;
 		if (connection?.readyState !== OPEN_STATE) return Promise.resolve(false);
@@ -194,7 +199,13 @@ export class Socket extends Emitter {
 				resolve(isAlive);
 			};
 			const answered = () => finish(true);
-			const timer = setTimeout(() => finish(false), timeout);
+			let timer: ReturnType<typeof setTimeout>;
+			const wait = () => {
+				const { lastPing } = this;
+				const isHeard = () => connection === this.connection && this.lastPing !== lastPing;
+				timer = setTimeout(() => (isHeard() ? wait() : finish(false)), Math.max(timeout, 2 * this.roundTrip));
+			};
+			wait();
 			this.once('pong', answered);
 			try {
 				connection.send(JSON.stringify({ msg: 'ping' }));
@@ -224,7 +235,12 @@ export class Socket extends Emitter {
 			this.failOverdueRequests();
 			// The device has slept meanwhile, and networks forget connections without a word.
 			if (!this.alive()) return void this.checkAfterSleep();
-			const answered = () => this.ping();
+			const sentAt = Date.now();
+			const answered = () => {
+				// The device may have stood still during one answer, but hardly during all.
+				this.roundTrip = Math.min(this.roundTrip, Date.now() - sentAt);
+				this.ping();
+			};
 			this.once('pong', answered);
 			this.pingTimeout = setTimeout(() => {
 				this.off('pong', answered);
@@ -431,6 +447,7 @@ export class Socket extends Emitter {
 
 	private receive(connection: WebSocket, text: unknown): void {
 		if (connection !== this.connection) return;
+		const openedAt = this.lastPing;
 		this.lastPing = Date.now();
 		let frame: Frame;
 		try {
@@ -445,6 +462,7 @@ export class Socket extends Emitter {
 		const isAccepted = frame.msg === 'connected' && attempt !== undefined;
 		if (isAccepted) {
 			this.session = String(frame.session ?? '');
+			this.roundTrip = this.lastPing - openedAt;
 			this.attempt = undefined;
 		}
 		this.publish(frame.collection, frame);
