@@ -11,6 +11,7 @@ import { CallStatus } from '../../workspace/records/conferences';
 import type { RoomSeed } from '../../workspace/records/seeding';
 import type { Workspace, WorkspaceOptions } from '../../workspace/startWorkspace';
 import { openRealtime, type SignedIn, signInAs } from '../../workspace/testing/client';
+import { type Network, openNetwork } from '../../workspace/testing/network';
 import { endFlows, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
 
 jest.mock('@/platform/window/alert');
@@ -23,6 +24,8 @@ const rooms: RoomSeed[] = [
 const people = ['alice', 'bob', 'eve'].map(username => ({ username, password: `${username}-demo` }));
 
 let workspace: Workspace;
+/** Alice's. */
+let network: Network;
 let bob: SignedIn;
 let phone: Awaited<ReturnType<typeof openRealtime>>;
 let navigate: jest.SpyInstance;
@@ -33,7 +36,8 @@ async function begin(options: WorkspaceOptions = {}): Promise<void> {
 	bob = await signInAs(workspace, 'bob');
 	phone = await openRealtime(workspace, bob.token);
 	await phone.subscribe('stream-notify-user', `${bob.userId}/video-conference`);
-	await signInTo(workspace);
+	network = await openNetwork(workspace);
+	await signInTo({ ...workspace, url: network.url });
 	await until(listens);
 	while (!(await getSubscriptionByRoomId('talk', activeDatabase()))) await pause(20);
 	navigate.mockClear();
@@ -47,6 +51,7 @@ beforeEach(async () => {
 afterEach(async () => {
 	phone.close();
 	await endFlows();
+	network.close();
 });
 
 const pause = (time: number) => new Promise(resolve => setTimeout(resolve, time));
@@ -102,7 +107,7 @@ test('whoever is rung up accepts and goes in as they have set camera and microph
 
 test('who accepts in vain hears of it, and stops ringing back', async () => {
 	await begin();
-	shorten({ 10000: 200 });
+	shorten({ 20000: 200 });
 	const own = await callBob();
 	const callId = await start(bob);
 	tellAlice('call', { callId, rid: 'talk', uid: bob.userId });
@@ -187,6 +192,18 @@ test('it rings on after a lost connection', async () => {
 	const { length } = heard('call');
 	await until(() => heard('call').length > length);
 	expect([store.getState().videoConf.calling, jest.mocked(alert).mock.calls]).toEqual([true, []]);
+});
+
+test('an answer that a dead connection has swallowed is given again', async () => {
+	await begin();
+	const callId = await start(bob);
+	tellAlice('call', { callId, rid: 'talk', uid: bob.userId });
+	await until(({ videoConf }) => videoConf.calls.length);
+	shorten({ 2000: 200 });
+	network.goSilent();
+	network.comeBack();
+	store.dispatch(acceptCall({ callId }));
+	await until(() => heard('accepted').length);
 });
 
 test('a ring that is taken back before the app knows whose it is never comes up', async () => {

@@ -47,8 +47,8 @@ const RING_INTERVAL = 3000;
 const RING_LIMIT = 27_000;
 /** For what depends on the other side's next word, which may never come. */
 const ANSWER_LIMIT = 30_000;
-/** The caller's app answers by itself. */
-const CONFIRM_LIMIT = 10_000;
+/** The caller's app answers by itself, but either side may just have changed networks. */
+const CONFIRM_LIMIT = 20_000;
 const ANNOUNCEMENT_DELAY = 1200;
 /** How long a new connection may take until it brings what the others say. */
 const SUBSCRIPTION_LIMIT = 3000;

@@ -59,8 +59,6 @@ export class SignalOutbox {
 	}
 }
 
-export const hasToArrive = (signal: ClientMediaSignal): boolean => kindOf(signal) !== undefined;
-
 /** What has to arrive. Nothing for all other signals. */
 function kindOf(signal: ClientMediaSignal): 'acceptance' | 'end' | 'sound' | 'digit' | undefined {
 	// A ring that has run out here has done so everywhere, unless another device has taken the call.

@@ -23,7 +23,7 @@ import { parseStringToIceServers, usableIceServers } from './iceServers';
 import { terminateNativeCall } from './nativeCalls';
 import { explainMicrophone, requestVoipCallPermissions } from './requestVoipCallPermissions';
 import { addRingingCall, removeRingingCall, useRingingCalls } from './ringingCalls';
-import { hasToArrive, SignalOutbox } from './SignalOutbox';
+import { SignalOutbox } from './SignalOutbox';
 import type { ClientMediaCall } from './session/ClientMediaCall';
 import { MediaCallLogger } from './session/MediaCallLogger';
 import { MediaCallWebRTCProcessor } from './session/MediaCallWebRTCProcessor';
@@ -34,9 +34,6 @@ import type { PartyType } from './signals/values';
 
 /** How long the workspace may take to say whether it puts a call through, in milliseconds. */
 const REQUEST_LIMIT = 10_000;
-
-/** After this time without a word from the workspace its connection is looked at, in milliseconds. */
-const SILENCE = 2000;
 
 /** How long an answered call waits for a connection that renews, in milliseconds. */
 const LOGIN_LIMIT = 8000;
@@ -49,7 +46,7 @@ export class VoiceSession {
 	private readonly session: MediaSignalingSession;
 	private readonly endings: (() => void)[] = [];
 	private readonly outbox = new SignalOutbox(
-		signal => this.deliver(signal),
+		signal => sendMediaSignal(this.workspace, this.userId, signal),
 		() => this.workspace.client.ddp.connected && !this.isRenewing
 	);
 	private iceSetting: unknown;
@@ -276,22 +273,6 @@ export class VoiceSession {
 	private endBoundCall(): void {
 		const { callId } = useCallStore.getState();
 		if (callId) this.endCall(callId);
-	}
-
-	private async deliver(signal: ClientMediaSignal): Promise<void> {
-		const { ddp } = this.workspace.client;
-		const { lastPing } = ddp;
-		const timer = setTimeout(async () => {
-			// A network that has failed without a word is noticed only after half a minute, and the other side waits.
-			const isAwaited = hasToArrive(signal) || signal.type === 'request-call';
-			const isSilent = isAwaited && ddp.lastPing === lastPing;
-			if (isSilent && !(await ddp.probe())) await ddp.reopenNow();
-		}, SILENCE);
-		try {
-			await sendMediaSignal(this.workspace, this.userId, signal);
-		} finally {
-			clearTimeout(timer);
-		}
 	}
 
 	private async send(signal: ClientMediaSignal): Promise<void> {

@@ -11,6 +11,7 @@ import { reply } from './calls/reply';
 import { type TwoFactorAnswer, twoFactorHeaders, withSecondFactor } from './calls/twoFactor';
 import { fromEJSON, parseEJSON, toEJSON } from './ejson';
 import { untilSessionIsTakenUp } from './loginReady';
+import { Silence } from './sdk/answerLimit';
 import type { AppClient } from './sdk/client';
 import type { StreamHandle } from './sdk/driver';
 import type { Listener } from './sdk/emitter';
@@ -105,6 +106,23 @@ export abstract class ServerCalls {
 				client.methodCall(method, ...encoded, ...(answer ? [answer] : []))
 			);
 		return fromEJSON(await withSecondFactor(call));
+	}
+
+	/**
+	 * For what somebody else waits for. A network that has failed without a word would be noticed only after half a minute;
+	 * here a connection that stays silent is replaced, and the next login follows.
+	 */
+	async urgentCall(method: string, ...params: unknown[]): Promise<unknown> {
+		const { ddp } = this.clientOfNow();
+		const { lastPing } = ddp;
+		const timer = setTimeout(async () => {
+			if (ddp.connected && ddp.lastPing === lastPing && !(await ddp.probe())) await ddp.reopenNow();
+		}, Silence.MOMENT);
+		try {
+			return await this.methodCall(method, ...params);
+		} finally {
+			clearTimeout(timer);
+		}
 	}
 
 	/** Over REST or the realtime connection, as the workspace has it set. */

@@ -9,4 +9,4 @@ export const mediaCallsStateSignals = async (calls: ServerCalls, contractId: str
 	(await calls.get('media-calls.stateSignals', { contractId }, waiting)).signals ?? [];
 
 export const sendMediaSignal = (calls: ServerCalls, userId: string, signal: object): Promise<unknown> =>
-	calls.methodCall('stream-notify-user', `${userId}/media-calls`, JSON.stringify(signal));
+	calls.urgentCall('stream-notify-user', `${userId}/media-calls`, JSON.stringify(signal));
