@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import type { ListedRoom } from '@/containers/RoomItem';
 import { firstMoment } from '@/platform/input/firstMoment';
@@ -6,6 +6,8 @@ import { isGroupHeader, type RoomsListEntry } from './groupRooms';
 
 /** Nobody has seen yet what has changed so lately, in milliseconds. */
 const UNSEEN = 300;
+/** What takes longer has become something else: a long press, a swipe, or a scroll. */
+const LONGEST_PRESS = 1000;
 
 type Entries = readonly RoomsListEntry[];
 
@@ -14,38 +16,45 @@ type Entries = readonly RoomsListEntry[];
  * one that stood there: what is written next would go to somebody else.
  */
 export function useStoodThere(entries: Entries) {
-	const order = useRef({ entries, before: entries, changedAt: Number.NEGATIVE_INFINITY });
-	useLayoutEffect(() => {
-		const { current } = order;
-		if (current.entries === entries) return;
-		const changedAt = performance.now();
-		const before = changedAt - current.changedAt < firstMoment(UNSEEN) ? current.before : current.entries;
-		order.current = { entries, before, changedAt };
-	}, [entries]);
+	const [list] = useState(() => followList(entries));
+	useLayoutEffect(() => list.show(entries), [list, entries]);
+	return list;
+}
 
-	const [handlers] = useState(() => {
-		let offset = 0;
-		let pressed: typeof order.current | undefined;
-		return {
-			/** A page that has been scrolled keeps in its place what is in sight. */
-			onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-				offset = nativeEvent.contentOffset.y;
-			},
-			/** To be called when a press begins, wherever in the list. It takes the press from nobody. */
-			notePress: () => {
-				const isUnseen = offset <= 0 && performance.now() - order.current.changedAt < firstMoment(UNSEEN);
-				pressed = isUnseen ? order.current : undefined;
-				return false;
-			},
-			/** Nothing where no room stood, or one that has gone. */
-			meant: (room: ListedRoom): ListedRoom | undefined => {
-				if (!pressed) return room;
-				const stoodThere = pressed.before[pressed.entries.findIndex(({ rid }) => rid === room.rid)];
-				pressed = undefined;
-				const isHere = stoodThere && order.current.entries.includes(stoodThere);
-				return isHere && !isGroupHeader(stoodThere) ? stoodThere : undefined;
-			}
-		};
-	});
-	return handlers;
+function followList(current: Entries) {
+	/** What it has been lately, the oldest first. */
+	let past: { readonly entries: Entries; readonly until: number }[] = [];
+	let offset = 0;
+	let press: { readonly entries: Entries; readonly seen: Entries; readonly at: number } | undefined;
+
+	const recent = () => past.filter(({ until }) => performance.now() - until < firstMoment(UNSEEN));
+	return {
+		show(entries: Entries): void {
+			if (entries === current) return;
+			past = [...recent(), { entries: current, until: performance.now() }];
+			current = entries;
+		},
+		/** A page that has been scrolled keeps in its place what is in sight. */
+		onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): void {
+			offset = nativeEvent.contentOffset.y;
+		},
+		/** To be called when a press begins, wherever in the list. It takes the press from nobody. */
+		notePress(): false {
+			const seen = offset <= 0 && recent()[0]?.entries;
+			press = seen ? { entries: current, seen, at: performance.now() } : undefined;
+			return false;
+		},
+		/** Nothing where no room stood, or one that has gone, or where a heading has moved all that follows it by a part of a row. */
+		meant(room: ListedRoom): ListedRoom | undefined {
+			const begun = press;
+			press = undefined;
+			// Keys and screen readers press the room that they have named.
+			if (!begun || performance.now() - begun.at > LONGEST_PRESS) return room;
+			const place = begun.entries.findIndex(({ rid }) => rid === room.rid);
+			const headingsAbove = (entries: Entries) => entries.slice(0, place).filter(isGroupHeader).length;
+			const stoodThere = begun.seen[place];
+			if (!stoodThere || isGroupHeader(stoodThere) || !current.includes(stoodThere)) return undefined;
+			return headingsAbove(begun.seen) === headingsAbove(begun.entries) ? stoodThere : undefined;
+		}
+	};
 }
