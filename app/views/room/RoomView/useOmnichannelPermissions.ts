@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 import { useAnswer } from '@/lib/react/useAnswer';
 import { getRoutingConfig } from '@/server/calls/livechat';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { useWorkspace } from '@/server/useWorkspace';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import { SubscriptionType } from '@/store/enums';
@@ -28,7 +29,17 @@ export function useOmnichannelPermissions({ rid, t }: Room): OmnichannelPermissi
 	);
 }
 
+/** What each has said last: a strict workspace soon stops answering an agent who opens one chat after another. */
+const returnsQueue = new WeakMap<ConnectedWorkspace, boolean>();
+
 function useCanReturnQueue(isLivechat: boolean): boolean {
 	const workspace = useWorkspace();
-	return !!useAnswer(() => isLivechat && getRoutingConfig(workspace), [workspace, isLivechat])?.returnQueue;
+	useAnswer(() => isLivechat && askWhetherItReturns(workspace), [workspace, isLivechat]);
+	return isLivechat && !!returnsQueue.get(workspace);
+}
+
+async function askWhetherItReturns(workspace: ConnectedWorkspace): Promise<boolean> {
+	const config = await getRoutingConfig(workspace);
+	returnsQueue.set(workspace, !!config?.returnQueue);
+	return !!config?.returnQueue;
 }
