@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import type { ReactNode } from 'react';
 import { ComponentFrame } from '@/containers/ComponentFrame';
 import { textInputDebounceTime } from '@/lib/waits/inputTimes';
+import { connectSuccess, disconnect } from '@/store/actions/connect';
 import { mockedStore } from '@/stories/mockedStore';
 import { MultiSelect, type SelectOption } from '.';
 
@@ -72,4 +73,17 @@ test('of searches that overtake each other the latest counts, and a failed one c
 	await wait(textInputDebounceTime);
 	expect(offered()).toEqual(['Garden']);
 	expect(onSearch).toHaveBeenCalledTimes(3);
+});
+
+test('a search without a connection says what it waits for, and goes on with one', async () => {
+	const onSearch = jest.fn(async () => (mockedStore.getState().meteor.connected ? options : []));
+	act(() => void mockedStore.dispatch(disconnect()));
+	show(<MultiSelect options={[]} onSearch={onSearch} onChange={() => {}} testID='field' />);
+	press('field');
+	type('g');
+	await wait(textInputDebounceTime);
+	expect(screen.getByText('Waiting for network...')).toBeTruthy();
+	act(() => void mockedStore.dispatch(connectSuccess()));
+	await wait(0);
+	expect(offered()).toHaveLength(3);
 });

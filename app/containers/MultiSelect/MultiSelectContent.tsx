@@ -12,6 +12,7 @@ import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { useDebounce } from '@/lib/waits/debounce';
 import { textInputDebounceTime } from '@/lib/waits/inputTimes';
+import { useAppSelector } from '@/store/useAppSelector';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
 import { idOfOption, type SelectOption } from './option';
@@ -63,7 +64,7 @@ export function MultiSelectContent<Value>({ multiselect, onChoose, ...given }: M
 				keyExtractor={(option, index) => `${index} ${idOfOption(option)}`}
 				renderItem={({ item }) => <Item option={item} isChosen={isChosen(item)} onPress={() => pick(item)} />}
 				ItemSeparatorComponent={ListSeparator}
-				ListEmptyComponent={NothingFound}
+				ListEmptyComponent={<NothingFound isAsked={!!given.onSearch} />}
 				keyboardShouldPersistTaps='always'
 				nestedScrollEnabled
 				style={styles.list}
@@ -85,8 +86,10 @@ function useSearch<Value>(
 			.then(found => sought === latest.current && setShown(found ?? []))
 			.catch(log);
 	const ask = useDebounce(find, textInputDebounceTime);
-	const begin = useEffectEvent(() => void (options.length || find('')));
-	useEffect(() => begin(), []);
+	const isConnected = useAppSelector(({ meteor }) => meteor.connected);
+	const begin = useEffectEvent(() => void (latest.current || !options.length ? find(latest.current) : undefined));
+	// biome-ignore lint/correctness/useExhaustiveDependencies: without a connection much isn't found.
+	useEffect(() => begin(), [isConnected]);
 
 	function search(typed: string): void {
 		latest.current = typed;

@@ -39,7 +39,7 @@ export function PeopleList<Person extends Pick<Found, '_id' | 'rid'>>({
 			ListFooterComponent={
 				isSearching ? <VQActivityIndicator style={styles.footer} /> : people.length > 0 ? <List.Separator /> : null
 			}
-			ListEmptyComponent={isInVain ? <NothingFound /> : null}
+			ListEmptyComponent={isInVain ? <NothingFound isAsked /> : null}
 			contentContainerStyle={{ paddingBottom: bottom, backgroundColor: colors.surfaceRoom }}
 			style={{ backgroundColor: colors.surfaceRoom }}
 			{...scrollViewKeyboardProps}

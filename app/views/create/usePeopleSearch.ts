@@ -1,7 +1,8 @@
-import { useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import log from '@/lib/log';
 import { useWorkspace } from '@/server/useWorkspace';
 import { type Found, searchLocal, searchRemote } from '@/services/rooms/search';
+import { useAppSelector } from '@/store/useAppSelector';
 
 interface PeopleSearch {
 	search: (text: string) => void;
@@ -35,6 +36,11 @@ export function usePeopleSearch(): PeopleSearch {
 		}
 		if (isLatest()) setSearching(false);
 	}
+
+	const isConnected = useAppSelector(({ meteor }) => meteor.connected);
+	const searchAgain = useEffectEvent(() => void (text && search(text)));
+	// biome-ignore lint/correctness/useExhaustiveDependencies: without a connection much isn't found.
+	useEffect(() => searchAgain(), [isConnected]);
 
 	return { search, isSearching, found: text.trim() || found.length > 0 ? found : undefined };
 }
