@@ -30,7 +30,7 @@ export function CloseLivechatView() {
 	const { isBusy, run } = useOneAtATime();
 	const close = () => void run(() => closeLivechat({ rid, isMasterDetail, comment, tags }));
 	// A chat that closes takes the form with it, and may do so before the answer is here.
-	useLeaveGuard(!isBusy && (!!comment || tags.length > 0));
+	useLeaveGuard(!isBusy && (!!comment || tags.length > 0), { words: () => comment });
 	useSheetHeader({ title: i18n.t('Close_Chat') });
 
 	return (

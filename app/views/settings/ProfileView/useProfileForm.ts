@@ -50,7 +50,9 @@ export function useProfileForm() {
 	useA11yErrorAnnouncement({ errors: announced(errors), inputValues: { ...values } });
 
 	const changes: Partial<ProfileFields> = differences(stored, values);
-	useLeaveGuard(Object.keys(changes).length > 0 || Object.keys(customEdits).length > 0);
+	useLeaveGuard(Object.keys(changes).length > 0 || Object.keys(customEdits).length > 0, {
+		words: () => changes.bio ?? ''
+	});
 
 	return {
 		values,
