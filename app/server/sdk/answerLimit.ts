@@ -1,3 +1,5 @@
+import { NoAnswerError } from '@/platform/lostNetwork';
+
 /** How long a server may say nothing before a request is given up, in milliseconds, by who waits for its answer. */
 export const Silence = {
 	/** Nobody but whoever has asked. */
@@ -9,10 +11,6 @@ export const Silence = {
 	/** The same, at every login. */
 	MOMENT: 2000
 } as const;
-
-export class NoAnswerError extends Error {
-	override readonly message = 'The server gave no answer';
-}
 
 /**
  * Ends one request: once the server has said nothing for so long, or when one of the given signals is aborted. An answer

@@ -1,5 +1,6 @@
 import { createServer, type IncomingMessage } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { NoAnswerError } from '@/platform/lostNetwork';
 import { startWorkspace, type Workspace } from '../../../workspace/startWorkspace';
 import { openNetwork } from '../../../workspace/testing/network';
 import { CorvaneChatClient } from './client';
@@ -85,7 +86,7 @@ describe('a request', () => {
 		const { client } = new Api({ host: `http://127.0.0.1:${port}` });
 		const options = { silence: 200 };
 		await expect(client.get('flows', {}, options)).resolves.toMatchObject({ data: [1, ...Array(8).fill('ü')] });
-		await expect(client.get('stalls', {}, options)).rejects.toThrow('The server gave no answer');
+		await expect(client.get('stalls', {}, options)).rejects.toThrow(NoAnswerError);
 		drip.closeAllConnections();
 		drip.close();
 	});
@@ -146,6 +147,7 @@ describe('a session', () => {
 		await Promise.all(Array.from({ length: 6 }, () => roaming.get('me')));
 		network.goSilent();
 		const lost = roaming.get('me');
+		const lostForGood = expect(roaming.post('users.setStatus', { message: 'Away' })).rejects.toThrow(NoAnswerError);
 		await expect(roaming.ddp.probe(50)).resolves.toBe(false);
 		network.comeBack();
 		await roaming.ddp.reopenNow();
@@ -154,6 +156,7 @@ describe('a session', () => {
 		await roaming.get('me');
 		await expect(lost).resolves.toHaveProperty('username', 'alice');
 		expect(Date.now() - start).toBeLessThan(8000);
+		await lostForGood;
 		await roaming.disconnect();
 		network.close();
 	});

@@ -1,5 +1,6 @@
 import { withLimit } from '@/lib/waits/withLimit';
-import { NoAnswerError, Silence } from './answerLimit';
+import { NoAnswerError } from '@/platform/lostNetwork';
+import { Silence } from './answerLimit';
 import type { LoginResult } from './credentials';
 import { DDPDriver, type DriverOptions, type StreamHandle } from './driver';
 import type { Listener } from './emitter';

@@ -1,7 +1,8 @@
 import * as v from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { CalledOff } from '@/lib/waits/CalledOff';
-import { NoAnswerError } from './answerLimit';
+import { NoAnswerError } from '@/platform/lostNetwork';
+import { Silence } from './answerLimit';
 import { ask, WITH_LOGIN } from './ask';
 import { Emitter } from './emitter';
 import { defaultLogger, type Logger, reasonOf } from './logger';
@@ -140,6 +141,8 @@ export class Api extends Emitter {
 	userId = '';
 	currentLogin: RestLogin | null = null;
 	private connection = new AbortController();
+	/** For what must not go out twice. */
+	private onceOnly = new AbortController();
 
 	constructor({ client, host, logger = defaultLogger }: ApiOptions) {
 		super(logger);
@@ -176,7 +179,7 @@ export class Api extends Emitter {
 		version = 'v1'
 	): Promise<unknown> {
 		const place = withoutTokens(endpoint);
-		const { controller, whileConnected } = this;
+		const { controller, whileConnected, onceOnly } = this;
 		const { isRepeatable = method === 'GET', ...sending } = options;
 		this.logger.debug(`[API] ${method} ${place}`);
 		try {
@@ -184,7 +187,7 @@ export class Api extends Emitter {
 				method,
 				endpoint,
 				data,
-				{ ...sending, signals: [controller.signal, options.signal, ...(isRepeatable ? [whileConnected] : [])] },
+				{ ...sending, signals: [controller.signal, options.signal, isRepeatable ? whileConnected : onceOnly.signal] },
 				version
 			);
 			if (!this.success(result, ignore)) {
@@ -244,11 +247,13 @@ export class Api extends Emitter {
 		return { ...(typeof content === 'string' ? { msg: content } : content), rid, roomId: rid, ...extra };
 	}
 
-	/** What was only asked for is asked for anew. */
+	/** What was only asked for is asked for anew. The rest fails, unless its own connection has lived on and the answer comes. */
 	protected dropLostRequests(): void {
-		const { connection } = this;
+		const { connection, onceOnly } = this;
 		this.connection = new AbortController();
+		this.onceOnly = new AbortController();
 		connection.abort(new NoAnswerError());
+		setTimeout(() => onceOnly.abort(new NoAnswerError()), Silence.BRIEF);
 	}
 
 	protected async signIn(credentials: object, extra: object = {}, options?: RequestOptions): Promise<LoginData> {

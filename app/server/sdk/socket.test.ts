@@ -1,5 +1,6 @@
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
+import { NoAnswerError } from '@/platform/lostNetwork';
 import { DDPDriver } from './driver';
 import type { Frame } from './frames';
 import { hostToWS, Socket, type SocketOptions } from './socket';
@@ -87,7 +88,7 @@ test('drops what is no frame and goes on', async () => {
 
 test('a request that a living server never answers fails in the end', async () => {
 	const [socket] = await connectTo(({ method }) => (method === 'slow' ? SILENCE : undefined), { timeout: 500 });
-	const call = expect(socket.call('slow')).rejects.toThrow('[ddp] The server gave no answer');
+	const call = expect(socket.call('slow')).rejects.toThrow(NoAnswerError);
 	const start = Date.now();
 	const clock = jest.spyOn(Date, 'now').mockImplementation(() => start + 61_000);
 	await call;
@@ -189,7 +190,7 @@ describe('a connection that ends', () => {
 		const [socket, peer] = await connectTo(({ method }) => (method === 'slow' ? SILENCE : undefined), { reopen: 20 });
 		const call = socket.call('slow');
 		peer.connections[0]?.terminate();
-		await expect(call).rejects.toThrow('Aborted');
+		await expect(call).rejects.toThrow(NoAnswerError);
 		await expect(socket.call('next')).resolves.toBe(true);
 		expect(peer.connections).toHaveLength(2);
 	});

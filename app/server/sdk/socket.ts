@@ -1,5 +1,6 @@
 import { CalledOff } from '@/lib/waits/CalledOff';
 import { withLimit } from '@/lib/waits/withLimit';
+import { NoAnswerError } from '@/platform/lostNetwork';
 import { openWebSocket } from '@/platform/webSocket';
 import { Silence } from './answerLimit';
 import { isLoginResult, type LoginResult, loginParams } from './credentials';
@@ -527,7 +528,7 @@ export class Socket extends Emitter {
 	}
 
 	/** No later connection brings the replies of an earlier one. */
-	private failRequests(reason = new Error('Aborted')): void {
+	private failRequests(reason: Error = new NoAnswerError()): void {
 		for (const { reject } of this.requests) reject(reason);
 		this.requests.clear();
 	}
@@ -536,7 +537,7 @@ export class Socket extends Emitter {
 		for (const request of this.requests) {
 			if (Date.now() - request.sentAt <= Silence.USUAL) continue;
 			this.requests.delete(request);
-			request.reject(new Error('[ddp] The server gave no answer'));
+			request.reject(new NoAnswerError());
 		}
 	}
 

@@ -7,10 +7,11 @@ import { type SupportedVersionsDocument, supportedVersionsDocument } from '@/lib
 import { parseJson } from '@/lib/text';
 import { onAbort } from '@/lib/waits/onAbort';
 import { inTime } from '@/lib/waits/withLimit';
+import { NoAnswerError } from '@/platform/lostNetwork';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { createClient } from '@/server/createClient';
 import fetchWithHeaders, { fetchAs } from '@/server/httpIdentity';
-import { NoAnswerError, Silence } from '@/server/sdk/answerLimit';
+import { Silence } from '@/server/sdk/answerLimit';
 import { hoursUntil } from './supportedVersions/checkSupportedVersions';
 import { getCloudInfo } from './supportedVersions/getCloudInfo';
 import { verifyJWT } from './supportedVersions/verifyJWT';

@@ -3,11 +3,10 @@ import log from '@/lib/log';
 import { retryDelay } from '@/lib/waits/retryDelay';
 import { sleep } from '@/lib/waits/sleep';
 import type { Transfer } from '@/platform/files/fileTypes';
-import { isNetworkLost } from '@/platform/lostNetwork';
+import { isNetworkLost, NoAnswerError } from '@/platform/lostNetwork';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { inFileTurn } from '@/server/fileTurns';
 import { NotSignedInError, untilSessionIsTakenUp } from '@/server/loginReady';
-import { NoAnswerError } from '@/server/sdk/answerLimit';
 import { LONG_PATIENCE, Pauses } from '@/server/sdk/pauses';
 import { recoverSocket } from '@/server/socketHealth';
 import { isWithinReach } from '@/server/timeSync';
@@ -94,10 +93,7 @@ export async function despiteLosses<Result>(
 }
 
 const isLostOnTheWay = (error: unknown): boolean =>
-	error instanceof NoAnswerError ||
-	error instanceof NotSignedInError ||
-	isNetworkLost(error) ||
-	Number(toCallFailure(error).status) >= 500;
+	error instanceof NotSignedInError || isNetworkLost(error) || Number(toCallFailure(error).status) >= 500;
 
 const QUESTIONS = { first: 500, longest: 5000 };
 
