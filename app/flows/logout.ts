@@ -56,8 +56,9 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 function* loseWayBack(server: string, message: MessageKey | ''): SagaIterator {
 	yield put(encryptionStop());
 	yield call(keepUnsentWork, server);
+	const begun = begunCorrections(server);
 	yield call(logout, { server });
-	if (message) showErrorAlert(i18n.t(message), extractHostname(server));
+	if (message) tellUnsentText(begun.join('\n\n'), i18n.t(message), extractHostname(server));
 }
 
 /** The workspace has deleted the account already, so there is nobody left to sign out. */

@@ -7,6 +7,7 @@ import { getDatabase } from '@/database/manager';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { deleteMediaFiles } from '../media/mediaCache';
+import { forgetBegun } from '../messages/sending/begun';
 import { abandonUploads } from '../uploads/sendFileMessage';
 import { getSettings } from '../workspace/publicSettings';
 import {
@@ -45,6 +46,7 @@ async function handOver(server: string, userId: string): Promise<void> {
 }
 
 async function empty(server: string, database: WorkspaceDatabase): Promise<void> {
+	forgetBegun(server);
 	// First of all: if the app ends in between, the next user still gets all rooms.
 	await forgetRoomsSync(server);
 	await abandonUploads(database);

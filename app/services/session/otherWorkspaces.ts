@@ -4,7 +4,7 @@
  */
 import * as v from 'valibot';
 import { getServerById } from '@/database/lookups/servers';
-import { showErrorAlert } from '@/helpers/alerts';
+import { tellUnsentText } from '@/helpers/unsentText';
 import i18n, { type MessageKey } from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -15,6 +15,7 @@ import { createClient } from '@/server/createClient';
 import type { AppClient } from '@/server/sdk/client';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { store } from '@/store/holder';
+import { begunCorrections } from '../messages/sending/begun';
 import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
 import { endOfSession } from './endOfSession';
 import { forgetPushToken, registerPushTokenAside } from './push';
@@ -117,8 +118,9 @@ async function forgetWorkspace(server: string, reason: MessageKey): Promise<void
 	const name = (await getServerById(server))?.name ?? server;
 	forgetPushToken(server);
 	await keepUnsentWork(server);
+	const begun = begunCorrections(server);
 	await removeEverything({ server });
-	showErrorAlert(i18n.t(reason), name);
+	tellUnsentText(begun.join('\n\n'), i18n.t(reason), name);
 }
 
 async function signIn(server: string, client: AppClient): Promise<void> {
