@@ -1,6 +1,7 @@
 /** What the workspaces where the user is signed in may do while another one is being added. */
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { alert } from '@/platform/window/alert';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import { begunAt } from '@/services/messages/sending/begun';
 import { removeServer } from '@/services/session/logout';
@@ -43,6 +44,23 @@ test('a reconnect leaves the screen alone, and hears nothing of an invitation to
 		inviteLinks: { token: 'secret' }
 	});
 	expect(known.traffic.named('validateInviteToken')).toEqual([]);
+});
+
+test('what is still sent there follows its own settings, also once the new one is connected', async () => {
+	const known = await openWorkspace({ settings: { E2E_Enabled_Mentions: true } });
+	await signInTo(known);
+	await until(({ settings }) => settings.E2E_Enabled_Mentions);
+	const workspace = connectedWorkspace();
+	const told = () => [workspace.isCurrent(), workspace.settings.E2E_Enabled_Mentions];
+	beginToAdd(known);
+	const added = await openWorkspace();
+	const answer = added.traffic.holdNext('settings.public');
+	store.dispatch(serverRequest(added.url));
+	await until(() => added.traffic.named('settings.public').length);
+	expect(told()).toEqual([true, true]);
+	answer();
+	await until(({ server }) => server.server === added.url && server.connected);
+	expect(told()).toEqual([false, true]);
 });
 
 test('a session that ends takes away the way back, and nothing else', async () => {

@@ -22,10 +22,10 @@ import { DELETE_ACCOUNT, LOGIN, LOGOUT, SERVER, USER } from '@/store/actionTypes
 import { appSelector } from '@/store/appSelector';
 import { toCallFailure } from '@/store/callFailure';
 import { RootEnum } from '@/store/enums';
+import { isAddingBeside } from '@/store/selectors';
 import type { LoginCredentials, LoginUser } from '@/store/types';
 import { handleLoginSuccess } from './loginSuccess';
 import { handleDeleteAccount, handleLogout } from './logout';
-import { isAddingBeside } from './rootState';
 import { run } from './run';
 import { takeLatest, takeLatestUntil } from './takeLatest';
 

@@ -33,8 +33,9 @@ import { setUsersRoles } from '@/store/actions/usersRoles';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
 import { store } from '@/store/holder';
+import { isAddingBeside } from '@/store/selectors';
 import type { LoginUser } from '@/store/types';
-import { isAddingBeside, isSharing } from './rootState';
+import { isSharing } from './rootState';
 import { startVoipFork } from './voiceCalls';
 
 /** Those of the last time do until then. */

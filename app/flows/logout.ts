@@ -23,7 +23,7 @@ import { clearUser, type logout as logoutAction } from '@/store/actions/login';
 import { selectServerFailure, serverInitAdd } from '@/store/actions/server';
 import { appSelector } from '@/store/appSelector';
 import { RootEnum } from '@/store/enums';
-import { isAddingBeside } from './rootState';
+import { isAddingBeside } from '@/store/selectors';
 import { run } from './run';
 import { unlockAndSelect } from './unlockAndSelect';
 

@@ -1,12 +1,6 @@
 import { RootEnum } from '@/store/enums';
 import type { RootState } from '@/store/rootReducer';
 
-/** The user is adding another workspace, while this one stays connected for the way back. */
-export const isAddingBeside =
-	(address: string) =>
-	({ app, server }: RootState): boolean =>
-		app.root === RootEnum.ROOT_OUTSIDE && server.previousServer === address;
-
 /** Whose end the screens of a session take over: those for shared content, where that is what waits. */
 export const rootAfterLoading = ({ app }: RootState): RootEnum | undefined => {
 	if (app.root === RootEnum.ROOT_LOADING) return RootEnum.ROOT_INSIDE;

@@ -3,7 +3,9 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import { fewAtATime } from '@/lib/waits/fewAtATime';
 import { store } from '@/store/holder';
+import type { PublicSettings } from '@/store/publicSettings';
 import type { RootState } from '@/store/rootReducer';
+import { isAddingBeside } from '@/store/selectors';
 import { CatchUps } from './catchUps';
 import { createClient } from './createClient';
 import type { AppClient } from './sdk/client';
@@ -32,6 +34,7 @@ export class ConnectedWorkspace extends ServerCalls {
 	readonly aside = fewAtATime(2);
 	private readonly endings = new Set<() => void>();
 	private readonly followed = new Set<StreamEvents<ConnectedWorkspace>>();
+	private ownSettings: PublicSettings = {};
 	/** What the store held when the user left the workspace. */
 	private last?: RootState;
 
@@ -41,8 +44,8 @@ export class ConnectedWorkspace extends ServerCalls {
 		this.client = createClient(server, REOPEN_DELAY);
 		this.catchUps = new CatchUps(this.client);
 		void this.client.onStreamData('close', () => this.catchUps.wait());
-		this.noteVersion();
-		this.onLeave(store.subscribe(() => this.noteVersion()));
+		this.takeNote();
+		this.onLeave(store.subscribe(() => this.takeNote()));
 	}
 
 	get database(): WorkspaceDatabase {
@@ -100,10 +103,19 @@ export class ConnectedWorkspace extends ServerCalls {
 		return this.last ?? super.told;
 	}
 
-	/** The store goes over to the next workspace before this one is left. */
-	private noteVersion(): void {
-		const { server, version } = store.getState().server;
-		if (server === this.server) this.version = version;
+	override get settings(): PublicSettings {
+		return this.ownSettings;
+	}
+
+	/**
+	 * The store goes over to the next workspace before this one is left. The settings of one that is being added are there
+	 * even earlier.
+	 */
+	private takeNote(): void {
+		const state = store.getState();
+		if (state.server.server !== this.server) return;
+		this.version = state.server.version;
+		if (!isAddingBeside(this.server)(state)) this.ownSettings = state.settings;
 	}
 
 	protected clientOfNow(): AppClient {

@@ -1,4 +1,5 @@
 import { createSelector } from 'reselect';
+import { RootEnum } from './enums';
 import { initialState as signedOut } from './reducers/login';
 import type { RootState } from './rootReducer';
 
@@ -8,6 +9,12 @@ export const getUserSelector = (state: RootState) => state.login?.user;
 /** The rooms list says what has to be done first. Links, notifications and shared content lead into rooms, too. */
 export const mayEnterRooms = ({ login, supportedVersions }: RootState): boolean =>
 	!login.user.requirePasswordChange && supportedVersions.status !== 'expired';
+
+/** The user is adding another workspace, while this one stays connected for the way back. */
+export const isAddingBeside =
+	(address: string) =>
+	({ app, server }: RootState): boolean =>
+		app.root === RootEnum.ROOT_OUTSIDE && server.previousServer === address;
 
 /** The customers' chats that wait for an agent. */
 export const getInquiryQueueSelector = (state: RootState) => state.inquiry.queued;
