@@ -407,6 +407,32 @@ it.each([
 	}
 );
 
+it('stays unread for what was written after the user had left, while nobody could be told of their reading', async () => {
+	await open();
+	const alice = named(workspace.records, 'alice');
+	const unread = () => workspace.records.rooms.subscription(alice, RID)?.unread;
+	for (const [seen, missed, expected] of [
+		['One more thing', '', 0],
+		['And another', 'And now?', 2]
+	] as const) {
+		workspace.say('bob', RID, seen);
+		await waitFor(async () => expect((await shown()).at(-1)).toBe(seen));
+		await waitFor(() => expect(unread()).toBe(1));
+		await wait(400);
+		await workspace.pause();
+		await room.unsubscribe();
+		if (missed) workspace.say('bob', RID, missed);
+		const asked = workspace.traffic.named('rooms.info').length;
+		await reconnect();
+		await waitFor(() => expect(workspace.traffic.named('rooms.info').length).toBeGreaterThan(asked));
+		await waitFor(() => expect(unread()).toBe(expected));
+		await wait(500);
+		expect(unread()).toBe(expected);
+		room = new RoomSubscription(RID, connectedWorkspace());
+		await room.subscribe();
+	}
+});
+
 it('stays unread when the user wants that, until the room is opened anew', async () => {
 	await open();
 	const [, message] = await storedRows();

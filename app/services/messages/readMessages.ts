@@ -11,14 +11,16 @@ import { isUnreadable } from '@/encryption/roomWarnings';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { isRoomCovered } from '@/lib/navigation/navigationService';
+import { timeOf, toTime } from '@/lib/time';
 import { markAsUnread } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
-import { toggleReadStatus } from '@/server/calls/rooms';
+import { getRoomInfo, toggleReadStatus } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { goingOn } from '../session/goingOn';
+import { messagesStatus } from './status';
 import { isSeen } from './whenSeen';
 
 /** In a room where more and more comes in, its workspace is told no more often. */
@@ -79,18 +81,26 @@ function tellLater(rid: string, workspace: ConnectedWorkspace): void {
  */
 function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Telling {
 	forgetTelling(rid, workspace);
+	const newest = timeOfNewest(rid, workspace);
 	let stop = () => {};
 	const attempt = new Promise<void>(resolve => {
 		let before = seen;
+		let login: AbortSignal | undefined;
+		let isInTouch = true;
 		stop = workspace.catchUps.follow(async signal => {
 			try {
 				const room = await findReadable(rid, workspace);
 				before ??= room ? countersOf(room) : undefined;
+				login ??= signal;
+				isInTouch &&= signal === login && workspace.client.ddp.connected;
 				await workspace.client.pauses.over(READING, signal);
+				// Of what was written while there was no connection the counters may know nothing yet.
+				const isAllSeen = isInTouch ? isAsBefore(room, before) : await isNewest(await newest, rid, workspace);
 				// What has come in meanwhile brings a reading of its own, if the user is still there.
-				if (room && isAsBefore(room, before)) await markRoomRead(room, workspace);
+				if (room && isAllSeen) await markRoomRead(room, workspace);
 			} catch (error) {
 				const { status } = toCallFailure(error);
+				isInTouch &&= status !== undefined;
 				if (status === undefined || status === 429) throw error;
 				log(error);
 			} finally {
@@ -102,6 +112,21 @@ function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Tell
 	const telling = { begun: performance.now(), attempt, stop };
 	tellingsTo(workspace).set(rid, telling);
 	return telling;
+}
+
+/** Of the messages that have come here from the workspace. Never rejects. */
+async function timeOfNewest(rid: string, { database }: ConnectedWorkspace): Promise<number> {
+	const isConfirmed = Q.or(Q.where('status', null), Q.where('status', messagesStatus.SENT));
+	const newest = database
+		.get(MESSAGES_TABLE)
+		.query(Q.where('rid', rid), isConfirmed, Q.sortBy('ts', Q.desc), Q.take(1));
+	const [message] = (await newest.fetch().catch(log)) ?? [];
+	return timeOf(message);
+}
+
+async function isNewest(time: number, rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
+	const { room } = await getRoomInfo(rid, workspace);
+	return toTime(room?.lm) <= time;
 }
 
 /** Before the user marks the room as unread: what they have seen until now mustn't mark it as read again. */
