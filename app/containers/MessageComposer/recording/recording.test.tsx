@@ -95,6 +95,16 @@ test('who has gone on to another screen before the microphone is allowed is not 
 	expect(recorders).toEqual([]);
 });
 
+test('a recording left in its first moment has no failure to tell of', async () => {
+	jest.mocked(startRecording).mockResolvedValueOnce({ stop: () => Promise.reject(new Error('No sound')) });
+	showComposer();
+	await press('Record audio message');
+	await act(async () => NavigationService.push('RoomInfoView', { rid: 'GENERAL', t: 'c' }));
+	expect(screen.queryByRole('alertdialog')).toBeNull();
+	await act(async () => NavigationService.back());
+	expect(await screen.findByRole('textbox')).toBeTruthy();
+});
+
 test("what has been said waits while the room can't be written in, or its user is elsewhere", async () => {
 	const { hide, unmount } = showComposer();
 	await press('Record audio message');

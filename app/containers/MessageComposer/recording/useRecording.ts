@@ -39,8 +39,9 @@ export function useRecording(rid: string) {
 		giveUp(error: unknown): void {
 			log(error);
 			if (!getState().recordingAudio) return;
-			showErrorAlert(i18n.t('Recording_failed'));
 			takeRecording();
+			// Whoever has left in the first moment has said nothing that could be lost.
+			if (seconds > 0 || screen.isFocused()) showErrorAlert(i18n.t('Recording_failed'));
 		},
 		stop(): void {
 			const { recordingAudio, recording: stopped } = getState();
