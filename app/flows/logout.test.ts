@@ -8,7 +8,7 @@ import * as alerts from '@/platform/window/alert';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
-import { begunAt } from '@/services/messages/sending/begun';
+import { begunAt, namesOfBegun } from '@/services/messages/sending/begun';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { sendMessage } from '@/services/messages/sending/sendMessage';
 import { unsentRows, unsentTexts } from '@/services/messages/sending/unsent';
@@ -243,11 +243,15 @@ describe('what was written and not yet sent', () => {
 		['alice', all],
 		['bob', []]
 	])('is there after the workspace has ended the session and %s signs in', async (user, texts) => {
+		const begun = begunAt(workspace.url, 'tea');
+		begun.getState().actions.addAttachments([{ path: 'file:///cache/leaves.jpg', filename: 'leaves.jpg' }]);
 		store.dispatch(logout(true, 'Token_expired'));
 		await until(isOutside);
-		expect(await unsent()).toEqual([]);
+		expect([...(await unsent()), ...namesOfBegun(workspace.url)]).toEqual([]);
 		await signInTo(workspace, user);
 		expect(await unsent()).toEqual(texts);
+		expect(namesOfBegun(workspace.url)).toEqual(user === 'alice' ? ['leaves.jpg'] : []);
+		expect(begun.getState().hasEnded).toBe(user === 'bob');
 		expect(UserPreferences.getAllKeys().filter(key => key.startsWith('unsentWork'))).toEqual([]);
 	});
 

@@ -10,13 +10,12 @@ import log from '@/lib/log';
 import { unsavedForms } from '@/lib/navigation/leaveGuard';
 import { requestNewServer } from '@/lib/signals/newServerRequest';
 import { BASIC_AUTH_KEY, setBasicAuth } from '@/server/httpIdentity';
-import { begunCorrections } from '@/services/messages/sending/begun';
 import { disconnect } from '@/services/session/connect';
 import { logout } from '@/services/session/logout';
 import { removeEverything } from '@/services/session/removeWorkspace';
 import { rememberUser } from '@/services/session/serversHistory';
 import { findLastServer } from '@/services/session/storedSession';
-import { keepUnsentWork } from '@/services/session/unsentWork';
+import { keepForNextLogin } from '@/services/session/unsentWork';
 import { appStart } from '@/store/actions/app';
 import { encryptionStop } from '@/store/actions/encryption';
 import { clearUser, type logout as logoutAction } from '@/store/actions/login';
@@ -33,9 +32,7 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 	const words = unsavedForms().flatMap(form => form.words?.() || []);
 	yield* leave('Logging_out', function* (server) {
 		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${server}`);
-		if (forcedByServer) yield call(keepUnsentWork, server);
-		// Neither these nor the words of forms have a place of their own until the next login, as drafts have.
-		const begun = [...words, ...begunCorrections(server)];
+		const begun = [...words, ...(forcedByServer ? yield* run(keepForNextLogin, server) : [])];
 		yield call(logout, { server });
 		if (!forcedByServer) return yield* goOn();
 
@@ -55,8 +52,7 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 /** Somebody who is adding another workspace goes on with that, and only the way back leads elsewhere from now on. */
 function* loseWayBack(server: string, message: MessageKey | ''): SagaIterator {
 	yield put(encryptionStop());
-	yield call(keepUnsentWork, server);
-	const begun = begunCorrections(server);
+	const begun = yield* run(keepForNextLogin, server);
 	yield call(logout, { server });
 	if (message) tellUnsentText(begun.join('\n\n'), i18n.t(message), extractHostname(server));
 }

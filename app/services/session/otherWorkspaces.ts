@@ -15,13 +15,12 @@ import { createClient } from '@/server/createClient';
 import type { AppClient } from '@/server/sdk/client';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { store } from '@/store/holder';
-import { begunCorrections } from '../messages/sending/begun';
 import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
 import { endOfSession } from './endOfSession';
 import { forgetPushToken, registerPushTokenAside } from './push';
 import { removeEverything } from './removeWorkspace';
 import { getSignedInServers, getStoredLogin } from './storedSession';
-import { keepUnsentWork } from './unsentWork';
+import { keepForNextLogin } from './unsentWork';
 
 const REOPEN_DELAY = 10_000;
 
@@ -117,8 +116,7 @@ async function forgetWorkspace(server: string, reason: MessageKey): Promise<void
 	if (server === store.getState().server.server) return;
 	const name = (await getServerById(server))?.name ?? server;
 	forgetPushToken(server);
-	await keepUnsentWork(server);
-	const begun = begunCorrections(server);
+	const begun = await keepForNextLogin(server);
 	await removeEverything({ server });
 	tellUnsentText(begun.join('\n\n'), i18n.t(reason), name);
 }

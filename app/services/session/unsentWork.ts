@@ -20,7 +20,7 @@ import type { Checked } from '@/lib/schema';
 import { E2E_RANDOM_PASSWORD_KEY, UNSENT_WORK_KEY } from '@/lib/storageKeys';
 import { beginningOf } from '@/lib/text';
 import { keepFile } from '@/platform/files/files';
-import { namesOfBegun } from '../messages/sending/begun';
+import { begunCorrections, giveBackBegun, keepBegunFor, namesOfBegun } from '../messages/sending/begun';
 import { allDrafts, readQuoteDraft } from '../messages/sending/drafts';
 import { describeUnsent, unsentRows } from '../messages/sending/unsent';
 import { stopUploads } from '../uploads/sendFileMessage';
@@ -44,6 +44,18 @@ const unsentWork = v.object({
 
 const keyOf = (server: string): string => `${UNSENT_WORK_KEY}-${server}`;
 const passwordKeyOf = (server: string): string => `${server}-${E2E_RANDOM_PASSWORD_KEY}`;
+
+/**
+ * For a session that the workspace ends: what waits in the rooms outlasts it, too, but not the app. Resolves with the
+ * corrections among that, for whoever won't sign in there again soon.
+ */
+export async function keepForNextLogin(server: string): Promise<string[]> {
+	const { id } = getStoredLogin(server);
+	await keepUnsentWork(server);
+	const corrections = begunCorrections(server);
+	if (id) keepBegunFor(id, server);
+	return corrections;
+}
 
 /** Call it before the workspace's database is emptied. Never fails. */
 export async function keepUnsentWork(server: string): Promise<void> {
@@ -87,6 +99,7 @@ async function whoLoses(server: string): Promise<string | null> {
 
 /** For whoever has just signed in. */
 export async function giveBackUnsentWork(server: string, userId: string): Promise<void> {
+	giveBackBegun(userId, server);
 	const kept = keptWork(server);
 	if (kept?.userId !== userId) return forgetUnsentWork(server);
 	if (kept.password) UserPreferences.setString(passwordKeyOf(server), kept.password);

@@ -120,12 +120,12 @@ export function begunAt(server: string, rid: string, tmid?: string): Begun {
 	return begun;
 }
 
+const isAt = (place: string, key: string): boolean => key === place || key.startsWith(`${place} `);
+
 /** In the room and its threads; without a room anywhere in the workspace, and without that anywhere. */
 function findBegun(server = '', rid?: string): Begun[] {
 	const start = keyOf(server, rid);
-	return [...places]
-		.filter(([key]) => !start || key === start || key.startsWith(`${start} `))
-		.map(([, begun]) => begun);
+	return [...places].filter(([key]) => !start || isAt(start, key)).map(([, begun]) => begun);
 }
 
 export const hasBegun = (server?: string, rid?: string): boolean =>
@@ -149,4 +149,25 @@ export const begunCorrections = (server: string): string[] =>
 export function forgetBegun(server?: string, rid?: string): void {
 	for (const begun of findBegun(server, rid)) begun.getState().actions.end();
 	for (const [key, begun] of places) if (begun.getState().hasEnded) places.delete(key);
+}
+
+/** The workspace has signed the user out, and asks them to come back: until then nobody finds it. */
+export function keepBegunFor(userId: string, server: string): void {
+	for (const [key, begun] of [...places]) {
+		if (!isAt(server, key)) continue;
+		places.delete(key);
+		places.set(`${userId} ${key}`, begun);
+	}
+}
+
+/** For whoever has just signed in. What somebody else has begun there goes. */
+export function giveBackBegun(userId: string, server: string): void {
+	for (const [key, begun] of [...places]) {
+		const owner = key.slice(0, key.indexOf(' '));
+		const place = key.slice(owner.length + 1);
+		if (!isAt(server, place)) continue;
+		places.delete(key);
+		if (owner === userId) places.set(place, begun);
+		else begun.getState().actions.end();
+	}
 }
