@@ -2,11 +2,11 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { Preparation } from '@/database/writeChanges';
 import { keepDraftWithoutRow } from '../messages/sending/drafts';
-import { isUnsent } from '../messages/sending/unsent';
+import { givenUp, isUnsent } from '../messages/sending/unsent';
 
 /**
  * A room that the user has lost goes with its messages, except what they have written and the workspace hasn't got: who is
- * let in again finds that.
+ * let in again finds that, unless they have given it up.
  */
 export async function prepareLoss(room: Subscription, database: WorkspaceDatabase): Promise<Preparation> {
 	const written = await Promise.all([room.messages.fetch(), room.threadMessages.fetch()]);
@@ -15,6 +15,6 @@ export async function prepareLoss(room: Subscription, database: WorkspaceDatabas
 		keepDraftWithoutRow(room, database);
 		changes.delete(room);
 		for (const one of threads) changes.delete(one);
-		for (const one of written.flat()) if (!isUnsent(one)) changes.delete(one);
+		for (const one of written.flat()) if (!isUnsent(one) || givenUp.has(one)) changes.delete(one);
 	};
 }

@@ -9,7 +9,7 @@ import { sleep } from '@/lib/waits/sleep';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
 import { namesOfBegun } from '../messages/sending/begun';
-import { describeUnsent, unsentRows } from '../messages/sending/unsent';
+import { describeUnsent, givenUp, unsentRows } from '../messages/sending/unsent';
 import { messagesStatus } from '../messages/status';
 import { warnOfLoss } from '../session/unsentWork';
 
@@ -22,11 +22,15 @@ export async function mayPartWithChat(rid: string, { database, server }: Connect
 	await coverWhenLate(untilSaid(rid, database));
 	const message = warnOfLoss([...(await describeUnsent(database, rid)), ...namesOfBegun(server, rid)]);
 	if (!message) return true;
+	const { inRooms, inThreads } = await unsentRows(database, rid);
 	return new Promise(resolve => {
 		showConfirmationAlert({
 			message,
 			confirmationText: i18n.t('Yes'),
-			onPress: () => resolve(true),
+			onPress() {
+				for (const row of [...inRooms, ...inThreads]) givenUp.add(row);
+				resolve(true);
+			},
 			onCancel: () => resolve(false)
 		});
 	});

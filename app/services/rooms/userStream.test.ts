@@ -13,6 +13,8 @@ import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { begunAt } from '../messages/sending/begun';
 import { sendMessage } from '../messages/sending/sendMessage';
+import { unsentTexts } from '../messages/sending/unsent';
+import { mayPartWithChat } from './undelivered';
 import { subscribeRooms, unsubscribeRooms } from './userStream';
 
 jest.mock('@/platform/window/alert');
@@ -113,6 +115,23 @@ test('whoever loses a room while they are elsewhere hears what never arrived the
 	expect(jest.mocked(alert).mock.calls.map(([, text]) => text)).toEqual([
 		"general: The message couldn't be sent\n\nIt is refused\n\nIt is half a correction"
 	]);
+});
+
+test('what somebody has agreed to lose goes with its room, and they hear no more of it', async () => {
+	const rid = workspace.records.rooms.named('general')?._id ?? '';
+	push('subscriptions-changed', 'inserted', { _id: 's', rid, t: 'c', name: 'general' });
+	await waitFor(async () => expect(await subscriptions()).toHaveLength(1));
+	const failToSay = async (text: string) => {
+		workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-not-allowed', 'Not allowed'));
+		await sendMessage(rid, text, null, me(), undefined, connectedWorkspace());
+	};
+	await failToSay('Never mind');
+	jest.mocked(alert).mockImplementationOnce((_, __, buttons) => buttons?.at(-1)?.onPress?.());
+	expect(await mayPartWithChat(rid, connectedWorkspace())).toBe(true);
+	await failToSay('Written later');
+	push('subscriptions-changed', 'removed', { _id: 's', rid });
+	await waitFor(() => expect(alert).toHaveBeenCalledTimes(2));
+	expect(await unsentTexts(activeDatabase(), rid)).toEqual(['Written later']);
 });
 
 test('notifies by the name of the room, with the text of an encrypted message once it can be read', async () => {

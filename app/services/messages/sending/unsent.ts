@@ -8,6 +8,9 @@ const UNSENT: readonly number[] = [messagesStatus.TEMP, messagesStatus.ERROR];
 
 export const isUnsent = ({ status }: { readonly status?: number | null }): boolean => UNSENT.includes(status ?? -1);
 
+/** The user has agreed to lose these with their room. */
+export const givenUp = new WeakSet<object>();
+
 /** What the workspace hasn't got, of one room or of all: messages, replies in threads, and files. */
 export async function unsentRows(database: WorkspaceDatabase, rid?: string) {
 	const isLeft = Q.where('status', Q.oneOf([...UNSENT]));
