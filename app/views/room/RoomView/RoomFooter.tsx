@@ -1,4 +1,4 @@
-import type { ReactNode, Ref } from 'react';
+import { type ReactNode, type RefObject, useEffect, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/containers/Button';
@@ -7,6 +7,7 @@ import { ComposerAttachments } from '@/containers/MessageComposer/attachments/Co
 import { isBlocked } from '@/helpers/roomRights';
 import { isRoomFederated, isRoomNativeFederated } from '@/helpers/rooms';
 import i18n, { type MessageKey } from '@/i18n';
+import { isKeyboardInUse } from '@/platform/input/externalKeyboard';
 import { hairlineWidth } from '@/platform/window/windowMetrics';
 import { SubscriptionType } from '@/store/enums';
 import { useSetting } from '@/store/useSetting';
@@ -17,7 +18,7 @@ import { useJoining } from './subjects/useJoining';
 import { type Room, useReadOnly } from './useRoom';
 
 interface RoomFooterProps {
-	composer: Ref<MessageComposerHandle>;
+	composer: RefObject<MessageComposerHandle | null>;
 	room: Room;
 	joined: boolean;
 	/** The user can't do anything about the room while it loads. */
@@ -28,7 +29,11 @@ interface RoomFooterProps {
 /** Where the user writes, or why they can't. */
 export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFooterProps) {
 	const readOnly = useReadOnly(room);
-	const { join, resume, isJoining, joinCode } = useJoining(room, onJoined);
+	const goOnWriting = useFocusOnceThere(composer);
+	const { join, resume, isJoining, joinCode } = useJoining(room, () => {
+		goOnWriting();
+		onJoined();
+	});
 	const federationProblem = useFederationProblem(room);
 	if (room.onHold) {
 		return (
@@ -69,6 +74,19 @@ export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFo
 			<ComposerAttachments />
 		</MessageComposerContainer>
 	);
+}
+
+/** The button that had the focus goes away. Who uses a keyboard writes next; for others it would only open one. */
+function useFocusOnceThere(composer: RefObject<MessageComposerHandle | null>): () => void {
+	const isWanted = useRef(false);
+	useEffect(() => {
+		if (!isWanted.current || !composer.current) return;
+		isWanted.current = false;
+		composer.current.focus();
+	});
+	return () => {
+		isWanted.current = isKeyboardInUse();
+	};
 }
 
 function useFederationProblem(room: Room): MessageKey | undefined {
