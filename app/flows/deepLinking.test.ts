@@ -195,6 +195,20 @@ test('who has been signed out by the workspace meanwhile gets to the room after 
 	expect(told()).toEqual([expect.stringContaining('log in again')]);
 });
 
+test('who has to sign in again first still gets into the call that they have accepted in a notification', async () => {
+	const workspace = await openWorkspace({ rooms });
+	await signInTo(workspace);
+	await until(() => dispatched.includes('ROOMS_SUCCESS'));
+	await startFlows();
+	workspace.records.sessions.expireAll(workspace.records.people.named('alice')?._id ?? '');
+	listenAsScreen();
+	store.dispatch(deepLinkingClickCallPush({ host: workspace.url, rid: 'crew', callId: 'call', event: 'accept' }));
+	await until(() => dispatched.includes('LOGOUT'));
+	await until(({ server, meteor }) => server.connected && meteor.connected);
+	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
+	await waitFor(() => expect(workspace.traffic.named('video-conference.join')).toHaveLength(1));
+});
+
 test('a room is found by its id or its path, and one that the user may not see is said to be missing', async () => {
 	const workspace = await openWorkspace({ rooms });
 	const { url: host, records } = workspace;

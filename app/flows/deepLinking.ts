@@ -210,13 +210,15 @@ function* handleClickCallPush({ params }: ReturnType<typeof deepLinkingClickCall
 }
 
 function* answerCall({ rid = '', callId = '', caller, event }: VideoConfPush, host: string): SagaIterator {
-	const workspace = connectedWorkspace();
+	const { database, isCurrent } = connectedWorkspace();
 	const screen = screenInFrontOrFirst();
-	const item = yield* run(getRoom, rid, workspace.database);
+	const item = yield* run(getRoom, rid, database);
 	yield call(waitForNavigationReady);
-	if (!workspace.isCurrent() || !screen.isFocused()) return;
+	if (!isCurrent() || !screen.isFocused()) return;
 	navigateToRoom({ item, isMasterDetail: getIsMasterDetail() });
 	if (!event || !(yield* isSignedIn(host))) return;
+	// Whoever had to sign in again has a new session there.
+	const workspace = connectedWorkspace();
 	// The caller rings on until then.
 	if (caller?._id) {
 		tell({ callId, rid, uid: caller._id }, event === 'accept' ? 'accepted' : 'rejected', workspace).catch(log);
