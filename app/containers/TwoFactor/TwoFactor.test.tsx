@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { Provider } from 'react-redux';
 import { legacy_createStore } from 'redux';
 import { type TwoFactorQuestion, twoFactor } from '@/server/calls/twoFactor';
+import { logout, setUser } from '@/store/actions/login';
 import { selectServerRequest } from '@/store/actions/server';
 import { type AppStore, initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
@@ -32,9 +33,13 @@ beforeEach(() => {
 	);
 });
 
-test('the question of a workspace goes with it', async () => {
+test.each([
+	['its workspace', selectServerRequest('https://other.example', '8.4.0')],
+	["the user's session", logout(true)]
+])('the question goes with %s', async (_, end) => {
+	act(() => void store.dispatch(setUser({ id: 'alice' })));
 	const { outcome } = ask({ method: 'email', params: { user: 'alice' } });
-	act(() => void store.dispatch(selectServerRequest('https://other.example', '8.4.0')));
+	act(() => void store.dispatch(end));
 	expect(screen.queryByTestId('two-factor')).toBeNull();
 	expect(await outcome).toBe('cancelled');
 });

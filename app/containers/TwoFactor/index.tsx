@@ -32,15 +32,15 @@ function useTwoFactorRequest() {
 	const [{ request, number }, setHeld] = useState<{ request?: TwoFactorRequest; number: number }>({ number: 0 });
 	const latest = useRef<TwoFactorRequest>(undefined);
 
-	const server = useAppSelector(state => state.server.server);
-	// biome-ignore lint/correctness/useExhaustiveDependencies: a question ends with its workspace.
+	const session = useAppSelector(({ server, login }) => `${server.server} ${login.user.id}`);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: a question ends with its workspace, and with the session there.
 	useEffect(
 		() => () => {
 			latest.current?.cancel();
 			latest.current = undefined;
 			setHeld(held => ({ number: held.number }));
 		},
-		[server]
+		[session]
 	);
 
 	useEffect(() => {
