@@ -180,18 +180,23 @@ test('a login by a link that has expired says so, and the way back to the earlie
 	expect(store.getState().server).toMatchObject({ server: fresh.url, previousServer: known.url });
 });
 
-test('who has been signed out by the workspace meanwhile gets to the room after signing in again', async () => {
+test.each([
+	['a room', { path: 'channel/open' }, 'open', 0],
+	['a room that the device knows', { rid: 'crew', path: 'channel/crew' }, 'crew', 1]
+])('who has been signed out meanwhile gets to %s after signing in again', async (_, place, rid, openings) => {
 	const workspace = await openWorkspace({ rooms });
 	await signInTo(workspace);
+	await waitFor(async () => expect(await getSubscriptionByRoomId('crew', activeDatabase())).toBeTruthy());
 	await startFlows();
 	workspace.forceLogout('alice');
 	listenAsScreen();
-	store.dispatch(deepLinkingOpen({ kind: 'room', host: workspace.url, path: 'channel/open' }));
+	store.dispatch(deepLinkingOpen({ kind: 'room', host: workspace.url, ...place }));
 	await until(() => dispatched.includes('LOGOUT'));
 	await until(({ server, meteor }) => server.connected && meteor.connected);
+	expect(goRoom).toHaveBeenCalledTimes(openings);
 	store.dispatch(loginRequest({ user: 'alice', password: 'alice-demo' }));
-	await until(opened);
-	expect(opened()).toMatchObject({ item: { rid: 'open' } });
+	await until(() => jest.mocked(goRoom).mock.calls.length > openings);
+	expect(opened()).toMatchObject({ item: { rid } });
 	expect(told()).toEqual([expect.stringContaining('log in again')]);
 });
 

@@ -135,10 +135,8 @@ function* followInvitation({ host: address, token, invitation }: LinkOf<'invitat
 }
 
 /** A room that is known here opens at once; only for any other one the workspace has to answer. */
-function* openLinkedRoom(
-	{ path, rid, messageId }: Pick<LinkOf<'room'>, 'path' | 'rid' | 'messageId'>,
-	host: string
-): SagaIterator {
+function* openLinkedRoom(place: Pick<LinkOf<'room'>, 'path' | 'rid' | 'messageId'>, host: string): SagaIterator {
+	const { path, rid, messageId } = place;
 	if (!path && !rid) return;
 	const { database } = connectedWorkspace();
 	const screen = screenInFrontOrFirst();
@@ -149,6 +147,8 @@ function* openLinkedRoom(
 	const [, , , jumpToThreadId] = path?.split('/') ?? [];
 	const isMasterDetail = getIsMasterDetail();
 	yield call(goRoom, { item, isMasterDetail, jumpToMessageId: messageId, jumpToThreadId });
+	// The session may have ended since the last time, which shows only now.
+	if (stored && (yield* awaitLogin(host)) === 'renewed') yield* openLinkedRoom(place, host);
 }
 
 /** Tells the user when there is no such room for them. */
@@ -165,11 +165,18 @@ function* askForRoom(room: LinkedRoom, host: string): SagaIterator<RoomItem | nu
 	}
 }
 
-/**
- * Waits for the login that follows every connection. Tells the user when none comes. Who is signed out by the workspace
- * instead is asked to sign in again, and may take their time for it.
- */
+/** Tells the user when no login comes. */
 function* isSignedIn(host: string): SagaIterator<boolean> {
+	const outcome = yield* awaitLogin(host);
+	if (outcome === 'late') showErrorAlert(i18n.t('Workspace_unreachable'), i18n.t('Oops'));
+	return outcome === 'resumed' || outcome === 'renewed';
+}
+
+/**
+ * Waits for the login that follows every connection. Who is signed out by the workspace instead is asked to sign in again,
+ * and may take their time for it.
+ */
+function* awaitLogin(host: string): SagaIterator<'resumed' | 'renewed' | 'late' | 'none'> {
 	const isReady = (state: RootState) => isInside(host)(state) && state.login.isAuthenticated && state.meteor.connected;
 	const person = signedInPerson(host);
 	const { isThere, left, late } = yield race({
@@ -177,8 +184,9 @@ function* isSignedIn(host: string): SagaIterator<boolean> {
 		left: take(LOGOUT),
 		late: delay(LOGIN_LIMIT, true)
 	});
-	if (late) showErrorAlert(i18n.t('Workspace_unreachable'), i18n.t('Oops'));
-	return left?.forcedByServer ? yield* stays(host, isReady, person) : Boolean(isThere);
+	if (isThere) return 'resumed';
+	if (late) return 'late';
+	return left?.forcedByServer && (yield* stays(host, isReady, person)) ? 'renewed' : 'none';
 }
 
 function* handleAcceptedCall({ call: accepted }: ReturnType<typeof deepLinkingOpenCall>): SagaIterator {
