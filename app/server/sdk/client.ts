@@ -63,13 +63,18 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		try {
 			const login = await this.signIn(credentials, extra, { ...options, silence });
 			this.resumeLimit = Silence.BRIEF;
-			if (this.hasLostRequests) this.dropLostRequests();
+			if (this.hasLostRequests) this.dropLostRequests(silence);
 			this.hasLostRequests = false;
 			return login;
 		} catch (error) {
 			if (error instanceof NoAnswerError) this.resumeLimit = Math.min(2 * silence, Silence.USUAL);
 			throw error;
 		}
+	}
+
+	/** For whoever waits long for an answer. The realtime connection may be as dead, and takes longer to notice it by itself. */
+	async checkConnection(): Promise<void> {
+		if (this.ddp.connected && !(await this.ddp.probe())) await this.ddp.reopenNow();
 	}
 
 	/** For after a request without an answer: what has swallowed it may have done the same to the realtime connection. */

@@ -2,7 +2,6 @@ import * as v from 'valibot';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { CalledOff } from '@/lib/waits/CalledOff';
 import { NoAnswerError } from '@/platform/lostNetwork';
-import { Silence } from './answerLimit';
 import { ask, WITH_LOGIN } from './ask';
 import { Emitter } from './emitter';
 import { defaultLogger, type Logger, reasonOf } from './logger';
@@ -247,13 +246,16 @@ export class Api extends Emitter {
 		return { ...(typeof content === 'string' ? { msg: content } : content), rid, roomId: rid, ...extra };
 	}
 
-	/** What was only asked for is asked for anew. The rest fails, unless its own connection has lived on and the answer comes. */
-	protected dropLostRequests(): void {
+	/**
+	 * What was only asked for is asked for anew. The rest fails, unless its own connection has lived on and the answer comes.
+	 * @param patience How long that may take, in milliseconds.
+	 */
+	protected dropLostRequests(patience: number): void {
 		const { connection, onceOnly } = this;
 		this.connection = new AbortController();
 		this.onceOnly = new AbortController();
 		connection.abort(new NoAnswerError());
-		setTimeout(() => onceOnly.abort(new NoAnswerError()), Silence.BRIEF);
+		setTimeout(() => onceOnly.abort(new NoAnswerError()), patience);
 	}
 
 	protected async signIn(credentials: object, extra: object = {}, options?: RequestOptions): Promise<LoginData> {

@@ -32,12 +32,13 @@ export function useStatusForm(supportsStatusExpiry: boolean) {
 	const latestEdits = useRef(edits);
 	latestEdits.current = edits;
 	const status = chosen ?? opened.status;
-	const statusText = typed ?? opened.statusText ?? '';
+	const statusText = typed ?? stored.statusText ?? '';
 	const clearAfter = chosenEnd ?? getInitialClearAfterState(stored.statusExpiresAt);
 	const sendsExpiry = supportsStatusExpiry && !!chosenEnd;
 	const isTooLong = statusText.length > USER_STATUS_TEXT_MAX_LENGTH;
-	const isEdited = sendsExpiry || status !== opened.status || statusText !== (opened.statusText ?? '');
-	const isChanged = sendsExpiry || status !== stored.status || statusText !== (stored.statusText ?? '');
+	const hasNewText = statusText !== (stored.statusText ?? '');
+	const isEdited = sendsExpiry || status !== opened.status || hasNewText;
+	const isChanged = sendsExpiry || status !== stored.status || hasNewText;
 
 	const letGo = useLeaveGuard(isEdited);
 
