@@ -3,9 +3,11 @@
  * by the next login.
  */
 import { findMessage } from '@/database/lookups/messages';
+import { confirmRelease } from '@/encryption/openWriting';
 import { failureText, tellFailure } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
 import i18n from '@/i18n';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import { toTime } from '@/lib/time';
 import { deleteMessage as askToDelete, getSingleMessage, updateMessage } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
@@ -66,7 +68,9 @@ export async function takeUpChanges(workspace: ConnectedWorkspace): Promise<void
 async function takeUp(wanted: ChangedMessage, workspace: ConnectedWorkspace): Promise<void> {
 	const { _id: id, msg } = wanted;
 	try {
-		if (msg === null || !(await hasBeenEditedSince(wanted, workspace))) await carryOut(wanted, workspace);
+		await changedMessages.whileUnderway(workspace, id, async () => {
+			if (msg === null || (await isStillMeant(wanted, workspace))) await carryOut(wanted, workspace);
+		});
 	} catch (error) {
 		if (!workspace.isCurrent() || !isLoginReady()) return;
 		if (msg === null) tellFailure(error);
@@ -81,10 +85,15 @@ async function takeUp(wanted: ChangedMessage, workspace: ConnectedWorkspace): Pr
 /** As far as clocks may differ. An edit that has arrived may be made twice, but never after the next one. */
 const CLOCK_TOLERANCE = 5000;
 
-/** On another device, while the page with this edit was closed. */
-async function hasBeenEditedSince({ _id, ts }: ChangedMessage, workspace: ConnectedWorkspace): Promise<boolean> {
+/**
+ * Not if it has been edited on another device while the page with this edit was closed. Rejects when it was written while the
+ * room was encrypted, and its author doesn't want it in the open.
+ */
+async function isStillMeant({ _id, rid, ts }: ChangedMessage, workspace: ConnectedWorkspace): Promise<boolean> {
 	const { message } = await getSingleMessage(_id, workspace);
-	return toTime(message?.editedAt) > ts + CLOCK_TOLERANCE;
+	if (toTime(message?.editedAt) > ts + CLOCK_TOLERANCE) return false;
+	if (message?.t !== E2E_MESSAGE_TYPE || (await confirmRelease(_id, rid, workspace))) return true;
+	throw new Error(i18n.t('Message_not_sent'));
 }
 
 /** A correction of the correction waits for the first one, which would undo it by coming late. */

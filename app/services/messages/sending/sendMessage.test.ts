@@ -325,6 +325,17 @@ describe('when the app is closed right after a message was changed', () => {
 		expect(delivered().map(({ msg }) => msg)).toEqual(['Green']);
 	});
 
+	test('an edit from before its room was opened leaves only with a word of its author', async () => {
+		await closeRightAfter(edit);
+		Object.assign(workspace.records.messages.find(id) ?? {}, { t: 'e2e' });
+		jest.mocked(alert).mockImplementationOnce((_title, _message, buttons) => {
+			expect(workspace.traffic.named('chat.update')).toEqual([]);
+			buttons?.find(({ text }) => text === 'Send unencrypted')?.onPress?.();
+		});
+		await takeUpChanges(connectedWorkspace());
+		expect(delivered().map(({ msg }) => msg)).toEqual(['Black']);
+	});
+
 	test('an edit whose message is gone gives its words back', async () => {
 		const told = jest.spyOn(unsentText, 'tellUnsentText').mockImplementation(() => {});
 		await closeRightAfter(edit);
