@@ -33,6 +33,15 @@ test('names are completed by keyboard and by touch, among a hundred thousand peo
 	await pressTwice(page, page.getByTestId('message-composer-send'));
 	await expect(input(page)).toHaveValue('');
 	await expect(page.getByRole('alertdialog')).toHaveCount(0);
+
+	// What was cut out of a message that has been sent doesn't come back into the next one.
+	await input(page).pressSequentially('Old');
+	for (const keys of ['Control+a', 'Control+x', 'N', 'Enter']) await page.keyboard.press(keys);
+	await page.getByTestId('message-composer-send').click();
+	for (let times = 0; times < 3; times++) {
+		await input(page).press('Control+z');
+		await expect(input(page)).toHaveValue('');
+	}
 });
 
 test('a room and its thread keep a draft each, with its quotes, over a reload', async ({ client: page, workspace }) => {

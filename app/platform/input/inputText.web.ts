@@ -6,7 +6,12 @@ export function setInputText(input: TextInput | null, text: string): void {
 	if (!field) return;
 	chooseDirection(field, text.length);
 	field.value = text;
+	untouched.add(field);
 }
+
+/** Fields whose text comes from the app alone. */
+const untouched = new WeakSet<EventTarget>();
+document.addEventListener('input', ({ target }) => void (target && untouched.delete(target)), true);
 
 /**
  * In the middle of what the user is writing: they can undo it by itself, and what they have typed before, too. The browser
@@ -51,8 +56,12 @@ function chooseDirection(field: HTMLElement, length: number): void {
 const LONG_TEXT = 20_000;
 
 // The browser lays out a pasted text before it tells of the change.
-document.addEventListener('beforeinput', ({ target, data }) => {
-	if (target instanceof HTMLTextAreaElement) chooseDirection(target, target.value.length + (data?.length ?? 0));
+document.addEventListener('beforeinput', event => {
+	const { target, data, inputType } = event;
+	if (!(target instanceof HTMLTextAreaElement)) return;
+	chooseDirection(target, target.value.length + (data?.length ?? 0));
+	// It would put pieces of the text that stood here before into this one.
+	if (inputType === 'historyUndo' && untouched.has(target)) event.preventDefault();
 });
 
 /**
