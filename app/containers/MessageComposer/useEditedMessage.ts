@@ -2,7 +2,6 @@ import { useEffect } from 'react';
 import { getMessageById } from '@/database/lookups/messages';
 import { tellUnsentText } from '@/helpers/unsentText';
 import { keepLayout } from '@/lib/navigation/layouts';
-import { holdPage } from '@/platform/window/pageClose';
 import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { changedMessages } from '@/services/messages/sending/outbox';
@@ -43,7 +42,8 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 		/** What the user needn't write again; unknown until the message has been read. */
 		let original = written === undefined ? undefined : '';
 		const isChanged = () => original !== undefined && text.entry.text !== original;
-		const releasePage = holdPage(isChanged);
+		const { showCorrection, keepCorrection } = begun.getState().actions;
+		showCorrection(() => (isChanged() ? text.entry.text : undefined));
 		if (written !== undefined) text.set(written);
 		else
 			void getMessageById(editedId, tmid, database).then(message => {
@@ -56,17 +56,17 @@ export function useEditedMessage(text: ComposerText, focus: () => void): void {
 			});
 		return () => {
 			isWanted = false;
+			showCorrection();
 			const { action: current, actions } = store.getState();
 			const isGoingOn = current?.kind === 'edit' && current.messageId === editedId;
 			if (isGoingOn && isChanged()) {
-				begun.getState().actions.keepCorrection({ messageId: editedId, text: text.entry.text });
+				keepCorrection({ messageId: editedId, text: text.entry.text });
 				actions.clear();
 			}
 			// A refused edit comes back while the menu of another message is open, from which the next edit or a quote follows.
 			else if (current && !isGoingOn && written !== undefined) tellUnsentText(text.entry.text, '');
 			text.set(before.text, before.selection);
 			releaseLayout();
-			releasePage();
 		};
 	}, [begun, database, editedId, focus, store, text, tmid]);
 }

@@ -32,6 +32,8 @@ interface BegunState {
 	recording: Recording | Promise<Recording> | null;
 	/** While no composer shows it. */
 	correction: Correction | null;
+	/** Tells what stands in the composer that shows one, if its user has changed anything. */
+	readCorrection: () => string | undefined;
 	/** Nobody will come back for what is still here. */
 	hasEnded: boolean;
 	readonly actions: {
@@ -47,6 +49,7 @@ interface BegunState {
 		keepRecording(recording: Promise<Recording>): Promise<void>;
 		/** Closes the recorder. What was recorded until now is the caller's. */
 		takeRecording(): void;
+		showCorrection(read?: () => string | undefined): void;
 		keepCorrection(correction: Correction | null): void;
 		/** Files may still come in afterwards, as from a camera that was open. */
 		end(): void;
@@ -55,7 +58,15 @@ interface BegunState {
 
 export type Begun = StoreApi<BegunState>;
 
-const NOTHING = { attachments: [], recordingAudio: false, recording: null, correction: null } as const;
+const nothing = () => undefined;
+
+const NOTHING = {
+	attachments: [],
+	recordingAudio: false,
+	recording: null,
+	correction: null,
+	readCorrection: nothing
+} as const;
 
 export const createBegun = (): Begun =>
 	createStore<BegunState>((set, get) => ({
@@ -92,6 +103,7 @@ export const createBegun = (): Begun =>
 				else await deleteFile(recording.uri);
 			},
 			takeRecording: () => set({ recordingAudio: false, recording: null }),
+			showCorrection: (readCorrection = nothing) => set({ readCorrection }),
 			keepCorrection: correction => set({ correction }),
 			end: () => {
 				const { attachments, recording } = get();
@@ -128,22 +140,24 @@ function findBegun(server = '', rid?: string): Begun[] {
 	return [...places].filter(([key]) => !start || isAt(start, key)).map(([, begun]) => begun);
 }
 
+const correctionOf = ({ correction, readCorrection }: BegunState) => correction?.text ?? readCorrection();
+
 export const hasBegun = (server?: string, rid?: string): boolean =>
 	findBegun(server, rid).some(begun => {
-		const { attachments, recordingAudio, correction } = begun.getState();
-		return attachments.length > 0 || recordingAudio || correction !== null;
+		const { attachments, recordingAudio } = begun.getState();
+		return attachments.length > 0 || recordingAudio || correctionOf(begun.getState()) !== undefined;
 	});
 
 /** By what the user would know it. */
 export const namesOfBegun = (server: string, rid?: string): string[] =>
 	findBegun(server, rid).flatMap(begun => {
-		const { attachments, recording, correction } = begun.getState();
+		const { attachments, recording } = begun.getState();
 		const files = attachments.map(({ filename }) => filename);
-		return [correction?.text, ...files, recording && i18n.t('Audio')].flatMap(name => name || []);
+		return [correctionOf(begun.getState()), ...files, recording && i18n.t('Audio')].flatMap(name => name || []);
 	});
 
 export const begunCorrections = (server: string): string[] =>
-	findBegun(server).flatMap(begun => begun.getState().correction?.text ?? []);
+	findBegun(server).flatMap(begun => correctionOf(begun.getState()) ?? []);
 
 /** The user has lost the room, signs out, or doesn't want it any more. */
 export function forgetBegun(server?: string, rid?: string): void {

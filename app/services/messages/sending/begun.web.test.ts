@@ -1,6 +1,6 @@
 import { getFileInfo } from '@/platform/files/files';
 import { addFile } from '@/platform/files/files.web';
-import { begunAt, begunCorrections, forgetBegun, hasBegun } from './begun';
+import { begunAt, begunCorrections, forgetBegun, hasBegun, namesOfBegun } from './begun';
 
 const SERVER = 'https://tea.example';
 
@@ -45,4 +45,12 @@ test('what waits in a room goes with it and its threads, and the rest with the w
 	expect([hasBegun(SERVER), hasBegun()]).toEqual([false, true]);
 	forgetBegun('https://tea.example.org');
 	expect(hasBegun()).toBe(false);
+});
+
+test('a correction also counts while a composer shows it', () => {
+	const { showCorrection } = begunAt(SERVER, 'garden').getState().actions;
+	showCorrection(() => 'Weeds');
+	expect([hasBegun(SERVER), ...namesOfBegun(SERVER)]).toEqual([true, 'Weeds']);
+	showCorrection();
+	expect(hasBegun(SERVER)).toBe(false);
 });
