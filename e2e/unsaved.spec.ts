@@ -102,6 +102,11 @@ test('a correction, a picked file and a recording wait in their rooms, whatever 
 	await leadTo(workspace, 'cellar');
 	await expect(file).toBeHidden();
 	await reload();
+	const tab = await page.context().newPage();
+	await tab.goto('/');
+	await tab.getByTestId('other-tab-view-use-here').click();
+	await tab.getByRole('alertdialog', { name: 'Discard changes?' }).getByRole('button', { name: 'Cancel' }).click();
+	await tab.close();
 	await page.getByTestId('message-composer-send-audio').click();
 	await expect(page.getByText('00:01')).toBeVisible();
 	await followLink(page, 'shareextension?text=Look');

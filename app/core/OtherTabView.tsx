@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { Image, StyleSheet, Text, View } from 'react-native';
-import i18n from '@/i18n';
+import i18n, { type MessageKey } from '@/i18n';
 import { useLanguage } from '@/i18n/useLanguage';
 import { Pressable } from '@/platform/elements/Pressable';
-import { isOtherTabInCall } from '@/platform/storage/singleTab';
+import { isOtherTabInCall, isOtherTabNeeded } from '@/platform/storage/singleTab';
 import { alert } from '@/platform/window/alert';
 import logo from '@/static/images/splash_logo.png';
 import { themes } from '@/theme/colors';
@@ -22,10 +22,15 @@ export function OtherTabView({ onTakeOver }: { onTakeOver: () => void }) {
 	}
 
 	async function askToMove(): Promise<void> {
-		if (!(await isOtherTabInCall())) return move();
-		alert(i18n.t('End_call'), i18n.t('VoIP_Already_In_Call'), [
+		if (await isOtherTabInCall()) ask('End_call', 'VoIP_Already_In_Call', 'End_call');
+		else if (await isOtherTabNeeded()) ask('Discard_changes', 'Discard_changes_description', 'Discard');
+		else move();
+	}
+
+	function ask(title: MessageKey, message: MessageKey, consent: MessageKey): void {
+		alert(i18n.t(title), i18n.t(message), [
 			{ text: i18n.t('Cancel'), style: 'cancel' },
-			{ text: i18n.t('End_call'), style: 'destructive', onPress: move }
+			{ text: i18n.t(consent), style: 'destructive', onPress: move }
 		]);
 	}
 

@@ -7,6 +7,10 @@ export async function waitForTab(): Promise<void> {}
 
 export function takeOver(): void {}
 
+export async function isOtherTabNeeded(): Promise<boolean> {
+	return false;
+}
+
 export const noteCall = (): (() => void) => () => {};
 
 export async function isOtherTabInCall(): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { reloadPage } from '../window/pageClose.web';
+import { isPageNeeded, reloadPage } from '../window/pageClose.web';
 
 /**
  * Each tab keeps the databases in its own memory, and two of them would overwrite each other's changes. So only one tab
@@ -40,6 +40,25 @@ export function takeOver(): void {
 	tabs?.postMessage('take over');
 }
 
+/** How long a tab may take to answer, in milliseconds. The browser lets some sleep. */
+const ANSWER_LIMIT = 1000;
+
+/** Whether something in the tab that works would be lost with its page. */
+export function isOtherTabNeeded(): Promise<boolean> {
+	return new Promise(resolve => {
+		const answer = (isNeeded: boolean) => {
+			tabs?.removeEventListener('message', hear);
+			resolve(isNeeded);
+		};
+		const hear = ({ data }: MessageEvent) => {
+			if (data === 'needed' || data === 'free') answer(data === 'needed');
+		};
+		tabs?.addEventListener('message', hear);
+		tabs?.postMessage('needed?');
+		setTimeout(answer, ANSWER_LIMIT, false);
+	});
+}
+
 /** Another tab takes over only after a question, until the returned function is called. */
 export function noteCall(): () => void {
 	let end = () => {};
@@ -55,7 +74,9 @@ export async function isOtherTabInCall(): Promise<boolean> {
 	return held.some(({ name }) => name === CALL_LOCK);
 }
 
-tabs?.addEventListener('message', () => {
+tabs?.addEventListener('message', ({ data }) => {
+	if (data === 'needed?' && isWorking) tabs.postMessage(isPageNeeded() ? 'needed' : 'free');
+	if (data !== 'take over') return;
 	if (isWorking) reloadPage();
 	// Another waiting tab is to be the next one, so this one goes to the end of the queue.
 	else waiting.abort();

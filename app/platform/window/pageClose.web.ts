@@ -17,9 +17,17 @@ export function reloadPage(): void {
 	window.location.reload();
 }
 
+const needs = new Set<() => boolean>();
+
+export const isPageNeeded = (): boolean => [...needs].some(isNeeded => isNeeded());
+
 /** The browser asks before its user closes the page or loads it anew, as long as this is needed. */
 export function holdPage(isNeeded: () => boolean): () => void {
 	const ask = (event: Event) => performance.now() > freeUntil && isNeeded() && event.preventDefault();
 	window.addEventListener('beforeunload', ask);
-	return () => window.removeEventListener('beforeunload', ask);
+	needs.add(isNeeded);
+	return () => {
+		window.removeEventListener('beforeunload', ask);
+		needs.delete(isNeeded);
+	};
 }
