@@ -8,8 +8,9 @@ import * as alerts from '@/platform/window/alert';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { setBasicAuth } from '@/server/httpIdentity';
 import { Sdk } from '@/server/service';
-import { begunAt, namesOfBegun } from '@/services/messages/sending/begun';
+import { begunAt, forgetBegun, namesOfBegun } from '@/services/messages/sending/begun';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/sending/drafts';
+import { changedMessages } from '@/services/messages/sending/outbox';
 import { sendMessage } from '@/services/messages/sending/sendMessage';
 import { unsentRows, unsentTexts } from '@/services/messages/sending/unsent';
 import { startAfresh } from '@/services/session/clearCache';
@@ -280,6 +281,11 @@ describe('what was written and not yet sent', () => {
 			.actions.addAttachments([{ path: 'file:///cache/leaves.jpg', filename: 'leaves.jpg' }]);
 		await askBeforeLoss(workspace.url, { confirmationText: 'Logout', onPress: () => {} });
 		for (const text of [...all, 'leaves.jpg']) expect(asked.mock.calls[0]?.[1]).toContain(text);
+		forgetBegun(workspace.url);
+		const edit = { _id: 'm', rid: 'tea', msg: 'Half an edit', ts: 1, u: { _id: 'alice' } };
+		changedMessages.note(getDatabase(workspace.url), edit);
+		await askBeforeLoss(workspace.url, { confirmationText: 'Logout', onPress: () => {} });
+		expect(asked.mock.calls[1]?.[1]).toContain('Half an edit');
 	});
 });
 

@@ -22,6 +22,7 @@ import { beginningOf } from '@/lib/text';
 import { keepFile } from '@/platform/files/files';
 import { begunCorrections, giveBackBegun, keepBegunFor, namesOfBegun } from '../messages/sending/begun';
 import { allDrafts, readQuoteDraft } from '../messages/sending/drafts';
+import { changedMessages } from '../messages/sending/outbox';
 import { describeUnsent, unsentRows } from '../messages/sending/unsent';
 import { stopUploads } from '../uploads/sendFileMessage';
 import { forgetUploadFile } from '../uploads/uploadRows';
@@ -155,7 +156,9 @@ async function describeUnsentWork(server: string): Promise<string> {
 	if (!(await whoLoses(server))) return '';
 	const database = getDatabase(server);
 	const drafts = Object.values(await allDrafts(database)).map(draft => readQuoteDraft(draft)?.msg ?? draft);
-	return warnOfLoss([...(await describeUnsent(database)), ...drafts, ...namesOfBegun(server)].filter(Boolean));
+	const edits = changedMessages.all(database).map(({ msg }) => msg ?? '');
+	const all = [...(await describeUnsent(database)), ...edits, ...drafts, ...namesOfBegun(server)];
+	return warnOfLoss(all.filter(Boolean));
 }
 
 /** Empty when there is nothing to lose. */

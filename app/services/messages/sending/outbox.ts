@@ -72,12 +72,16 @@ class Outbox<Kept extends Entry> {
 		return this.readNoted(database, this.nameOf({ _id: id }));
 	}
 
-	/** What an earlier session of this user has left, in its order. */
+	/** What an earlier session of this user has left. */
 	leftTo(workspace: ConnectedWorkspace): Kept[] {
 		const { database, user } = workspace;
+		return this.all(database).filter(({ _id, u }) => u._id === user.id && !this.isUnderway(workspace, _id));
+	}
+
+	/** In the order in which it was done. */
+	all(database: WorkspaceDatabase): Kept[] {
 		return findNotes(database, `${this.kind}:`)
 			.flatMap(name => this.readNoted(database, name) ?? [])
-			.filter(({ _id, u }) => u._id === user.id && !this.isUnderway(workspace, _id))
 			.sort((one, other) => one.ts - other.ts);
 	}
 
