@@ -79,7 +79,7 @@ export class Socket extends Emitter {
 	private readonly subscribing = new Set<Promise<unknown>>();
 	/** What waits until the socket is connected. */
 	private readonly waiting = new Set<Waiting<void>>();
-	/** The shortest time in which the server has answered on this connection, in milliseconds. */
+	/** How long the server has taken for its last answer to a ping, in milliseconds. */
 	private roundTrip = 0;
 	/** A connection has been given up that nobody had closed. */
 	private hasBeenSilent = false;
@@ -238,8 +238,9 @@ export class Socket extends Emitter {
 			if (!this.alive()) return void this.checkAfterSleep();
 			const sentAt = Date.now();
 			const answered = () => {
-				// The device may have stood still during one answer, but hardly during all.
-				this.roundTrip = Math.min(this.roundTrip, Date.now() - sentAt);
+				const duration = Date.now() - sentAt;
+				// Otherwise the device has slept meanwhile.
+				if (duration < this.config.ping) this.roundTrip = duration;
 				this.ping();
 			};
 			this.once('pong', answered);
