@@ -28,10 +28,10 @@ export class ConnectedWorkspace extends ServerCalls {
 	readonly client: AppClient;
 	/** What is shown of the workspace and has to be brought up to date after each login. */
 	readonly catchUps: CatchUps;
-	/** For apps, which may be slow. All that others don't wait for has few connections, so that messages get through. */
-	readonly toApps = fewAtATime(2, 'oldest');
-	/** For quotes, previews and the like. */
+	/** For quotes, previews and the like. All that others don't wait for has few connections, so that messages get through. */
 	readonly aside = fewAtATime(2);
+	private readonly toApps = fewAtATime(3, 'oldest');
+	private readonly turnsOfApps = new Map<string, ReturnType<typeof fewAtATime>>();
 	private readonly endings = new Set<() => void>();
 	private readonly followed = new Set<StreamEvents<ConnectedWorkspace>>();
 	private ownSettings: PublicSettings = {};
@@ -60,6 +60,13 @@ export class ConnectedWorkspace extends ServerCalls {
 		if (!this.followed.has(table)) void hearEvents(this.client, table, this, owner);
 		this.followed.add(table);
 		await subscribeToEvents(this.client, table, this, owner);
+	}
+
+	/** An app may be slow, or never answer, and the others have room beside it. */
+	inTurnOfApp<Result>(appId: string, work: () => Promise<Result>): Promise<Result> {
+		const turns = this.turnsOfApps.get(appId) ?? fewAtATime(2, 'oldest');
+		this.turnsOfApps.set(appId, turns);
+		return turns(() => this.toApps(work));
 	}
 
 	/** Does the work after this time, unless the user leaves first. The returned function calls it off too. */

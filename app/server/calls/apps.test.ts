@@ -20,6 +20,7 @@ test('an app that keeps silent hears of two acts, then of the latest choice alon
 	const answers = Promise.allSettled(choices);
 	await waitFor(() => expect(heard()).toEqual([1, 2]));
 	await current.get('me');
+	await expect(interactWithApp('another-app', {}, current)).rejects.toThrow('404');
 	for (const release of releases) release();
 	await answers;
 	expect(heard()).toEqual([1, 2, 7]);

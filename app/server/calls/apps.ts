@@ -13,16 +13,17 @@ const latest = new Map<string, object>();
 export async function interactWithApp(
 	appId: string,
 	interaction: object,
-	{ server, user, client, toApps }: ConnectedWorkspace,
+	workspace: ConnectedWorkspace,
 	element?: string
 ): Promise<string> {
+	const { server, user, client } = workspace;
 	// Whoever lays out a message names the app, and mustn't lead the login elsewhere.
 	if (/^\.+$/.test(appId)) throw new Error(`No app has the id "${appId}"`);
 	const address = `${server}/api/apps/ui.interaction/${encodeURIComponent(appId)}/`;
 	const place = element && `${address} ${element}`;
 	if (place) latest.set(place, interaction);
 	try {
-		return await toApps(() => {
+		return await workspace.inTurnOfApp(appId, () => {
 			if (place && latest.get(place) !== interaction) return Promise.resolve('');
 			const question = {
 				method: 'POST',
