@@ -230,8 +230,9 @@ test('a chat waits on hold for the customer, and goes back to the queue', async 
 	await expect(ida.getByRole('status')).toHaveText('Nora Haddad waits for your answer.');
 	await expect(nora.getByText('Omnichannel chats on hold')).toBeVisible();
 	await roomRow(nora, 'Ida').click();
-	await nora.getByTestId('room-view-chat-on-hold-button').click();
-	await expect(composer(nora)).toBeVisible();
+	await nora.keyboard.press('Tab');
+	await nora.getByTestId('room-view-chat-on-hold-button').press('Enter');
+	await expect(composer(nora)).toBeFocused();
 
 	await openMenu(nora, 'Return to waiting line');
 	await nora.getByRole('button', { name: 'Yes' }).click();

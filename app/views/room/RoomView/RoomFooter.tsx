@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffect, useRef } from 'react';
+import { type ReactNode, type RefObject, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/containers/Button';
@@ -29,7 +29,7 @@ interface RoomFooterProps {
 /** Where the user writes, or why they can't. */
 export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFooterProps) {
 	const readOnly = useReadOnly(room);
-	const goOnWriting = useFocusOnceThere(composer);
+	const { attach, goOnWriting } = useFocusOnceThere(composer);
 	const { join, resume, isJoining, joinCode } = useJoining(room, () => {
 		goOnWriting();
 		onJoined();
@@ -70,23 +70,35 @@ export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFo
 	if (isBlocked(room)) return <Notice text={i18n.t('This_room_is_blocked')} />;
 	if (federationProblem) return <Notice text={i18n.t(federationProblem)} />;
 	return (
-		<MessageComposerContainer ref={composer}>
+		<MessageComposerContainer ref={attach}>
 			<ComposerAttachments />
 		</MessageComposerContainer>
 	);
 }
 
 /** The button that had the focus goes away. Who uses a keyboard writes next; for others it would only open one. */
-function useFocusOnceThere(composer: RefObject<MessageComposerHandle | null>): () => void {
-	const isWanted = useRef(false);
-	useEffect(() => {
-		if (!isWanted.current || !composer.current) return;
-		isWanted.current = false;
-		composer.current.focus();
+function useFocusOnceThere(composer: RefObject<MessageComposerHandle | null>) {
+	const [handlers] = useState(() => {
+		let isWanted = false;
+		const goOn = () => {
+			if (isWanted && composer.current) {
+				isWanted = false;
+				composer.current.focus();
+			}
+		};
+		return {
+			attach(handle: MessageComposerHandle | null): void {
+				composer.current = handle;
+				goOn();
+			},
+			/** The composer may have come before the answer that lets the user write. */
+			goOnWriting(): void {
+				isWanted = isKeyboardInUse();
+				goOn();
+			}
+		};
 	});
-	return () => {
-		isWanted.current = isKeyboardInUse();
-	};
+	return handlers;
 }
 
 function useFederationProblem(room: Room): MessageKey | undefined {
