@@ -1,7 +1,13 @@
+import type { Workspace } from '../workspace/startWorkspace';
 import { followLink, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const room = { _id: 'tea', name: 'tea', members: ['bob', 'alice'] };
+
+function unreadIn({ records }: Workspace): number | undefined {
+	const alice = records.people.named('alice');
+	return alice && records.rooms.subscription(alice, 'tea')?.unread;
+}
 
 test('a message in another workspace shows over the one in use, and leads there', async ({ client: page }) => {
 	const first = await openWorkspace({ rooms: [room] });
@@ -24,6 +30,12 @@ test('a message in another workspace shows over the one in use, and leads there'
 	await expect(messages.getByText('Kettle on')).toBeVisible();
 	first.say('bob', 'tea', 'With sugar?');
 	await expect(messages.getByText('With sugar?')).toBeVisible();
+
+	// People look at it for a moment, and what they have read counts as read wherever they go.
+	await page.waitForTimeout(1000);
+	await followLink(page, `room?host=${encodeURIComponent(second.url)}&rid=tea&path=channel/coffee`);
+	await expect(messages.getByText('Beans are here')).toBeVisible();
+	await expect.poll(() => unreadIn(first)).toBe(0);
 });
 
 test('a mention behind an open thread is told of, and a link leads to it past all that came since', async ({
@@ -36,18 +48,13 @@ test('a mention behind an open thread is told of, and a link leads to it past al
 			{ ...room, _id: 'cake', name: 'cake' }
 		]
 	});
-	const unread = () => {
-		const { people, rooms } = workspace.records;
-		const alice = people.named('alice');
-		return alice && rooms.subscription(alice, 'tea')?.unread;
-	};
 	await signInTo(page, workspace, 'alice');
 	await roomRow(page, 'tea').click();
 	await page.getByText('View thread').first().click();
 	await expect(page.getByText('Green?')).toBeVisible();
 	workspace.say('bob', 'tea', 'Kettle on, @alice');
 	await page.getByRole('button', { name: /Kettle on/ }).click();
-	await expect.poll(unread).toBe(0);
+	await expect.poll(() => unreadIn(workspace)).toBe(0);
 
 	const link = `room?host=${encodeURIComponent(workspace.url)}`;
 	await followLink(page, `${link}&rid=cake&path=channel/cake`);

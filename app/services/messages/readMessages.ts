@@ -92,7 +92,8 @@ function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Tell
 				const room = await findReadable(rid, workspace);
 				before ??= room ? countersOf(room) : undefined;
 				login ??= signal;
-				isInTouch &&= signal === login && workspace.client.ddp.connected;
+				// Whoever goes on to another workspace has closed the connection themselves.
+				isInTouch &&= signal === login && (workspace.client.ddp.connected || !workspace.isCurrent());
 				await workspace.client.pauses.over(READING, signal);
 				// Of what was written while there was no connection the counters may know nothing yet.
 				const isAllSeen = isInTouch ? isAsBefore(room, before) : await isNewest(await newest, rid, workspace);
