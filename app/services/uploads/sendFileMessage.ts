@@ -27,6 +27,7 @@ import {
 	createUploadRecord,
 	deleteUpload,
 	type FileToSend,
+	forgetAttempts,
 	forgetCopy,
 	forgetUploadFile,
 	getUploadPath,
@@ -104,8 +105,11 @@ export async function sendFileMessage(
 	try {
 		// Their rows are the order in which a later login takes them up.
 		await inTurn(`uploads ${workspace.server}`, async () => {
-			// It may have changed since the last time.
-			if (!isAgain) await forgetCopy(file.path, rid);
+			// It may have changed since the last time, and so may what was written to it and where it is to stand.
+			if (!isAgain) {
+				await forgetCopy(file.path, rid);
+				await forgetAttempts(file.path, rid, database);
+			}
 			const isLocked = await toldRooms(workspace).isKnownAsEncrypted(rid);
 			await createUploadRecord(rid, file, tmid, isLocked, database);
 		});

@@ -85,6 +85,18 @@ it('a file whose confirmation is refused can be tried again from its row, with i
 	expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]);
 });
 
+it('a file that is chosen anew after a failure goes with its new words to its new place', async () => {
+	const file = note();
+	const room = workspace.records.rooms.find(RID);
+	if (room) room.muted = ['alice'];
+	await expect(sendFileMessage(RID, file, 'thread', connected)).rejects.toThrow('Error: 40');
+	await expect(send({ ...file, msg: 'or that' })).rejects.toThrow('Error: 40');
+	expect(await rows()).toMatchObject([{ tmid: null }]);
+	if (room) room.muted = [];
+	await send({ ...file, msg: '' });
+	expect([received(), await rows()]).toEqual([[['', 'note.txt']], []]);
+});
+
 it('a file that is no longer on the disk says so', async () => {
 	const file = note();
 	await deleteFile(file.path);
@@ -319,7 +331,7 @@ describe('in an encrypted room', () => {
 		await setEncrypted(false);
 		Object.assign(workspace.records.rooms.find(RID) ?? {}, { encrypted: false });
 		jest.mocked(alert).mockImplementationOnce((_title, _message, buttons) => buttons?.[0]?.onPress?.());
-		await expect(send(file)).rejects.toThrow();
+		await expect(send(file, true)).rejects.toThrow();
 		expect(alert).toHaveBeenCalled();
 		expect([sent(), workspace.traffic.named(`rooms.media/${RID}`)]).toEqual([[], []]);
 	});

@@ -114,14 +114,19 @@ export function persistUploadError(id: string, database: WorkspaceDatabase, reas
 	return changeUpload(id, database, { error: true });
 }
 
-/** The file has arrived, or nobody wants to send it any more. */
-export async function deleteUpload(path: string, rid: string, database: WorkspaceDatabase): Promise<void> {
+/** What is known of earlier attempts. The file itself stays. */
+export async function forgetAttempts(path: string, rid: string, database: WorkspaceDatabase): Promise<void> {
 	const id = getUploadPath(path, rid);
 	await writeChanges(database, async () => {
 		const row = await findUpload(id, database);
 		return changes => row && changes.delete(row);
 	});
 	removeNote(database, noteOf(id));
+}
+
+/** The file has arrived, or nobody wants to send it any more. */
+export async function deleteUpload(path: string, rid: string, database: WorkspaceDatabase): Promise<void> {
+	await forgetAttempts(path, rid, database);
 	// A file that stays is no reason to send it again.
 	await forgetUploadFile(path, rid).catch(log);
 }
