@@ -53,8 +53,9 @@ export async function tellUndelivered(
 
 async function untilSaid(rid: string, database: WorkspaceDatabase): Promise<void> {
 	for (let left = PATIENCE; left > 0; left -= INTERVAL) {
-		const { inRooms, inThreads } = await unsentRows(database, rid);
-		if (![...inRooms, ...inThreads].some(({ status }) => status === messagesStatus.TEMP)) return;
+		const { inRooms, inThreads, uploads } = await unsentRows(database, rid);
+		const isWaiting = [...inRooms, ...inThreads].some(({ status }) => status === messagesStatus.TEMP);
+		if (!isWaiting && uploads.every(({ error }) => error)) return;
 		await sleep(INTERVAL);
 	}
 }
