@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { Refusal } from '../workspace/server/refusal';
 import type { Workspace } from '../workspace/startWorkspace';
 import { followLink, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
@@ -72,6 +73,24 @@ for (const [call, begin] of Object.entries(beginnings))
 		await expect(composer(page)).toHaveValue('Who cooks today?');
 		expect(workspace.traffic.named(call)).toHaveLength(1);
 	});
+
+test('whoever has gone on is led back to a message that the workspace has refused', async ({ client: page }) => {
+	const workspace = await open();
+	await signInTo(page, workspace, 'alice');
+	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-not-allowed', 'Not allowed'));
+	const release = workspace.traffic.holdNext('chat.sendMessage');
+	await roomRow(page, 'garden').click();
+	await composer(page).fill('Who waters?');
+	await page.getByRole('button', { name: 'Send message' }).click();
+	await leadTo(page, workspace, 'kitchen');
+	await expect(title(page, 'kitchen')).toBeVisible();
+	release();
+	const banner = page.getByTestId("in-app-notification-The message couldn't be sent").first();
+	await expect(banner).toContainText('garden');
+	await banner.click();
+	await expect(title(page, 'garden')).toBeVisible();
+	await expect(page.getByTestId('room-view-messages').getByText('Who waters?').filter({ visible: true })).toBeVisible();
+});
 
 test('the menu of a message and the question that it has led to go with their room', async ({ client: page }) => {
 	const workspace = await open();

@@ -7,15 +7,19 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Message } from '@/database/models/workspace/Message';
 import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
 import { shownWordsOf } from '@/helpers/messageText';
+import { getRoomAvatar, getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
+import log from '@/lib/log';
 import { isRoomCovered } from '@/lib/navigation/navigationService';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { beginningOf, LONGEST_TITLE } from '@/lib/text';
 import { announce } from '@/platform/accessibility';
 import type { ServerMessage } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
 import { spokenTextOf } from '@/ui-kit/pieces';
+import { INAPP_NOTIFICATION_EMITTER } from '../rooms/inAppNotification';
 import { whenSeen } from './whenSeen';
 
 interface Place {
@@ -46,10 +50,28 @@ export async function tellArrival({ _id, rid, tmid }: ServerMessage, { database 
 	tellWaiting();
 }
 
-/** Without it the field is as empty as after a success. */
-export function announceFailure(place: Place, workspace: ConnectedWorkspace): void {
+/** Without it the field is as empty as after a success. Whoever has gone on to another room is led back to the message. */
+export function announceFailure(message: Place & { readonly _id: string }, workspace: ConnectedWorkspace): void {
 	whenSeen(() => {
-		if (workspace.isCurrent() && isHere(place)) announce(i18n.t('Message_not_sent'));
+		if (!workspace.isCurrent()) return;
+		if (isHere(message)) announce(i18n.t('Message_not_sent'));
+		else showFailure(message, workspace).catch(log);
+	});
+}
+
+async function showFailure(
+	{ _id, rid, tmid }: Place & { readonly _id: string },
+	{ database, isCurrent }: ConnectedWorkspace
+): Promise<void> {
+	const room = await getSubscriptionByRoomId(rid, database);
+	// Whoever has lost the room is given the text.
+	if (!room || !isCurrent()) return;
+	const { t: type, prid, name } = room;
+	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, {
+		title: getRoomTitle(room),
+		text: i18n.t('Message_not_sent'),
+		avatar: getRoomAvatar(room),
+		payload: { _id, rid, tmid: tmid ?? undefined, type, prid: prid ?? undefined, name }
 	});
 }
 
