@@ -56,11 +56,6 @@ export async function openClient(page: Page, { withLogo = false } = {}): Promise
 
 /** Twice in the same place, as people do who don't wait for what comes up there. */
 export async function pressTwice(page: Page, target: Locator, press: 'tap' | 'click' = 'click'): Promise<void> {
-	const setFirstMoment = (presses: object | undefined) =>
-		page.evaluate(given => {
-			const { appForTests } = globalThis as unknown as { appForTests: { doubles: object } };
-			Object.assign(appForTests.doubles, { presses: given });
-		}, presses);
 	await target.scrollIntoViewIfNeeded();
 	const box = await target.boundingBox();
 	if (!box) throw new Error('There is nothing to press');
@@ -68,12 +63,22 @@ export async function pressTwice(page: Page, target: Locator, press: 'tap' | 'cl
 	const once = () => (press === 'tap' ? page.touchscreen.tap(...place) : page.mouse.click(...place));
 	// They have read what they press.
 	await page.waitForTimeout(500);
-	await setFirstMoment(undefined);
+	await setHasty(page, false);
 	await once();
 	await page.waitForTimeout(200);
 	await once();
-	await setFirstMoment({ firstMoment: 0 });
+	await setHasty(page, true);
 }
+
+/** Whether tests may press at once what has come up, unlike people. */
+export const setHasty = (page: Page, isHasty: boolean) =>
+	page.evaluate(
+		presses => {
+			const { appForTests } = globalThis as unknown as { appForTests: { doubles: object } };
+			Object.assign(appForTests.doubles, { presses });
+		},
+		isHasty ? { firstMoment: 0 } : undefined
+	);
 
 /** Opens the client's tree for a root state, as the flows of a session do. */
 export async function showRoot(page: Page, root: RootEnum, text?: string): Promise<void> {

@@ -1,5 +1,5 @@
 import { longHistory } from '../workspace/records/large';
-import { pressTwice, roomRow, signInTo } from './client';
+import { inClient, placeOf, pressTwice, roomRow, setHasty, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 for (const press of ['tap', 'click'] as const)
@@ -35,6 +35,40 @@ for (const press of ['tap', 'click'] as const)
 		await expect(roomRow(page, 'garden')).toBeInViewport();
 		await expect(page.getByTestId('sidebar-settings')).not.toBeInViewport();
 	});
+
+test('who presses a button as somebody calls gets what stood there, and the call rings on', async ({
+	client: page
+}) => {
+	const workspace = await openWorkspace({
+		rooms: [{ type: 'd', members: ['alice', 'bob'] }],
+		permissions: { 'allow-internal-voice-calls': ['user'] }
+	});
+	const { people, voiceCalls } = workspace.records;
+	const [alice, bob] = [people.named('alice'), people.named('bob')];
+	if (!alice || !bob) throw new Error('Somebody is missing');
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'bob').click();
+	const call = page.getByTestId('room-view-header-call');
+	const { x, y, width, height } = await placeOf(call);
+	await expect.poll(() => inClient(page, ({ calls }) => calls.mediaSessionInstance.isStarted())).toBe(true);
+	await setHasty(page, false);
+	const own = { contractId: 'a-telephone', callId: 'a-call' };
+	voiceCalls.take(bob, { ...own, type: 'register' });
+	voiceCalls.take(bob, {
+		...own,
+		type: 'request-call',
+		callee: { type: 'user', id: alice._id },
+		supportedServices: []
+	});
+	const ring = page.getByTestId('incoming-call');
+	await ring.waitFor();
+	await page.touchscreen.tap(x + width / 2, y + height / 2);
+	await expect(page.getByTestId('new-media-call-search-input')).toBeVisible();
+	await expect(ring).toBeVisible();
+	await page.waitForTimeout(500);
+	await page.getByTestId('incoming-call-decline').tap();
+	await expect(ring).toBeHidden();
+});
 
 test('a message that comes in takes nobody their long press on another one', async ({ client: page }) => {
 	const workspace = await openWorkspace({

@@ -6,6 +6,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { useTopOfBanners } from '@/containers/MediaCallHeader/barHeight';
 import { ErrorBoundary } from '@/lib/react/ErrorBoundary';
 import { ignoreClickOfDrag } from '@/platform/input/dragClick';
+import { useUnseen } from '@/platform/input/firstMoment';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { hideNotification, type ShownBanner, useBanner } from './banner';
 
@@ -31,6 +32,7 @@ function Banner({ banner }: { banner: ShownBanner }) {
 	const { fontScale } = useResponsiveLayout();
 	const outOfSight = -HEIGHT * Math.max(1, fontScale);
 	const shift = useSharedValue(outOfSight);
+	const isUnseen = useUnseen();
 
 	useEffect(() => {
 		shift.value = withTiming(0, timing);
@@ -66,7 +68,7 @@ function Banner({ banner }: { banner: ShownBanner }) {
 
 	return (
 		<GestureDetector gesture={Gesture.Exclusive(swipe, press)}>
-			<Animated.View style={style}>
+			<Animated.View style={[style, isUnseen && styles.unseen]}>
 				<ErrorBoundary>{content}</ErrorBoundary>
 			</Animated.View>
 		</GestureDetector>
@@ -76,5 +78,6 @@ function Banner({ banner }: { banner: ShownBanner }) {
 const styles = StyleSheet.create({
 	host: { position: 'absolute', start: 0, end: 0, zIndex: 1, pointerEvents: 'box-none' },
 	// Above an open action sheet: who calls doesn't wait for ever.
-	urgent: { zIndex: 2 }
+	urgent: { zIndex: 2 },
+	unseen: { pointerEvents: 'none' }
 });

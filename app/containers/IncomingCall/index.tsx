@@ -13,6 +13,7 @@ import { useRingingCalls } from '@/media-signaling/ringingCalls';
 import type { ClientMediaCall } from '@/media-signaling/session/ClientMediaCall';
 import { announce } from '@/platform/accessibility';
 import { startRinging } from '@/platform/calls/ringing';
+import { useUnseen } from '@/platform/input/firstMoment';
 import { useIsTalking } from '@/services/calls/mayEndCall';
 import { isLockOpen } from '@/services/session/localAuthentication';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -61,6 +62,7 @@ function Caller({ call, onAnswer }: { call: ClientMediaCall; onAnswer?: () => vo
 	const hasBannerAbove = useBanner(({ banner }) => banner?.swipeEnabled === false);
 	const above = hasBannerAbove ? CONFERENCE_BANNER_HEIGHT * fontScale + GAP : 0;
 	const name = nameOf(call);
+	const isUnseen = useUnseen();
 
 	function answer(): void {
 		onAnswer?.();
@@ -68,7 +70,7 @@ function Caller({ call, onAnswer }: { call: ClientMediaCall; onAnswer?: () => vo
 	}
 
 	return (
-		<View style={[styles.place, { top: top + above + GAP }]}>
+		<View style={[styles.place, { top: top + above + GAP }, isUnseen && styles.unseen]}>
 			<CallBanner
 				role='alertdialog'
 				aria-label={joinTexts('words', i18n.t('Incoming_call_from'), name)}
@@ -129,6 +131,7 @@ function Answer({ label, icon, color, onPress, testID }: AnswerProps) {
 const styles = StyleSheet.create({
 	// Above an open action sheet, too: the caller doesn't wait for ever.
 	place: { position: 'absolute', start: 8, end: 8, zIndex: 2, alignItems: 'center', pointerEvents: 'box-none' },
+	unseen: { pointerEvents: 'none' },
 	banner: {
 		flexDirection: 'row',
 		alignItems: 'center',

@@ -2,7 +2,7 @@
  * Who presses twice means what stood there at first, not what the first press has brought up under the finger: a sheet, a
  * further screen, or another button in the same place.
  */
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { getTestDouble } from '../testDoubles';
 
 /** A finger doesn't hit the same point twice. */
@@ -50,6 +50,23 @@ export function beginFirstMoment(): IsTooEarly {
 		last = { x, y, at, wayOut };
 		return false;
 	};
+}
+
+/**
+ * For what comes up by itself above something else, as when somebody calls. True in its first moment: whoever presses there
+ * by then has aimed at what lies below, and the press has to reach that.
+ */
+export function useUnseen(): boolean {
+	const [isUnseen, setUnseen] = useState(() => firstMoment() > 0);
+	useEffect(() => {
+		const timer = setTimeout(setUnseen, firstMoment(), false);
+		return () => {
+			clearTimeout(timer);
+			// What lay below comes in sight, and isn't meant by a second press.
+			noteScreen();
+		};
+	}, []);
+	return isUnseen;
 }
 
 /** To be called when another screen comes in sight. */
