@@ -32,9 +32,6 @@ export interface PostOptions extends Pick<GetOptions, 'patience'> {
 	readonly isRepeatable?: boolean;
 }
 
-/** After so long without an answer, in milliseconds, the network may have failed without a word. */
-const DOUBT = 5000;
-
 /** The ways to call a workspace. An answer is checked by the schema that the caller gives, and is of no known type else. */
 export abstract class ServerCalls {
 	/** Empty while it isn't known. */
@@ -165,17 +162,9 @@ export abstract class ServerCalls {
 		const client = this.clientOfNow();
 		return async answer => {
 			await untilSessionIsTakenUp(client);
-			const post = async (signal?: AbortSignal) => {
-				const doubt = setTimeout(() => void client.checkConnection(), DOUBT);
-				try {
-					return await client.post(endpoint, body, true, undefined, {
-						extraHeaders: answer && twoFactorHeaders(answer),
-						signal,
-						isRepeatable
-					});
-				} finally {
-					clearTimeout(doubt);
-				}
+			const post = (signal?: AbortSignal) => {
+				const options = { extraHeaders: answer && twoFactorHeaders(answer), signal, isRepeatable };
+				return client.whileAlive(() => client.post(endpoint, body, true, undefined, options));
 			};
 			return client.pauses.heed(endpoint, patience, () => (limit ? inTime(limit, post) : post()));
 		};

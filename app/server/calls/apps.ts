@@ -31,10 +31,11 @@ export async function interactWithApp(
 				body: JSON.stringify(interaction),
 				signals: [client.controller.signal, client.whileConnected]
 			};
-			return fetchAs(user, address, question, response => {
+			const read = (response: Response) => {
 				if (!response.ok) throw new Error(`Failed to trigger action: ${response.status}`);
 				return response.text();
-			});
+			};
+			return client.whileAlive(() => fetchAs(user, address, question, read));
 		});
 	} finally {
 		if (place && latest.get(place) === interaction) latest.delete(place);

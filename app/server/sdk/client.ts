@@ -11,6 +11,9 @@ import { ApiCorvaneChat } from './workspaceApi';
 /** How much longer than a request a ping may take. */
 const PONG_LIMIT = 2000;
 
+/** In milliseconds. The realtime connection takes longer to notice by itself that it is dead. */
+const DOUBT = 5000;
+
 const Protocols = { MQTT: 'mqtt', DDP: 'ddp' };
 
 export interface ClientOptions extends ApiOptions, Omit<DriverOptions, 'host' | 'logger'> {
@@ -72,15 +75,24 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		}
 	}
 
-	/** For whoever waits long for an answer. The realtime connection may be as dead, and takes longer to notice it by itself. */
-	async checkConnection(): Promise<void> {
-		if (this.ddp.connected && !(await this.ddp.probe())) await this.ddp.reopenNow();
+	/** Who waits long for an answer learns soon when the network has failed without a word. */
+	async whileAlive<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
+		const doubt = setTimeout(() => void this.checkConnection(), DOUBT);
+		try {
+			return await ask();
+		} finally {
+			clearTimeout(doubt);
+		}
 	}
 
 	/** For after a request without an answer: what has swallowed it may have done the same to the realtime connection. */
 	async replaceDeadConnections(): Promise<void> {
 		void this.ddp.probe().then(isAlive => (isAlive ? undefined : this.ddp.reopenNow()));
 		await this.client.dropDeadConnections();
+	}
+
+	private async checkConnection(): Promise<void> {
+		if (this.ddp.connected && !(await this.ddp.probe())) await this.ddp.reopenNow();
 	}
 
 	/** Signs the realtime connection in, and opens it first when need be. */

@@ -6,6 +6,7 @@ import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { useLoadingOverlay } from '@/lib/signals/loadingOverlay';
+import { isNetworkLost } from '@/platform/lostNetwork';
 import { goRoom } from '@/services/rooms/goRoom';
 import type { CallFailure } from '@/store/callFailure';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -34,8 +35,10 @@ export function useDiscussionResult(): { isFetching: boolean; failure: boolean }
 	return { isFetching, failure };
 }
 
-function explainFailure({ reason, data, error }: CallFailure): string {
-	const text = [reason, data?.error, error].find(one => typeof one === 'string' && one);
+function explainFailure(failure: CallFailure): string {
+	const { reason, data, error } = failure;
+	if (data?.error || isNetworkLost(failure)) return failureText(failure);
+	const text = [reason, error].find(one => typeof one === 'string' && one);
 	const action = i18n.t('creating_discussion');
 	return typeof text === 'string' ? failureText(text) : i18n.t('There_was_an_error_while_action', { action });
 }
