@@ -27,6 +27,13 @@ interface Place {
 	readonly tmid?: string | null;
 }
 
+interface Unsent extends Place {
+	/** Files have none. */
+	readonly _id?: string;
+	/** What has failed, if it isn't a text. */
+	readonly words?: string;
+}
+
 const PAUSE = 5000;
 
 let waiting: readonly (Place & { readonly text: string })[] = [];
@@ -51,16 +58,16 @@ export async function tellArrival({ _id, rid, tmid }: ServerMessage, { database 
 }
 
 /** Without it the field is as empty as after a success. Whoever has gone on to another room is led back to the message. */
-export function announceFailure(message: Place & { readonly _id: string }, workspace: ConnectedWorkspace): void {
+export function announceFailure(unsent: Unsent, workspace: ConnectedWorkspace): void {
 	whenSeen(() => {
 		if (!workspace.isCurrent()) return;
-		if (isHere(message)) announce(i18n.t('Message_not_sent'));
-		else showFailure(message, workspace).catch(log);
+		if (isHere(unsent)) announce(unsent.words ?? i18n.t('Message_not_sent'));
+		else showFailure(unsent, workspace).catch(log);
 	});
 }
 
 async function showFailure(
-	{ _id, rid, tmid }: Place & { readonly _id: string },
+	{ _id, rid, tmid, words = i18n.t('Message_not_sent') }: Unsent,
 	{ database, isCurrent }: ConnectedWorkspace
 ): Promise<void> {
 	const room = await getSubscriptionByRoomId(rid, database);
@@ -69,7 +76,7 @@ async function showFailure(
 	const { t: type, prid, name } = room;
 	EventEmitter.emit(INAPP_NOTIFICATION_EMITTER, {
 		title: getRoomTitle(room),
-		text: i18n.t('Message_not_sent'),
+		text: words,
 		avatar: getRoomAvatar(room),
 		payload: { _id, rid, tmid: tmid ?? undefined, type, prid: prid ?? undefined, name }
 	});

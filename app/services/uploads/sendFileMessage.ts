@@ -10,6 +10,7 @@ import { toldRooms } from '@/encryption/encryptedRooms';
 import { confirmOpenWriting, confirmRelease } from '@/encryption/openWriting';
 import { failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
+import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { onAbort } from '@/lib/waits/onAbort';
 import { keepFile } from '@/platform/files/files';
@@ -19,6 +20,7 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import { inTurn, textsUnderway } from '../messages/sending/delivery';
 import { sendMessage } from '../messages/sending/sendMessage';
+import { announceFailure } from '../messages/spokenMessages';
 import { sessionOfNow } from '../session/goingOn';
 import { deliverFile, LARGE } from './deliverFile';
 import { despiteLosses } from './transfers';
@@ -138,6 +140,8 @@ export async function sendFileMessage(
 		// Much can be asked only in the workspace in use. The next login there takes it up.
 		if (!toCallFailure(error).status && !sessionOfNow(workspace).isCurrent()) return;
 		await persistUploadError(id, database, await reasonOf(error, file.path));
+		const words = joinTexts('words', i18n.t('Error_uploading'), file.name);
+		announceFailure({ rid, tmid, words }, sessionOfNow(workspace));
 		throw error;
 	} finally {
 		clearTimeout(keeping);
