@@ -51,17 +51,20 @@ test.each([RootEnum.ROOT_INSIDE, RootEnum.ROOT_SHARE_EXTENSION, RootEnum.ROOT_LO
 	}
 );
 
-test('a device that changes networks is connected anew at once', async () => {
+test('a device that changes networks, and once more right after, is connected anew at once', async () => {
 	store.dispatch(setNetInfoState('wifi'));
 	const workspace = await openWorkspace();
 	const network = await openNetwork(workspace);
 	await signInTo({ ...workspace, url: network.url });
 	network.goSilent();
 	store.dispatch(setNetInfoState('none'));
-	network.comeBack();
-	store.dispatch(setNetInfoState('cellular'));
 	const changed = Date.now();
+	store.dispatch(setNetInfoState('cellular'));
 	await until(({ meteor }) => !meteor.connected);
+	// The next connection is being opened by then.
+	await new Promise(resolve => setTimeout(resolve, 200));
+	network.comeBack();
+	store.dispatch(setNetInfoState('wifi'));
 	await until(({ meteor }) => meteor.connected);
 	expect(Date.now() - changed).toBeLessThan(5000);
 	network.close();

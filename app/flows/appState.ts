@@ -27,7 +27,7 @@ export function* appState(): SagaIterator {
 
 /** What was open on the last network is dead, and would be missed only after half a minute: a call would ring in vain. */
 function* networkHasChanged({ netInfoState }: ReturnType<typeof setNetInfoState>): SagaIterator {
-	if (netInfoState !== 'none') yield call(recoverSocket);
+	if (netInfoState !== 'none') yield call(recoverSocket, { isOtherNetwork: true });
 }
 
 /**

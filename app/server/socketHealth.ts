@@ -25,13 +25,17 @@ export function classifySocketHealth({
  * only its own caller.
  */
 export async function recoverSocket({
-	abortSignal
+	abortSignal,
+	isOtherNetwork = false
 }: {
 	readonly abortSignal?: AbortSignal;
+	/** The device has just changed networks. */
+	readonly isOtherNetwork?: boolean;
 } = {}): Promise<SocketRecovery> {
 	if (abortSignal?.aborted) return 'abandoned';
 	const driver = currentWorkspace()?.client.ddp;
 	if (!driver) return 'no-socket';
+	if (isOtherNetwork && recoveries.has(driver)) driver.restartOpening();
 	const recovery = recoveries.get(driver) ?? recover(driver).finally(() => recoveries.delete(driver));
 	recoveries.set(driver, recovery);
 	return Promise.race([

@@ -99,6 +99,10 @@ export class DDPDriver extends Emitter {
 		this.ddp.hurry();
 	}
 
+	restartOpening(): void {
+		this.ddp.restartOpening();
+	}
+
 	reopenNow(): Promise<void> {
 		return this.ddp.reopenNow();
 	}

@@ -160,6 +160,13 @@ export class Socket extends Emitter {
 		if (this.openTimeout) this.checkAndReopen().catch(() => {});
 	}
 
+	/** For after a change of networks: an attempt that has begun on the last one would hang for long, or has failed there. */
+	restartOpening(): void {
+		if (!this.attempt && !this.openTimeout) return;
+		this.cancelReopen();
+		this.connect().catch(() => this.reopen());
+	}
+
 	reopen(): void {
 		if (this.isShut) return;
 		this.openTimeout ??= setTimeout(() => {
