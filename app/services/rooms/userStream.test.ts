@@ -131,7 +131,7 @@ test('what somebody has agreed to lose goes with its room, and they hear no more
 	await failToSay('Written later');
 	push('subscriptions-changed', 'removed', { _id: 's', rid });
 	await waitFor(() => expect(alert).toHaveBeenCalledTimes(2));
-	expect(await unsentTexts(activeDatabase(), rid)).toEqual(['Written later']);
+	await waitFor(async () => expect(await unsentTexts(activeDatabase(), rid)).toEqual(['Written later']));
 });
 
 test('notifies by the name of the room, with the text of an encrypted message once it can be read', async () => {
