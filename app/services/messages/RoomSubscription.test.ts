@@ -433,6 +433,32 @@ it('stays unread for what was written after the user had left, while nobody coul
 	}
 });
 
+it('stays unread for what came in after the user had left, while the workspace was being told of their reading', async () => {
+	await open();
+	await subscribeRooms(connectedWorkspace());
+	const alice = named(workspace.records, 'alice');
+	const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
+	const leave = async (text: string, then = () => {}) => {
+		workspace.say('bob', RID, text);
+		await waitFor(async () => expect((await shown()).at(-1)).toBe(text));
+		await wait(400);
+		const release = workspace.traffic.holdNext('subscriptions.read');
+		await room.unsubscribe();
+		then();
+		await wait(700);
+		release();
+		await waitFor(() => expect(isUnread()).toBe(false));
+		await wait(2500);
+	};
+	await leave('One more thing');
+	expect(isUnread()).toBe(false);
+	room = new RoomSubscription(RID, connectedWorkspace());
+	await room.subscribe();
+	await leave('And another', () => workspace.say('bob', RID, 'And now?'));
+	expect(isUnread()).toBe(true);
+	unsubscribeRooms();
+}, 15_000);
+
 it('stays unread when the user wants that, until the room is opened anew', async () => {
 	await open();
 	const [, message] = await storedRows();

@@ -9,6 +9,7 @@ import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { isUnreadable } from '@/encryption/roomWarnings';
 import i18n from '@/i18n';
+import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { isRoomCovered } from '@/lib/navigation/navigationService';
 import { timeOf, toTime } from '@/lib/time';
@@ -26,6 +27,9 @@ import { isSeen } from './whenSeen';
 /** In a room where more and more comes in, its workspace is told no more often. */
 const TELLING_INTERVAL = 6000;
 const READING = 'subscriptions.read';
+
+/** What the workspace tells of a room is stored a moment later. */
+const TOLD_BY = 2000;
 
 interface Telling {
 	readonly begun: number;
@@ -98,7 +102,15 @@ function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Tell
 				// Of what was written while there was no connection the counters may know nothing yet.
 				const isAllSeen = isInTouch ? isAsBefore(room, before) : await isNewest(await newest, rid, workspace);
 				// What has come in meanwhile brings a reading of its own, if the user is still there.
-				if (room && isAllSeen) await markRoomRead(room, workspace);
+				if (room && isAllSeen) {
+					const { lastMessage } = room;
+					await markRoomRead(room, workspace);
+					const seen = { id: lastMessage?._id, until: await newest };
+					const isLeft = () => tellingsTo(workspace).get(rid)?.attempt === attempt && !isLookedAt(rid);
+					if (workspace.isCurrent() && isLeft()) {
+						workspace.later(TOLD_BY, () => isLeft() && keepUnseen(room, seen, workspace).catch(log));
+					}
+				}
 			} catch (error) {
 				const { status } = toCallFailure(error);
 				isInTouch &&= status !== undefined;
@@ -123,6 +135,20 @@ async function timeOfNewest(rid: string, { database }: ConnectedWorkspace): Prom
 		.query(Q.where('rid', rid), isConfirmed, Q.sortBy('ts', Q.desc), Q.take(1));
 	const [message] = (await newest.fetch().catch(log)) ?? [];
 	return timeOf(message);
+}
+
+/**
+ * The workspace marks all as read that has come in by the time it hears of the reading. On a slow network that may be more
+ * than the user has seen before they left.
+ */
+async function keepUnseen(
+	{ lastMessage, alert }: Subscription,
+	seen: { readonly id?: string; readonly until: number },
+	workspace: ConnectedWorkspace
+): Promise<void> {
+	const { _id, ts, t, u } = lastMessage ?? {};
+	const isNews = _id && _id !== seen.id && toTime(ts) > seen.until && (!t || t === E2E_MESSAGE_TYPE);
+	if (isNews && !alert && u?._id !== workspace.user.id) await markAsUnread({ messageId: _id }, workspace);
 }
 
 async function isNewest(time: number, rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
