@@ -1,4 +1,3 @@
-import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
@@ -6,7 +5,6 @@ import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
 import { events, logEvent } from '@/lib/log';
 import { NavigationService, ROOM, useAppNavigation } from '@/lib/navigation/navigationService';
-import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { showToast } from '@/lib/signals/toast';
 import { copyText } from '@/platform/clipboard';
 import { shareText } from '@/platform/shareSheet';
@@ -17,7 +15,7 @@ import { getPermalinkMessage } from '@/services/messages/permalinks';
 import { markUnreadFrom } from '@/services/messages/readMessages';
 import { deleteMessage } from '@/services/messages/sending/changeMessage';
 import { showTranslation } from '@/services/messages/translation';
-import { createDirectMessage } from '@/services/rooms/directMessages';
+import { conversationWith } from '@/services/rooms/directMessages';
 import type { MessageRow } from '../MessageList/useMessages';
 import type { RoomHandlers } from '../subjects/RoomHandlers';
 import type { RoomScreen } from '../useRoomScreen';
@@ -43,14 +41,10 @@ export function useMessageActions(
 	}
 
 	async function writeToAuthor({ id, u }: MessageRow): Promise<void> {
-		if (!u?.username) return;
-		const { success, room: created } = await coverWhenLate(createDirectMessage(u.username, workspace));
-		if (!success || !created?._id) throw new Error(i18n.t('Room_not_found'));
-		const { _id: rid } = created;
-		const conversation = (await getSubscriptionByRoomId(rid, workspace.database)) ?? { ...created, rid };
-		if (!navigation.isFocused()) return;
+		const conversation = await conversationWith(u?.username, workspace);
+		if (!conversation || !navigation.isFocused()) return;
 		navigation.replace(ROOM, {
-			rid,
+			rid: conversation.rid,
 			name: getRoomTitle(conversation),
 			t: conversation.t,
 			roomUserId: getUidDirectMessage(conversation),
@@ -76,7 +70,7 @@ export function useMessageActions(
 			onThreadPress?.(message);
 		},
 
-		replyInPrivate: (message: MessageRow): void => void writeToAuthor(message).catch(tellFailure),
+		replyInPrivate: (message: MessageRow): void => void writeToAuthor(message),
 
 		startDiscussion:
 			openDiscussionForm &&
