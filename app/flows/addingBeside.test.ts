@@ -1,8 +1,7 @@
 /** What the workspaces where the user is signed in may do while another one is being added. */
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { alert } from '@/platform/window/alert';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { begunAt } from '@/services/messages/sending/begun';
 import { removeServer } from '@/services/session/logout';
 import { isSignedInTo } from '@/services/session/storedSession';
@@ -36,7 +35,7 @@ test('a reconnect leaves the screen alone, and hears nothing of an invitation to
 	beginToAdd(known);
 	store.dispatch(inviteLinksSetToken('secret', 'https://new.example'));
 	const starts = count('APP_START');
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	await until(() => count('TROUBLESHOOTING_NOTIFICATION_INIT') === 2);
 	expect(count('APP_START')).toBe(starts);
 	expect(store.getState()).toMatchObject({

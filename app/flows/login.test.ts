@@ -4,6 +4,7 @@ import { copyFields } from '@/database/models/columns';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import * as alerts from '@/platform/window/alert';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { Sdk } from '@/server/service';
 import {
 	digestPasscode,
@@ -57,7 +58,7 @@ test('what a newcomer wrote into the own fields of the workspace is saved by the
 	workspace.traffic.refuseNext('users.updateOwnBasicInfo', new Refusal('proxy', 'Not ready', 503));
 	await signInTo(workspace);
 	await waitFor(() => expect(saved()).toHaveLength(1));
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	await waitFor(() => expect(saved()).toHaveLength(2));
 	expect(saved()[1]).toMatchObject({ given: { customFields: { team: 'red' } } });
 	await waitFor(() => expect(findRegisteredFields(workspace.url, store.getState().login.user)).toBeUndefined());
@@ -70,7 +71,7 @@ test('an account without a user name has to choose one or leave, and is not stor
 	await add(workspace);
 	store.dispatch(loginRequest({ user: 'new@example.com', password: 'new' }));
 	await until(({ app }) => app.root === 'setUsername');
-	expect(store.getState().login.user.token).toBe(Sdk.current?.currentLogin?.authToken);
+	expect(store.getState().login.user.token).toBe(currentWorkspace()?.client.currentLogin?.authToken);
 	expect([dispatched.filter(type => type === 'LOGIN_SUCCESS').length, isSignedInTo(workspace.url)]).toEqual([1, false]);
 	const { token = '' } = store.getState().login.user;
 	store.dispatch(logout());
@@ -82,13 +83,13 @@ test('who is asked for a user name may go on adding another workspace', async ()
 	const workspace = await openWorkspace();
 	await signInTo(workspace);
 	Object.assign(workspace.records.people.named('alice') ?? {}, { username: undefined });
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	await until(({ app }) => app.root === 'setUsername');
 	store.dispatch(serverInitAdd(workspace.url));
 	store.dispatch(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 	const count = () => dispatched.filter(type => type === 'LOGIN_REQUEST').length;
 	const before = count();
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	await until(({ login }) => count() > before && login.user.id);
 	await new Promise(resolve => setTimeout(resolve, 100));
 	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, server: { previousServer: workspace.url } });
@@ -126,7 +127,7 @@ test('a reconnect locks nobody out who is using the app', async () => {
 	const server = await database.servers.get('servers').find(workspace.url);
 	const unlockedLongAgo = { autoLock: true, lastLocalAuthenticatedSession: new Date(0) };
 	await database.servers.write(() => server.update(() => Object.assign(server, unlockedLongAgo)));
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	await until(isIn(workspace));
 	expect(lock).not.toHaveBeenCalled();
 	EventEmitter.removeListener(LocalAuthConstants.LOCAL_AUTHENTICATE_EMITTER, lock);
@@ -178,7 +179,7 @@ test('the stored login is tried again until the workspace, or the proxy before i
 	shorten({ 5000: 200, 10000: 200, 20000: 200, 40000: 200, 60000: 200 });
 	for (const status of [503, 400, 404, 405])
 		workspace.traffic.refuseNext('login', new Refusal('proxy', 'Not ready', status));
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	await until(({ login }) => login.failure);
 	await until(isIn(workspace));
 	expect(workspace.traffic.named('login').length).toBeGreaterThan(4);

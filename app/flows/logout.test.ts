@@ -5,9 +5,8 @@ import { onNewServerRequest } from '@/lib/signals/newServerRequest';
 import { E2E_RANDOM_PASSWORD_KEY, FAREWELLS_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { setBasicAuth } from '@/server/httpIdentity';
-import { Sdk } from '@/server/service';
 import { begunAt, forgetBegun, namesOfBegun } from '@/services/messages/sending/begun';
 import { loadDraftMessage, saveDraftMessage } from '@/services/messages/sending/drafts';
 import { changedMessages } from '@/services/messages/sending/outbox';
@@ -88,7 +87,7 @@ test.each(['answers', 'answers late', 'is down'])(
 		}
 		expect(await tracesOf(workspace, id, token)).toEqual([]);
 		expect(store.getState()).toMatchObject({ login: { user: {} }, meteor: { connected: false, connecting: false } });
-		expect(Sdk.current).toBeNull();
+		expect(currentWorkspace()).toBeNull();
 		expect(workspace.records.sessions.find(token ?? '')).toBeNull();
 		expect(workspace.records.pushTokens.size).toBe(0);
 		for (const name of ['pushService', 'PushNotificationModule']) setTestDouble(name, undefined);
@@ -130,7 +129,7 @@ test('a user who leaves in the middle of signing in leaves nothing either', asyn
 	const workspace = await openWorkspace({ latency: 15 });
 	await signInTo(workspace);
 	const { id, token } = store.getState().login.user;
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	await until(({ login }) => login.isAuthenticated);
 	store.dispatch(logout());
 	await until(isOutside);
@@ -209,7 +208,7 @@ test.each([
 	keepCorrection({ messageId: 'm', text: 'Half a correction' });
 	await end(workspace);
 	await until(({ meteor }) => !meteor.connected);
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	expect(await added).toBe(workspace.url);
 	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, server: { previousServer: next.url } });
 	expect(told.mock.calls.flat().join()).toMatch(message);

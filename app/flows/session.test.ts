@@ -2,7 +2,7 @@ import { isDeepStrictEqual } from 'node:util';
 import database, { activeDatabase, getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import EventEmitter from '@/lib/signals/EventEmitter';
-import { Sdk } from '@/server/service';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { LocalAuthConstants, type LockRequest } from '@/services/session/localAuthentication';
 import { removeServer } from '@/services/session/logout';
 import { recoverWorkspaces } from '@/services/session/recoverWorkspaces';
@@ -48,7 +48,7 @@ test('a launch shows the last session from the database, and then takes it up', 
 	expect(store.getState()).toMatchObject({ settings: { Site_Name: 'Ours' }, login: { isAuthenticated: false } });
 
 	await workspace.resume();
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	await until(isIn(workspace));
 	expect(store.getState().login.user).toMatchObject({ username: 'alice', token });
 	expect(tokensSeenBy(workspace)).toEqual([token]);
@@ -77,7 +77,7 @@ test('a lost connection shows and comes back, with one login and nothing heard t
 		await workspace.pause();
 		await until(({ meteor }) => !meteor.connected);
 		await workspace.resume();
-		await Sdk.current?.checkAndReopen();
+		await currentWorkspace()?.client.checkAndReopen();
 		await until(isIn(workspace));
 		expect(realtimeLogins(workspace)).toHaveLength(before + 1);
 	}
@@ -99,7 +99,7 @@ test('a workspace that comes back on another version is asked anew, by the new r
 		await workspace.resume();
 	};
 	await comeBack('8.4.0', 'New');
-	await Sdk.current?.checkAndReopen();
+	await currentWorkspace()?.client.checkAndReopen();
 	await until(({ server, settings }) => server.version === '8.4.0' && settings.Site_Name === 'New');
 
 	await comeBack('6.5.0', 'Old again');
@@ -123,7 +123,7 @@ test('fifty switches in a row end in the workspace chosen last, and the two neve
 	await until(isIn(first));
 	await until(({ settings }) => settings.Site_Name === 'First');
 
-	expect(Sdk.current?.client.host).toBe(first.url);
+	expect(currentWorkspace()?.client.client.host).toBe(first.url);
 	expect(activeDatabase()).toBe(getDatabase(first.url));
 	expect(store.getState().login.user).toMatchObject({ username: 'alice' });
 	// Nothing but its notifications is heard there any more.
@@ -247,7 +247,7 @@ test('at no moment of a switch does the store hold anything of the workspace bef
 	const stopListening = store.subscribe(() => {
 		const { permissions, roles, customEmojis, activeUsers, settings } = store.getState();
 		const held = JSON.stringify({ permissions, roles, customEmojis, activeUsers, settings });
-		if (Sdk.current?.client.host === second.url && held.includes('leftover')) mixed.push(held);
+		if (currentWorkspace()?.client.client.host === second.url && held.includes('leftover')) mixed.push(held);
 	});
 	store.dispatch(selectServerRequest(second.url, '8.4.0', true, true));
 	await until(isIn(second));

@@ -6,7 +6,7 @@ import { store } from '@/store/holder';
 import { sha256 } from '../../workspace/records/passwords';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { TWO_FACTOR, type TwoFactorRequest } from './calls/twoFactor';
-import { connectedWorkspace } from './connectedWorkspace';
+import { connectedWorkspace, currentWorkspace, openWorkspace } from './connectedWorkspace';
 import { isSsl } from './createClient';
 import { Sdk } from './service';
 import { endSession, signIn, startSession } from './testSession';
@@ -57,7 +57,7 @@ describe('a call that needs a second factor', () => {
 		store.dispatch(updateSettings('API_Use_REST_For_DDP_Calls', overRest));
 		answerPrompts(sha256('bob-demo'));
 		await Sdk.methodCallWrapper('setUserPassword', 'a-new-password');
-		await expect(Sdk.current?.login({ user: 'bob', password: 'a-new-password' })).resolves.toBeTruthy();
+		await expect(currentWorkspace()?.client.login({ user: 'bob', password: 'a-new-password' })).resolves.toBeTruthy();
 	});
 });
 
@@ -112,7 +112,7 @@ describe('a workspace that has had too many calls', () => {
 });
 
 test('without a workspace every call fails', async () => {
-	await Sdk.disconnect();
+	await currentWorkspace()?.leave();
 	await expect(Sdk.get('me')).rejects.toThrow('No workspace');
 	await expect(Sdk.post('me')).rejects.toThrow('No workspace');
 	await expect(Sdk.methodCall('any')).rejects.toThrow('No workspace');
@@ -130,7 +130,7 @@ test('work for a workspace goes by its own rules when the user has gone on to an
 	store.dispatch(clearUser());
 	expect(left).toMatchObject({ version, settings: { Site_Url: 'https://tea.example' }, user: { username: 'bob' } });
 	expect(left.isAtLeast('4.0.0')).toBe(true);
-	Sdk.initialize('https://next.example');
+	openWorkspace('https://next.example');
 	expect(connectedWorkspace().isBelow('4.0.0')).toBe(true);
 });
 

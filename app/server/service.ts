@@ -1,5 +1,5 @@
 import { store } from '@/store/holder';
-import { connectedWorkspace, currentWorkspace, openWorkspace } from './connectedWorkspace';
+import { connectedWorkspace } from './connectedWorkspace';
 import type { AppClient } from './sdk/client';
 import { ServerCalls } from './serverCalls';
 
@@ -11,21 +11,6 @@ import { ServerCalls } from './serverCalls';
 class ServerCallService extends ServerCalls {
 	get version(): string {
 		return store.getState().server.version;
-	}
-
-	get current(): AppClient | null {
-		return currentWorkspace()?.client ?? null;
-	}
-
-	/** Doesn't close the client before this one. */
-	initialize(host: string): AppClient {
-		return openWorkspace(host).client;
-	}
-
-	/** There is no client from now on, so no call goes to one that is closing. Resolves once it has closed. */
-	async disconnect(): Promise<null> {
-		await currentWorkspace()?.leave();
-		return null;
 	}
 
 	protected clientOfNow(): AppClient {

@@ -1,12 +1,12 @@
 import type { Workspace } from '../../workspace/startWorkspace';
-import { Sdk } from './service';
+import { currentWorkspace } from './connectedWorkspace';
 import { classifySocketHealth, recoverSocket } from './socketHealth';
 import { endSession, startSession } from './testSession';
 
 let workspace: Workspace;
 beforeEach(async () => {
 	workspace = await startSession();
-	await Sdk.current?.connect();
+	await currentWorkspace()?.client.connect();
 });
 afterEach(() => endSession(workspace));
 
@@ -19,7 +19,7 @@ test.each([
 });
 
 test('a live connection is kept, a silent one replaced, once for all who ask', async () => {
-	const socket = Sdk.current?.ddp.ddp;
+	const socket = currentWorkspace()?.client.ddp.ddp;
 	const before = socket?.connection;
 	await expect(recoverSocket()).resolves.toBe('confirmed-alive');
 	expect(socket?.connection).toBe(before);
@@ -33,11 +33,11 @@ test('a live connection is kept, a silent one replaced, once for all who ask', a
 });
 
 test('a workspace that is away holds up only itself', async () => {
-	const client = Sdk.current;
+	const client = currentWorkspace()?.client;
 	await workspace.pause();
 	const left = recoverSocket();
 	const other = await startSession();
-	await Sdk.current?.connect();
+	await currentWorkspace()?.client.connect();
 	await expect(recoverSocket()).resolves.toBe('confirmed-alive');
 	await endSession(other);
 	await client?.disconnect();
@@ -53,6 +53,6 @@ test('an abort releases its caller, and without a workspace there is nothing to 
 	await expect(own).resolves.toBe('abandoned');
 	await expect(recoverSocket({ abortSignal: controller.signal })).resolves.toBe('abandoned');
 	await expect(others).resolves.toBe('confirmed-alive');
-	await Sdk.disconnect();
+	await currentWorkspace()?.leave();
 	await expect(recoverSocket()).resolves.toBe('no-socket');
 });

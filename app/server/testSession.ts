@@ -6,7 +6,7 @@ import { initStore, store } from '@/store/holder';
 import { rootReducer } from '@/store/rootReducer';
 import type { LoginUser } from '@/store/types';
 import { startWorkspace, type Workspace, type WorkspaceOptions } from '../../workspace/startWorkspace';
-import { Sdk } from './service';
+import { currentWorkspace, openWorkspace } from './connectedWorkspace';
 
 /** A workspace of the test's own, with the store, the database and the service pointing at it. */
 export async function startSession(options: WorkspaceOptions = {}): Promise<Workspace> {
@@ -14,7 +14,7 @@ export async function startSession(options: WorkspaceOptions = {}): Promise<Work
 	initStore(createStore(rootReducer));
 	pretendVersion(workspace, workspace.records.version);
 	database.setActiveDB(workspace.url);
-	Sdk.initialize(workspace.url);
+	openWorkspace(workspace.url);
 	return workspace;
 }
 
@@ -24,12 +24,12 @@ export function pretendVersion(workspace: Workspace, version: string): void {
 }
 
 export async function signIn(username: string, password = `${username}-demo`): Promise<void> {
-	await Sdk.current?.login({ user: username, password });
-	const { userId: id, authToken: token } = Sdk.current?.currentLogin ?? {};
+	await currentWorkspace()?.client.login({ user: username, password });
+	const { userId: id, authToken: token } = currentWorkspace()?.client.currentLogin ?? {};
 	store.dispatch(setUser({ id, token, username } as Partial<LoginUser>));
 }
 
 export async function endSession(workspace: Workspace): Promise<void> {
-	await Sdk.disconnect();
+	await currentWorkspace()?.leave();
 	await workspace.close();
 }

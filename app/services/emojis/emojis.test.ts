@@ -1,7 +1,6 @@
 import { DEFAULT_EMOJIS, loadEmojis } from '@/lib/emoji/emojis';
 import { getShortnames, loadShortnames } from '@/lib/emoji/shortnames';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { logout } from '../session/logout';
@@ -39,7 +38,7 @@ describe('in a workspace', () => {
 		await addFrequentlyUsed('rocket');
 		expect(knownFrequentlyUsedEmojis()).toEqual(['rocket']);
 		await logout({ server: workspace.url });
-		Sdk.initialize(workspace.url);
+		openWorkspace(workspace.url);
 		expect(knownFrequentlyUsedEmojis()).toBeUndefined();
 		expect(await getFrequentlyUsedEmojis()).toEqual([]);
 	});

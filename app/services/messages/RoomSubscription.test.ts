@@ -4,8 +4,7 @@ import { copyFields } from '@/database/models/columns';
 import { storeRecords } from '@/database/storeRecords';
 import { writeChanges } from '@/database/writeChanges';
 import EventEmitter from '@/lib/signals/EventEmitter';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -55,9 +54,9 @@ function gardenOf({ records }: Workspace) {
 
 async function reconnect() {
 	await workspace.resume();
-	await Sdk.current?.ddp.reopenNow();
+	await currentWorkspace()?.client.ddp.reopenNow();
 	// As the app does after each reconnect.
-	await Sdk.current?.resume({ token: store.getState().login.user.token ?? '' });
+	await currentWorkspace()?.client.resume({ token: store.getState().login.user.token ?? '' });
 	connectedWorkspace().catchUps.begin();
 }
 
@@ -163,7 +162,7 @@ it('leaves nothing behind when it is closed before it has begun', async () => {
 	await subscribing;
 	await room.subscribe();
 	expect(store.getState().room.subscribedRoom).toBe('');
-	await waitFor(() => expect(Sdk.current?.ddp.ddp.subscriptions.size).toBe(0));
+	await waitFor(() => expect(currentWorkspace()?.client.ddp.ddp.subscriptions.size).toBe(0));
 });
 
 it('is complete and in order after an hour offline', async () => {
@@ -222,7 +221,7 @@ it('misses nothing when the connection breaks while the room opens', async () =>
 	await reconnect();
 	await waitFor(async () => expect(await shown()).toContain('Missed'));
 	await room.unsubscribe();
-	expect(Sdk.current?.ddp.ddp.subscriptions.size).toBe(0);
+	expect(currentWorkspace()?.client.ddp.ddp.subscriptions.size).toBe(0);
 });
 
 it('asks only for what was missed, however long the room has been open', async () => {

@@ -4,8 +4,7 @@ import { storeRecords } from '@/database/storeRecords';
 import { Encryption } from '@/encryption/Encryption';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { alert } from '@/platform/window/alert';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -182,7 +181,7 @@ test('a message that takes long to decrypt is not told in the next workspace', a
 	});
 	push('notification', { payload: { rid: 'd', message: { t: 'e2e' } } });
 	await waitFor(() => expect(decrypt).toHaveBeenCalled());
-	await Sdk.disconnect();
+	await currentWorkspace()?.leave();
 	finish();
 	await wait(0);
 	expect(shown).not.toHaveBeenCalled();

@@ -2,7 +2,7 @@ import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
 import UserPreferences from '@/database/userPreferences';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady, waitForLoginReady } from '@/server/loginReady';
 import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
@@ -31,7 +31,7 @@ describe('the events of the workspace', () => {
 		pretendVersion(workspace, '4.0.0');
 		subscribeUsersPresence(connectedWorkspace());
 		await Promise.all([subscribeSettings(connectedWorkspace()), connectedWorkspace().follow(permissionEvents)]);
-		await Sdk.current?.ddp.whenSubscribed();
+		await currentWorkspace()?.client.ddp.whenSubscribed();
 	});
 
 	const table = <Name extends 'settings' | 'permissions' | 'users'>(name: Name) => getDatabase(workspace.url).get(name);

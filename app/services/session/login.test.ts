@@ -1,7 +1,6 @@
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { TWO_FACTOR, type TwoFactorRequest } from '@/server/calls/twoFactor';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, startSession } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -45,7 +44,7 @@ test.each([
 ])('a login gives the user: %s', async (version, expected) => {
 	await connect({ version });
 	const user = await loginWithPassword({ user: 'alice', password: 'alice-demo' }, connectedWorkspace());
-	const { userId: id, authToken: token } = Sdk.current?.currentLogin ?? {};
+	const { userId: id, authToken: token } = currentWorkspace()?.client.currentLogin ?? {};
 	expect(user).toMatchObject({ id, token, username: 'alice', roles: ['user', 'admin'], ...expected });
 	expect(await login({ resume: user.token }, connectedWorkspace())).toMatchObject({ id, token });
 });
@@ -104,13 +103,13 @@ test('a login from outside gets the code around it, and ends with the token', as
 test('a code that comes after a switch reaches nobody', async () => {
 	await connect();
 	const other = await startSession();
-	const next = Sdk.current;
-	Sdk.initialize(workspace.url);
+	const next = currentWorkspace()?.client;
+	openWorkspace(workspace.url);
 	EventEmitter.removeListener(TWO_FACTOR, listener);
 	const prompt = new Promise<TwoFactorRequest>(resolve => EventEmitter.addEventListener(TWO_FACTOR, resolve));
 	const signingIn = loginWithPassword(carol, connectedWorkspace());
 	const { submit } = await prompt;
-	Sdk.initialize(other.url);
+	openWorkspace(other.url);
 	submit(codeOfCarol());
 	await signingIn;
 	expect(other.traffic.named('login')).toEqual([]);

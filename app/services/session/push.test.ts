@@ -1,6 +1,5 @@
 import { setTestDouble } from '@/platform/testDoubles';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { registerPushToken, takePushToken } from './push';
@@ -50,7 +49,7 @@ test("a second workspace is told too, and the first needn't hear it again", asyn
 	await registerPushToken(connectedWorkspace());
 	const second = await open('8.0.0');
 	await registerPushToken(connectedWorkspace());
-	Sdk.initialize(first.url);
+	openWorkspace(first.url);
 	await signIn('bob');
 	await registerPushToken(connectedWorkspace());
 	expect([sent(first), sent(second)]).toEqual([[named], [named]]);

@@ -10,8 +10,12 @@ import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import { deleteFile, getFileInfo } from '@/platform/files/files';
 import { addFile, readFile } from '@/platform/files/files.web';
 import { alert } from '@/platform/window/alert';
-import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import {
+	type ConnectedWorkspace,
+	connectedWorkspace,
+	currentWorkspace,
+	openWorkspace
+} from '@/server/connectedWorkspace';
 import { endSession, pretendVersion, signIn } from '@/server/testSession';
 import { downloadMediaFile } from '@/services/media/downloads';
 import { loadMessagesForRoom } from '@/services/messages/history/history';
@@ -186,11 +190,11 @@ it('what nobody can ask in a workspace that was left goes on once its user is ba
 	workspace.traffic.hangUpOnNext('rooms.mediaConfirm');
 	const sending = send();
 	await waitFor(() => expect(workspace.traffic.calls.at(-1)?.name).toMatch('rooms.mediaConfirm'));
-	await Sdk.disconnect();
+	await currentWorkspace()?.leave();
 	release();
 	await sending;
 	expect(await rows()).toHaveLength(1);
-	Sdk.initialize(workspace.url);
+	openWorkspace(workspace.url);
 	await signIn('alice');
 	await takeUpUploads(connectedWorkspace());
 	await waitFor(async () => expect([received(), await rows()]).toEqual([[['read this', 'note.txt']], []]));

@@ -1,8 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { storeRecords } from '@/database/storeRecords';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import { setActiveUsers } from '@/store/actions/activeUsers';
 import { updateSettings } from '@/store/actions/settings';
@@ -75,7 +74,7 @@ test('asks for nothing while the workspace sends no presence, and for nobody who
 
 	store.dispatch(updateSettings('Presence_broadcast_disabled', false));
 	const fetching = getUsersPresence([BOB], connectedWorkspace());
-	Sdk.initialize('https://next.example');
+	openWorkspace('https://next.example');
 	await fetching;
 	await new Promise(resolve => setTimeout(resolve, 50));
 	expect(shown()).toEqual({});
@@ -89,7 +88,7 @@ test('asks for a thousand people in portions that every workspace takes', async 
 });
 
 test('asks before the login for nobody, and afterwards for all that were wanted', async () => {
-	Sdk.initialize(workspace.url);
+	openWorkspace(workspace.url);
 	holdTimers();
 	getUserPresence(BOB);
 	jest.advanceTimersByTime(2000);
@@ -161,7 +160,7 @@ describe('the changes that a workspace sends', () => {
 	test('are forgotten with the workspace', async () => {
 		holdTimers();
 		bufferPresence('a', { status: 'away' }, connectedWorkspace());
-		const left = Sdk.disconnect();
+		const left = currentWorkspace()?.leave();
 		jest.runAllTimers();
 		expect(shown()).toEqual({});
 		jest.useRealTimers();

@@ -1,8 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import database, { getDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion, startSession } from '@/server/testSession';
 import { clearSettings, updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
@@ -96,7 +95,7 @@ test('settings that arrive after a switch to another workspace change nothing', 
 	await connect();
 	const fetching = getSettings();
 	database.setActiveDB('https://other.example');
-	Sdk.initialize('https://other.example');
+	openWorkspace('https://other.example');
 	await fetching;
 	expect(Object.keys(stored())).toEqual([]);
 	expect(await getDatabase('https://other.example').get('settings').query().fetchCount()).toBe(0);

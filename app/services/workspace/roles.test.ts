@@ -1,6 +1,5 @@
 import database, { activeDatabase } from '@/database/manager';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { store } from '@/store/holder';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -45,7 +44,7 @@ test('what arrives after a switch lands in its own workspace', async () => {
 	const own = activeDatabase();
 	const fetching = getRoles(connectedWorkspace());
 	database.setActiveDB('https://next.example');
-	Sdk.initialize('https://next.example');
+	openWorkspace('https://next.example');
 	await fetching;
 	expect(labels()).toEqual({});
 	expect(await activeDatabase().get('roles').query().fetchCount()).toBe(0);

@@ -8,8 +8,7 @@ import * as unsentText from '@/helpers/unsentText';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
 import * as databaseAdapter from '@/platform/storage/databaseAdapter';
 import { alert } from '@/platform/window/alert';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { Sdk } from '@/server/service';
+import { connectedWorkspace, currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, signIn, startSession } from '@/server/testSession';
 import { connectSuccess } from '@/store/actions/connect';
 import { encryptionSet } from '@/store/actions/encryption';
@@ -228,7 +227,7 @@ describe('what hangs when the user selects another workspace', () => {
 		await workspace.pause();
 		const writing = write();
 		await inRoomSoon('Milk?');
-		await Sdk.disconnect();
+		await currentWorkspace()?.leave();
 		meanwhile();
 		await workspace.resume();
 		await writing;
@@ -260,9 +259,9 @@ describe('what hangs when the user selects another workspace', () => {
 async function closeRightAfter(act: () => Promise<unknown>) {
 	void act().catch(() => {});
 	const notes = findNotes(activeDatabase()).map(name => [name, readNote(activeDatabase(), name) ?? ''] as const);
-	await Sdk.disconnect();
+	await currentWorkspace()?.leave();
 	await activeDatabase().write(() => activeDatabase().unsafeResetDatabase());
-	Sdk.initialize(workspace.url);
+	openWorkspace(workspace.url);
 	await signIn('alice');
 	for (const [name, note] of notes) writeNote(activeDatabase(), name, note);
 }
