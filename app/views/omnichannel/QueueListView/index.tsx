@@ -1,9 +1,9 @@
 import { memo, useCallback, useMemo } from 'react';
-import { FlatList } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
-import { type ListedRoom, RoomItemContainer } from '@/containers/RoomItem';
+import { RoomItemContainer } from '@/containers/RoomItem';
 import { useRowLook } from '@/containers/RoomItem/useRowLook';
 import { useRowWidth } from '@/containers/RoomItem/useRowWidth';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -18,6 +18,7 @@ import type { Inquiry } from '@/store/types';
 import { useAppSelector } from '@/store/useAppSelector';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useTheme } from '@/theme/ThemeContext';
+import { useStoodThere } from '@/views/rooms/RoomsListView/useStoodThere';
 
 /** The customers' chats that wait for an agent. */
 export function QueueListView() {
@@ -26,37 +27,55 @@ export function QueueListView() {
 	const { rowHeight, rowHeightCondensed } = useResponsiveLayout();
 	const isCondensed = useAppSelector(state => state.sortPreferences.displayMode === DisplayMode.Condensed);
 	const height = isCondensed ? rowHeightCondensed : rowHeight;
+	const queue = useAppSelector(getInquiryQueueSelector);
+	// Colleagues take chats, and those below move up.
+	const { notePress, onScroll, meant } = useStoodThere(queue);
 	useSheetHeader({ title: i18n.t('Queued_chats'), closeTestID: 'directory-view-close' });
 	return (
 		<SafeAreaContainer testID='queue-list-view' style={{ backgroundColor: colors.surfaceRoom }}>
-			<FlatList
-				data={useAppSelector(getInquiryQueueSelector)}
-				renderItem={({ item }) => <QueuedChat inquiry={item} />}
-				keyExtractor={({ rid }) => rid}
-				getItemLayout={useCallback(
-					(_: unknown, index: number) => ({ index, length: height, offset: index * height }),
-					[height]
-				)}
-				initialNumToRender={isTablet ? 20 : 12}
-				windowSize={9}
-				keyboardShouldPersistTaps='always'
-				ListEmptyComponent={<BackgroundContainer text={i18n.t('No_results_found')} />}
-				contentContainerStyle={{ flexGrow: 1, paddingBottom: bottom }}
-			/>
+			<View style={styles.list} onStartShouldSetResponderCapture={notePress}>
+				<FlatList
+					data={queue}
+					renderItem={({ item }) => <QueuedChat inquiry={item} meant={meant} />}
+					onScroll={onScroll}
+					keyExtractor={({ rid }) => rid}
+					getItemLayout={useCallback(
+						(_: unknown, index: number) => ({ index, length: height, offset: index * height }),
+						[height]
+					)}
+					initialNumToRender={isTablet ? 20 : 12}
+					windowSize={9}
+					keyboardShouldPersistTaps='always'
+					ListEmptyComponent={<BackgroundContainer text={i18n.t('No_results_found')} />}
+					contentContainerStyle={{ flexGrow: 1, paddingBottom: bottom }}
+				/>
+			</View>
 		</SafeAreaContainer>
 	);
 }
 
-const QueuedChat = memo(({ inquiry }: { inquiry: Inquiry }) => {
+interface QueuedChatProps {
+	inquiry: Inquiry;
+	/** Of the pressed one: the one to open. */
+	meant(inquiry: Inquiry): Inquiry | undefined;
+}
+
+const QueuedChat = memo(({ inquiry, meant }: QueuedChatProps) => {
 	const look = useRowLook();
 	const width = useRowWidth();
-	const room = useMemo(() => ({ ...inquiry, t: SubscriptionType.OMNICHANNEL, visitor: inquiry.v }), [inquiry]);
-	return <RoomItemContainer item={room} {...look} width={width} swipeEnabled={false} onPress={openChat} />;
+	const room = useMemo(() => toRoom(inquiry), [inquiry]);
+	const open = useCallback(() => openChat(meant(inquiry)), [inquiry, meant]);
+	return <RoomItemContainer item={room} {...look} width={width} swipeEnabled={false} onPress={open} />;
 });
 QueuedChat.displayName = 'QueuedChat';
 
+const toRoom = (inquiry: Inquiry) => ({ ...inquiry, t: SubscriptionType.OMNICHANNEL, visitor: inquiry.v });
+
 /** There the agent can read it before they take it. */
-function openChat(room: ListedRoom): void {
+function openChat(inquiry: Inquiry | undefined): void {
+	if (!inquiry) return;
 	logEvent(events.QL_GO_ROOM);
-	goRoom({ item: room, isMasterDetail: getIsMasterDetail() }).catch(log);
+	goRoom({ item: toRoom(inquiry), isMasterDetail: getIsMasterDetail() }).catch(log);
 }
+
+const styles = StyleSheet.create({ list: { flex: 1 } });

@@ -12,7 +12,7 @@ interface Grouping {
 }
 
 /** Stands above a group. */
-interface GroupHeader {
+export interface GroupHeader {
 	/** Its title, in the place of a room's id in the list. */
 	readonly rid: MessageKey;
 	readonly separator: true;

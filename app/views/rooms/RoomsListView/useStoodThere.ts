@@ -1,35 +1,38 @@
 import { useLayoutEffect, useState } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
-import type { ListedRoom } from '@/containers/RoomItem';
 import { firstMoment } from '@/platform/input/firstMoment';
-import { isGroupHeader, type RoomsListEntry } from './groupRooms';
+import { type GroupHeader, isGroupHeader } from './groupRooms';
 
 /** Nobody has seen yet what has changed so lately, in milliseconds. */
 const UNSEEN = 300;
 /** What takes longer has become something else: a long press, a swipe, or a scroll. */
 const LONGEST_PRESS = 1000;
 
-type Entries = readonly RoomsListEntry[];
+interface Entry {
+	readonly rid: string;
+}
+
+type Entries<Room extends Entry> = readonly (Room | GroupHeader)[];
 
 /**
  * Rooms overtake each other whenever somebody writes. A press on one that has only just come up under the finger means the
  * one that stood there: what is written next would go to somebody else.
  */
-export function useStoodThere(entries: Entries) {
+export function useStoodThere<Room extends Entry>(entries: Entries<Room>) {
 	const [list] = useState(() => followList(entries));
 	useLayoutEffect(() => list.show(entries), [list, entries]);
 	return list;
 }
 
-function followList(current: Entries) {
+function followList<Room extends Entry>(current: Entries<Room>) {
 	/** What it has been lately, the oldest first. */
-	let past: { readonly entries: Entries; readonly until: number }[] = [];
+	let past: { readonly entries: Entries<Room>; readonly until: number }[] = [];
 	let offset = 0;
-	let press: { readonly entries: Entries; readonly seen: Entries; readonly at: number } | undefined;
+	let press: { readonly entries: Entries<Room>; readonly seen: Entries<Room>; readonly at: number } | undefined;
 
 	const recent = () => past.filter(({ until }) => performance.now() - until < firstMoment(UNSEEN));
 	return {
-		show(entries: Entries): void {
+		show(entries: Entries<Room>): void {
 			if (entries === current) return;
 			past = [...recent(), { entries: current, until: performance.now() }];
 			current = entries;
@@ -45,16 +48,16 @@ function followList(current: Entries) {
 			return false;
 		},
 		/** Nothing where no room stood, or one that has gone, or where a heading has moved all that follows it by a part of a row. */
-		meant(room: ListedRoom): ListedRoom | undefined {
+		meant(room: Room): Room | undefined {
 			const begun = press;
 			press = undefined;
 			// Keys and screen readers press the room that they have named.
 			if (!begun || performance.now() - begun.at > LONGEST_PRESS) return room;
 			const place = begun.entries.findIndex(({ rid }) => rid === room.rid);
-			const headingsAbove = (entries: Entries) => entries.slice(0, place).filter(isGroupHeader).length;
-			const stoodThere = begun.seen[place];
-			if (!stoodThere || isGroupHeader(stoodThere) || !current.includes(stoodThere)) return undefined;
-			return headingsAbove(begun.seen) === headingsAbove(begun.entries) ? stoodThere : undefined;
+			const headingsAbove = (entries: Entries<Room>) => entries.slice(0, place).filter(isGroupHeader).length;
+			if (headingsAbove(begun.seen) !== headingsAbove(begun.entries)) return undefined;
+			const stoodThere = current.find(({ rid }) => rid === begun.seen[place]?.rid);
+			return stoodThere && !isGroupHeader(stoodThere) ? stoodThere : undefined;
 		}
 	};
 }
