@@ -15,7 +15,7 @@ import {
 	takeLaunchNotification
 } from '@/platform/push';
 import { getDeviceToken, setDeviceToken } from '@/platform/pushToken';
-import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { currentWorkspace } from '@/server/connectedWorkspace';
 import { listenToOtherWorkspaces } from '@/services/session/otherWorkspaces';
 import { registerPushToken } from '@/services/session/push';
 import { appInit } from '@/store/actions/app';
@@ -143,7 +143,8 @@ function acquireToken(): void {
 function takeToken(token: string): void {
 	setDeviceToken(token);
 	const { login, server } = store.getState();
-	if (login.isAuthenticated) void registerPushToken(connectedWorkspace());
+	const workspace = currentWorkspace();
+	if (workspace && login.isAuthenticated) void registerPushToken(workspace);
 	// Before the first selection none of them is another one.
 	if (server.server) listenToOtherWorkspaces().catch(log);
 }
