@@ -208,12 +208,12 @@ function* initCall({ payload }: ReturnType<typeof startAction>): SagaIterator {
 	if (yield* appSelector(({ videoConf }) => videoConf.calling)) return;
 	yield put(setCalling(true));
 	try {
-		if (!connectedWorkspace().isAtLeast('5.0.0')) {
+		const workspace = connectedWorkspace();
+		if (!workspace.isAtLeast('5.0.0')) {
 			hideActionSheet();
-			const room = yield* run(getSubscriptionByRoomId, rid, connectedWorkspace().database);
+			const room = yield* run(getSubscriptionByRoomId, rid, workspace.database);
 			if (room) yield call(callJitsi, { room, cam });
 		} else {
-			const workspace = connectedWorkspace();
 			const begun = yield* begin(rid, workspace);
 			if (!begun) return;
 			const { callId, type, calleeId: uid } = begun;
