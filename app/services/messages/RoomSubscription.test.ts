@@ -11,6 +11,7 @@ import { store } from '@/store/holder';
 import { longHistory } from '../../../workspace/records/large';
 import type { Message } from '../../../workspace/records/messages';
 import { change, edit, remove } from '../../../workspace/records/posting';
+import { markRead } from '../../../workspace/records/readState';
 import { named } from '../../../workspace/records/seeding';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
@@ -437,7 +438,7 @@ it('stays unread for what came in after the user had left, while the workspace w
 	await subscribeRooms(connectedWorkspace());
 	const alice = named(workspace.records, 'alice');
 	const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
-	const leave = async (text: string, then = () => {}) => {
+	const leave = async (text: string, then = () => {}, afterwards = () => {}) => {
 		workspace.say('bob', RID, text);
 		await waitFor(async () => expect((await shown()).at(-1)).toBe(text));
 		await wait(400);
@@ -447,9 +448,15 @@ it('stays unread for what came in after the user had left, while the workspace w
 		await wait(700);
 		release();
 		await waitFor(() => expect(isUnread()).toBe(false));
+		await wait(400);
+		afterwards();
 		await wait(2500);
 	};
-	await leave('One more thing');
+	await leave('One more thing', undefined, () => {
+		// On another device they are still there.
+		workspace.say('bob', RID, 'Still there?');
+		markRead(workspace.records, gardenOf(workspace), alice);
+	});
 	expect(isUnread()).toBe(false);
 	room = new RoomSubscription(RID, connectedWorkspace());
 	await room.subscribe();

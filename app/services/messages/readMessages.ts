@@ -21,6 +21,7 @@ import { keptFor } from '@/server/keptFor';
 import { toCallFailure } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { goingOn } from '../session/goingOn';
+import { knownServerTime } from '../session/serverClock';
 import { messagesStatus } from './status';
 import { isSeen } from './whenSeen';
 
@@ -105,7 +106,8 @@ function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Tell
 				if (room && isAllSeen) {
 					const { lastMessage } = room;
 					await markRoomRead(room, workspace);
-					const seen = { id: lastMessage?._id, until: await newest };
+					const told = knownServerTime(workspace.server) ?? Date.now();
+					const seen = { id: lastMessage?._id, until: await newest, told };
 					const isLeft = () => tellingsTo(workspace).get(rid)?.attempt === attempt && !isLookedAt(rid);
 					if (workspace.isCurrent() && isLeft()) {
 						workspace.later(TOLD_BY, () => isLeft() && keepUnseen(room, seen, workspace).catch(log));
@@ -139,15 +141,16 @@ async function timeOfNewest(rid: string, { database }: ConnectedWorkspace): Prom
 
 /**
  * The workspace marks all as read that has come in by the time it hears of the reading. On a slow network that may be more
- * than the user has seen before they left.
+ * than the user has seen before they left. What has come in since was read on another device.
  */
 async function keepUnseen(
 	{ lastMessage, alert }: Subscription,
-	seen: { readonly id?: string; readonly until: number },
+	seen: { readonly id?: string; readonly until: number; readonly told: number },
 	workspace: ConnectedWorkspace
 ): Promise<void> {
 	const { _id, ts, t, u } = lastMessage ?? {};
-	const isNews = _id && _id !== seen.id && toTime(ts) > seen.until && (!t || t === E2E_MESSAGE_TYPE);
+	const isSwept = toTime(ts) > seen.until && toTime(ts) <= seen.told;
+	const isNews = _id && _id !== seen.id && isSwept && (!t || t === E2E_MESSAGE_TYPE);
 	if (isNews && !alert && u?._id !== workspace.user.id) await markAsUnread({ messageId: _id }, workspace);
 }
 
