@@ -12,6 +12,7 @@ import { onPageClose } from '@/platform/window/pageClose';
 import { mediaCallsStateSignals, sendMediaSignal } from '@/server/calls/mediaCalls';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { hurrySession, isLoginReady, waitForLoginReady } from '@/server/loginReady';
+import { recoverSocket } from '@/server/socketHealth';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { isRefusal } from '@/store/callFailure';
 import { store } from '@/store/holder';
@@ -34,6 +35,9 @@ import type { PartyType } from './signals/values';
 
 /** How long the workspace may take to say whether it puts a call through, in milliseconds. */
 const REQUEST_LIMIT = 10_000;
+
+/** How often a caller makes sure of hearing the answer, in milliseconds. */
+const CHECK_INTERVAL = 3000;
 
 /** How long an answered call waits for a connection that renews, in milliseconds. */
 const LOGIN_LIMIT = 8000;
@@ -172,6 +176,9 @@ export class VoiceSession {
 		const limit = setTimeout(() => {
 			if (!call.confirmed) call.hangup('signaling-error');
 		}, REQUEST_LIMIT);
+		// Nothing is said from here until then, so a network that has failed without a word would show too late.
+		const check = setInterval(() => void recoverSocket(), CHECK_INTERVAL);
+		for (const event of ['accepted', 'hidden', 'ended'] as const) call.emitter.on(event, () => clearInterval(check));
 		call.emitter.on('ended', () => {
 			clearTimeout(limit);
 			// Who calls the user at the same moment is busy with that. Their call rings, and nothing may lie above it.

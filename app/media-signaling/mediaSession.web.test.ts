@@ -293,6 +293,24 @@ test('the other side hears after the next login of a hang-up that the network ha
 	await soon(() => bob.calls[0]?.isOver());
 });
 
+test('who calls notices a dead connection before the answer gets lost on it', async () => {
+	await begin();
+	const start = setInterval;
+	const shorten = (run: () => void, time?: number) => start(run, time === 3000 ? 50 : time);
+	jest.spyOn(window, 'setInterval').mockImplementation(shorten as typeof setInterval);
+	const { ddp } = connectedWorkspace().client;
+	jest.spyOn(ddp, 'probe').mockResolvedValue(false);
+	const reopen = jest.spyOn(ddp, 'reopenNow').mockResolvedValue();
+	await mediaSessionInstance.startCall(bob.userId, 'user');
+	await soon(() => reopen.mock.calls.length > 1);
+	bob.calls[0]?.accept();
+	await soon(() => bound().callState === 'active');
+	const { length } = reopen.mock.calls;
+	await new Promise(resolve => setTimeout(resolve, 150));
+	expect(reopen).toHaveBeenCalledTimes(length);
+	jest.restoreAllMocks();
+});
+
 test('digits dialled while the connection renews arrive in their order', async () => {
 	await begin();
 	await call();
