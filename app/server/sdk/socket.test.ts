@@ -336,6 +336,17 @@ test('a probe tells a live server from a silent one', async () => {
 	await expect(socket.probe()).resolves.toBe(false);
 });
 
+test('two who find the same connection dead replace it once', async () => {
+	let isDead = true;
+	const [socket, peer] = await connectTo(({ msg }) => (isDead && msg === 'ping' ? SILENCE : undefined));
+	const check = async (limit: number) => (await socket.probe(limit)) || socket.reopenNow();
+	const checks = [check(20), check(200)];
+	await next(socket, 'connecting');
+	isDead = false;
+	await Promise.all(checks);
+	expect(peer.connections).toHaveLength(2);
+});
+
 test('a connection that is only slow is not taken for a dead one', async () => {
 	const answers: Readonly<Record<string, Frame>> = { connect: { msg: 'connected' }, ping: { msg: 'pong' } };
 	const [socket] = await connectTo(({ msg }) => {

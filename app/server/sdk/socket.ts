@@ -195,7 +195,8 @@ export class Socket extends Emitter {
 
 	/**
 	 * Whether the server answers a ping now. A slow network has the time that it needs, and again as long after each sign of
-	 * life: the next connection would be as slow, and what is given up with this one would never get through.
+	 * life: the next connection would be as slow, and what is given up with this one would never get through. A connection
+	 * that has taken the place of a dead one meanwhile is alive, whoever has asked for it.
 	 */
 	probe(timeout = 2000): Promise<boolean> {
 		const { connection } = this;
@@ -210,8 +211,12 @@ export class Socket extends Emitter {
 			let timer: ReturnType<typeof setTimeout>;
 			const wait = () => {
 				const { lastPing } = this;
-				const isHeard = () => connection === this.connection && this.lastPing !== lastPing;
-				timer = setTimeout(() => (isHeard() ? wait() : finish(false)), Math.max(timeout, 2 * this.roundTrip));
+				const expire = () => {
+					if (connection !== this.connection) finish(this.connected);
+					else if (this.lastPing !== lastPing) wait();
+					else finish(false);
+				};
+				timer = setTimeout(expire, Math.max(timeout, 2 * this.roundTrip));
 			};
 			wait();
 			this.once('pong', answered);
