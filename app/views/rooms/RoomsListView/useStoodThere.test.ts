@@ -1,6 +1,7 @@
 import { renderHook } from '@testing-library/react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import type { ListedRoom } from '@/containers/RoomItem';
+import { goesToLatest } from '@/platform/input/pressTarget';
 import type { RoomsListEntry } from './groupRooms';
 import { useStoodThere } from './useStoodThere';
 
@@ -41,6 +42,19 @@ test.each<[string, RoomsListEntry[][], number, number, ListedRoom, ListedRoom | 
 	result.current.onScroll(scrolledTo(y));
 	result.current.notePress();
 	expect(result.current.meant(hit)).toBe(expected);
+});
+
+test('a list that has changed while it was scrolled down, or under the finger, opens what could be seen, too', () => {
+	const { result, rerender } = renderHook(useStoodThere, { initialProps: before });
+	result.current.onScroll(scrolledTo(200));
+	rerender([zoe, ida, max]);
+	result.current.notePress();
+	expect(result.current.meant(ida)).toBe(max);
+
+	jest.advanceTimersByTime(400);
+	result.current.notePress();
+	rerender([max, zoe, ida]);
+	expect(result.current.meant(goesToLatest ? max : zoe)).toBe(zoe);
 });
 
 test('a key opens the room that it is on, also after a swipe', () => {

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useState } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { firstMoment } from '@/platform/input/firstMoment';
+import { goesToLatest } from '@/platform/input/pressTarget';
 import { type GroupHeader, isGroupHeader } from './groupRooms';
 
 /** Nobody has seen yet what has changed so lately, in milliseconds. */
@@ -26,25 +27,28 @@ export function useStoodThere<Room extends Entry>(entries: Entries<Room>) {
 
 function followList<Room extends Entry>(current: Entries<Room>) {
 	/** What it has been lately, the oldest first. */
-	let past: { readonly entries: Entries<Room>; readonly until: number }[] = [];
+	let past: { readonly entries: Entries<Room>; readonly offset: number; readonly until: number }[] = [];
 	let offset = 0;
-	let press: { readonly entries: Entries<Room>; readonly seen: Entries<Room>; readonly at: number } | undefined;
+	let press:
+		| { readonly entries: Entries<Room>; readonly seen: Entries<Room>; readonly offset: number; readonly at: number }
+		| undefined;
 
 	const recent = () => past.filter(({ until }) => performance.now() - until < firstMoment(UNSEEN));
 	return {
 		show(entries: Entries<Room>): void {
 			if (entries === current) return;
-			past = [...recent(), { entries: current, until: performance.now() }];
+			past = [...recent(), { entries: current, offset, until: performance.now() }];
 			current = entries;
 		},
-		/** A page that has been scrolled keeps in its place what is in sight. */
+		/** Where this has changed with the list, a page has kept in its place what was in sight. */
 		onScroll({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): void {
 			offset = nativeEvent.contentOffset.y;
 		},
 		/** To be called when a press begins, wherever in the list. It takes the press from nobody. */
 		notePress(): false {
-			const seen = offset <= 0 && recent()[0]?.entries;
-			press = seen ? { entries: current, seen, at: performance.now() } : undefined;
+			const [oldest] = recent();
+			const seen = oldest?.offset === offset ? oldest.entries : current;
+			press = { entries: current, seen, offset, at: performance.now() };
 			return false;
 		},
 		/** Nothing where no room stood, or one that has gone, or where a heading has moved all that follows it by a part of a row. */
@@ -53,9 +57,11 @@ function followList<Room extends Entry>(current: Entries<Room>) {
 			press = undefined;
 			// Keys and screen readers press the room that they have named.
 			if (!begun || performance.now() - begun.at > LONGEST_PRESS) return room;
-			const place = begun.entries.findIndex(({ rid }) => rid === room.rid);
+			const pressed = goesToLatest ? current : begun.entries;
+			if (pressed === begun.seen || offset !== begun.offset) return room;
+			const place = pressed.findIndex(({ rid }) => rid === room.rid);
 			const headingsAbove = (entries: Entries<Room>) => entries.slice(0, place).filter(isGroupHeader).length;
-			if (headingsAbove(begun.seen) !== headingsAbove(begun.entries)) return undefined;
+			if (headingsAbove(begun.seen) !== headingsAbove(pressed)) return undefined;
 			const stoodThere = current.find(({ rid }) => rid === begun.seen[place]?.rid);
 			return stoodThere && !isGroupHeader(stoodThere) ? stoodThere : undefined;
 		}

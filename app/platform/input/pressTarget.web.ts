@@ -1,0 +1,1 @@
+export const goesToLatest = true as boolean;
