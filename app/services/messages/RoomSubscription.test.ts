@@ -365,7 +365,7 @@ it('keeps the count of what comes in while the workspace marks the room as read'
 it('counts as read in the end, however few readings the workspace takes, but not what has come in since', async () => {
 	await enter();
 	const row = await roomRow();
-	const comeIn = (unread: number) => row.database.write(() => row.update(() => copyFields(row, { unread })));
+	const count = (unread: number) => row.database.write(() => row.update(() => copyFields(row, { unread })));
 	workspace.traffic.rateLimits = { 'subscriptions.read': { calls: 1, seconds: 1 } };
 	const tellings = () => workspace.traffic.named('subscriptions.read').length;
 	const open = () => {
@@ -373,14 +373,16 @@ it('counts as read in the end, however few readings the workspace takes, but not
 		return readMessages(RID, connectedWorkspace());
 	};
 	await open();
-	await comeIn(1);
 	await open();
+	// The workspace counts what has been seen a moment later.
+	await count(1);
 	expect([row.unread, tellings()]).toEqual([1, 2]);
 	await waitFor(() => expect(row.unread).toBe(0), { timeout: 3000 });
 
-	await comeIn(2);
+	await count(2);
 	await open();
-	await comeIn(3);
+	workspace.say('bob', RID, 'Something new');
+	await count(3);
 	await wait(1500);
 	expect([row.unread, tellings()]).toEqual([3, 4]);
 });

@@ -36,6 +36,8 @@ interface Telling {
 	readonly begun: number;
 	/** Resolves once the workspace has been told, or couldn't be for now. */
 	readonly attempt: Promise<void>;
+	/** The workspace has been told, or has refused to hear it. */
+	isOver?: true;
 	/** Another one follows. */
 	next?: ReturnType<typeof setTimeout>;
 	stop(): void;
@@ -72,8 +74,10 @@ const isLookedAt = (rid: string): boolean =>
 	store.getState().room.subscribedRoom === rid && !isRoomCovered(rid) && isSeen();
 
 /** The workspace will be told that the user has seen what it still counts as unread. */
-export const isBeingRead = (rid: string, workspace: ConnectedWorkspace): boolean =>
-	!!tellingsTo(workspace).get(rid)?.next && isLookedAt(rid);
+export function isBeingRead(rid: string, workspace: ConnectedWorkspace): boolean {
+	const telling = tellingsTo(workspace).get(rid);
+	return !!telling && (!!telling.next || !telling.isOver) && isLookedAt(rid);
+}
 
 /** Whoever has left the room or the app meanwhile has seen nothing of what has come in since. */
 function tellLater(rid: string, workspace: ConnectedWorkspace): void {
@@ -91,17 +95,19 @@ function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Tell
 	const attempt = new Promise<void>(resolve => {
 		let before = seen;
 		let login: AbortSignal | undefined;
-		let isInTouch = true;
+		let isPrompt = true;
 		stop = workspace.catchUps.follow(async signal => {
 			try {
 				const room = await findReadable(rid, workspace);
 				before ??= room ? countersOf(room) : undefined;
 				login ??= signal;
+				const { ddp, pauses } = workspace.client;
 				// Whoever goes on to another workspace has closed the connection themselves.
-				isInTouch &&= signal === login && (workspace.client.ddp.connected || !workspace.isCurrent());
-				await workspace.client.pauses.over(READING, signal);
-				// Of what was written while there was no connection the counters may know nothing yet.
-				const isAllSeen = isInTouch ? isAsBefore(room, before) : await isNewest(await newest, rid, workspace);
+				isPrompt &&= signal === login && (ddp.connected || !workspace.isCurrent());
+				isPrompt &&= pauses.endOf(READING) <= performance.now();
+				await pauses.over(READING, signal);
+				// After a wait the counters may know nothing yet of what is new, or only now count what has been seen.
+				const isAllSeen = isPrompt ? isAsBefore(room, before) : await isNewest(await newest, rid, workspace);
 				// What has come in meanwhile brings a reading of its own, if the user is still there.
 				if (room && isAllSeen) {
 					const { lastMessage } = room;
@@ -115,16 +121,19 @@ function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Tell
 				}
 			} catch (error) {
 				const { status } = toCallFailure(error);
-				isInTouch &&= status !== undefined;
-				if (status === undefined || status === 429) throw error;
+				if (status === undefined || status === 429) {
+					isPrompt = false;
+					throw error;
+				}
 				log(error);
 			} finally {
 				resolve();
 			}
+			telling.isOver = true;
 			stop();
 		});
 	});
-	const telling = { begun: performance.now(), attempt, stop };
+	const telling: Telling = { begun: performance.now(), attempt, stop };
 	tellingsTo(workspace).set(rid, telling);
 	return telling;
 }
