@@ -118,9 +118,13 @@ test('says nothing while nobody looks', async () => {
 	expect(banner()).toBeUndefined();
 });
 
-test('shows for its time, and a ringing call is not hidden by messages', async () => {
+test('shows for its time, and neither a failure nor a ringing call is hidden by messages', async () => {
 	jest.useFakeTimers();
+	const failure = { ...message, text: 'Message not sent', isWarning: true };
 	await tell(message);
+	await tell(failure);
+	await tell(message);
+	expect(screen.queryAllByTestId('in-app-notification-Message not sent')).not.toEqual([]);
 	await act(() => jest.advanceTimersByTimeAsync(2900));
 	expect(banner()).toBeTruthy();
 	await act(() => jest.advanceTimersByTimeAsync(500));

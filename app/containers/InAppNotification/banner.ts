@@ -9,6 +9,8 @@ export interface BannerOptions {
 	/** Whether a press anywhere on it closes it. */
 	readonly hideOnPress: boolean;
 	readonly swipeEnabled: boolean;
+	/** Something has gone wrong. */
+	readonly isWarning?: boolean;
 }
 
 export interface ShownBanner extends BannerOptions {
@@ -22,9 +24,17 @@ let lastKey = 0;
 
 export function showBanner(banner: BannerOptions): void {
 	const { banner: shown } = useBanner.getState();
-	// One that can't be swiped away waits for an answer, and a message must not take that from the user.
-	if (shown && !shown.swipeEnabled && banner.swipeEnabled) return;
+	if (shown && weightOf(banner) < weightOf(shown)) return;
 	useBanner.setState({ banner: { ...banner, key: ++lastKey } });
+}
+
+/**
+ * One that can't be swiped away waits for an answer. That, and word of what has failed, must not be lost on somebody to whom
+ * many people write.
+ */
+function weightOf({ swipeEnabled, isWarning }: BannerOptions): number {
+	if (!swipeEnabled) return 2;
+	return isWarning ? 1 : 0;
 }
 
 export function hideNotification(): void {

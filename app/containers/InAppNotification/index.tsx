@@ -60,7 +60,8 @@ function tell(notification: InAppNotificationEvent): void {
 		content: Custom ? <Custom notification={notification} /> : <MessageBanner notification={notification} />,
 		duration: notification.customTime ?? USUAL_TIME,
 		hideOnPress: notification.hideOnPress ?? false,
-		swipeEnabled: notification.swipeEnabled ?? true
+		swipeEnabled: notification.swipeEnabled ?? true,
+		isWarning: notification.isWarning
 	});
 }
 

@@ -78,6 +78,7 @@ async function showFailure(
 		title: getRoomTitle(room),
 		text: words,
 		avatar: getRoomAvatar(room),
+		isWarning: true,
 		payload: { _id, rid, tmid: tmid ?? undefined, type, prid: prid ?? undefined, name }
 	});
 }

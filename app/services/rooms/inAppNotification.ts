@@ -49,6 +49,8 @@ export interface InAppNotificationEvent extends Partial<Checked<typeof messageNo
 	readonly customNotification?: boolean;
 	readonly hideOnPress?: boolean;
 	readonly swipeEnabled?: boolean;
+	/** Something has gone wrong, and messages don't take its place. */
+	readonly isWarning?: boolean;
 	/** Of a call that rings, with its room and who calls. */
 	readonly callId?: string;
 	readonly rid?: string;
