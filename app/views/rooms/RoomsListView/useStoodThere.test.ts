@@ -24,6 +24,7 @@ test.each<[string, RoomsListEntry[][], number, number, ListedRoom, ListedRoom | 
 	['a list that has changed a while ago', [before, [zoe, ida, max]], 400, 0, ida, ida],
 	['a list that has been scrolled', [before, [zoe, ida, max]], 100, 200, ida, ida],
 	['a list that goes on changing', [before, [max, ida, zoe], [max, zoe, ida], [zoe, max, ida]], 200, 0, zoe, max],
+	['a list that has only just been filled', [[], grouped], 100, 0, zoe, zoe],
 	['a room that has come up for one that is gone', [before, [ida, zoe]], 100, 0, zoe, undefined],
 	[
 		'a room under a heading that has just come',

@@ -51,7 +51,7 @@ function followList<Room extends Entry>(current: Entries<Room>) {
 			press = { entries: current, seen, offset, at: performance.now() };
 			return false;
 		},
-		/** Nothing where no room stood, or one that has gone, or where a heading has moved all that follows it by a part of a row. */
+		/** Nothing where a heading stood, or a room that has gone, or where a heading has moved all that follows it by a part of a row. */
 		meant(room: Room): Room | undefined {
 			const begun = press;
 			press = undefined;
@@ -60,9 +60,12 @@ function followList<Room extends Entry>(current: Entries<Room>) {
 			const pressed = goesToLatest ? current : begun.entries;
 			if (pressed === begun.seen || offset !== begun.offset) return room;
 			const place = pressed.findIndex(({ rid }) => rid === room.rid);
+			const before = begun.seen[place];
+			// Nobody aims at an empty place.
+			if (!before) return room;
 			const headingsAbove = (entries: Entries<Room>) => entries.slice(0, place).filter(isGroupHeader).length;
 			if (headingsAbove(begun.seen) !== headingsAbove(pressed)) return undefined;
-			const stoodThere = current.find(({ rid }) => rid === begun.seen[place]?.rid);
+			const stoodThere = current.find(({ rid }) => rid === before.rid);
 			return stoodThere && !isGroupHeader(stoodThere) ? stoodThere : undefined;
 		}
 	};
