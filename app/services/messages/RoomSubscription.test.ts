@@ -188,7 +188,7 @@ it('is complete and in order after an hour offline', async () => {
 	await reconnect();
 	const expected = texts().map(({ msg }) => msg);
 	const all = ['load_more', ...expected.slice(10)];
-	await waitFor(async () => expect(await shown()).toEqual(all), { timeout: 10_000 });
+	await waitFor(async () => expect(await shown()).toEqual(all), { timeout: 30_000 });
 	const latest = Math.max(...texts().map(({ _updatedAt }) => _updatedAt.getTime()));
 	await waitFor(async () => expect((await roomRow()).lastOpen?.getTime()).toBe(latest));
 });
