@@ -34,9 +34,18 @@ const layers = Object.keys(contents);
 const app = join(projectFolder, 'app');
 const importPattern = /(?:\bfrom|\bimport|\brequire\(|\bimport\()\s*['"]((?:@|\.\.?)\/[^'"]+)['"]/g;
 
-const faults = readdirSync(app, { recursive: true, encoding: 'utf8' })
-	.filter(path => /\.tsx?$/.test(path))
-	.flatMap(faultsOf);
+const paths = readdirSync(app, { recursive: true, encoding: 'utf8' }).filter(path => /\.tsx?$/.test(path));
+
+/** These are found by themselves, or offered to others. */
+const apart = /\.(?:test|stories|d)\.tsx?$|\/params\.ts$|^ui-kit\/guards\//;
+const imported = new Set(['../index.ts', ...paths].flatMap(importsOf).map(moduleOf));
+const unused = paths.filter(path => !apart.test(path) && !imported.has(moduleOf(path)));
+
+const faults = [
+	...paths.flatMap(faultsOf),
+	// It may be right in itself, and yet missing in the table that leads to it.
+	...unused.map(path => `app/${path} is imported nowhere`)
+];
 for (const fault of faults) console.error(fault);
 process.exit(faults.length ? 1 : 0);
 
@@ -56,6 +65,11 @@ function importsOf(path: string): string[] {
 	return Array.from(source.matchAll(importPattern), ([, imported = '']) =>
 		imported.startsWith('@/') ? imported.slice(2) : relative(app, resolve(app, dirname(path), imported))
 	);
+}
+
+/** An import names neither the ending nor the flavour, nor the "index" of a folder. */
+function moduleOf(path: string): string {
+	return path.replace(/(?:\.web)?(?:\.tsx?)?$/, '').replace(/\/index$/, '');
 }
 
 function folderOf(path: string): string {

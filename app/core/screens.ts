@@ -109,8 +109,8 @@ interface Screen<Name extends ScreenName> {
 /** Somebody may call while the user adds another workspace, or shares something. */
 const CALL_PLACES: readonly Place[] = ['abovePhone', 'aboveTablet', 'aboveStart', 'share'];
 
-/** A name without a line here belongs to a screen that this version doesn't have. */
-export const screens: { readonly [Name in ScreenName]?: Screen<Name> } = {
+/** `undefined` stands for a screen that this version doesn't have: what leads there hides, as it would for a forgotten one. */
+export const screens: { readonly [Name in ScreenName]: Screen<Name> | undefined } = {
 	NewServerView: { getComponent: () => NewServerView, in: ['start'] },
 	WorkspaceView: { getComponent: () => WorkspaceView, in: ['start'] },
 	LoginView: { getComponent: () => LoginView, in: ['start'] },

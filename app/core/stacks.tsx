@@ -27,11 +27,15 @@ function ScreenInLanguage({ getComponent, ...props }: Pick<AnyScreen, 'getCompon
 }
 
 // A screen is drawn anew whenever it gets another function here, so each has one for good.
-const table = (Object.entries(screens) as [ScreenName, AnyScreen][]).map(([name, screen]) => ({
-	name,
-	...screen,
-	draw: (props: object) => <ScreenInLanguage getComponent={screen.getComponent} {...props} />
-}));
+const table = (Object.entries(screens) as [ScreenName, AnyScreen | undefined][]).flatMap(([name, screen]) =>
+	screen
+		? {
+				name,
+				...screen,
+				draw: (props: object) => <ScreenInLanguage getComponent={screen.getComponent} {...props} />
+			}
+		: []
+);
 
 export const screensIn = (place: Place) => table.filter(screen => screen.in.includes(place));
 

@@ -11,30 +11,37 @@ export interface Language {
 
 export const ENGLISH: Language = { label: 'English', value: 'en', file: () => english };
 
+/** Each catalogue has a name here: without one nobody could choose its language. */
+const labels: Readonly<Record<keyof typeof translations, string>> = {
+	ar: 'العربية',
+	bn: 'বাংলা',
+	cs: 'Czech',
+	de: 'Deutsch',
+	es: 'Español',
+	fi: 'Finnish',
+	fr: 'Français',
+	hi: 'हिन्दी',
+	hu: 'Hungarian',
+	it: 'Italiano',
+	ja: '日本語',
+	nl: 'Nederlands',
+	no: 'Norwegian',
+	nn: 'Norwegian Nynorsk',
+	'pt-BR': 'Português (BR)',
+	'pt-PT': 'Português (PT)',
+	ru: 'Russian',
+	'sl-SI': 'Slovenian (Slovenia)',
+	sv: 'Swedish',
+	ta: 'தமிழ்',
+	te: 'తెలుగు',
+	tr: 'Türkçe',
+	'zh-CN': '简体中文',
+	'zh-TW': '繁體中文'
+};
+
+const others = Object.keys(labels) as (keyof typeof translations)[];
+
 export const LANGUAGES: readonly Language[] = [
 	ENGLISH,
-	{ label: 'العربية', value: 'ar', file: translations.ar },
-	{ label: 'বাংলা', value: 'bn', file: translations.bn },
-	{ label: 'Czech', value: 'cs', file: translations.cs },
-	{ label: 'Deutsch', value: 'de', file: translations.de },
-	{ label: 'Español', value: 'es', file: translations.es },
-	{ label: 'Finnish', value: 'fi', file: translations.fi },
-	{ label: 'Français', value: 'fr', file: translations.fr },
-	{ label: 'हिन्दी', value: 'hi', file: translations.hi },
-	{ label: 'Hungarian', value: 'hu', file: translations.hu },
-	{ label: 'Italiano', value: 'it', file: translations.it },
-	{ label: '日本語', value: 'ja', file: translations.ja },
-	{ label: 'Nederlands', value: 'nl', file: translations.nl },
-	{ label: 'Norwegian', value: 'no', file: translations.no },
-	{ label: 'Norwegian Nynorsk', value: 'nn', file: translations.nn },
-	{ label: 'Português (BR)', value: 'pt-BR', file: translations['pt-BR'] },
-	{ label: 'Português (PT)', value: 'pt-PT', file: translations['pt-PT'] },
-	{ label: 'Russian', value: 'ru', file: translations.ru },
-	{ label: 'Slovenian (Slovenia)', value: 'sl-SI', file: translations['sl-SI'] },
-	{ label: 'Swedish', value: 'sv', file: translations.sv },
-	{ label: 'தமிழ்', value: 'ta', file: translations.ta },
-	{ label: 'తెలుగు', value: 'te', file: translations.te },
-	{ label: 'Türkçe', value: 'tr', file: translations.tr },
-	{ label: '简体中文', value: 'zh-CN', file: translations['zh-CN'] },
-	{ label: '繁體中文', value: 'zh-TW', file: translations['zh-TW'] }
+	...others.map(value => ({ label: labels[value], value, file: translations[value] }))
 ];

@@ -27,13 +27,8 @@ import usersRoles from './reducers/usersRoles';
 import usersTyping from './reducers/usersTyping';
 import videoConf from './reducers/videoConf';
 
-/** For what belongs to the workspace in use: it begins anew when the user leaves that. */
-const ofWorkspace =
-	<State>(reducer: (state: State | undefined, action: AppAction) => State) =>
-	(state: State | undefined, action: AppAction): State =>
-		reducer(action.type === SERVER.LEAVE ? undefined : state, action);
-
-const slices = {
+/** These go on when the user leaves a workspace. What they hold of it, actions of their own clear. */
+const lasting = {
 	settings,
 	login,
 	meteor,
@@ -45,23 +40,27 @@ const slices = {
 	rooms,
 	sortPreferences,
 	share,
-	customEmojis: ofWorkspace(customEmojis),
-	activeUsers: ofWorkspace(activeUsers),
 	usersTyping,
 	inviteLinks,
 	createDiscussion,
-	inquiry: ofWorkspace(inquiry),
 	encryption,
-	permissions: ofWorkspace(permissions),
-	roles: ofWorkspace(roles),
 	videoConf,
-	usersRoles: ofWorkspace(usersRoles),
 	troubleshootingNotification,
 	supportedVersions,
 	inAppFeedback
 };
 
+/** These belong to the workspace in use, and begin anew when the user leaves that. */
+const ofWorkspace = { customEmojis, activeUsers, inquiry, permissions, roles, usersRoles };
+
+const slices = { ...lasting, ...ofWorkspace };
+
 export type RootState = StateFromReducersMapObject<typeof slices>;
 
 // The types of `combineReducers` know no starting state for reducers that take only the app's own actions.
-export const rootReducer = combineReducers(slices) as unknown as Reducer<RootState, AppAction>;
+const reduce = combineReducers(slices) as unknown as Reducer<RootState, AppAction>;
+
+const left = Object.fromEntries(Object.keys(ofWorkspace).map(name => [name, undefined]));
+
+export const rootReducer: Reducer<RootState, AppAction> = (state, action) =>
+	reduce(state && action.type === SERVER.LEAVE ? { ...state, ...left } : state, action);

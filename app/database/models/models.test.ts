@@ -73,9 +73,10 @@ describe('a subscription', () => {
 		expect(await row.messages.fetch()).toEqual([]);
 	});
 
-	it('copies its 74 columns, but no links', async () => {
-		const plain = (await create({ rid: 'r' })).asPlain();
-		expect(Object.keys(plain)).toHaveLength(74);
+	it('copies all its columns, but no links', async () => {
+		const row = await create({ rid: 'r' });
+		const plain = row.asPlain();
+		expect(Object.keys(plain)).toHaveLength(Object.keys(row.collection.schema.columns).length);
 		expect(Object.keys(plain).slice(0, 5)).toEqual(['_id', 'f', 't', 'ts', 'ls']);
 		expect(plain).not.toHaveProperty('messages');
 	});

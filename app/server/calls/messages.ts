@@ -1,5 +1,6 @@
 /** Calls about messages, threads and slash commands. They catch nothing: whoever calls knows what to say. */
 import * as v from 'valibot';
+import type { ColumnValues } from '@/database/models/columns';
 import {
 	attachment,
 	type EncryptedContent,
@@ -9,6 +10,7 @@ import {
 	parsedText,
 	person
 } from '@/database/models/values';
+import type { Message } from '@/database/models/workspace/Message';
 import { type Checked, check, checkOrThrow, line, texts, time, title } from '@/lib/schema';
 import { fetchAs } from '@/server/httpIdentity';
 import type { ServerCalls } from '@/server/serverCalls';
@@ -49,6 +51,9 @@ const sentUrl = v.looseObject({
 });
 
 export interface SentUrl extends Checked<typeof sentUrl> {}
+
+/** Without a line in `serverMessage` such a column would be filled with whatever comes. */
+type SentColumn = Exclude<keyof ColumnValues<Message>, 'status' | 'autoTranslate' | 'parseUrls'>;
 
 /** A message as the workspace sends it. */
 export const serverMessage = v.looseObject({
@@ -93,7 +98,7 @@ export const serverMessage = v.looseObject({
 	blocks: v.nullish(v.array(node)),
 	md: v.nullish(parsedText),
 	content: v.nullish(encryptedContent)
-});
+} satisfies v.ObjectEntries & Record<SentColumn, unknown>);
 
 export interface ServerMessage extends Checked<typeof serverMessage> {}
 
