@@ -12,7 +12,6 @@ import { withLimit } from '@/lib/waits/withLimit';
 import { roomChanges, subscriptionChanges } from '@/server/calls/rooms';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { clearOldMessages } from '@/services/messages/history/clearOldMessages';
-import { announceRemoval } from '@/services/rooms/announceRemoval';
 import { lacksColumns, noteColumns } from '@/services/rooms/storedColumns';
 import { expectRoomList, subscribeRooms } from '@/services/rooms/userStream';
 import { getServerAdjustedDate } from '@/services/session/serverClock';
@@ -95,7 +94,7 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const isWhole = allData || isEmpty || (yield* run(lacksColumns, workspace.database));
 		const since = isWhole ? null : record?.roomsUpdatedAt;
 		const [subscriptions, { update }] = yield* run(getRooms, workspace, since);
-		const lost = yield* run(() =>
+		yield* run(() =>
 			rooms.storeList({
 				subscriptions: subscriptions.update,
 				rooms: update,
@@ -104,7 +103,6 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 				replaced: since ? [] : known
 			})
 		);
-		lost.forEach(announceRemoval);
 		const roomsUpdatedAt = startedAt ?? latestChange([...subscriptions.update, ...update]);
 		if (roomsUpdatedAt) yield* run(() => changeRow(database.servers.get(SERVERS_TABLE), server, { roomsUpdatedAt }));
 		yield call(noteColumns, workspace.database);

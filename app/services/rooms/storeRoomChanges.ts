@@ -6,6 +6,7 @@ import { MESSAGES_TABLE, ROOMS_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tab
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { type Preparation, writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
+import { getRoomTitle } from '@/helpers/rooms';
 import type { ServerRoom, ServerSubscription } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
@@ -27,11 +28,17 @@ export interface RoomChanges extends RoomList {
 	readonly isLive?: boolean;
 }
 
-/** Resolves with the ids of the rooms that are gone. */
+/** A room that the user isn't in any more. */
+export interface LostRoom {
+	readonly rid: string;
+	readonly name: string;
+}
+
+/** Resolves with the rooms that are gone. */
 export async function storeRoomChanges(
 	workspace: ConnectedWorkspace,
 	{ subscriptions, rooms: sent, removed = [], isLive = false }: RoomChanges
-): Promise<string[]> {
+): Promise<LostRoom[]> {
 	const { database } = workspace;
 	const rooms = await receiveRooms(sent);
 	const table = database.get(SUBSCRIPTIONS_TABLE);
@@ -50,6 +57,7 @@ export async function storeRoomChanges(
 
 		// A user who has left a room and come back has a new subscription to it.
 		const left = (await rowsWhereOneOf(table, '_id', removed)).filter(({ id }) => !kept.has(id));
+		const lost = left.map(row => ({ rid: row.id, name: getRoomTitle(row) }));
 		const losses = await Promise.all(left.map(row => prepareLoss(row, database)));
 		const prepareMessages = await prepareLastMessages(database, merged);
 
@@ -74,10 +82,10 @@ export async function storeRoomChanges(
 				if (row) changes.update(row, () => copyFields(row, room));
 				else changes.create(database.get(ROOMS_TABLE), room._id, created => copyFields(created, room));
 			}
-			return left.map(({ id }) => id);
+			return lost;
 		};
 	});
-	for (const rid of ended) Encryption.stopRoom(rid);
+	for (const { rid } of ended) Encryption.stopRoom(rid);
 	// A room's key may just have come.
 	void Encryption.takeUpRooms(rids, database);
 	return ended;

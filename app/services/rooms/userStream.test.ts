@@ -14,12 +14,13 @@ import { begunAt } from '../messages/sending/begun';
 import { sendMessage } from '../messages/sending/sendMessage';
 import { unsentTexts } from '../messages/sending/unsent';
 import { mayPartWithChat } from './undelivered';
-import { subscribeRooms, unsubscribeRooms } from './userStream';
+import { expectRoomList, subscribeRooms, unsubscribeRooms } from './userStream';
 
 jest.mock('@/platform/window/alert');
 
 let workspace: Workspace;
 beforeEach(async () => {
+	jest.mocked(alert).mockClear();
 	workspace = await startSession();
 	await signIn('alice');
 	await subscribeRooms(connectedWorkspace());
@@ -97,7 +98,10 @@ test("leaves a waiting customer's chat alone until its subscription changes too"
 	await waitFor(async () => expect(await subscriptions()).toMatchObject([{ id: 'l', topic: 'Help' }]));
 });
 
-test('whoever loses a room while they are elsewhere hears what never arrived there', async () => {
+test.each([
+	['elsewhere', (rid: string) => push('subscriptions-changed', 'removed', { _id: 's', rid })],
+	['offline', () => void expectRoomList().storeList({ subscriptions: [], rooms: [], removed: ['s'], replaced: [] })]
+])('whoever loses a room while they are %s hears what never arrived there', async (_, lose) => {
 	const [rid = '', user] = [workspace.records.rooms.named('general')?._id, me()];
 	push('subscriptions-changed', 'inserted', { _id: 's', rid, t: 'c', name: 'general' });
 	await waitFor(async () => expect(await subscriptions()).toHaveLength(1));
@@ -107,7 +111,8 @@ test('whoever loses a room while they are elsewhere hears what never arrived the
 		void sendMessage(rid, text, null, user, undefined, connectedWorkspace());
 	const { keepCorrection } = begunAt(workspace.url, rid).getState().actions;
 	keepCorrection({ messageId: 'm', text: 'It is half a correction' });
-	push('subscriptions-changed', 'removed', { _id: 's', rid });
+	await waitFor(async () => expect(await unsentTexts(activeDatabase(), rid)).toHaveLength(2));
+	lose(rid);
 	await waitFor(async () => expect(await subscriptions()).toEqual([]));
 	release();
 	await waitFor(() => expect(alert).toHaveBeenCalled(), { timeout: 5000 });

@@ -21,7 +21,7 @@ import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
 import { prepareLoss } from './prepareLoss';
 import { inPortions } from './roomListPortions';
-import { type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
+import { type LostRoom, type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
 import { tellUndelivered } from './undelivered';
 
 declare module '@/lib/signals/EventEmitter' {
@@ -98,20 +98,17 @@ export class UserStreamRooms {
 
 	/**
 	 * Changes go on being stored while the list is on its way and while it is stored, so of each room the newer state counts.
-	 * Resolves with the ids of the rooms that are gone, apart from the replaced ones, whose loss has been announced.
 	 */
-	async storeList({ replaced, ...list }: FetchedRooms): Promise<string[]> {
+	async storeList({ replaced, ...list }: FetchedRooms): Promise<void> {
 		const { noteInStep, told } = this;
-		const gone: string[] = [];
 		for (const portion of inPortions(list)) {
-			gone.push(...(await this.storePortion(portion, told)));
+			await this.storePortion(portion, told);
 			await nextTurn();
 		}
 		// Either of the two answers shows that the user still has the room, should the other one lack a part.
 		const named = new Set([...list.subscriptions.map(({ rid }) => rid), ...list.rooms.map(({ _id }) => _id)]);
 		for (const rid of replaced) if (!named.has(rid)) await this.inTurn(told, () => this.forgetUntold(rid));
 		noteInStep?.();
-		return gone;
 	}
 
 	/** The user may have joined the room again since the list was asked for. */
@@ -119,7 +116,7 @@ export class UserStreamRooms {
 		if (!this.told.subscriptions.has(rid)) await this.forget(rid);
 	}
 
-	private storePortion({ subscriptions, rooms, removed }: RoomList, told: Told): Promise<string[]> {
+	private storePortion({ subscriptions, rooms, removed }: RoomList, told: Told): Promise<void> {
 		return this.inTurn(told, () => {
 			const joined = subscriptions.filter(({ _id }) => !this.told.ended.has(_id));
 			return this.storeChanges({
@@ -176,14 +173,13 @@ export class UserStreamRooms {
 		});
 	}
 
-	private async storeChanges(changes: RoomChanges): Promise<string[]> {
+	private async storeChanges(changes: RoomChanges): Promise<void> {
 		const { database } = this.workspace;
 		const told = new Set(changes.rooms.map(({ _id }) => _id));
 		const alone = changes.subscriptions.flatMap(({ rid }) => (told.has(rid) ? [] : rid));
 		const known = await rowsById(database.get(SUBSCRIPTIONS_TABLE), alone);
-		const gone = await storeRoomChanges(this.workspace, changes);
+		for (const lost of await storeRoomChanges(this.workspace, changes)) this.tellLoss(lost);
 		void this.fetchRooms(alone.filter(rid => !known.has(rid)));
-		return gone;
 	}
 
 	/**
@@ -214,6 +210,10 @@ export class UserStreamRooms {
 			return row ? prepareLoss(row, this.workspace.database) : () => {};
 		});
 		Encryption.stopRoom(rid);
+		this.tellLoss({ rid, name });
+	}
+
+	private tellLoss({ rid, name }: LostRoom): void {
 		tellUndelivered(rid, name, this.workspace).catch(log);
 		announceRemoval(rid);
 		forgetBegun(this.workspace.server, rid);
