@@ -136,7 +136,7 @@ export class VoiceSession {
 		const { session } = this;
 		const { ddp } = this.workspace.client;
 		if (ddp.connected) this.isRenewing = false;
-		this.outbox.resume(callId => session.getCallData(callId) !== null);
+		this.tellWhatWaits();
 		session.renewSound();
 		// What is told from then on is heard.
 		await withLimit(ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
@@ -282,11 +282,26 @@ export class VoiceSession {
 		if (callId) this.endCall(callId);
 	}
 
+	private tellWhatWaits(): void {
+		this.outbox.resume(callId => this.session.getCallData(callId) !== null);
+	}
+
+	/**
+	 * A connection that was silent for long, but never closed, may come back to life, and then no login brings what waits.
+	 */
+	private async endSilence(): Promise<void> {
+		const { ddp } = this.workspace.client;
+		if (this.isRenewing || !isLoginReady()) return;
+		if (!(await ddp.probe())) await ddp.reopenNow();
+		else if (!this.isRenewing) this.tellWhatWaits();
+	}
+
 	private async send(signal: ClientMediaSignal): Promise<void> {
 		try {
 			await this.outbox.send(signal);
 		} catch (error) {
 			log(error);
+			void this.endSilence();
 			if (signal.type !== 'request-call') return;
 			// The call can end only once it has begun, which it does right after this request.
 			await Promise.resolve();

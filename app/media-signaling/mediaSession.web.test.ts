@@ -285,12 +285,25 @@ test('the other side hears after the next login of a hang-up that the network ha
 	await call();
 	const { ddp } = connectedWorkspace().client;
 	const connected = jest.spyOn(ddp, 'connected', 'get').mockReturnValue(false);
+	const probe = jest.spyOn(ddp, 'probe').mockResolvedValue(false);
+	const reopen = jest.spyOn(ddp, 'reopenNow').mockResolvedValue();
 	bound().endCall();
 	await new Promise(resolve => setTimeout(resolve, 30));
 	expect(bob.calls[0]?.state).toBe('active');
-	connected.mockRestore();
+	for (const spy of [connected, probe, reopen]) spy.mockRestore();
 	connectedWorkspace().catchUps.begin();
 	await soon(() => bob.calls[0]?.isOver());
+});
+
+test('a hang-up in a long silence is told when the same connection is heard again, and bars no later call', async () => {
+	const id = await begin();
+	await call();
+	const { ddp } = connectedWorkspace().client;
+	ddp.ddp.lastPing = 0;
+	bound().endCall();
+	await soon(() => bob.calls[0]?.isOver());
+	await mediaSessionInstance.answerCall(await ringFrom(bob, id));
+	await soon(() => bound().callState === 'active');
 });
 
 test('who calls notices a dead connection before the answer gets lost on it', async () => {
