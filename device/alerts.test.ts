@@ -36,7 +36,7 @@ test('on a phone every alert comes up in its turn and gets its answer', () => {
 	expect(answers).toEqual(['Open? yes', 'read', 'Away? no', 'Turned? yes']);
 });
 
-test('the second press of a double one answers no question', async () => {
+test('a press that comes too early to be meant for an alert answers and closes none', async () => {
 	setHasty(false);
 	device.alerts.length = 0;
 	const remove = jest.fn();
@@ -46,5 +46,12 @@ test('the second press of a double one answers no question', async () => {
 	await new Promise(resolve => setTimeout(resolve, 400));
 	device.alerts[1]?.press('positive');
 	expect(remove).toHaveBeenCalledTimes(1);
+
+	alert('Closed by Ida', '', undefined, { cancelable: true });
+	device.alerts[2]?.dismiss();
+	expect(shown().slice(2)).toEqual(['Closed by Ida', 'Closed by Ida']);
+	await new Promise(resolve => setTimeout(resolve, 400));
+	device.alerts[3]?.dismiss();
+	expect(shown()).toHaveLength(4);
 	setHasty(true);
 });

@@ -23,7 +23,7 @@ const BUTTONS = ['buttonPositive', 'buttonNegative', 'buttonNeutral'];
 
 const dialogs = () => TurboModuleRegistry.getEnforcing('DialogManagerAndroid') as unknown as Dialogs;
 
-/** The system takes this long to show an alert. An answer that is quicker was a second press on what lies below. */
+/** The system takes this long to show an alert. An answer that is quicker was a press on what lies below. */
 const UNSEEN = 300;
 
 /** The system forgets an alert that it gets while the app leaves the front, which is heard of a little later. */
@@ -52,9 +52,10 @@ export function alert(title: string, message = '', buttons?: AlertButton[], opti
 		dialogs().showAlert(texts, putOff, (action, button) => {
 			// It has been put off since, and another one has taken its place.
 			if (shown !== own) return;
+			const isSeen = performance.now() - own.askedAt >= firstMoment(UNSEEN);
 			const isPressed = action === 'buttonClicked';
-			if (isPressed && performance.now() - own.askedAt >= firstMoment(UNSEEN)) close(choices.at(button)?.onPress);
-			else if (!isPressed && options?.cancelable) close(options.onDismiss);
+			if (isSeen && isPressed) close(choices.at(button)?.onPress);
+			else if (isSeen && options?.cancelable) close(options.onDismiss);
 			else {
 				// The question is still open: nobody has read it yet, or the system has ended the window.
 				putOff();

@@ -105,3 +105,15 @@ test.each([true, false])('Escape and a tap outside close it only when it may be 
 	expect(pressed.mock.calls).toEqual(cancelable ? [['dismissed'], ['dismissed']] : []);
 	removeHandler();
 });
+
+test('a press that was on its way elsewhere when it came up neither answers nor closes it', async () => {
+	alert('Closed by Ida', 'Text', [{ text: 'OK', onPress: pressed }], { cancelable: true });
+	const press = (element: Element) =>
+		element.dispatchEvent(Object.assign(new MouseEvent('click', { bubbles: true }), { pageX: 70, pageY: 90 }));
+	press(screen.getByRole('alertdialog'));
+	press(screen.getByRole('button', { name: 'OK' }));
+	expect(pressed).not.toHaveBeenCalled();
+	await new Promise(resolve => setTimeout(resolve, 400));
+	press(screen.getByRole('button', { name: 'OK' }));
+	expect([pressed.mock.calls.length, screen.queryByRole('alertdialog')]).toEqual([1, null]);
+});

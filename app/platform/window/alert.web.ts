@@ -4,7 +4,7 @@
  */
 
 import { isExternalKeyboardConnected } from '../input/externalKeyboard';
-import { beginFirstMoment } from '../input/firstMoment';
+import { beginFirstMoment, firstMoment } from '../input/firstMoment';
 import { isWriting } from '../input/moveFocus';
 import { alertStyle } from './alertStyle.web';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
@@ -28,6 +28,9 @@ let typedAt = Number.NEGATIVE_INFINITY;
 
 /** A form's field whose text was sent with the Enter key: what comes now is the answer, not an interruption. */
 let sentField: EventTarget | null = null;
+
+/** An alert may come up by itself, while a finger is already on its way to what lies below. */
+const UNSEEN = 300;
 
 const isField = (element: unknown): boolean => element instanceof Element && element.matches('input, textarea');
 
@@ -88,7 +91,11 @@ function showNext(): void {
 
 function show(title: string, message: string, buttons: AlertButton[], options: AlertOptions): void {
 	const dialog = createDialog(title, message);
-	const isTooEarly = beginFirstMoment();
+	const cameUpAt = performance.now();
+	const isSecondPress = beginFirstMoment();
+	// Keys and screen readers press nowhere.
+	const isTooEarly = (event: MouseEvent) =>
+		isSecondPress(event) || (event.pageX > 0 && performance.now() - cameUpAt < firstMoment(UNSEEN));
 	const row = createElement('div', 'system-alert-buttons');
 	for (const { text, style = 'default', onPress } of buttons) {
 		const button = createElement('button', `system-alert-${style}`, text);
