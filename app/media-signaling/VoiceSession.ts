@@ -301,7 +301,7 @@ export class VoiceSession {
 			await this.outbox.send(signal);
 		} catch (error) {
 			log(error);
-			void this.endSilence();
+			this.endSilence().catch(log);
 			if (signal.type !== 'request-call') return;
 			// The call can end only once it has begun, which it does right after this request.
 			await Promise.resolve();
