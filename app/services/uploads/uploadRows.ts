@@ -33,7 +33,7 @@ export interface FileToSend {
 /** The id of the row. The same file may be on its way to several rooms. */
 export const getUploadPath = (path: string, rid: string): string => `${path}-${rid}`;
 
-const findUpload = (id: string, database: WorkspaceDatabase): Promise<Upload | null> =>
+const getUploadByPath = (id: string, database: WorkspaceDatabase): Promise<Upload | null> =>
 	findOrNull(database.get(UPLOADS_TABLE), id);
 
 /** A file that the workspace has or may have, and with what it is to stand in the room. */
@@ -93,7 +93,7 @@ export async function createUploadRecord(
 	const kept = { isLocked: last.isLocked ?? isLocked, msg: file.msg || last.msg };
 	noteUpload(id, { ...kept, begun: Date.now(), reason: undefined }, database);
 	await writeChanges(database, async () => {
-		const known = await findUpload(id, database);
+		const known = await getUploadByPath(id, database);
 		return changes => {
 			const begin = (row: Upload) => Object.assign(row, { progress: 0, error: false });
 			if (known) {
@@ -118,7 +118,7 @@ export function persistUploadError(id: string, database: WorkspaceDatabase, reas
 export async function forgetAttempts(path: string, rid: string, database: WorkspaceDatabase): Promise<void> {
 	const id = getUploadPath(path, rid);
 	await writeChanges(database, async () => {
-		const row = await findUpload(id, database);
+		const row = await getUploadByPath(id, database);
 		return changes => row && changes.delete(row);
 	});
 	removeNote(database, noteOf(id));
@@ -151,7 +151,7 @@ export async function changeUpload(
 	fields: Partial<Pick<Upload, 'progress' | 'error'>>
 ): Promise<void> {
 	const changing = writeChanges(database, async () => {
-		const row = await findUpload(id, database);
+		const row = await getUploadByPath(id, database);
 		return changes => row && changes.update(row, () => Object.assign(row, fields));
 	});
 	await changing.catch(log);
