@@ -230,8 +230,11 @@ test('a chat waits on hold for the customer, and goes back to the queue', async 
 	await expect(ida.getByRole('status')).toHaveText('Nora Haddad waits for your answer.');
 	await expect(nora.getByText('Omnichannel chats on hold')).toBeVisible();
 	await roomRow(nora, 'Ida').click();
+	const resume = nora.getByTestId('room-view-chat-on-hold-button');
+	// Until the room has loaded it takes no focus, and the key would go elsewhere.
+	await expect(resume).toBeEnabled();
 	await nora.keyboard.press('Tab');
-	await nora.getByTestId('room-view-chat-on-hold-button').press('Enter');
+	await resume.press('Enter');
 	await expect(composer(nora)).toBeFocused();
 
 	await openMenu(nora, 'Return to waiting line');
