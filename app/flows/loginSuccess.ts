@@ -9,6 +9,7 @@ import { getUsersRoles, setUserPresenceAway } from '@/server/calls/users';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady } from '@/server/loginReady';
 import { takeUpChanges } from '@/services/messages/sending/changeMessage';
+import { takeUpMarks } from '@/services/messages/sending/markMessage';
 import { takeUpMessages } from '@/services/messages/sending/sendMessage';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { silencePushes } from '@/services/session/farewells';
@@ -45,6 +46,7 @@ const PERMISSIONS_LIMIT = 5000;
 const FOLLOWING: readonly ((workspace: ConnectedWorkspace) => Promise<unknown>)[] = [
 	takeUpMessages,
 	takeUpChanges,
+	takeUpMarks,
 	takeUpUploads,
 	workspace => workspace.follow(emojiEvents),
 	getCustomEmojis,

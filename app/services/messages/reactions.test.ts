@@ -1,9 +1,13 @@
-import { connectedWorkspace } from '@/server/connectedWorkspace';
-import { endSession } from '@/server/testSession';
+import { waitFor } from '@testing-library/react';
+import { activeDatabase } from '@/database/manager';
+import { findNotes } from '@/database/notes';
+import { connectedWorkspace, currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
+import { endSession, signIn } from '@/server/testSession';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { getSingleMessage } from './lookups';
 import { toggleReaction } from './reactions';
+import { markMessage, takeUpMarks } from './sending/markMessage';
 import { RID, startInRoom, storedRows } from './testRoom';
 import { updateMessages } from './updateMessages';
 
@@ -69,3 +73,21 @@ test.each([false, true])(
 		expect((await storedRows())[0]?.reactions ?? []).toEqual([]);
 	}
 );
+
+test.each([
+	['star', 'chat.starMessage', () => markMessage({ messageId: ID, isWanted: true }, connectedWorkspace())],
+	['reaction', 'chat.react', () => toggleReaction('tada', ID, connectedWorkspace())]
+])('a %s that was on its way when the page closed arrives with the next login', async (_, call, press) => {
+	workspace = await startInRoom([{ _id: ID, from: 'bob', text: 'Ready' }]);
+	workspace.traffic.holdNext(call);
+	void press().catch(() => {});
+	await waitFor(() => expect(workspace.traffic.named(call)).toHaveLength(1));
+	await currentWorkspace()?.leave();
+	openWorkspace(workspace.url);
+	await signIn('alice');
+	await takeUpMarks(connectedWorkspace());
+	const { stars } = workspace.records.messages;
+	const { reactions = {} } = workspace.records.messages.find(ID) ?? {};
+	expect([...(stars.get(ID) ?? []), ...Object.keys(reactions)]).toHaveLength(1);
+	expect(findNotes(activeDatabase())).toEqual([]);
+});

@@ -2,10 +2,9 @@ import { findOrNull } from '@/database/lookups/findOrNull';
 import type { Reaction } from '@/database/models/values';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
-import { setReaction } from '@/server/calls/messages';
-import { carriedOut } from '@/server/calls/reply';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { type EmojiValue, getEmojiContent } from '@/services/emojis/emojiValue';
+import { markMessage } from './sending/markMessage';
 
 /** By reaction: whether the workspace has it, once all that was pressed so far is through. */
 const underway = new Map<string, Promise<boolean>>();
@@ -19,13 +18,12 @@ export async function toggleReaction(
 	messageId: string,
 	workspace: ConnectedWorkspace
 ): Promise<boolean> {
-	const name = getEmojiContent(emoji);
-	const code = `:${name.replace(/^:|:$/g, '')}:`;
+	const name = getEmojiContent(emoji).replace(/^:|:$/g, '');
+	const code = `:${name}:`;
 	const isReacting = await storeReaction(workspace, messageId, code);
 	const place = `${workspace.server} ${messageId} ${code}`;
-	// One after the other: whoever changes their mind means what they have pressed last.
 	const before = underway.get(place) ?? Promise.resolve(!isReacting);
-	const asking = before.then(() => carriedOut(setReaction(name, messageId, isReacting, workspace)));
+	const asking = markMessage({ messageId, emoji: name, isWanted: isReacting }, workspace);
 	const after = asking.then(
 		isDone => (isDone ? isReacting : before),
 		() => before

@@ -1,6 +1,6 @@
 /**
- * What the user has done to messages, and the workspace may not have yet: those that they have written, and what they have
- * made of others. Each is noted in the very moment of the press, so that even a page that closes right after loses none; the
+ * What the user has done to messages, and the workspace may not have yet: those that they have written, what they have made
+ * of others, and what they have put on them. Each is noted in the very moment of the press, so that even a page that closes right after loses none; the
  * next login takes up what nobody has brought to the workspace.
  */
 import * as v from 'valibot';
@@ -12,7 +12,6 @@ import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 
 const common = {
 	_id: v.string(),
-	rid: v.string(),
 	/** In milliseconds. */
 	ts: v.number(),
 	/** Who has done it. */
@@ -21,6 +20,7 @@ const common = {
 
 const writtenMessage = v.object({
 	...common,
+	rid: v.string(),
 	msg: v.string(),
 	/** The thread that it replies to, and whether it also shows in the room. */
 	tmid: v.optional(v.string()),
@@ -33,14 +33,25 @@ const writtenMessage = v.object({
 
 const changedMessage = v.object({
 	...common,
+	rid: v.string(),
 	/** The new text; null when the message is to be deleted. */
 	msg: v.nullable(v.string())
 });
 
+const mark = v.object({
+	...common,
+	messageId: v.string(),
+	/** The name of the reaction. Without one it is the star. */
+	emoji: v.optional(v.string()),
+	/** False when it is to go. */
+	isWanted: v.boolean()
+});
+
 export type WrittenMessage = Checked<typeof writtenMessage>;
 export type ChangedMessage = Checked<typeof changedMessage>;
+export type Mark = Checked<typeof mark>;
 
-type Entry = WrittenMessage | ChangedMessage;
+type Entry = WrittenMessage | ChangedMessage | Mark;
 
 class Outbox<Kept extends Entry> {
 	/** Those whose answer somebody is waiting for. */
@@ -110,3 +121,4 @@ class Outbox<Kept extends Entry> {
 
 export const writtenMessages = new Outbox('message', noted => check(writtenMessage, noted, 'noted message'));
 export const changedMessages = new Outbox('change', noted => check(changedMessage, noted, 'noted change'));
+export const marks = new Outbox('mark', noted => check(mark, noted, 'noted mark'));

@@ -7,10 +7,11 @@ import i18n, { type MessageKey } from '@/i18n';
 import log from '@/lib/log';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/signals/toast';
-import { togglePinMessage, toggleStarMessage } from '@/server/calls/messages';
+import { togglePinMessage } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
 import { useWorkspace } from '@/server/useWorkspace';
 import { findMessageOfFile } from '@/services/messages/messageOfFile';
+import { markMessage } from '@/services/messages/sending/markMessage';
 import { usePermissions } from '@/services/workspace/usePermissions';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
@@ -91,8 +92,8 @@ function useRowMenu(
 	const [mayPin] = usePermissions(PINNING, rid);
 
 	function menuOf({ id, starred, pinned }: ListedRow): ActionSheetItem {
-		const removeAfter = (call: ReturnType<typeof toggleStarMessage>) =>
-			void carriedOut(call)
+		const removeAfter = (removing: Promise<boolean>) =>
+			void removing
 				.then(isDone => isDone && pages.remove(id))
 				.catch(error => {
 					tellFailure(error);
@@ -103,12 +104,12 @@ function useRowMenu(
 			? {
 					title: i18n.t('Unstar'),
 					icon: starred ? 'star-filled' : 'star',
-					onPress: () => removeAfter(toggleStarMessage(id, starred, workspace))
+					onPress: () => removeAfter(markMessage({ messageId: id, isWanted: !starred }, workspace))
 				}
 			: {
 					title: i18n.t('Unpin'),
 					icon: 'pin',
-					onPress: () => removeAfter(togglePinMessage(id, pinned, workspace))
+					onPress: () => removeAfter(carriedOut(togglePinMessage(id, pinned, workspace)))
 				};
 	}
 

@@ -9,11 +9,12 @@ import { showToast } from '@/lib/signals/toast';
 import { copyText } from '@/platform/clipboard';
 import { shareText } from '@/platform/shareSheet';
 import { alert } from '@/platform/window/alert';
-import { reportMessage, togglePinMessage, toggleStarMessage } from '@/server/calls/messages';
+import { reportMessage, togglePinMessage } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
 import { getPermalinkMessage } from '@/services/messages/permalinks';
 import { markUnreadFrom } from '@/services/messages/readMessages';
 import { deleteMessage } from '@/services/messages/sending/changeMessage';
+import { markMessage } from '@/services/messages/sending/markMessage';
 import { showTranslation } from '@/services/messages/translation';
 import { conversationWith } from '@/services/rooms/directMessages';
 import type { MessageRow } from '../MessageList/useMessages';
@@ -109,7 +110,7 @@ export function useMessageActions(
 
 		toggleStar({ id }: MessageRow, starred: boolean): void {
 			logEvent(starred ? events.ROOM_MSG_ACTION_UNSTAR : events.ROOM_MSG_ACTION_STAR);
-			carriedOut(toggleStarMessage(id, starred, workspace))
+			markMessage({ messageId: id, isWanted: !starred }, workspace)
 				.then(isDone => isDone && showToast(i18n.t(starred ? 'Message_unstarred' : 'Message_starred')))
 				.catch(failed(events.ROOM_MSG_ACTION_STAR_F));
 		},

@@ -1,0 +1,53 @@
+/** What the user puts on messages, or takes from them: their star and their reactions. */
+import log from '@/lib/log';
+import { setReaction, toggleStarMessage } from '@/server/calls/messages';
+import { carriedOut } from '@/server/calls/reply';
+import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { timeOfWriting } from '../../session/serverClock';
+import { inTurn, isAnswer } from './delivery';
+import { type Mark, marks } from './outbox';
+
+/** Rejects when the message stays as it was. False when the user has called it off. */
+export async function markMessage(
+	wanted: Pick<Mark, 'messageId' | 'emoji' | 'isWanted'>,
+	workspace: ConnectedWorkspace
+): Promise<boolean> {
+	const { server, database, user } = workspace;
+	const _id = `${wanted.messageId} ${wanted.emoji ?? ''}`;
+	const mark = { ...wanted, _id, ts: timeOfWriting(server).getTime(), u: { _id: user.id ?? '' } };
+	marks.note(database, mark);
+	try {
+		const isDone = await carryOut(mark, workspace);
+		marks.forget(database, mark);
+		return isDone;
+	} catch (error) {
+		// The next login there takes it up.
+		if (workspace.isCurrent()) marks.forget(database, mark);
+		throw error;
+	}
+}
+
+/** For what nobody has heard the answer to. */
+export async function takeUpMarks(workspace: ConnectedWorkspace): Promise<void> {
+	const takeUp = async (mark: Mark) => {
+		try {
+			await carryOut(mark, workspace);
+		} catch (error) {
+			log(error);
+			if (!isAnswer(error)) return;
+		}
+		marks.forget(workspace.database, mark);
+	};
+	await Promise.all(marks.leftTo(workspace).map(takeUp));
+}
+
+/** Whoever changes their mind means what they have pressed last. */
+const carryOut = (mark: Mark, workspace: ConnectedWorkspace): Promise<boolean> =>
+	marks.whileUnderway(workspace, mark._id, () =>
+		inTurn(`${workspace.server} ${mark._id}`, () => carriedOut(ask(mark, workspace)))
+	);
+
+const ask = ({ messageId, emoji, isWanted }: Mark, workspace: ConnectedWorkspace) =>
+	emoji === undefined
+		? toggleStarMessage(messageId, !isWanted, workspace)
+		: setReaction(emoji, messageId, isWanted, workspace);
