@@ -25,7 +25,7 @@ test.each([
 ])('a link past an unsaved form asks first; "%s" leads to %s', async (answer, place) => {
 	showTablet(UnsavedForm);
 	await go('ModalStackNavigator');
-	await act(async () => navigateToRoom({ item: { rid: 'linked', t: 'c', name: 'linked' }, isMasterDetail: true }));
+	await act(async () => navigateToRoom({ item: { rid: 'linked', t: 'c', name: 'linked' } }));
 	expect(shown()).toBe('NewMessageView');
 	await act(async () => fireEvent.click(screen.getByRole('button', { name: answer })));
 	expect(shown()).toBe(place);

@@ -3,7 +3,6 @@ import type { SagaIterator } from 'redux-saga';
 import { call, delay, put } from 'redux-saga/effects';
 import { Encryption } from '@/encryption/Encryption';
 import { failureText, showErrorAlertWithEMessage } from '@/helpers/alerts';
-import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { screenInFront } from '@/lib/navigation/navigationService';
@@ -40,8 +39,7 @@ function* handleRequest({ data }: ReturnType<typeof createChannelRequest>): Saga
 		yield call(storeCreatedRoom, room, workspace.database);
 		if (!data.group && data.encrypted) Encryption.encryptSubscription(room.rid).catch(log);
 		yield put(createChannelSuccess(room));
-		if (workspace.isCurrent() && form.isFocused())
-			goRoom({ item: room, isMasterDetail: getIsMasterDetail() }).catch(log);
+		if (workspace.isCurrent() && form.isFocused()) goRoom({ item: room }).catch(log);
 	} catch (error) {
 		logEvent(data.group ? events.SELECTED_USERS_CREATE_GROUP_F : events.CR_CREATE_F);
 		yield put(createChannelFailure(error, isTeam(data)));

@@ -55,7 +55,7 @@ test.each([
 	expect(failure).toBe(false);
 	expect(room).toMatchObject({ ...kind, usersCount: 2 });
 	expect(result).toMatchObject({ rid: room?._id, name: 'garden', t: kind.t });
-	expect(goRoom).toHaveBeenCalledWith({ item: result, isMasterDetail: false });
+	expect(goRoom).toHaveBeenCalledWith({ item: result });
 	const { name, t, open, teamMain, encrypted } =
 		(await getSubscriptionByRoomId(room?._id ?? '', activeDatabase())) ?? {};
 	expect({ name, t, open, teamMain: !!teamMain, encrypted: !!encrypted }).toEqual({

@@ -6,7 +6,6 @@ import type { SagaIterator } from 'redux-saga';
 import { call, delay, put, race, take } from 'redux-saga/effects';
 import { getRoom, getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
-import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
 import type { LinkOf } from '@/lib/addresses/deepLinks';
@@ -145,8 +144,7 @@ function* openLinkedRoom(place: Pick<LinkOf<'room'>, 'path' | 'rid' | 'messageId
 	yield call(waitForNavigationReady);
 	if (!item || currentWorkspace()?.server !== host || !screen.isFocused()) return;
 	const [, , , jumpToThreadId] = path?.split('/') ?? [];
-	const isMasterDetail = getIsMasterDetail();
-	yield call(goRoom, { item, isMasterDetail, jumpToMessageId: messageId, jumpToThreadId });
+	yield call(goRoom, { item, jumpToMessageId: messageId, jumpToThreadId });
 	// The session may have ended since the last time, which shows only now.
 	if (stored && (yield* awaitLogin(host)) === 'renewed') yield* openLinkedRoom(place, host);
 }
@@ -223,7 +221,7 @@ function* answerCall({ rid = '', callId = '', caller, event }: VideoConfPush, ho
 	const item = yield* run(getRoom, rid, database);
 	yield call(waitForNavigationReady);
 	if (!isCurrent() || !screen.isFocused()) return;
-	navigateToRoom({ item, isMasterDetail: getIsMasterDetail() });
+	navigateToRoom({ item });
 	if (!event || !(yield* isSignedIn(host))) return;
 	// Whoever had to sign in again has a new session there.
 	const workspace = connectedWorkspace();

@@ -41,10 +41,7 @@ test('a link lets its reader into the room, as often as it may be used', async (
 	const { _id: token } = records.invites.findOrCreate(garden, person('bob'), 1, 1);
 	store.dispatch(inviteLinksRequest(token));
 	await until(() => jest.mocked(goRoom).mock.calls.length);
-	expect(goRoom).toHaveBeenCalledWith({
-		item: expect.objectContaining({ rid: 'garden', t: 'p' }),
-		isMasterDetail: false
-	});
+	expect(goRoom).toHaveBeenCalledWith({ item: expect.objectContaining({ rid: 'garden', t: 'p' }) });
 	expect(records.rooms.subscription(person('alice'), 'garden')).toBeTruthy();
 
 	store.dispatch(inviteLinksRequest(token));

@@ -2,7 +2,6 @@
 import type { SagaIterator } from 'redux-saga';
 import { call, delay, put } from 'redux-saga/effects';
 import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
-import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { screenInFrontOrFirst } from '@/lib/navigation/navigationService';
@@ -43,8 +42,7 @@ function* handleRequest({ token }: ReturnType<typeof inviteLinksRequest>): SagaI
 		if (!success) throw new Error('The invitation was refused');
 		if (room) {
 			yield delay(ROOM_DELAY);
-			if (workspace.isCurrent() && screen.isFocused())
-				yield call(goRoom, { item: room, isMasterDetail: getIsMasterDetail() });
+			if (workspace.isCurrent() && screen.isFocused()) yield call(goRoom, { item: room });
 		}
 		yield put(inviteLinksSuccess());
 	} catch (error) {

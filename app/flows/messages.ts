@@ -1,7 +1,6 @@
 /** Answers a message of a broadcast room to its author alone. */
 import type { SagaIterator } from 'redux-saga';
 import { call } from 'redux-saga/effects';
-import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { goRoom } from '@/services/rooms/goRoom';
 import type { replyBroadcast } from '@/store/actions/messages';
 import { MESSAGES } from '@/store/actionTypes';
@@ -15,7 +14,6 @@ export function* messages() {
 function* handleReplyBroadcast({ message }: ReturnType<typeof replyBroadcast>): SagaIterator {
 	yield call(goRoom, {
 		item: { t: SubscriptionType.DIRECT, search: true, username: message.u?.username },
-		messageId: message.id,
-		isMasterDetail: getIsMasterDetail()
+		messageId: message.id
 	});
 }

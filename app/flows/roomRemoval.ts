@@ -6,7 +6,7 @@ import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n, { type MessageKey } from '@/i18n';
 import type { EventName } from '@/lib/events';
 import { events, logEvent } from '@/lib/log';
-import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
+import { NavigationService, screenInFront } from '@/lib/navigation/navigationService';
 import { withLoadingOverlay } from '@/lib/signals/loadingOverlay';
 import { showToast } from '@/lib/signals/toast';
 import { forwardLivechat } from '@/server/calls/livechat';
@@ -15,6 +15,7 @@ import { deleteRoom, leaveRoom } from '@/server/calls/rooms';
 import { deleteTeam, leaveTeam } from '@/server/calls/teams';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { setGoingAlong } from '@/services/rooms/announceRemoval';
+import { goToRoomsList } from '@/services/rooms/goRoom';
 import { tellUnlessGone } from '@/services/rooms/tellUnlessGone';
 import { mayPartWithChat } from '@/services/rooms/undelivered';
 import {
@@ -130,7 +131,7 @@ function* handleForwardRoom({ rid, transferData }: ReturnType<typeof forwardRoom
 	try {
 		const isWanted = yield* run(mayPartWithChat, rid, workspace);
 		if (isWanted && (yield* run(forwardLivechat, transferData, workspace))) {
-			if (screen.isFocused()) NavigationService.popTo(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
+			if (screen.isFocused()) goToRoomsList();
 			return;
 		}
 		if (isWanted) showErrorAlert(i18n.t('No_available_agents_to_transfer'), i18n.t('Oops'));

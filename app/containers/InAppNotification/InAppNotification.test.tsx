@@ -41,7 +41,7 @@ test('a message elsewhere is shown, spoken, and leads to itself', async () => {
 	expect(spoken()).toBe('New message from bob: Hi there');
 	fireEvent.click(screen.getByRole('button', { name: 'bob: Hi there' }));
 	const item = { rid: 'r', name: 'bob', t: 'd', prid: undefined };
-	expect(goRoom).toHaveBeenCalledWith({ item, isMasterDetail: false, jumpToMessageId: 'm', isMine: false });
+	expect(goRoom).toHaveBeenCalledWith({ item, jumpToMessageId: 'm', isMine: false });
 	expect(banner()).toBeUndefined();
 
 	const dispatch = jest.spyOn(store, 'dispatch');

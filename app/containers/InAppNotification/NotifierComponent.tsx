@@ -36,7 +36,7 @@ export function NotifierComponent({ notification, isMasterDetail }: NotifierProp
 
 	function open(): void {
 		if (!payload?.rid) return;
-		openMessage(notification, name, isMasterDetail);
+		openMessage(notification, name);
 		hideNotification();
 	}
 
@@ -91,7 +91,7 @@ function nameOf({ payload }: InAppNotificationEvent): string {
 /** The rooms of the workspace in use aren't there either while the user adds another one, or shares something. */
 const ROOMLESS: readonly RootEnum[] = [RootEnum.ROOT_OUTSIDE, RootEnum.ROOT_SHARE_EXTENSION];
 
-function openMessage({ server, payload }: InAppNotificationEvent, name: string, isMasterDetail: boolean): void {
+function openMessage({ server, payload }: InAppNotificationEvent, name: string): void {
 	if (!payload) return;
 	const { _id: messageId, rid, type: t, prid } = payload;
 	const { app, server: current } = store.getState();
@@ -103,7 +103,7 @@ function openMessage({ server, payload }: InAppNotificationEvent, name: string, 
 	}
 	// Customers' chats come and go: this one may have been closed since.
 	const isMine = t === SubscriptionType.OMNICHANNEL;
-	goRoom({ item: { rid, name, t, prid }, isMasterDetail, jumpToMessageId: messageId, isMine }).catch(log);
+	goRoom({ item: { rid, name, t, prid }, jumpToMessageId: messageId, isMine }).catch(log);
 }
 
 const styles = StyleSheet.create({

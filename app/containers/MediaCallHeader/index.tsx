@@ -6,7 +6,6 @@ import { navigateToCallRoom, useHasCallRoom } from '@/containers/calls/navigateT
 import { useControlsMotion } from '@/containers/calls/useControlsMotion';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { Touch } from '@/containers/Touch';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useCallStore, useControlsVisible } from '@/media-signaling/callStore';
@@ -85,11 +84,10 @@ function Collapse() {
 
 /** Leads to the direct message with the other party. */
 function Content() {
-	const isMasterDetail = useMasterDetail();
 	const hasRoom = useHasCallRoom();
 	return (
 		<Touch
-			onPress={() => void navigateToCallRoom(isMasterDetail).catch(log)}
+			onPress={() => void navigateToCallRoom().catch(log)}
 			disabled={!hasRoom}
 			rectButtonStyle={styles.content}
 			style={!hasRoom && styles.disabled}

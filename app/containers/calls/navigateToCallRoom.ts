@@ -10,9 +10,9 @@ export function useHasCallRoom(): boolean {
 }
 
 /** Opens the direct message with the other party; the call goes on. A telephone number has none. */
-export async function navigateToCallRoom(isMasterDetail: boolean): Promise<void> {
+export async function navigateToCallRoom(): Promise<void> {
 	const { roomId: rid, contact, focused, toggleFocus } = useCallStore.getState();
 	if (!rid || !contact.username) return;
 	if (focused) toggleFocus();
-	await goRoom({ item: { rid, name: contact.username, t: SubscriptionType.DIRECT }, isMasterDetail });
+	await goRoom({ item: { rid, name: contact.username, t: SubscriptionType.DIRECT } });
 }

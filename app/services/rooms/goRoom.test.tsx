@@ -115,10 +115,10 @@ describe('on a phone', () => {
 
 it('beside the rooms list it closes the form and fills or clears the pane', async () => {
 	showTablet();
-	await open('A', { isMasterDetail: true });
+	await open('A');
 	await go('ModalStackNavigator');
-	await open('B', { isMasterDetail: true });
+	await open('B');
 	expect(shown()).toBe('RoomView B');
-	await open(undefined, { isMasterDetail: true });
+	await open(undefined);
 	expect(shown()).toBe('RoomView');
 });

@@ -4,6 +4,7 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { activeDatabase } from '@/database/manager';
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { showErrorAlert } from '@/helpers/alerts';
+import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getUidDirectMessage } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { leaveThen } from '@/lib/navigation/leaveGuard';
@@ -53,7 +54,6 @@ type RoomParams = NonNullable<ScreenParams['RoomView']>;
 interface RoomToOpen extends RoomParams {
 	/** An empty one clears the pane beside the rooms list. */
 	readonly item: RoomItem;
-	readonly isMasterDetail?: boolean;
 }
 
 const CHATS = 'ChatsStackNavigator';
@@ -77,7 +77,10 @@ export async function goRoom({ item, isMine, ...rest }: RoomToOpen & { isMine?: 
 	else navigateToRoom({ ...rest, item: stored ?? item });
 }
 
-export function navigateToRoom({ item, isMasterDetail = false, ...further }: RoomToOpen): void {
+/** For who has parted with a customer's chat. Beside the list on a tablet its place stays. */
+export const goToRoomsList = (): void => NavigationService.popTo(getIsMasterDetail() ? 'DrawerNavigator' : ROOMS_LIST);
+
+export function navigateToRoom({ item, ...further }: RoomToOpen): void {
 	if (item.rid && !mayEnterRooms(store.getState())) return;
 	const params: RoomParams = {
 		rid: item.rid,
@@ -95,7 +98,7 @@ export function navigateToRoom({ item, isMasterDetail = false, ...further }: Roo
 	// It is open already.
 	else if (thread && thread === further.jumpToThreadId)
 		NavigationService.setParams({ ...further, jumpToThreadId: undefined });
-	else leaveForRoom(params, isMasterDetail);
+	else leaveForRoom(params);
 }
 
 /**
@@ -112,14 +115,14 @@ function shownThread(rid: string | undefined): string | null | undefined {
 const isRoomItself = (shown: RoomParams | undefined, rid: string | undefined): boolean =>
 	!!rid && shown?.rid === rid && !shown.tmid;
 
-function leaveForRoom(params: RoomParams, isMasterDetail: boolean): void {
+function leaveForRoom(params: RoomParams): void {
 	leaveThen(
 		() => NavigationService.popTo('DrawerNavigator'),
-		() => showInChats(params, isMasterDetail)
+		() => showInChats(params)
 	);
 }
 
-function showInChats(params: RoomParams, isMasterDetail: boolean): void {
+function showInChats(params: RoomParams): void {
 	// On a phone the profile or the settings may be in front.
 	NavigationService.navigate(CHATS);
 	const stack = getFocusedStack();
@@ -135,6 +138,6 @@ function showInChats(params: RoomParams, isMasterDetail: boolean): void {
 		else resetStack(stack, [...list, { name: ROOM, params }]);
 	} else {
 		// The stack has not been drawn yet. On a phone it then begins with the rooms list.
-		NavigationService.navigate(CHATS, { screen: ROOM, params, initial: isMasterDetail });
+		NavigationService.navigate(CHATS, { screen: ROOM, params, initial: getIsMasterDetail() });
 	}
 }

@@ -1,21 +1,20 @@
 /** The agent ends a customer's chat. */
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { tellFailure } from '@/helpers/alerts';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
-import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
+import { screenInFront } from '@/lib/navigation/navigationService';
 import { closeLivechat as askToClose, getDepartmentInfo, getTagsList } from '@/server/calls/livechat';
 import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { useSetting } from '@/store/useSetting';
+import { goToRoomsList } from './goRoom';
 import { tellUnlessGone } from './tellUnlessGone';
 import { mayPartWithChat } from './undelivered';
 
 interface Closing {
 	readonly rid: string;
 	readonly comment: string;
-	readonly isMasterDetail: boolean;
 	/** By their names. */
 	readonly tags?: readonly string[];
 }
@@ -33,7 +32,7 @@ declare module '@/lib/navigation/screens' {
 }
 
 /** Leaves the closed chat's screen, or says why the chat goes on. Never rejects. */
-export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Closing): Promise<void> {
+export async function closeLivechat({ rid, comment, tags }: Closing): Promise<void> {
 	const workspace = connectedWorkspace();
 	const screen = screenInFront();
 	try {
@@ -42,7 +41,7 @@ export async function closeLivechat({ rid, comment, isMasterDetail, tags }: Clos
 	} catch (error) {
 		if (!(await tellUnlessGone(error, rid, workspace))) return;
 	}
-	if (screen.isFocused()) NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
+	if (screen.isFocused()) goToRoomsList();
 }
 
 /** Closes the chat at once, or asks first for what the workspace wants to know. */
@@ -50,7 +49,6 @@ export function useCloseLivechat({
 	rid,
 	departmentId
 }: RoomFields<'departmentId'> & { readonly rid: string }): () => Promise<void> {
-	const isMasterDetail = useMasterDetail();
 	const needsComment = useSetting('Livechat_request_comment_when_closing_conversation');
 	const openForm = useOpenScreen('CloseLivechatView');
 	return async () => {
@@ -61,7 +59,7 @@ export function useCloseLivechat({
 			if (!screen.isFocused()) return;
 			const needsTags = departmentInfo?.requestTagBeforeClosingChat;
 			if (!needsComment && !needsTags) {
-				await closeLivechat({ rid, isMasterDetail, comment: i18n.t('Chat_closed_by_agent') });
+				await closeLivechat({ rid, comment: i18n.t('Chat_closed_by_agent') });
 				return;
 			}
 			const tagsList = needsTags ? await getTagsList(workspace) : undefined;

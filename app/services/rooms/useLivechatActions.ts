@@ -1,27 +1,23 @@
 /** What an agent does with a customer's chat, besides answering and closing it. */
 import type { RoomFields } from '@/database/models/workspace/Subscription';
 import { showConfirmationAlert } from '@/helpers/alerts';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
-import { NavigationService, ROOMS_LIST, screenInFront } from '@/lib/navigation/navigationService';
+import { screenInFront } from '@/lib/navigation/navigationService';
 import { onHoldLivechat, returnLivechat } from '@/server/calls/livechat';
 import { wasDone } from '@/server/calls/reply';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { setGoingAlong } from './announceRemoval';
+import { goToRoomsList } from './goRoom';
 import { tellUnlessGone } from './tellUnlessGone';
 import { mayPartWithChat } from './undelivered';
 
 /** Both ask first, and say so when they fail. */
 export function useLivechatActions({ rid, departmentId }: RoomFields<'departmentId'> & { readonly rid: string }) {
-	const isMasterDetail = useMasterDetail();
-
 	async function hold(): Promise<void> {
 		const workspace = connectedWorkspace();
 		const screen = screenInFront();
 		try {
-			if (wasDone(await onHoldLivechat(rid, workspace)) && screen.isFocused()) {
-				NavigationService.popTo(isMasterDetail ? 'DrawerNavigator' : ROOMS_LIST);
-			}
+			if (wasDone(await onHoldLivechat(rid, workspace)) && screen.isFocused()) goToRoomsList();
 		} catch (error) {
 			await tellUnlessGone(error, rid, workspace);
 		}

@@ -3,7 +3,6 @@ import { Text } from 'react-native';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { useUserPreferences } from '@/database/useUserPreferences';
 import { showErrorAlert } from '@/helpers/alerts';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { screenInFront } from '@/lib/navigation/navigationService';
 import { sendLoadingEvent } from '@/lib/signals/loadingOverlay';
@@ -22,7 +21,6 @@ export const Hashtag = memo(({ hashtag }: { hashtag: string }) => {
 	const { colors } = useTheme();
 	const { channels, navToRoomInfo, textStyle } = useMarkdownContext();
 	const [isSignShown] = useUserPreferences(ROOM_MENTIONS_PREFERENCES_KEY, false);
-	const isMasterDetail = useMasterDetail();
 
 	const room = channels?.find(({ name }) => name === hashtag);
 	if (!room) return <Text style={[styles.text, textStyle, { color: colors.fontDefault }]}>{`#${hashtag}`}</Text>;
@@ -35,14 +33,14 @@ export const Hashtag = memo(({ hashtag }: { hashtag: string }) => {
 		const subscription = await getSubscriptionByRoomId(rid, workspace.database).catch(() => null);
 		if (!screen.isFocused()) return;
 		if (subscription) {
-			await goRoom({ item: subscription, isMasterDetail });
+			await goRoom({ item: subscription });
 			return;
 		}
 		const found = await askForRoom(rid, workspace);
 		if (!screen.isFocused()) return;
 		if (!found) showErrorAlert(i18n.t('The_room_does_not_exist'), i18n.t('Room_not_found'));
 		else if (navToRoomInfo) navToRoomInfo({ t: 'c', rid });
-		else await goRoom({ item: { ...found, rid }, isMasterDetail });
+		else await goRoom({ item: { ...found, rid } });
 	};
 	return (
 		<PressableText style={[styles.mention, textStyle, { color: colors.fontInfo }]} onPress={open}>

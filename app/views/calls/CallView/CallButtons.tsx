@@ -8,7 +8,6 @@ import { useCallLayoutMode } from '@/containers/calls/callLayout';
 import { navigateToCallRoom, useHasCallRoom } from '@/containers/calls/navigateToCallRoom';
 import { useControlsMotion } from '@/containers/calls/useControlsMotion';
 import { Dialpad } from '@/containers/Dialpad';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useCallStore, useControlsVisible } from '@/media-signaling/callStore';
@@ -55,7 +54,6 @@ export function CallButtons() {
 }
 
 function useButtons(): CallActionButtonProps[] {
-	const isMasterDetail = useMasterDetail();
 	const hasRoom = useHasCallRoom();
 	const { callState, isSpeakerOn, isOnHold, isMuted, toggleSpeaker, toggleHold, toggleMute, endCall } = useCallStore(
 		useShallow(state => ({
@@ -100,7 +98,7 @@ function useButtons(): CallActionButtonProps[] {
 			icon: 'message',
 			label: i18n.t('Message'),
 			disabled: !hasRoom,
-			onPress: () => void navigateToCallRoom(isMasterDetail).catch(log)
+			onPress: () => void navigateToCallRoom().catch(log)
 		},
 		{
 			testID: 'call-view-end',

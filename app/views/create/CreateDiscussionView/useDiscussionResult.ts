@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react';
 import { failureText, showErrorAlertWithEMessage } from '@/helpers/alerts';
-import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log from '@/lib/log';
@@ -29,7 +28,7 @@ export function useDiscussionResult(): { isFetching: boolean; failure: boolean }
 		// The user may have gone elsewhere meanwhile.
 		if (!navigation.isFocused()) return;
 		const { rid, t, prid } = result;
-		goRoom({ item: { rid, name: getRoomTitle(result), t, prid }, isMasterDetail: getIsMasterDetail() }).catch(log);
+		goRoom({ item: { rid, name: getRoomTitle(result), t, prid } }).catch(log);
 	}, [isFetching, failure, error, result, navigation]);
 
 	return { isFetching, failure };

@@ -3,7 +3,6 @@ import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
-import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
@@ -27,7 +26,7 @@ export function NewMessageView() {
 	function openConversation(item: Found): void {
 		logEvent(events.NEW_MSG_CHAT_WITH_USER);
 		navigation.pop();
-		goRoom({ item, isMasterDetail: getIsMasterDetail() }).catch(log);
+		goRoom({ item }).catch(log);
 	}
 
 	return (

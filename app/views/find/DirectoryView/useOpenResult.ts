@@ -1,6 +1,5 @@
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { tellFailure } from '@/helpers/alerts';
-import { getIsMasterDetail } from '@/helpers/masterDetail';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { useDebounce } from '@/lib/waits/debounce';
@@ -23,7 +22,7 @@ export function useOpenResult(type: DirectoryType): (entry: DirectoryEntry) => v
 			const item = type === 'users' ? personToWriteTo(entry) : await coverWhenLate(roomToOpen(entry, workspace));
 			// The user may have gone elsewhere meanwhile.
 			if (!workspace.isCurrent() || !navigation.isFocused()) return;
-			await goRoom({ item, isMasterDetail: getIsMasterDetail() });
+			await goRoom({ item });
 		} catch (error) {
 			tellFailure(error);
 		}

@@ -5,7 +5,6 @@ import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { MultiSelect } from '@/containers/MultiSelect';
 import { ControlledFormTextInput } from '@/containers/TextInput';
 import { useLeaveGuard } from '@/containers/useLeaveGuard';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
@@ -21,14 +20,13 @@ const EMPTY: { comment: string; tags: readonly string[] } = { comment: '', tags:
 export function CloseLivechatView() {
 	const { rid, departmentInfo, tagsList = [] } = useAppRoute<'CloseLivechatView'>().params;
 	const { colors } = useTheme();
-	const isMasterDetail = useMasterDetail();
 	const needsComment = useSetting('Livechat_request_comment_when_closing_conversation');
 	const needsTags = departmentInfo?.requestTagBeforeClosingChat;
 	const { control, watch, setValue } = useForm({ defaultValues: EMPTY });
 	const { comment, tags } = watch();
 	const isComplete = (!needsComment || !!comment) && (!needsTags || tags.length > 0);
 	const { isBusy, run } = useOneAtATime();
-	const close = () => void run(() => closeLivechat({ rid, isMasterDetail, comment, tags }));
+	const close = () => void run(() => closeLivechat({ rid, comment, tags }));
 	// A chat that closes takes the form with it, and may do so before the answer is here.
 	useLeaveGuard(!isBusy && (!!comment || tags.length > 0), { words: () => comment });
 	useSheetHeader({ title: i18n.t('Close_Chat') });

@@ -7,7 +7,6 @@ import { RoomItemContainer } from '@/containers/RoomItem';
 import { useRowLook } from '@/containers/RoomItem/useRowLook';
 import { useRowWidth } from '@/containers/RoomItem/useRowWidth';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
-import { getIsMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { isTablet } from '@/platform/device';
@@ -75,7 +74,7 @@ const toRoom = (inquiry: Inquiry) => ({ ...inquiry, t: SubscriptionType.OMNICHAN
 function openChat(inquiry: Inquiry | undefined): void {
 	if (!inquiry) return;
 	logEvent(events.QL_GO_ROOM);
-	goRoom({ item: toRoom(inquiry), isMasterDetail: getIsMasterDetail() }).catch(log);
+	goRoom({ item: toRoom(inquiry) }).catch(log);
 }
 
 const styles = StyleSheet.create({ list: { flex: 1 } });

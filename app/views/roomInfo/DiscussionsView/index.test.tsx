@@ -25,5 +25,5 @@ test.each([
 	await showScreen('DiscussionsView', DiscussionsView, { rid: RID, t });
 	fireEvent.click(await screen.findByTestId('discussions-view-Soup'));
 	const item = { rid: discussion?.rid, prid: RID, name: 'Soup', t: type };
-	expect(goRoom).toHaveBeenLastCalledWith({ item, isMasterDetail: false });
+	expect(goRoom).toHaveBeenLastCalledWith({ item });
 });

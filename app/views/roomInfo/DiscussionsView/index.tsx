@@ -3,7 +3,6 @@ import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import * as List from '@/containers/List';
 import { endOfPages } from '@/containers/PageFooter';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useAppRoute } from '@/lib/navigation/navigationService';
@@ -49,11 +48,10 @@ export function DiscussionsView() {
 
 /** The user may not belong to the discussion; it then opens as a room that can be joined. */
 function useOpenDiscussion(t: string): (discussion: ListedMessage) => void {
-	const isMasterDetail = useMasterDetail();
 	return ({ drid, rid: prid, msg, t: type }) => {
 		if (!drid || !type) return;
 		const item = { rid: drid, prid, name: msg ?? undefined, t: typeOfDiscussion(t) };
-		goRoom({ item, isMasterDetail }).catch(log);
+		goRoom({ item }).catch(log);
 	};
 }
 

@@ -44,7 +44,7 @@ export function usePersonActions(subject: Subject): PersonActions {
 		}
 		const { rid } = target;
 		const item = { rid, name: getRoomTitle(target), t: room.t, roomUserId: getUidDirectMessage(target) };
-		await goRoom({ item, isMasterDetail });
+		await goRoom({ item });
 	}
 
 	async function block(): Promise<void> {

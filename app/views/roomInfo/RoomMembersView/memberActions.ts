@@ -104,8 +104,8 @@ async function changeRole(
 }
 
 /** Opens the conversation with the member, and begins it when there is none. */
-export const navToDirectMessage = ({ username }: UserInfo, isMasterDetail: boolean): Promise<void> =>
-	goRoom({ item: { t: SubscriptionType.DIRECT, search: true, username }, isMasterDetail });
+export const navToDirectMessage = ({ username }: UserInfo): Promise<void> =>
+	goRoom({ item: { t: SubscriptionType.DIRECT, search: true, username } });
 
 /** Asks first, and when the member is in rooms of the team, from which of them to remove them as well. */
 export async function handleRemoveFromTeam(member: UserInfo, room: KnownRoom, onRemoved: () => void): Promise<void> {

@@ -1,7 +1,6 @@
 import { type ActionSheetItem, showActionSheetRef } from '@/containers/ActionSheet';
 import { CustomIcon } from '@/containers/CustomIcon';
 import { showConfirmationAlert } from '@/helpers/alerts';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, getSenderName } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
@@ -37,7 +36,6 @@ const PERMISSIONS = [
 /** Opens what the user may do with a member. `onRemoved` takes somebody out of the list. */
 export function useMemberMenu(room: KnownRoom, onRemoved: (id: string) => void): (member: UserInfo) => void {
 	const { colors } = useTheme();
-	const isMasterDetail = useMasterDetail();
 	const ownId = useAppSelector(state => getUserSelector(state).id);
 	const [mayMute, maySetLeader, maySetOwner, maySetModerator, mayRemove, mayEditTeam] = usePermissions(
 		PERMISSIONS,
@@ -76,7 +74,7 @@ export function useMemberMenu(room: KnownRoom, onRemoved: (id: string) => void):
 			{
 				icon: 'message',
 				title: i18n.t('Direct_message'),
-				onPress: () => void navToDirectMessage(member, isMasterDetail)
+				onPress: () => void navToDirectMessage(member)
 			},
 			...(maySetOwner && roomRoles
 				? [roleOption(member, 'owner', { icon: 'shield-check', title: i18n.t('Owner') }, handleOwner)]

@@ -6,7 +6,7 @@ import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import { type ListedRoom, RoomItemContainer } from '@/containers/RoomItem';
 import { useRowLook } from '@/containers/RoomItem/useRowLook';
-import { getIsMasterDetail, useMasterDetail } from '@/helpers/masterDetail';
+import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
@@ -177,7 +177,7 @@ function useOpenRoom(meant: (room: ListedRoom) => ListedRoom | undefined): (room
 			if (!room || !navigation.isFocused() || store.getState().room.subscribedRoom === room.rid) return;
 			logEvent(events.RL_GO_ROOM);
 			stopSearch();
-			goRoom({ item: room, isMasterDetail: getIsMasterDetail() }).catch(log);
+			goRoom({ item: room }).catch(log);
 		},
 		[meant, navigation, stopSearch]
 	);

@@ -38,7 +38,7 @@ export async function switchWorkspace(workspace: Server): Promise<void> {
 async function leaveFor({ id: server, version }: Server): Promise<void> {
 	logEvent(events.RL_CHANGE_SERVER);
 	// The room beside the list belongs to the workspace that the user leaves.
-	if (getIsMasterDetail()) goRoom({ item: {}, isMasterDetail: true }).catch(log);
+	if (getIsMasterDetail()) goRoom({ item: {} }).catch(log);
 
 	if (!isSignedInTo(server)) {
 		showNewServerScreen();

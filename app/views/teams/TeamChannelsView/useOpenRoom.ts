@@ -1,5 +1,4 @@
 import { showErrorAlert, tellFailure } from '@/helpers/alerts';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
@@ -19,7 +18,6 @@ const TAP_PAUSE = 1000;
 export function useOpenRoom(onRefused: () => void): (room: ListedTeamRoom) => void {
 	const workspace = useWorkspace();
 	const navigation = useAppNavigation();
-	const isMasterDetail = useMasterDetail();
 
 	async function open({ _id }: ListedTeamRoom): Promise<void> {
 		logEvent(events.TC_GO_ROOM);
@@ -31,7 +29,7 @@ export function useOpenRoom(onRefused: () => void): (room: ListedTeamRoom) => vo
 			if (!room) throw { data: reply };
 			const { t, teamId, joinCodeRequired } = room;
 			const item = { rid: _id, name: getRoomTitle(room), t, teamId: teamId ?? undefined, joinCodeRequired };
-			await goRoom({ item, isMasterDetail });
+			await goRoom({ item });
 		} catch (error) {
 			onRefused();
 			if (toCallFailure(error).data?.error === 'not-allowed') {

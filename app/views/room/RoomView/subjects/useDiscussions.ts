@@ -1,5 +1,4 @@
 import { tellFailure } from '@/helpers/alerts';
-import { useMasterDetail } from '@/helpers/masterDetail';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { coverWhenLate } from '@/lib/signals/loadingOverlay';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
@@ -11,7 +10,6 @@ import { useOpenOnce } from './useOpenOnce';
 /** The way to another room. It answers whether there is such a room for the user. */
 export function useNavToRoom() {
 	const navigation = useAppNavigation();
-	const isMasterDetail = useMasterDetail();
 	return async function navToRoom(
 		roomId: string,
 		jump?: { readonly jumpToMessageId: string; readonly signal: AbortSignal }
@@ -19,7 +17,7 @@ export function useNavToRoom() {
 		const item = await getRoomInfo(roomId, connectedWorkspace());
 		// The user may have gone elsewhere meanwhile.
 		if (item && navigation.isFocused() && !jump?.signal.aborted) {
-			await goRoom({ item, isMasterDetail, jumpToMessageId: jump?.jumpToMessageId });
+			await goRoom({ item, jumpToMessageId: jump?.jumpToMessageId });
 		}
 		return !!item;
 	};
