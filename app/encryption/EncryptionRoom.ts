@@ -2,12 +2,12 @@
  * The key of one encrypted room, as long as the user is signed in. A member gets it from another one, through the
  * workspace, which can't read it; the first member makes it.
  */
-import { findOrNull } from '@/database/lookups/findOrNull';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { OldRoomKey } from '@/database/models/values';
 import type { Subscription } from '@/database/models/workspace/Subscription';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import log from '@/lib/log';
 import { retryDelay } from '@/lib/waits/retryDelay';
+import { sleep } from '@/lib/waits/sleep';
 import {
 	e2eAcceptSuggestedGroupKey,
 	e2eGetUsersOfRoomWithoutKey,
@@ -91,7 +91,7 @@ export class EncryptionRoom implements RoomKeyring {
 
 	/** Before anything is read in the room. Never rejects. */
 	async lookUp(): Promise<void> {
-		this.subscription ??= await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), this.roomId);
+		this.subscription ??= await getSubscriptionByRoomId(this.roomId, this.workspace.database);
 	}
 
 	/**
@@ -145,7 +145,7 @@ export class EncryptionRoom implements RoomKeyring {
 	 */
 	async provideKeyToUser(keyID: string): Promise<void> {
 		if (this.current?.keyID !== keyID) return;
-		this.answering ??= new Promise(resolve => setTimeout(resolve, Math.random() * LONGEST_HESITATION)).then(() => {
+		this.answering ??= sleep(Math.random() * LONGEST_HESITATION).then(() => {
 			this.answering = undefined;
 			return this.encryptKeyForOtherParticipants();
 		});
@@ -214,7 +214,7 @@ export class EncryptionRoom implements RoomKeyring {
 
 	private async establish(): Promise<void> {
 		const { session, roomId } = this;
-		const subscription = await findOrNull(session.workspace.database.get(SUBSCRIPTIONS_TABLE), roomId);
+		const subscription = await getSubscriptionByRoomId(roomId, session.workspace.database);
 		this.subscription = subscription;
 		if (!subscription?.encrypted || !session.privateKey) return;
 		const { told } = this;

@@ -3,9 +3,8 @@
  * all, and somebody may have encrypted it since: before anything leaves in the clear the workspace itself has to have said
  * that it may.
  */
-import { findOrNull } from '@/database/lookups/findOrNull';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { E2E_ROOM_TYPES } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import type { ServerRoom } from '@/server/calls/rooms';
@@ -70,7 +69,7 @@ class ToldRooms {
 	}
 
 	private stored(rid: string): Promise<Subscription | null> {
-		return findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+		return getSubscriptionByRoomId(rid, this.workspace.database);
 	}
 
 	private ask(rid: string): Promise<boolean> {

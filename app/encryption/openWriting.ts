@@ -3,7 +3,7 @@
  * that was encrypted leaves in the clear, and nobody would notice: they are asked before, once for each room, and for each
  * message or file that has been waiting since before.
  */
-import { showConfirmationAlert } from '@/helpers/alerts';
+import { confirmed } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
@@ -55,12 +55,8 @@ export async function confirmRelease(id: string, rid: string, workspace: Connect
 }
 
 const ask = (description: 'Encryption_switched_off_description' | 'Encryption_switched_off_since'): Promise<boolean> =>
-	new Promise(resolve => {
-		showConfirmationAlert({
-			title: i18n.t('Encryption_switched_off'),
-			message: i18n.t(description),
-			confirmationText: i18n.t('Send_unencrypted'),
-			onPress: () => resolve(true),
-			onCancel: () => resolve(false)
-		});
+	confirmed({
+		title: i18n.t('Encryption_switched_off'),
+		message: i18n.t(description),
+		confirmationText: i18n.t('Send_unencrypted')
 	});

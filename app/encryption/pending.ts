@@ -11,6 +11,7 @@ import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TAB
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
+import { sleep } from '@/lib/waits/sleep';
 import { decrypt } from './formats/messages';
 import type { RoomKeyring } from './roomKey';
 
@@ -45,7 +46,7 @@ async function decryptInParts(
 	rows.sort((one, other) => other.ts.getTime() - one.ts.getTime());
 	for (let start = 0; start < rows.length; start += PART) {
 		await decryptRows(database, keyringOf, rows.slice(start, start + PART));
-		await new Promise(resolve => setTimeout(resolve, PAUSE));
+		await sleep(PAUSE);
 	}
 }
 

@@ -2,8 +2,7 @@
  * Whom people can mention in an encrypted room. They are looked for on this device, as the workspace would learn from each
  * question what somebody is writing.
  */
-import { findOrNull } from '@/database/lookups/findOrNull';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import log from '@/lib/log';
 import { getRoomMembers } from '@/server/calls/members';
 import type { UserInfo } from '@/server/calls/users';
@@ -34,7 +33,7 @@ export function membersOf(rid: string, workspace: ConnectedWorkspace): Members {
 
 async function ask(rid: string, workspace: ConnectedWorkspace): Members {
 	try {
-		const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+		const room = await getSubscriptionByRoomId(rid, workspace.database);
 		const query = { rid, roomType: room?.t ?? 'p', type: 'all', allUsers: true, limit: PAGE } as const;
 		const members: UserInfo[] = [];
 		for (let isLast = false; !isLast; ) {

@@ -1,6 +1,6 @@
 import i18n from '@/i18n';
 import log from '@/lib/log';
-import { type AskingScreen, screenInFront } from '@/lib/navigation/navigationService';
+import { ANYWHERE, type AskingScreen, screenInFront } from '@/lib/navigation/navigationService';
 import { UnexpectedValue } from '@/lib/schema';
 import { CalledOff } from '@/lib/waits/CalledOff';
 import { isNetworkLost } from '@/platform/lostNetwork';
@@ -53,6 +53,16 @@ function serverTextOf(error: unknown): string {
 	return typeof text === 'string' ? text : i18n.t('Request_failed');
 }
 
+interface Question {
+	readonly title?: string;
+	readonly message?: string;
+	readonly confirmationText: string;
+	readonly dismissText?: string;
+	readonly isDestructive?: boolean;
+	/** To which the question belongs. */
+	readonly screen?: AskingScreen;
+}
+
 /**
  * A question that is still open when another workspace is selected, or another screen comes to the front, as by a link, can
  * only be cancelled: it was about what stood there before.
@@ -66,17 +76,7 @@ export function showConfirmationAlert({
 	onPress,
 	onCancel,
 	screen = screenInFront()
-}: {
-	title?: string;
-	message?: string;
-	confirmationText: string;
-	dismissText?: string;
-	isDestructive?: boolean;
-	onPress: () => void;
-	onCancel?: () => void;
-	/** To which the question belongs. */
-	screen?: AskingScreen;
-}): void {
+}: Question & { readonly onPress: () => void; readonly onCancel?: () => void }): void {
 	const selected = () => store.getState().server.server;
 	const server = selected();
 	const confirm = () => {
@@ -94,16 +94,18 @@ export function showConfirmationAlert({
 	);
 }
 
+/** The same for who waits for the answer. */
+export const confirmed = (question: Question): Promise<boolean> =>
+	new Promise(resolve => {
+		showConfirmationAlert({ ...question, onPress: () => resolve(true), onCancel: () => resolve(false) });
+	});
+
 /** Before a login that the user hasn't begun themselves. */
 export const askToSignIn = (server: string): Promise<boolean> =>
-	new Promise(resolve => {
-		showConfirmationAlert({
-			title: i18n.t('Sign_in_by_link', { server }),
-			message: i18n.t('Sign_in_by_link_description'),
-			confirmationText: i18n.t('Login'),
-			onPress: () => resolve(true),
-			onCancel: () => resolve(false),
-			// The app itself may still be on its way to the login.
-			screen: { isFocused: () => true }
-		});
+	confirmed({
+		title: i18n.t('Sign_in_by_link', { server }),
+		message: i18n.t('Sign_in_by_link_description'),
+		confirmationText: i18n.t('Login'),
+		// The app itself may still be on its way to the login.
+		screen: ANYWHERE
 	});

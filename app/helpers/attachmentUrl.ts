@@ -3,7 +3,7 @@
  * login, so it matters that no address outside the workspace ever gets it: attachments come from whoever
  * writes a message.
  */
-import { addressBelow, cdnAddress, encodeAddress } from '@/lib/addresses/addresses';
+import { addressBelow, cdnAddress, encodeAddress, parseAddress } from '@/lib/addresses/addresses';
 import { isImageBase64 } from '@/lib/text';
 import { store } from '@/store/holder';
 
@@ -37,13 +37,10 @@ export function isOfWorkspace(address: string, server: string): boolean {
 const deliveryNetwork = () => cdnAddress(store.getState().settings.CDN_PREFIX);
 
 function isWithin(address: string, base: string): boolean {
-	try {
-		const inner = new URL(address);
-		const outer = new URL(base);
-		return inner.origin === outer.origin && `${inner.pathname}/`.startsWith(outer.pathname.replace(/\/*$/, '/'));
-	} catch {
-		return false;
-	}
+	const inner = parseAddress(address);
+	const outer = parseAddress(base);
+	if (!inner || inner.origin !== outer?.origin) return false;
+	return `${inner.pathname}/`.startsWith(outer.pathname.replace(/\/*$/, '/'));
 }
 
 function withQuery(address: string, parameters: Record<string, string>): string {

@@ -1,7 +1,7 @@
 /** Asks before something closes forms in which the user has written. */
 import i18n from '@/i18n';
 import { unsavedForms } from '@/lib/navigation/leaveGuard';
-import type { AskingScreen } from '@/lib/navigation/navigationService';
+import { ANYWHERE, type AskingScreen } from '@/lib/navigation/navigationService';
 import { showConfirmationAlert } from './alerts';
 
 interface Answers {
@@ -57,6 +57,6 @@ async function ask(): Promise<boolean> {
 			resolve(true);
 		};
 		// They may lie anywhere, and a link may come while another screen opens.
-		askToDiscard({ onPress: discard, onCancel: () => resolve(false), screen: { isFocused: () => true } });
+		askToDiscard({ onPress: discard, onCancel: () => resolve(false), screen: ANYWHERE });
 	});
 }

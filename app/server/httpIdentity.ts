@@ -38,6 +38,13 @@ export const fetchAs = <Answer>(
 ): Promise<Answer> =>
 	fetchWithHeaders(address, { ...question, ...WITH_LOGIN, headers: { ...own, ...loginHeaders(user) } }, read);
 
+/** The part of a question that brings a record along. */
+export const withRecord = (record: object) => ({
+	method: 'POST',
+	headers: { 'Content-Type': 'application/json' },
+	body: JSON.stringify(record)
+});
+
 /** A user's login, for requests that no client sends. */
 export const loginHeaders = ({ token = '', id = '' }: Partial<LoginUser>): HeaderFields => ({
 	'X-Auth-Token': token,

@@ -1,5 +1,5 @@
 import { isRoomEncrypted } from '@/encryption/encryptedRooms';
-import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
+import { confirmed, tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 
@@ -15,13 +15,9 @@ export async function mayRunCommand(parameters: string, rid: string, workspace: 
 		tellFailure(error);
 		return false;
 	}
-	return new Promise(resolve => {
-		showConfirmationAlert({
-			title: i18n.t('Command_not_encrypted'),
-			message: i18n.t('Command_not_encrypted_description'),
-			confirmationText: i18n.t('Send_unencrypted'),
-			onPress: () => resolve(true),
-			onCancel: () => resolve(false)
-		});
+	return confirmed({
+		title: i18n.t('Command_not_encrypted'),
+		message: i18n.t('Command_not_encrypted_description'),
+		confirmationText: i18n.t('Send_unencrypted')
 	});
 }

@@ -1,5 +1,5 @@
 import { useContext, useRef, useState } from 'react';
-import { failureText, showConfirmationAlert } from '@/helpers/alerts';
+import { confirmed, failureText } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import { showToast } from '@/lib/signals/toast';
@@ -101,13 +101,9 @@ export function useBlockContext(element: KitElement, context?: BlockContext): [E
 }
 
 const isMeant = ({ title, text, confirm, deny }: NonNullable<KitElement['confirm']>) =>
-	new Promise<boolean>(resolve =>
-		showConfirmationAlert({
-			title: textParser([title]),
-			message: textParser([text]),
-			confirmationText: textParser([confirm]) || i18n.t('Confirm'),
-			dismissText: textParser([deny]) || i18n.t('Cancel'),
-			onPress: () => resolve(true),
-			onCancel: () => resolve(false)
-		})
-	);
+	confirmed({
+		title: textParser([title]),
+		message: textParser([text]),
+		confirmationText: textParser([confirm]) || i18n.t('Confirm'),
+		dismissText: textParser([deny]) || i18n.t('Cancel')
+	});

@@ -2,7 +2,7 @@
 
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import { pixelDensity } from '@/platform/window/windowMetrics';
-import { addressBelow, cdnAddress, withoutEndSlashes } from './addresses';
+import { addressBelow, cdnAddress, parseAddress, withoutEndSlashes } from './addresses';
 
 export interface AvatarSource {
 	/** The kind of room that the picture belongs to; "d" for a user. */
@@ -55,11 +55,8 @@ export const getAvatarBase = ({ server = '', cdnPrefix }: Pick<AvatarSource, 'se
 	cdnAddress(cdnPrefix) ?? server;
 
 export function isSameOrigin(address: string, base: string): boolean {
-	try {
-		return new URL(address).origin === new URL(base).origin;
-	} catch {
-		return false;
-	}
+	const origin = parseAddress(address)?.origin;
+	return !!origin && origin === parseAddress(base)?.origin;
 }
 
 /** Workspaces from 6.12.0 on pass pictures of such services on themselves. */

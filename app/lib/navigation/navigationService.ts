@@ -116,6 +116,9 @@ export interface AskingScreen {
 	isFocused(): boolean;
 }
 
+/** For what the user has to see wherever they have gone meanwhile. */
+export const ANYWHERE: AskingScreen = { isFocused: () => true };
+
 /**
  * The screen in front. Screens ask their own navigation object `isFocused()` after a wait; all other code takes this before
  * it waits, and asks the same.

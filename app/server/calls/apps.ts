@@ -1,6 +1,6 @@
 /** What the user tells a workspace's apps. */
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
-import { fetchAs } from '@/server/httpIdentity';
+import { fetchAs, withRecord } from '@/server/httpIdentity';
 
 /** By what the user acts on: the latest choice, which makes those before it pointless. */
 const latest = new Map<string, object>();
@@ -26,9 +26,7 @@ export async function interactWithApp(
 		return await workspace.inTurnOfApp(appId, () => {
 			if (place && latest.get(place) !== interaction) return Promise.resolve('');
 			const question = {
-				method: 'POST',
-				headers: { 'Content-Type': 'application/json' },
-				body: JSON.stringify(interaction),
+				...withRecord(interaction),
 				signals: [client.controller.signal, client.whileConnected]
 			};
 			const read = (response: Response) => {

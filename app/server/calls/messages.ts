@@ -12,7 +12,7 @@ import {
 } from '@/database/models/values';
 import type { Message } from '@/database/models/workspace/Message';
 import { type Checked, check, checkOrThrow, line, texts, time, title } from '@/lib/schema';
-import { fetchAs } from '@/server/httpIdentity';
+import { fetchAs, withRecord } from '@/server/httpIdentity';
 import type { ServerCalls } from '@/server/serverCalls';
 import { store } from '@/store/holder';
 import { reply, replyWith } from './reply';
@@ -226,11 +226,7 @@ export const updateMessage = (
 
 export async function editMediaMessage(rid: string, fileId: string, { description, filename, msg }: MediaDescription) {
 	const { server, login } = store.getState();
-	const question = {
-		method: 'POST',
-		headers: { 'Content-Type': 'application/json' },
-		body: JSON.stringify({ description, filename, msg: msg ?? '' })
-	};
+	const question = withRecord({ description, filename, msg: msg ?? '' });
 	return fetchAs(login.user, `${server.server}/api/v1/rooms.mediaConfirm/${rid}/${fileId}`, question, readConfirmation);
 }
 

@@ -7,7 +7,7 @@ import { check, checkOrThrow } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
 import type { Transfer } from '@/platform/files/fileTypes';
 import { uploadFile } from '@/platform/files/transfer';
-import { fetchAs, loginHeaders } from '@/server/httpIdentity';
+import { fetchAs, loginHeaders, withRecord } from '@/server/httpIdentity';
 import { Silence } from '@/server/sdk/answerLimit';
 import type { Question } from '@/server/sdk/ask';
 import { requestHeaders } from '@/server/sdk/settings';
@@ -49,12 +49,7 @@ export async function confirmMedia(
 	to: Receiver,
 	{ rid, fileId, signal, ...message }: { rid: string; fileId: string; signal: AbortSignal; [field: string]: unknown }
 ): Promise<string | undefined> {
-	const answer = await askAs(to, `rooms.mediaConfirm/${rid}/${fileId}`, {
-		method: 'POST',
-		headers: { 'Content-Type': 'application/json' },
-		body: JSON.stringify(message),
-		signal
-	});
+	const answer = await askAs(to, `rooms.mediaConfirm/${rid}/${fileId}`, { ...withRecord(message), signal });
 	return check(messageReply, answer, 'rooms.mediaConfirm')?.message?._id;
 }
 
@@ -69,12 +64,7 @@ export async function askWhetherEncrypted(to: Receiver, rid: string): Promise<bo
 
 /** A call for somebody whose session isn't in use any more. */
 export const postAside = (to: Receiver, endpoint: string, body: object, silence?: number): Promise<unknown> =>
-	askAs(to, endpoint, {
-		method: 'POST',
-		headers: { 'Content-Type': 'application/json' },
-		body: JSON.stringify(body),
-		silence
-	});
+	askAs(to, endpoint, { ...withRecord(body), silence });
 
 const askAs = ({ server, user }: Receiver, endpoint: string, question: Question): Promise<unknown> =>
 	fetchAs(user, `${server}/api/v1/${endpoint}`, question, async response =>

@@ -1,7 +1,8 @@
 import { create } from 'zustand';
-import { showConfirmationAlert } from '@/helpers/alerts';
+import { confirmed } from '@/helpers/alerts';
 import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n from '@/i18n';
+import { ANYWHERE } from '@/lib/navigation/navigationService';
 import { useCallStore, useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { noteCall } from '@/platform/storage/singleTab';
 import { store } from '@/store/holder';
@@ -46,21 +47,16 @@ export async function mayEndCall({ staysInWorkspace = false } = {}): Promise<boo
 	// Who has just answered another call knows.
 	const isTalking = call !== null && !nativeAcceptedCallId && !staysInWorkspace;
 	if (!isTalking && !hasConference()) return true;
-	question ??= new Promise<boolean>(resolve => {
-		showConfirmationAlert({
-			title: i18n.t('End_call'),
-			message: i18n.t('VoIP_Already_In_Call'),
-			confirmationText: i18n.t('End_call'),
-			onPress: () => {
-				if (isTalking) endCall();
-				resolve(true);
-			},
-			onCancel: () => resolve(false),
-			// The call goes on above whatever is in front.
-			screen: { isFocused: () => true }
-		});
+	question ??= confirmed({
+		title: i18n.t('End_call'),
+		message: i18n.t('VoIP_Already_In_Call'),
+		confirmationText: i18n.t('End_call'),
+		// The call goes on above whatever is in front.
+		screen: ANYWHERE
 	}).finally(() => {
 		question = undefined;
 	});
-	return question;
+	const isAgreed = await question;
+	if (isAgreed && isTalking) endCall();
+	return isAgreed;
 }

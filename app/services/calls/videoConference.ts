@@ -4,7 +4,7 @@ import { showConfirmationAlert, showErrorAlert, showErrorAlertWithEMessage } fro
 import { openLink } from '@/helpers/openLink';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
-import { NavigationService, waitForScreen } from '@/lib/navigation/navigationService';
+import { ANYWHERE, NavigationService, waitForScreen } from '@/lib/navigation/navigationService';
 import type { AppParams } from '@/lib/navigation/screens';
 import { isInActiveVoipCall } from '@/media-signaling/callStore';
 import { askForBluetooth } from '@/platform/calls/bluetooth';
@@ -52,7 +52,7 @@ async function openElsewhere(url: string): Promise<void> {
 		isDestructive: false,
 		onPress: () => void openLink(url),
 		// The sheet of the call is on its way out.
-		screen: { isFocused: () => true }
+		screen: ANYWHERE
 	});
 }
 

@@ -1,7 +1,9 @@
 import { Q } from '@nozbe/watermelondb';
 import { findOrNull } from '@/database/lookups/findOrNull';
+import { getThreadById } from '@/database/lookups/messages';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Attachment } from '@/database/models/values';
-import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 
@@ -30,7 +32,7 @@ export async function getRoomPictures(
 ): Promise<readonly RoomPicture[]> {
 	const first = tmid ? await firstMessage(tmid, database) : null;
 	const rows = await queryOf({ rid, tmid }, database).fetch();
-	const ignored = (await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid))?.ignored ?? [];
+	const ignored = (await getSubscriptionByRoomId(rid, database))?.ignored ?? [];
 	return (first ? [first, ...rows] : rows).flatMap(({ id, attachments, u }) =>
 		(attachments ?? [])
 			.filter(
@@ -58,6 +60,6 @@ export function followRoomPictures(
 }
 
 const firstMessage = async (tmid: string, database: WorkspaceDatabase) =>
-	(await findOrNull(database.get(THREADS_TABLE), tmid)) ?? findOrNull(database.get(MESSAGES_TABLE), tmid);
+	(await getThreadById(tmid, database)) ?? findOrNull(database.get(MESSAGES_TABLE), tmid);
 
 const isReadable = ({ image_url, e2e }: Attachment) => !!image_url && e2e !== 'pending';

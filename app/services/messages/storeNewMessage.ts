@@ -1,6 +1,8 @@
 import { findOrNull } from '@/database/lookups/findOrNull';
+import { getThreadById } from '@/database/lookups/messages';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { copyFields } from '@/database/models/columns';
-import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
@@ -15,9 +17,9 @@ export function storeNewMessage(
 ): Promise<void> {
 	const messages = database.get(MESSAGES_TABLE);
 	return writeChanges(database, async () => {
-		const thread = tmid ? await findOrNull(database.get(THREADS_TABLE), tmid) : null;
+		const thread = tmid ? await getThreadById(tmid, database) : null;
 		const parent = tmid ? await findOrNull(messages, tmid) : null;
-		const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
+		const room = await getSubscriptionByRoomId(rid, database);
 
 		const now = new Date(ts);
 		const written = {

@@ -1,5 +1,6 @@
 /** What linked pages say about themselves, under the names of the different conventions for it. */
 import type { UrlPreview } from '@/database/models/values';
+import { parseAddress } from '@/lib/addresses/addresses';
 import type { SentUrl } from '@/server/calls/messages';
 
 export const parseUrls = (urls: readonly SentUrl[]): UrlPreview[] =>
@@ -20,15 +21,7 @@ export const parseUrls = (urls: readonly SentUrl[]): UrlPreview[] =>
 
 /** Pages may name their picture by its path alone. */
 export function buildImageURL(pageUrl: string, imageUrl: string): string | undefined {
-	if (isValidUrl(imageUrl)) return imageUrl;
-	if (!isValidUrl(pageUrl)) return undefined;
-	return `${new URL(pageUrl).origin}/${imageUrl}`.replace(/([^:])\/{2,}/g, '$1/');
-}
-
-function isValidUrl(text: string): boolean {
-	try {
-		return Boolean(new URL(text));
-	} catch {
-		return false;
-	}
+	if (parseAddress(imageUrl)) return imageUrl;
+	const page = parseAddress(pageUrl);
+	return page ? `${page.origin}/${imageUrl}`.replace(/([^:])\/{2,}/g, '$1/') : undefined;
 }

@@ -1,4 +1,4 @@
-import { findOrNull } from '@/database/lookups/findOrNull';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { rowsById } from '@/database/rowsById';
 import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
@@ -205,7 +205,7 @@ export class UserStreamRooms {
 	private async forget(rid: string): Promise<void> {
 		let name = '';
 		await writeChanges(this.workspace.database, async () => {
-			const row = await findOrNull(this.workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+			const row = await getSubscriptionByRoomId(rid, this.workspace.database);
 			if (row) name = getRoomTitle(row);
 			return row ? prepareLoss(row, this.workspace.database) : () => {};
 		});

@@ -3,6 +3,7 @@ import { mayLeaveForms } from '@/helpers/unsavedForms';
 import i18n, { isRTL, loadLanguage } from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { guardForm } from '@/lib/navigation/leaveGuard';
+import { sleep } from '@/lib/waits/sleep';
 import { inTime } from '@/lib/waits/withLimit';
 import { carriedOut } from '@/server/calls/reply';
 import { saveUserPreferences } from '@/server/calls/users';
@@ -32,10 +33,7 @@ export async function changeLanguage(language: string): Promise<void> {
 	forget?.();
 	if (!isAgreed || !workspace.isCurrent()) return;
 	store.dispatch(appStart({ root: RootEnum.ROOT_LOADING, text: i18n.t('Change_language_loading') }));
-	const [isSaved] = await Promise.all([
-		save(language, workspace),
-		new Promise(resolve => setTimeout(resolve, SHORTEST_CHANGE))
-	]);
+	const [isSaved] = await Promise.all([save(language, workspace), sleep(SHORTEST_CHANGE)]);
 	// Whatever has led elsewhere meanwhile, as to another workspace or to what is shared, has brought its screens.
 	if (!workspace.isCurrent() || store.getState().app.root !== RootEnum.ROOT_LOADING) return;
 	if (!isSaved || !turnRound()) store.dispatch(appStart({ root: RootEnum.ROOT_INSIDE }));

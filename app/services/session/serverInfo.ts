@@ -2,6 +2,7 @@
 import * as v from 'valibot';
 import { getServerById } from '@/database/lookups/servers';
 import i18n, { type MessageKey } from '@/i18n';
+import { parseAddress } from '@/lib/addresses/addresses';
 import { check } from '@/lib/schema';
 import { type SupportedVersionsDocument, supportedVersionsDocument } from '@/lib/supportedVersions';
 import { parseJson } from '@/lib/text';
@@ -122,10 +123,4 @@ const failure = (key: MessageKey, parameters?: Record<string, string>): Failure 
 });
 
 /** A browser would look for an address without a scheme below the page's own. */
-function isWebAddress(address: string): boolean {
-	try {
-		return /^https?:$/.test(new URL(address).protocol);
-	} catch {
-		return false;
-	}
-}
+const isWebAddress = (address: string): boolean => /^https?:$/.test(parseAddress(address)?.protocol ?? '');

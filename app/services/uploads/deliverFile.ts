@@ -1,6 +1,5 @@
 /** Brings a file into its room, in the form in which it may leave at that moment, and only once. */
-import { findOrNull } from '@/database/lookups/findOrNull';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { Encryption } from '@/encryption/Encryption';
 import type { OutgoingFile } from '@/encryption/formats/files';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
@@ -111,7 +110,7 @@ async function finishEarlier(sending: Sending, file: FileToSend): Promise<string
 	const { uploaded } = readUploadNote(id, to.database);
 	if (!uploaded) return undefined;
 	const { fileId, message, text, ts } = uploaded;
-	const room = await findOrNull(to.database.get(SUBSCRIPTIONS_TABLE), rid);
+	const room = await getSubscriptionByRoomId(rid, to.database);
 	const place = { rid, t: room?.t ?? 'c' };
 	const arrived = fileId
 		? await findMessageOfFile({ _id: fileId, ts }, place, to)

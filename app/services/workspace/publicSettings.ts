@@ -7,6 +7,7 @@ import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { type Checked, check, checkOrThrow, time } from '@/lib/schema';
+import { sleep } from '@/lib/waits/sleep';
 import { type ConnectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import fetchWithHeaders from '@/server/httpIdentity';
 import { keptFor } from '@/server/keptFor';
@@ -49,7 +50,7 @@ export async function getLoginSettings({
 	readonly signal?: AbortSignal;
 }): Promise<boolean> {
 	for (const pause of [0, ...PAUSES]) {
-		if (pause) await new Promise(resolve => setTimeout(resolve, pause));
+		if (pause) await sleep(pause);
 		if (signal?.aborted) return false;
 		try {
 			const { success, settings } = await fetchPage(settingsAddress(server, serverVersion, loginSettings), signal);

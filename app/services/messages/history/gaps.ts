@@ -1,6 +1,6 @@
 import { Q } from '@nozbe/watermelondb';
-import { findOrNull } from '@/database/lookups/findOrNull';
-import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import { MESSAGES_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from './loaderRows';
 
@@ -11,7 +11,7 @@ export async function findGaps(database: WorkspaceDatabase, rid: string) {
 			.get(MESSAGES_TABLE)
 			.query(Q.where('rid', rid), Q.where('t', Q.oneOf([...MESSAGE_TYPE_ANY_LOAD])), Q.sortBy('ts'))
 			.fetch(),
-		findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid)
+		getSubscriptionByRoomId(rid, database)
 	]);
 	// A loader row lies 1 ms beside a loaded message, and what was written in that millisecond lies beyond it, in the gap.
 	const isOlder = (t: string | null | undefined) => t !== MessageTypeLoad.NEXT_CHUNK;

@@ -1,8 +1,7 @@
 /** Fills the database with what was written in a room before, page by page, as the room's screen asks for it. */
 import * as v from 'valibot';
-import { findOrNull } from '@/database/lookups/findOrNull';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Message } from '@/database/models/workspace/Message';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { hiddenSystemMessages } from '@/helpers/rooms';
 import log from '@/lib/log';
@@ -126,7 +125,7 @@ export async function loadMessagesForRoom(
 
 /** An empty room is known from then on. */
 async function joining(database: WorkspaceDatabase, rid: string): Promise<ChangeTime> {
-	const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
+	const room = await getSubscriptionByRoomId(rid, database);
 	return { _updatedAt: room?.ts };
 }
 
@@ -134,7 +133,7 @@ async function findHiddenTypes(
 	{ database, settings }: ConnectedWorkspace,
 	rid: string
 ): Promise<(t?: string) => boolean> {
-	const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
+	const room = await getSubscriptionByRoomId(rid, database);
 	const hidden = hiddenSystemMessages(room, settings.Hide_System_Messages);
 	return (t = '') => hidden.includes(t);
 }

@@ -1,7 +1,6 @@
 /** Brings a room that was loaded before up to date: what was written, edited or deleted in it since then. */
 import * as v from 'valibot';
-import { findOrNull } from '@/database/lookups/findOrNull';
-import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { sxDiag } from '@/lib/log';
 import { identified, serverMessage } from '@/server/calls/messages';
 import { replyWith } from '@/server/calls/reply';
@@ -59,7 +58,7 @@ interface MissedMessages {
  */
 export async function loadMissedMessages(missed: MissedMessages, workspace: ConnectedWorkspace): Promise<void> {
 	const { rid } = missed;
-	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
+	const room = await getSubscriptionByRoomId(rid, workspace.database);
 	if (!room?.lastOpen) return;
 	const start = room.lastOpen.getTime() - OVERLAP;
 	try {

@@ -1,7 +1,7 @@
 /** Keeps the threads that this device has of a room in step with the workspace's list of them. */
-import { findOrNull } from '@/database/lookups/findOrNull';
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import { rowsById } from '@/database/rowsById';
-import { SUBSCRIPTIONS_TABLE, THREADS_TABLE } from '@/database/tables';
+import { THREADS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { getSyncThreadsList, getThreadsList } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
@@ -68,7 +68,7 @@ async function storeThreads(
 	const removedIds = remove.map(({ _id }) => _id);
 	noteDeleted(database, removedIds);
 	return writeChanges(database, async () => {
-		const room = await findOrNull(database.get(SUBSCRIPTIONS_TABLE), rid);
+		const room = await getSubscriptionByRoomId(rid, database);
 		const known = await rowsById(
 			table,
 			update.map(({ _id }) => _id)
