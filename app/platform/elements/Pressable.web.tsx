@@ -1,7 +1,7 @@
 import { type SyntheticEvent, useEffect, useLayoutEffect, useState } from 'react';
-import { type AccessibilityRole, type GestureResponderEvent, type Insets, StyleSheet, View } from 'react-native';
+import { type AccessibilityRole, type Insets, StyleSheet, View } from 'react-native';
 import PressResponder from 'react-native-web/dist/modules/usePressEvents/PressResponder';
-import { forgetLastPress, useFirstMoment } from '../input/firstMoment';
+import { useMeantPresses } from '../input/firstMoment';
 import { isPressScrolled } from '../input/scrolledPress.web';
 import { Box } from './Box';
 import { describedBy } from './hints.web';
@@ -49,19 +49,14 @@ export function Pressable({
 	...rest
 }: PressableProps) {
 	const [pressed, setPressed] = useState(false);
-	const isTooEarly = useFirstMoment();
+	const presses = useMeantPresses({ onPress, onPressIn, onLongPress }, wayOut);
 	const events = usePressEvents({
 		delayLongPress,
 		disabled,
-		onLongPress:
-			onLongPress &&
-			((event: GestureResponderEvent) => {
-				forgetLastPress();
-				onLongPress(event);
-			}),
-		onPress: onPress && ((event: GestureResponderEvent) => !isTooEarly(event, wayOut) && onPress(event)),
+		onLongPress: presses.onLongPress,
+		onPress: presses.onPress,
 		onPressChange: setPressed,
-		onPressStart: onPressIn && ((event: GestureResponderEvent) => !isTooEarly(event, wayOut) && onPressIn(event)),
+		onPressStart: presses.onPressIn,
 		onPressEnd: onPressOut
 	});
 	const own = rest as PageHandlers;

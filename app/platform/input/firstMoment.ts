@@ -3,13 +3,15 @@
  * further screen, or another button in the same place.
  */
 import { useEffect, useState } from 'react';
+import type { GestureResponderEvent } from 'react-native';
 import { getTestDouble } from '../testDoubles';
 
 /** A finger doesn't hit the same point twice. */
 const SAME_PLACE = 30;
 /** Nobody has read a button that has only just come up, except for a test that drives the whole app. */
-export const firstMoment = (usual = 500): number =>
-	getTestDouble<{ firstMoment: number }>('presses')?.firstMoment ?? usual;
+const firstMoment = (usual = 500): number => getTestDouble<{ firstMoment: number }>('presses')?.firstMoment ?? usual;
+/** What comes up by itself does so while a finger may already be on its way to what lies below. */
+const ON_ITS_WAY = 300;
 /** Some people press again when nothing seems to happen. */
 const PATIENCE = 1000;
 
@@ -34,6 +36,31 @@ export function useFirstMoment(): IsTooEarly {
 	return isTooEarly;
 }
 
+type Press = ((event: GestureResponderEvent) => void) | null;
+
+interface Presses {
+	readonly onPress?: Press;
+	readonly onPressIn?: Press;
+	readonly onLongPress?: Press;
+}
+
+/** What an element does when it is pressed, except for presses that are meant for what stood there before. */
+export function useMeantPresses({ onPress, onPressIn, onLongPress }: Presses, wayOut?: WayOut): Presses {
+	const isTooEarly = useFirstMoment();
+	const unlessTooEarly = (act: Press | undefined) =>
+		act && ((event: GestureResponderEvent) => void (isTooEarly(event, wayOut) || act(event)));
+	return {
+		onPress: unlessTooEarly(onPress),
+		onPressIn: unlessTooEarly(onPressIn),
+		onLongPress:
+			onLongPress &&
+			(event => {
+				forgetLastPress();
+				onLongPress(event);
+			})
+	};
+}
+
 /** The same for what React doesn't draw. To be called when it comes up. */
 export function beginFirstMoment(): IsTooEarly {
 	const cameUpAt = performance.now();
@@ -51,6 +78,9 @@ export function beginFirstMoment(): IsTooEarly {
 		return false;
 	};
 }
+
+/** Whether nobody can have seen yet what has come up by itself at the given time. */
+export const isUnseen = (since: number): boolean => performance.now() - since < firstMoment(ON_ITS_WAY);
 
 /**
  * For what comes up by itself above something else, as when somebody calls. True in its first moment: whoever presses there

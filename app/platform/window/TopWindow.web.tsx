@@ -1,6 +1,7 @@
 import { type PropsWithChildren, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { closeDialog } from './closeDialog.web';
+import { takeEscape } from './dialogEscape.web';
 
 interface TopWindowProps {
 	/** What a screen reader calls the window. */
@@ -25,24 +26,13 @@ export function TopWindow({ label, hidesRest, onBack, children }: PropsWithChild
 	useLayoutEffect(() => {
 		const dialog = ref.current;
 		if (!dialog) return;
-
-		// Before anybody else in the page, so that no screen or overlay below hears of the key.
-		function keepEscape(event: KeyboardEvent): void {
-			if (event.key !== 'Escape' || [...document.querySelectorAll('dialog[open]')].at(-1) !== dialog) return;
-			event.preventDefault();
-			event.stopImmediatePropagation();
-			// An input method closes its own list with the same key.
-			if (event.type === 'keyup' && !event.isComposing) goBack();
-		}
-		window.addEventListener('keydown', keepEscape, true);
-		window.addEventListener('keyup', keepEscape, true);
+		const leaveEscape = takeEscape(dialog, () => goBack());
 		dialog.showModal();
 		// Where there is nothing to press or to fill in, the browser takes whatever could have the focus at all.
 		const { activeElement } = document;
 		if (activeElement instanceof HTMLElement && activeElement.tabIndex < 0) dialog.focus();
 		return () => {
-			window.removeEventListener('keydown', keepEscape, true);
-			window.removeEventListener('keyup', keepEscape, true);
+			leaveEscape();
 			closeDialog(dialog);
 		};
 	}, []);

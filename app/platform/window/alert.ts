@@ -3,7 +3,7 @@
  * sight would never come up. Either way nobody would hear of an answer, so alerts wait for their turn here.
  */
 import { TurboModuleRegistry } from 'react-native';
-import { firstMoment } from '../input/firstMoment';
+import { isUnseen } from '../input/firstMoment';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
 import { getAppState, onAppStateChange } from './appState';
 
@@ -22,9 +22,6 @@ interface Dialogs {
 const BUTTONS = ['buttonPositive', 'buttonNegative', 'buttonNeutral'];
 
 const dialogs = () => TurboModuleRegistry.getEnforcing('DialogManagerAndroid') as unknown as Dialogs;
-
-/** The system takes this long to show an alert. An answer that is quicker was a press on what lies below. */
-const UNSEEN = 300;
 
 /** The system forgets an alert that it gets while the app leaves the front, which is heard of a little later. */
 const LEAVING = 1000;
@@ -52,7 +49,8 @@ export function alert(title: string, message = '', buttons?: AlertButton[], opti
 		dialogs().showAlert(texts, putOff, (action, button) => {
 			// It has been put off since, and another one has taken its place.
 			if (shown !== own) return;
-			const isSeen = performance.now() - own.askedAt >= firstMoment(UNSEEN);
+			// The system takes a moment to show it. An answer that is quicker was a press on what lies below.
+			const isSeen = !isUnseen(own.askedAt);
 			const isPressed = action === 'buttonClicked';
 			if (isSeen && isPressed) close(choices.at(button)?.onPress);
 			else if (isSeen && options?.cancelable) close(options.onDismiss);

@@ -4,10 +4,11 @@
  */
 
 import { isExternalKeyboardConnected } from '../input/externalKeyboard';
-import { beginFirstMoment, firstMoment } from '../input/firstMoment';
+import { beginFirstMoment, isUnseen } from '../input/firstMoment';
 import { isWriting } from '../input/moveFocus';
 import { alertStyle } from './alertStyle.web';
 import type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
+import { takeEscape } from './dialogEscape.web';
 import { readingSide } from './readingSide';
 
 export type { AlertButton, AlertColors, AlertOptions } from './alertTypes';
@@ -28,9 +29,6 @@ let typedAt = Number.NEGATIVE_INFINITY;
 
 /** A form's field whose text was sent with the Enter key: what comes now is the answer, not an interruption. */
 let sentField: EventTarget | null = null;
-
-/** An alert may come up by itself, while a finger is already on its way to what lies below. */
-const UNSEEN = 300;
 
 const isField = (element: unknown): boolean => element instanceof Element && element.matches('input, textarea');
 
@@ -94,8 +92,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 	const cameUpAt = performance.now();
 	const isSecondPress = beginFirstMoment();
 	// Keys and screen readers press nowhere.
-	const isTooEarly = (event: MouseEvent) =>
-		isSecondPress(event) || (event.pageX > 0 && performance.now() - cameUpAt < firstMoment(UNSEEN));
+	const isTooEarly = (event: MouseEvent) => isSecondPress(event) || (event.pageX > 0 && isUnseen(cameUpAt));
 	const row = createElement('div', 'system-alert-buttons');
 	for (const { text, style = 'default', onPress } of buttons) {
 		const button = createElement('button', `system-alert-${style}`, text);
@@ -117,8 +114,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 	else row.querySelector('button')?.focus();
 
 	function close(then?: () => void): void {
-		window.removeEventListener('keydown', keepEscape, true);
-		window.removeEventListener('keyup', keepEscape, true);
+		leaveEscape();
 		// Closed first, it would give the focus back itself, to a field in which Ctrl+A then selects nothing.
 		dialog.remove();
 		shown = null;
@@ -135,16 +131,7 @@ function show(title: string, message: string, buttons: AlertButton[], options: A
 		if (options.cancelable) close(options.onDismiss);
 	}
 
-	// Before anybody else in the page, so that the screen or overlay below doesn't close along with the alert.
-	function keepEscape(event: KeyboardEvent): void {
-		if (event.key !== 'Escape' || !dialog.open) return;
-		event.preventDefault();
-		event.stopImmediatePropagation();
-		if (event.type === 'keyup') dismiss();
-	}
-	window.addEventListener('keydown', keepEscape, true);
-	window.addEventListener('keyup', keepEscape, true);
-
+	const leaveEscape = takeEscape(dialog, dismiss);
 	dialog.addEventListener('click', event => {
 		// The dialog's box is filled by its parts, so only a click on the backdrop has the dialog as its target.
 		if (event.target === dialog && !isTooEarly(event)) dismiss();

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { createRoot } from 'react-dom/client';
 import { closeDialog } from './closeDialog.web';
+import { takeEscape } from './dialogEscape.web';
 
 interface Dialog<Answer> {
 	className: string;
@@ -17,24 +18,15 @@ export async function askInDialog<Answer>({ className, label, draw }: Dialog<Ans
 	dialog.setAttribute('aria-label', label);
 	document.body.append(dialog);
 	const root = createRoot(dialog);
-	const closing = new AbortController();
+	let leaveEscape = () => {};
 	try {
 		return await new Promise<Answer | undefined>((answer, fail) => {
-			// Before anybody else in the page, so that the screen below doesn't close along with the dialog.
-			const closeOnEscape = (event: KeyboardEvent) => {
-				if (event.key !== 'Escape') return;
-				event.preventDefault();
-				event.stopImmediatePropagation();
-				if (event.type === 'keyup') answer(undefined);
-			};
-			const listening = { capture: true, signal: closing.signal };
-			window.addEventListener('keydown', closeOnEscape, listening);
-			window.addEventListener('keyup', closeOnEscape, listening);
+			leaveEscape = takeEscape(dialog, () => answer(undefined));
 			root.render(draw(answer, fail));
 			dialog.showModal();
 		});
 	} finally {
-		closing.abort();
+		leaveEscape();
 		root.unmount();
 		closeDialog(dialog);
 		dialog.remove();

@@ -1,12 +1,10 @@
 import { useLayoutEffect, useState } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
-import { firstMoment } from '@/platform/input/firstMoment';
+import { isUnseen } from '@/platform/input/firstMoment';
 import { goesToLatest } from '@/platform/input/pressTarget';
 import { type GroupHeader, isGroupHeader } from './groupRooms';
 
-/** Nobody has seen yet what has changed so lately, in milliseconds. */
-const UNSEEN = 300;
-/** What takes longer has become something else: a long press, a swipe, or a scroll. */
+/** In milliseconds. What takes longer has become something else: a long press, a swipe, or a scroll. */
 const LONGEST_PRESS = 1000;
 
 interface Entry {
@@ -33,7 +31,7 @@ function followList<Room extends Entry>(current: Entries<Room>) {
 		| { readonly entries: Entries<Room>; readonly seen: Entries<Room>; readonly offset: number; readonly at: number }
 		| undefined;
 
-	const recent = () => past.filter(({ until }) => performance.now() - until < firstMoment(UNSEEN));
+	const recent = () => past.filter(({ until }) => isUnseen(until));
 	return {
 		show(entries: Entries<Room>): void {
 			if (entries === current) return;
