@@ -38,10 +38,17 @@ test('names are completed by keyboard and by touch, among a hundred thousand peo
 	await input(page).pressSequentially('Old');
 	for (const keys of ['Control+a', 'Control+x', 'N', 'Enter']) await page.keyboard.press(keys);
 	await page.getByTestId('message-composer-send').click();
-	for (let times = 0; times < 3; times++) {
-		await input(page).press('Control+z');
-		await expect(input(page)).toHaveValue('');
+	for (const next of ['', 'Young']) {
+		await input(page).pressSequentially(next);
+		for (let times = 0; times < 4; times++) {
+			await input(page).press('Control+z');
+			expect(next).toContain(await input(page).inputValue());
+		}
 	}
+	// Yet what has been written since does.
+	await input(page).pressSequentially('Newest');
+	for (const keys of ['Control+a', 'Control+x', 'x', 'Control+z', 'Control+z']) await page.keyboard.press(keys);
+	await expect(input(page)).toHaveValue('Newest');
 });
 
 test('a room and its thread keep a draft each, with its quotes, over a reload', async ({ client: page, workspace }) => {

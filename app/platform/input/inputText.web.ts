@@ -6,12 +6,17 @@ export function setInputText(input: TextInput | null, text: string): void {
 	if (!field) return;
 	chooseDirection(field, text.length);
 	field.value = text;
-	untouched.add(field);
+	given.set(field, { text, departures: 0 });
 }
 
-/** Fields whose text comes from the app alone. */
-const untouched = new WeakSet<EventTarget>();
-document.addEventListener('input', ({ target }) => void (target && untouched.delete(target)), true);
+interface GivenText {
+	readonly text: string;
+	/** So often the user has gone on from it, and can undo that. Then would follow what stood in the field before it. */
+	departures: number;
+}
+
+/** What the app itself has last put into each field. */
+const given = new WeakMap<EventTarget, GivenText>();
 
 /**
  * In the middle of what the user is writing: they can undo it by itself, and what they have typed before, too. The browser
@@ -60,9 +65,20 @@ document.addEventListener('beforeinput', event => {
 	const { target, data, inputType } = event;
 	if (!(target instanceof HTMLTextAreaElement)) return;
 	chooseDirection(target, target.value.length + (data?.length ?? 0));
+	const known = given.get(target);
+	if (target.value !== known?.text) return;
+	if (inputType !== 'historyUndo') known.departures += 1;
 	// It would put pieces of the text that stood here before into this one.
-	if (inputType === 'historyUndo' && untouched.has(target)) event.preventDefault();
+	else if (!known.departures) event.preventDefault();
 });
+
+const noteReturn = (event: Event) => {
+	const { target } = event;
+	const isUndone = event instanceof InputEvent && event.inputType === 'historyUndo';
+	const known = target && isUndone && given.get(target);
+	if (known && target instanceof HTMLTextAreaElement && target.value === known.text) known.departures -= 1;
+};
+document.addEventListener('input', noteReturn, true);
 
 /**
  * Where the cursor stands. A page reports no new place for what is pasted from a menu, dictated or corrected, so the field
