@@ -2,7 +2,6 @@
 import { NavigationService } from '@/lib/navigation/navigationService';
 import { alert } from '@/platform/window/alert';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
-import { begunAt } from '@/services/messages/sending/begun';
 import { removeServer } from '@/services/session/logout';
 import { isSignedInTo } from '@/services/session/storedSession';
 import { appInit, appStart } from '@/store/actions/app';
@@ -66,17 +65,13 @@ test('a session that ends takes away the way back, and nothing else', async () =
 	const [next, known] = [await openWorkspace(), await openWorkspace()];
 	await signInTo(next);
 	await signInTo(known);
-	begunAt(known.url, 'tea').getState().actions.keepCorrection({ messageId: 'm', text: 'Half a correction' });
 	beginToAdd(known);
 	const starts = count('APP_START');
 	await known.forceLogout('alice');
 	await until(({ server }) => server.previousServer === next.url);
 	await until(() => jest.mocked(alert).mock.lastCall);
 	expect(count('APP_START')).toBe(starts);
-	expect(jest.mocked(alert).mock.lastCall?.slice(0, 2)).toEqual([
-		'localhost',
-		expect.stringMatching(/logged out.*Half a correction/s)
-	]);
+	expect(jest.mocked(alert).mock.lastCall?.slice(0, 2)).toEqual(['localhost', expect.stringMatching(/logged out/)]);
 	expect(isSignedInTo(known.url)).toBe(false);
 
 	// The next launch goes where there is still a session.

@@ -204,15 +204,12 @@ test.each([
 		});
 	});
 	const told = jest.spyOn(alerts, 'alert').mockImplementation();
-	const { keepCorrection } = begunAt(workspace.url, 'tea').getState().actions;
-	keepCorrection({ messageId: 'm', text: 'Half a correction' });
 	await end(workspace);
 	await until(({ meteor }) => !meteor.connected);
 	await currentWorkspace()?.client.ddp.reopenNow();
 	expect(await added).toBe(workspace.url);
 	expect(store.getState()).toMatchObject({ app: { root: 'outside' }, server: { previousServer: next.url } });
 	expect(told.mock.calls.flat().join()).toMatch(message);
-	expect(told.mock.calls.flat().join()).toMatch(/Half a correction/);
 	told.mockRestore();
 	expect(UserPreferences.getString(`BASIC_AUTH_KEY-${workspace.url}`)).toBe('dTpw');
 });
@@ -244,13 +241,15 @@ describe('what was written and not yet sent', () => {
 		['bob', []]
 	])('is there after the workspace has ended the session and %s signs in', async (user, texts) => {
 		const begun = begunAt(workspace.url, 'tea');
-		begun.getState().actions.addAttachments([{ path: 'file:///cache/leaves.jpg', filename: 'leaves.jpg' }]);
+		const { addAttachments, keepCorrection } = begun.getState().actions;
+		addAttachments([{ path: 'file:///cache/leaves.jpg', filename: 'leaves.jpg' }]);
+		keepCorrection({ messageId: 'm', text: 'Half a correction' });
 		store.dispatch(logout(true, 'Token_expired'));
 		await until(isOutside);
 		expect([...(await unsent()), ...namesOfBegun(workspace.url)]).toEqual([]);
 		await signInTo(workspace, user);
 		expect(await unsent()).toEqual(texts);
-		expect(namesOfBegun(workspace.url)).toEqual(user === 'alice' ? ['leaves.jpg'] : []);
+		expect(namesOfBegun(workspace.url)).toEqual(user === 'alice' ? ['Half a correction', 'leaves.jpg'] : []);
 		expect(begun.getState().hasEnded).toBe(user === 'bob');
 		expect(UserPreferences.getAllKeys().filter(key => key.startsWith('unsentWork'))).toEqual([]);
 	});

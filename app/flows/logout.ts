@@ -32,7 +32,7 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 	const words = unsavedForms().flatMap(form => form.words?.() || []);
 	yield* leave('Logging_out', function* (server) {
 		const credentials = UserPreferences.getString(`${BASIC_AUTH_KEY}-${server}`);
-		const begun = [...words, ...(forcedByServer ? yield* run(keepForNextLogin, server) : [])];
+		if (forcedByServer) yield call(keepForNextLogin, server);
 		yield call(logout, { server });
 		if (!forcedByServer) return yield* goOn();
 
@@ -41,7 +41,7 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 		if (next) yield put(serverInitAdd(next));
 		yield put(appStart({ root: RootEnum.ROOT_OUTSIDE }));
 		const reason = message && i18n.t(message);
-		if (begun.length) tellUnsentText(begun.join('\n\n'), reason);
+		if (words.length) tellUnsentText(words.join('\n\n'), reason);
 		else if (reason) showErrorAlert(reason, i18n.t('Oops'));
 		// The user is to sign in again, and the way there may stand behind a password of its own.
 		if (credentials) setBasicAuth(server, credentials);
@@ -52,9 +52,9 @@ export function* handleLogout({ forcedByServer, message }: ReturnType<typeof log
 /** Somebody who is adding another workspace goes on with that, and only the way back leads elsewhere from now on. */
 function* loseWayBack(server: string, message: MessageKey | ''): SagaIterator {
 	yield put(encryptionStop());
-	const begun = yield* run(keepForNextLogin, server);
+	yield call(keepForNextLogin, server);
 	yield call(logout, { server });
-	if (message) tellUnsentText(begun.join('\n\n'), i18n.t(message), extractHostname(server));
+	if (message) showErrorAlert(i18n.t(message), extractHostname(server));
 }
 
 /** The workspace has deleted the account already, so there is nobody left to sign out. */

@@ -8,7 +8,6 @@ import { sendReply } from '@/notifications/sendReply';
 import * as push from '@/platform/push';
 import { setTestDouble } from '@/platform/testDoubles';
 import * as alerts from '@/platform/window/alert';
-import { begunAt } from '@/services/messages/sending/begun';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
 import { isSignedInTo } from '@/services/session/storedSession';
@@ -84,7 +83,6 @@ test.each([
 		await until(({ rooms }) => !rooms.isFetching);
 		const stored = () => getDatabase(left.url).get('subscriptions').query().fetchCount();
 		await waitFor(async () => expect(await stored()).toBe(1));
-		begunAt(left.url, 'tea').getState().actions.keepCorrection({ messageId: 'm', text: 'Half a correction' });
 		await signInTo(current);
 		if (!token) await until(() => listeners(left));
 		shorten({ 10000: 10 });
@@ -96,9 +94,7 @@ test.each([
 			store.dispatch(foreground());
 		} else await left.pause().then(left.resume);
 		await waitFor(async () => expect([isSignedInTo(left.url), await stored()]).toEqual([false, 0]));
-		await waitFor(() =>
-			expect(told.mock.calls.flat().join()).toMatch(/logged out by the workspace.*Half a correction/s)
-		);
+		await waitFor(() => expect(told.mock.calls.flat().join()).toMatch(/logged out by the workspace/));
 		await until(isIn(current));
 	}
 );

@@ -4,7 +4,7 @@
  */
 import * as v from 'valibot';
 import { getServerById } from '@/database/lookups/servers';
-import { tellUnsentText } from '@/helpers/unsentText';
+import { showErrorAlert } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
@@ -116,9 +116,9 @@ async function forgetWorkspace(server: string, reason: MessageKey): Promise<void
 	if (server === store.getState().server.server) return;
 	const name = (await getServerById(server))?.name ?? server;
 	forgetPushToken(server);
-	const begun = await keepForNextLogin(server);
+	await keepForNextLogin(server);
 	await removeEverything({ server });
-	tellUnsentText(begun.join('\n\n'), i18n.t(reason), name);
+	showErrorAlert(i18n.t(reason), name);
 }
 
 async function signIn(server: string, client: AppClient): Promise<void> {

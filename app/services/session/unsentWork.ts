@@ -20,7 +20,7 @@ import type { Checked } from '@/lib/schema';
 import { E2E_RANDOM_PASSWORD_KEY, UNSENT_WORK_KEY } from '@/lib/storageKeys';
 import { beginningOf } from '@/lib/text';
 import { keepFile } from '@/platform/files/files';
-import { begunCorrections, giveBackBegun, keepBegunFor, namesOfBegun } from '../messages/sending/begun';
+import { giveBackBegun, keepBegunFor, namesOfBegun } from '../messages/sending/begun';
 import { allDrafts, readQuoteDraft } from '../messages/sending/drafts';
 import { changedMessages } from '../messages/sending/outbox';
 import { describeUnsent, unsentRows } from '../messages/sending/unsent';
@@ -46,16 +46,11 @@ const unsentWork = v.object({
 const keyOf = (server: string): string => `${UNSENT_WORK_KEY}-${server}`;
 const passwordKeyOf = (server: string): string => `${server}-${E2E_RANDOM_PASSWORD_KEY}`;
 
-/**
- * For a session that the workspace ends: what waits in the rooms outlasts it, too, but not the app. Resolves with the
- * corrections among that, for whoever won't sign in there again soon.
- */
-export async function keepForNextLogin(server: string): Promise<string[]> {
+/** For a session that the workspace ends: what waits in the rooms outlasts it, too, but not the app. */
+export async function keepForNextLogin(server: string): Promise<void> {
 	const { id } = getStoredLogin(server);
 	await keepUnsentWork(server);
-	const corrections = begunCorrections(server);
 	if (id) keepBegunFor(id, server);
-	return corrections;
 }
 
 /** Call it before the workspace's database is emptied. Never fails. */

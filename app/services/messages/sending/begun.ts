@@ -156,9 +156,6 @@ export const namesOfBegun = (server: string, rid?: string): string[] =>
 		return [correctionOf(begun.getState()), ...files, recording && i18n.t('Audio')].flatMap(name => name || []);
 	});
 
-export const begunCorrections = (server: string): string[] =>
-	findBegun(server).flatMap(begun => correctionOf(begun.getState()) ?? []);
-
 /** The user has lost the room, signs out, or doesn't want it any more. */
 export function forgetBegun(server?: string, rid?: string): void {
 	for (const begun of findBegun(server, rid)) begun.getState().actions.end();

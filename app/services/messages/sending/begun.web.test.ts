@@ -1,6 +1,6 @@
 import { getFileInfo } from '@/platform/files/files';
 import { addFile } from '@/platform/files/files.web';
-import { begunAt, begunCorrections, forgetBegun, hasBegun, namesOfBegun } from './begun';
+import { begunAt, forgetBegun, hasBegun, namesOfBegun } from './begun';
 
 const SERVER = 'https://tea.example';
 
@@ -38,9 +38,9 @@ test('what waits in a room goes with it and its threads, and the rest with the w
 		begunAt(server, rid, tmid)
 			.getState()
 			.actions.keepCorrection({ messageId: 'm', text: [rid, tmid].join(' ') });
-	expect(begunCorrections(SERVER)).toEqual(['garden ', 'garden weeds', 'gardens ']);
+	expect(namesOfBegun(SERVER)).toEqual(['garden ', 'garden weeds', 'gardens ']);
 	forgetBegun(SERVER, 'garden');
-	expect(begunCorrections(SERVER)).toEqual(['gardens ']);
+	expect(namesOfBegun(SERVER)).toEqual(['gardens ']);
 	forgetBegun(SERVER);
 	expect([hasBegun(SERVER), hasBegun()]).toEqual([false, true]);
 	forgetBegun('https://tea.example.org');
