@@ -46,6 +46,10 @@ export function findNotes(database: Noted, start = ''): string[] {
 	return UserPreferences.getAllKeys().flatMap(key => (key.startsWith(prefix + start) ? key.slice(prefix.length) : []));
 }
 
+/** Their texts, by their names. */
+export const readNotes = (database: Noted, start?: string): Record<string, string> =>
+	Object.fromEntries(findNotes(database, start).map(name => [name, readNote(database, name) ?? '']));
+
 /**
  * To be called when the database holds the text. A note that says something else by then stays.
  * @param isHeld Whether the database still holds it then, where its row may go meanwhile.

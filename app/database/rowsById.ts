@@ -1,4 +1,5 @@
 import { type Collection, type Model, Q } from '@nozbe/watermelondb';
+import { inParts } from '@/lib/inParts';
 
 /** Older devices take no more than 999 values in one query. */
 const QUERY_LIMIT = 500;
@@ -9,10 +10,8 @@ export async function rowsWhereOneOf<Row extends Model>(
 	column: string,
 	values: Iterable<string>
 ): Promise<Row[]> {
-	const all = [...new Set(values)];
 	const rows: Row[] = [];
-	for (let start = 0; start < all.length; start += QUERY_LIMIT) {
-		const some = all.slice(start, start + QUERY_LIMIT);
+	for (const some of inParts([...new Set(values)], QUERY_LIMIT)) {
 		rows.push(...(await table.query(Q.where(column, Q.oneOf(some))).fetch()));
 	}
 	return rows;

@@ -17,6 +17,13 @@ export const SLASH_COMMANDS_TABLE = 'slash_commands';
 /** Other people seen in a workspace. */
 export const USERS_TABLE = 'users';
 
+/** Where each table of messages names their room. */
+export const ROOM_COLUMNS = {
+	[MESSAGES_TABLE]: 'rid',
+	[THREADS_TABLE]: 'rid',
+	[THREAD_MESSAGES_TABLE]: 'subscription_id'
+} as const;
+
 /** The signed-in user of each workspace, in the servers database. */
 export const LOGGED_USERS_TABLE = 'users';
 export const SERVERS_TABLE = 'servers';

@@ -7,10 +7,17 @@ import { copyFields } from '@/database/models/columns';
 import type { Message } from '@/database/models/workspace/Message';
 import type { Thread } from '@/database/models/workspace/Thread';
 import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
-import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
+import {
+	MESSAGES_TABLE,
+	ROOM_COLUMNS,
+	SUBSCRIPTIONS_TABLE,
+	THREAD_MESSAGES_TABLE,
+	THREADS_TABLE
+} from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { E2E_MESSAGE_TYPE, E2E_STATUS } from '@/lib/e2eConstants';
+import { inParts } from '@/lib/inParts';
 import { sleep } from '@/lib/waits/sleep';
 import { decrypt } from './formats/messages';
 import type { RoomKeyring } from './roomKey';
@@ -44,8 +51,8 @@ async function decryptInParts(
 	rows: PendingMessage[]
 ): Promise<void> {
 	rows.sort((one, other) => other.ts.getTime() - one.ts.getTime());
-	for (let start = 0; start < rows.length; start += PART) {
-		await decryptRows(database, keyringOf, rows.slice(start, start + PART));
+	for (const some of inParts(rows, PART)) {
+		await decryptRows(database, keyringOf, some);
 		await sleep(PAUSE);
 	}
 }
@@ -101,21 +108,14 @@ async function findPending(database: WorkspaceDatabase, { rids, ids, most }: Pen
 		Q.or(Q.where('e2e', null), Q.where('e2e', E2E_STATUS.PENDING)),
 		...(most ? [Q.sortBy('ts', Q.desc), Q.take(most)] : [])
 	] as const;
-	const isInRoom = (column: 'rid' | 'subscription_id') => (rids ? [Q.where(column, Q.oneOf([...rids]))] : []);
-	const rows = await Promise.all([
-		database
-			.get(MESSAGES_TABLE)
-			.query(...isInRoom('rid'), ...isPending)
-			.fetch(),
-		database
-			.get(THREADS_TABLE)
-			.query(...isInRoom('rid'), ...isPending)
-			.fetch(),
-		database
-			.get(THREAD_MESSAGES_TABLE)
-			.query(...isInRoom('subscription_id'), ...isPending)
-			.fetch()
-	]);
+	const find = (table: keyof typeof ROOM_COLUMNS) => {
+		const isInRoom = rids ? [Q.where(ROOM_COLUMNS[table], Q.oneOf([...rids]))] : [];
+		return database
+			.get(table)
+			.query([...isInRoom, ...isPending])
+			.fetch();
+	};
+	const rows = await Promise.all([find(MESSAGES_TABLE), find(THREADS_TABLE), find(THREAD_MESSAGES_TABLE)]);
 	return rows.flat();
 }
 

@@ -1,6 +1,7 @@
 import type { Message } from '../models/workspace/Message';
 import type { Thread } from '../models/workspace/Thread';
 import type { ThreadMessage } from '../models/workspace/ThreadMessage';
+import { rowsWhereOneOf } from '../rowsById';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '../tables';
 import type { WorkspaceDatabase } from '../workspaceDatabase';
 import { findOrNull } from './findOrNull';
@@ -26,6 +27,19 @@ export const findMessage = async (
 	threadId?: string
 ): Promise<Message | ThreadMessage | null> =>
 	(await getMessageById(id, threadId, database)) ?? getThreadMessageById(id, database);
+
+/** All copies: those of the rooms, of the lists of threads and of the threads themselves. */
+export async function copiesOf(
+	ids: Iterable<string>,
+	database: WorkspaceDatabase
+): Promise<(Message | Thread | ThreadMessage)[]> {
+	const copies = await Promise.all([
+		rowsWhereOneOf(database.get(MESSAGES_TABLE), 'id', ids),
+		rowsWhereOneOf(database.get(THREADS_TABLE), 'id', ids),
+		rowsWhereOneOf(database.get(THREAD_MESSAGES_TABLE), 'id', ids)
+	]);
+	return copies.flat();
+}
 
 export async function getThreadMessageById(id: string, database: WorkspaceDatabase): Promise<ThreadMessage | null> {
 	return findOrNull(database.get(THREAD_MESSAGES_TABLE), id);

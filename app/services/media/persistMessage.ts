@@ -1,7 +1,6 @@
 /** Writes into the records of messages where the device keeps a file that was downloaded. */
+import { copiesOf } from '@/database/lookups/messages';
 import type { Attachment } from '@/database/models/values';
-import { rowsById } from '@/database/rowsById';
-import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
 import { decodeOrNothing } from '@/helpers/fileNames';
@@ -31,14 +30,10 @@ export async function persistMessage(file: StoredFile, database: WorkspaceDataba
 const writeFiles = (files: readonly StoredFile[], database: WorkspaceDatabase): Promise<void> =>
 	writeChanges(database, async () => {
 		waiting.delete(database);
-		const ids = new Set(files.map(({ messageId }) => messageId));
-		const found = await Promise.all([
-			rowsById(database.get(MESSAGES_TABLE), ids),
-			rowsById(database.get(THREADS_TABLE), ids),
-			rowsById(database.get(THREAD_MESSAGES_TABLE), ids)
-		]);
+		const ids = files.map(({ messageId }) => messageId);
+		const rows = await copiesOf(ids, database);
 		return changes => {
-			for (const row of found.flatMap(some => [...some.values()])) {
+			for (const row of rows) {
 				const own = files.filter(({ messageId }) => messageId === row.id);
 				changes.update(row, () => {
 					row.attachments = own.reduce(withLocalFile, row.attachments ?? []);

@@ -1,8 +1,10 @@
 /** The changes to a room's rows that bring them in step with what the workspace says. */
 import type { Collection } from '@nozbe/watermelondb';
+import { copiesOf } from '@/database/lookups/messages';
 import { copyFields } from '@/database/models/columns';
 import type { Attachment, EncryptedContent } from '@/database/models/values';
 import type { Message } from '@/database/models/workspace/Message';
+import type { MessageRecord } from '@/database/models/workspace/MessageRecord';
 import { rowsById } from '@/database/rowsById';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
@@ -87,49 +89,36 @@ function createReceived<Row extends RowInRoom>(
 }
 
 /** The copies of replies that their threads show. */
-export async function prepareReplies(
+export const prepareReplies = (
 	database: WorkspaceDatabase,
-	{ rid, update, isLive = false }: MessageChanges
-): Promise<Preparation> {
-	const table = database.get(THREAD_MESSAGES_TABLE);
-	const replies = update.filter(({ tmid }) => tmid);
-	const rows = await rowsById(
-		table,
-		replies.map(({ _id }) => _id)
-	);
-	return changes => {
-		for (const reply of replies) {
-			const fields = { ...reply, rid: reply.tmid };
-			const row = rows.get(reply._id);
-			if (!row) {
-				createReceived(changes, table, rid, fields);
-			} else if (isLive ? !isOvertaken(row, reply) : isOutdated(row, reply)) {
-				const known = { ...readingChoiceOf(row, reply), ...contentOf(row, reply) };
-				changes.update(row, () => copyFields(row, { ...EMPTIED, ...fields, ...known }));
-			}
-		}
-	};
-}
+	{ update, ...place }: MessageChanges
+): Promise<Preparation> =>
+	prepareCopies(database.get(THREAD_MESSAGES_TABLE), {
+		...place,
+		update: update.flatMap(reply => (reply.tmid ? { ...reply, rid: reply.tmid } : []))
+	});
 
 /** The first messages of threads, for the list of threads. */
-export async function prepareThreads(
+export const prepareThreads = (
 	database: WorkspaceDatabase,
+	{ update, ...place }: MessageChanges
+): Promise<Preparation> =>
+	prepareCopies(database.get(THREADS_TABLE), { ...place, update: update.filter(({ tlm }) => tlm) });
+
+async function prepareCopies<Row extends MessageRecord & RowInRoom>(
+	table: Collection<Row>,
 	{ rid, update, isLive }: MessageChanges
 ): Promise<Preparation> {
-	const table = database.get(THREADS_TABLE);
-	const parents = update.filter(({ tlm }) => tlm);
 	const rows = await rowsById(
 		table,
-		parents.map(({ _id }) => _id)
+		update.map(({ _id }) => _id)
 	);
 	return changes => {
-		for (const parent of parents) {
-			const row = rows.get(parent._id);
-			if (!row) createReceived(changes, table, rid, parent);
-			else if (isLive ? !isOvertaken(row, parent) : isOutdated(row, parent)) {
-				changes.update(row, () =>
-					copyFields(row, { ...EMPTIED, ...parent, ...readingChoiceOf(row, parent), ...contentOf(row, parent) })
-				);
+		for (const message of update) {
+			const row = rows.get(message._id);
+			if (!row) createReceived(changes, table, rid, message);
+			else if (isLive ? !isOvertaken(row, message) : isOutdated(row, message)) {
+				changes.update(row, () => copyFields(row, newVersion(row, message)));
 			}
 		}
 	};
@@ -140,37 +129,29 @@ async function prepareRemoval(
 	rid: string,
 	ids: ReadonlySet<string>
 ): Promise<Preparation> {
-	const found = await Promise.all([
-		rowsById(database.get(MESSAGES_TABLE), ids),
-		rowsById(database.get(THREADS_TABLE), ids),
-		rowsById(database.get(THREAD_MESSAGES_TABLE), ids)
-	]);
-	const rows = found.flatMap(some => [...some.values()]).filter(({ subscription }) => subscription.id === rid);
+	const rows = (await copiesOf(ids, database)).filter(({ subscription }) => subscription.id === rid);
 	return changes => {
 		for (const row of rows) changes.delete(row);
 	};
 }
 
-/** An edited message that comes without them must not keep the old ones. */
-const EMPTIED = { blocks: null, md: null };
+/** What everybody has read stays read. */
+const overwrite = (row: Message, message: NormalizedMessage): void =>
+	copyFields(row, { ...newVersion(row, message), unread: row.unread !== false && message.unread });
 
-function overwrite(row: Message, message: NormalizedMessage): void {
-	copyFields(row, {
-		...EMPTIED,
-		...message,
-		...readingChoiceOf(row, message),
-		...contentOf(row, message),
-		// What everybody has read stays read.
-		unread: row.unread !== false && message.unread
-	});
-}
-
-/** Once the user has chosen between a message and its translation, a new version of the message leaves it at that. */
-const readingChoiceOf = (row: { readonly autoTranslate?: boolean | null }, message: NormalizedMessage) => ({
-	autoTranslate: row.autoTranslate ?? message.autoTranslate
+/** With what is known here alone. */
+const newVersion = (row: StoredContent, message: NormalizedMessage) => ({
+	// An edited message that comes without them must not keep the old ones.
+	blocks: null,
+	md: null,
+	...message,
+	// Once the user has chosen between a message and its translation, it stays at that.
+	autoTranslate: row.autoTranslate ?? message.autoTranslate,
+	...contentOf(row, message)
 });
 
 interface StoredContent {
+	readonly autoTranslate?: boolean | null;
 	readonly msg?: string | null;
 	readonly e2e?: string | null;
 	readonly content?: EncryptedContent | null;

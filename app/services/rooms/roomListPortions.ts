@@ -1,3 +1,4 @@
+import { inParts } from '@/lib/inParts';
 import { toTime } from '@/lib/time';
 import type { ServerRoom, ServerSubscription } from '@/server/calls/rooms';
 import type { RoomList } from './storeRoomChanges';
@@ -22,16 +23,13 @@ export function inPortions({ subscriptions, rooms, removed }: RoomList): RoomLis
 		.map(one => ({ ...one, time: timeOfActivity(one) }))
 		.sort((one, other) => other.time - one.time);
 
-	const portions: RoomList[] = [];
-	for (let start = 0; start < all.length; start += ROOMS_AT_ONCE) {
-		const some = all.slice(start, start + ROOMS_AT_ONCE);
-		portions.push({
-			subscriptions: some.flatMap(({ subscription }) => subscription ?? []),
-			rooms: some.flatMap(({ room }) => room ?? [])
-		});
-	}
+	const portions = inParts(all, ROOMS_AT_ONCE).map(some => ({
+		subscriptions: some.flatMap(({ subscription }) => subscription ?? []),
+		rooms: some.flatMap(({ room }) => room ?? [])
+	}));
+	const last = portions.pop() ?? { subscriptions: [], rooms: [] };
 	// A room that the user has left and joined again has its new subscription by then, and stays.
-	return [...portions.slice(0, -1), { ...(portions.at(-1) ?? { subscriptions: [], rooms: [] }), removed }];
+	return [...portions, { ...last, removed }];
 }
 
 const timeOfActivity = ({ subscription, room }: ListedRoom): number =>

@@ -5,6 +5,7 @@
 import { hasNoRooms } from '@/database/lookups/subscriptions';
 import { getDatabase } from '@/database/manager';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
+import { fewAtATime } from '@/lib/waits/fewAtATime';
 import { currentWorkspace } from '@/server/connectedWorkspace';
 import { deleteMediaFiles } from '../media/mediaCache';
 import { forgetBegun } from '../messages/sending/begun';
@@ -20,15 +21,15 @@ import {
 } from './storedSession';
 import { giveBackUnsentWork, keepUnsentWork } from './unsentWork';
 
-let claimed: Promise<unknown> = Promise.resolve();
+/** Who comes second must not empty what was stored for the first. */
+const inTurn = fewAtATime(1, 'oldest');
 
 /** Makes the database this user's, and empties it first if it was another one's. */
-export function claimDatabase(server: string, userId: string): Promise<void> {
-	// One after the other: who comes second must not empty what was stored for the first.
-	const claim = claimed.then(() => handOver(server, userId)).then(() => giveBackUnsentWork(server, userId));
-	claimed = claim.catch(() => {});
-	return claim;
-}
+export const claimDatabase = (server: string, userId: string): Promise<void> =>
+	inTurn(async () => {
+		await handOver(server, userId);
+		await giveBackUnsentWork(server, userId);
+	});
 
 async function handOver(server: string, userId: string): Promise<void> {
 	const database = getDatabase(server);

@@ -7,7 +7,7 @@ import { setRawSanitized } from '@nozbe/watermelondb/RawRecord';
 import * as v from 'valibot';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { getDatabase } from '@/database/manager';
-import { findNotes, readNote, writeNote } from '@/database/notes';
+import { readNote, readNotes, writeNote } from '@/database/notes';
 import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, UPLOADS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
@@ -62,8 +62,7 @@ export async function keepUnsentWork(server: string): Promise<void> {
 		stopUploads(database);
 		// A composer that has just closed is still storing its draft.
 		await database.write(async () => {});
-		const noted = findNotes(database).map(name => [name, readNote(database, name) ?? ''] as const);
-		const notes = { ...(await allDrafts(database)), ...Object.fromEntries(noted) };
+		const notes = { ...(await allDrafts(database)), ...readNotes(database) };
 		const { inRooms, inThreads, uploads } = await unsentRows(database);
 		const rawOf = (rows: readonly Model[]) => rows.map(({ _raw }) => _raw);
 		const rows = {

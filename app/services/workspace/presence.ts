@@ -6,6 +6,7 @@ import { Q } from '@nozbe/watermelondb';
 import * as v from 'valibot';
 import { storeRecords } from '@/database/storeRecords';
 import { SUBSCRIPTIONS_TABLE, USERS_TABLE } from '@/database/tables';
+import { inParts } from '@/lib/inParts';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import { STATUSES } from '@/lib/statuses';
@@ -120,16 +121,11 @@ export function getUserPresence(userId: string): void {
 export async function getUsersPresence(userIds: readonly string[], workspace: ConnectedWorkspace): Promise<void> {
 	if (workspace.settings.Presence_broadcast_disabled || workspace.isBelow('1.1.0')) return;
 	// Old workspaces tell about everybody at once.
-	const portions = workspace.isBelow('3.0.0') ? [userIds] : inPortions(userIds);
+	const portions = workspace.isBelow('3.0.0') ? [userIds] : inParts(userIds, PORTION);
 	for (const portion of portions) {
 		if (workspace.isCurrent()) await getPortion(workspace, portion).catch(() => {});
 	}
 }
-
-const inPortions = (userIds: readonly string[]): string[][] =>
-	Array.from({ length: Math.ceil(userIds.length / PORTION) }, (_, index) =>
-		userIds.slice(index * PORTION, (index + 1) * PORTION)
-	);
 
 async function getPortion(workspace: ConnectedWorkspace, userIds: readonly string[]): Promise<void> {
 	const params = workspace.isBelow('3.0.0') ? {} : { ids: userIds.join(',') };

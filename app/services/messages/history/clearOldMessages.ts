@@ -4,7 +4,7 @@
  * row, as in a room that was never loaded any further.
  */
 import { Q } from '@nozbe/watermelondb';
-import { MESSAGES_TABLE, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
+import { MESSAGES_TABLE, ROOM_COLUMNS, SUBSCRIPTIONS_TABLE, THREAD_MESSAGES_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { toTime } from '@/lib/time';
 import { whenIdle } from '@/platform/whenIdle';
@@ -56,9 +56,6 @@ async function clearRoom(workspace: ConnectedWorkspace, rid: string): Promise<vo
 	while (await clearSome(workspace, THREAD_MESSAGES_TABLE, { rid, end })) await pause(workspace);
 }
 
-/** Where each table names the room. */
-const ROOM_COLUMNS = { [MESSAGES_TABLE]: 'rid', [THREAD_MESSAGES_TABLE]: 'subscription_id' } as const;
-
 const isInUse = (rid: string): boolean => store.getState().room.subscribedRoom === rid;
 
 /** Puts a loader row below the messages that stay. Resolves with its time. */
@@ -85,7 +82,7 @@ function markEnd({ database }: ConnectedWorkspace, rid: string): Promise<number 
 /** Whether there may be more. What the workspace hasn't got stays. */
 function clearSome(
 	{ database }: ConnectedWorkspace,
-	table: keyof typeof ROOM_COLUMNS,
+	table: typeof MESSAGES_TABLE | typeof THREAD_MESSAGES_TABLE,
 	{ rid, end }: { readonly rid: string; readonly end: number }
 ): Promise<boolean> {
 	return writeChanges(database, async () => {
