@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Animated, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { Pressable } from '@/platform/elements/Pressable';
@@ -6,6 +6,7 @@ import { useKeyboardState } from '@/platform/input/keyboard';
 import { TopWindow } from '@/platform/window/TopWindow';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+import { usePresence } from './usePresence';
 
 const DURATION = 200;
 
@@ -25,11 +26,11 @@ export function Dialog({ isOpen, onClose, label, style, testID, children }: Dial
 	const { colors } = useTheme();
 	const { height: keyboardHeight } = useKeyboardState();
 	const isMasterDetail = useMasterDetail();
-	const { isShown, opacity } = useFade(isOpen);
+	const { isShown, progress } = usePresence(isOpen, DURATION);
 	if (!isShown) return null;
 	return (
 		<TopWindow label={label} hidesRest={false} onBack={onClose}>
-			<Animated.View style={[styles.window, { opacity, paddingBottom: keyboardHeight }]}>
+			<Animated.View style={[styles.window, { opacity: progress, paddingBottom: keyboardHeight }]}>
 				<View
 					style={[
 						styles.panel,
@@ -52,22 +53,6 @@ export function Dialog({ isOpen, onClose, label, style, testID, children }: Dial
 			</Animated.View>
 		</TopWindow>
 	);
-}
-
-function useFade(isOpen: boolean) {
-	const [isShown, setIsShown] = useState(isOpen);
-	const [opacity] = useState(() => new Animated.Value(0));
-	if (isOpen && !isShown) setIsShown(true);
-	const leave = useEffectEvent(() => setIsShown(false));
-	useEffect(() => {
-		if (!isShown) return;
-		const animation = Animated.timing(opacity, { toValue: isOpen ? 1 : 0, duration: DURATION, useNativeDriver: true });
-		animation.start(({ finished }) => {
-			if (finished && !isOpen) leave();
-		});
-		return () => animation.stop();
-	}, [isShown, isOpen, opacity]);
-	return { isShown, opacity };
 }
 
 const styles = StyleSheet.create({

@@ -1,7 +1,7 @@
-import { memo, useEffect, useState } from 'react';
+import { memo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { type EmojiList, getEmojis, loadEmojis } from '@/lib/emoji/emojis';
-import log from '@/lib/log';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { movesByArrowKeys } from '@/platform/input/arrowKeys';
 import { type EmojiValue, emojiKey } from '@/services/emojis/emojiValue';
 import { store } from '@/store/holder';
@@ -48,10 +48,8 @@ const customEmojisOf = (known: CustomEmojisState): EmojiValue[] =>
 	Object.entries(known).flatMap(([key, { name, extension }]) => (key === name ? { name, extension } : []));
 
 function Standard({ category, ...props }: GridProps & { category: keyof EmojiList['emojisByCategory'] }) {
-	const [list, setList] = useState(getEmojis);
-	useEffect(() => {
-		if (!list) loadEmojis().then(setList).catch(log);
-	}, [list]);
+	const loaded = useAnswer(() => !getEmojis() && loadEmojis(), []);
+	const list = getEmojis() ?? loaded;
 	return list ? <Grid emojis={list.emojisByCategory[category]} {...props} /> : null;
 }
 

@@ -1,6 +1,7 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Animated, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { usePresence } from '@/containers/Dialog/usePresence';
 import { TopWindow } from '@/platform/window/TopWindow';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useTheme } from '@/theme/ThemeContext';
@@ -21,30 +22,13 @@ interface FullScreenModalProps {
 export function FullScreenModal({ isOpen, entrance, label, onClosed, children }: FullScreenModalProps) {
 	const { colors } = useTheme();
 	const { height } = useResponsiveLayout();
-	const [isShown, setIsShown] = useState(false);
+	const { isShown, progress } = usePresence(isOpen, DURATION, onClosed);
 	const [wasOpen, setWasOpen] = useState(false);
 	const [openings, setOpenings] = useState(0);
-	const [progress] = useState(() => new Animated.Value(0));
 	if (isOpen !== wasOpen) {
 		setWasOpen(isOpen);
-		if (isOpen) {
-			setIsShown(true);
-			setOpenings(openings + 1);
-		}
+		if (isOpen) setOpenings(openings + 1);
 	}
-
-	const leave = useEffectEvent(() => {
-		setIsShown(false);
-		onClosed?.();
-	});
-	useEffect(() => {
-		if (!isShown) return;
-		const animation = Animated.timing(progress, { toValue: isOpen ? 1 : 0, duration: DURATION, useNativeDriver: true });
-		animation.start(({ finished }) => {
-			if (finished && !isOpen) leave();
-		});
-		return () => animation.stop();
-	}, [isShown, isOpen, progress]);
 
 	if (!isShown) return null;
 	const movement =

@@ -1,11 +1,10 @@
-import { useEffect, useState } from 'react';
 import { showActionSheetRef } from '@/containers/ActionSheet';
 import { NewMediaCall as NewCallSheet } from '@/containers/NewMediaCall';
 import { queryRoom } from '@/database/lookups/subscriptions';
 import type { Subscription } from '@/database/models/workspace/Subscription';
 import { getUidDirectMessage } from '@/helpers/rooms';
 import i18n from '@/i18n';
-import log from '@/lib/log';
+import { useAnswer } from '@/lib/react/useAnswer';
 import { isInActiveVoipCall, useIsInActiveVoipCall } from '@/media-signaling/callStore';
 import { isSelfUserId } from '@/media-signaling/mediaSession';
 import { usePeerAutocompleteStore } from '@/services/calls/peerSearch';
@@ -50,19 +49,7 @@ export function useNewMediaCall(rid?: string): NewMediaCall {
 }
 
 /** As it was stored when the screen opened: whom the room is with doesn't change. */
-function useSubscription(rid?: string): Subscription | null {
-	const [room, setRoom] = useState<Subscription | null>(null);
-	useEffect(() => {
-		if (!rid) return;
-		let isWanted = true;
-		queryRoom(rid)
-			?.fetch()
-			.then(([found = null]) => isWanted && setRoom(found))
-			.catch(log);
-		return () => {
-			isWanted = false;
-			setRoom(null);
-		};
-	}, [rid]);
-	return room;
+function useSubscription(rid?: string): Subscription | undefined {
+	const [room] = useAnswer(() => rid && queryRoom(rid)?.fetch(), [rid]) ?? [];
+	return room?.rid === rid ? room : undefined;
 }

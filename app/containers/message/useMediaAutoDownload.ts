@@ -2,11 +2,12 @@
  * The download of one picture, sound or video in a message. A row that comes into view looks for the copy on the device,
  * joins a download that is under way, or begins one when the user's rule for this kind of media allows it.
  */
-import { useEffect, useEffectEvent, useReducer, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useReducer, useState } from 'react';
 import type { Attachment, Person } from '@/database/models/values';
 import { formatAttachmentUrl, isOfWorkspace } from '@/helpers/attachmentUrl';
 import type { MediaType } from '@/helpers/fileNames';
 import log from '@/lib/log';
+import { useLatest } from '@/lib/react/useLatest';
 import { isImageBase64 } from '@/lib/text';
 import { getFileInfo } from '@/platform/files/files';
 import { canShow, readsEveryServer } from '@/platform/files/transfer';
@@ -59,7 +60,7 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 	const messageId = useMessageId();
 	const [currentFile, updateFile] = useFile(file);
 	const [status, dispatch] = useReducer(downloadStatusReducer, file, statusOf);
-	const attempts = useRef(0);
+	const startAttempt = useLatest();
 
 	const type = mediaTypeOf(file);
 	const remoteUrl = formatAttachmentUrl(linkOfMedia(file), user?.id ?? '', user?.token ?? '', server);
@@ -76,8 +77,7 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 			showFromThere();
 			return;
 		}
-		attempts.current += 1;
-		const attempt = attempts.current;
+		const isLatest = startAttempt();
 		dispatch('download_started');
 		try {
 			const { encryption, hashes } = file;
@@ -89,7 +89,7 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 			// A server may let everybody show its files and no page read them.
 			const isShown = !file.encryption && isNetworkLost(error) && (await canShow(remoteUrl, type));
 			// The user may have called it off and begun anew.
-			if (attempt !== attempts.current) return;
+			if (!isLatest()) return;
 			if (isShown) showFromThere();
 			else dispatch('download_failed');
 		}
@@ -133,7 +133,7 @@ export function useMediaAutoDownload({ file, author, showAttachment }: MediaOpti
 
 	const onPress = () => {
 		if (status === 'loading') {
-			attempts.current += 1;
+			startAttempt();
 			cancelDownload(remoteUrl);
 			dispatch('download_canceled');
 		} else if (status === 'to-download') {

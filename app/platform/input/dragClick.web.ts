@@ -15,18 +15,10 @@ export function ignoreClickOfDrag(): void {
 }
 
 let isPressing = false;
-for (const [type, value] of [
-	['pointerdown', true],
-	['pointerup', false],
-	['pointercancel', false]
-] as const)
-	window.addEventListener(
-		type,
-		() => {
-			isPressing = value;
-		},
-		true
-	);
+function follow({ type }: PointerEvent): void {
+	isPressing = type === 'pointerdown';
+}
+for (const type of ['pointerdown', 'pointerup', 'pointercancel'] as const) window.addEventListener(type, follow, true);
 
 /** After a touch a browser needs a moment to tell that it was a click. */
 const CLICK_FOLLOWS_WITHIN = 500;

@@ -1,15 +1,8 @@
 let isFingerScrolling = false;
-for (const [type, value] of [
-	['pointerdown', false],
-	['pointercancel', true]
-] as const)
-	window.addEventListener(
-		type,
-		() => {
-			isFingerScrolling = value;
-		},
-		true
-	);
+function follow({ type }: PointerEvent): void {
+	isFingerScrolling = type === 'pointercancel';
+}
+for (const type of ['pointerdown', 'pointercancel'] as const) window.addEventListener(type, follow, true);
 
 /**
  * Whether a press goes on although what it lies in scrolls. A finger that scrolls gives its press up; but a list also moves

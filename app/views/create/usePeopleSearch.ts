@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import log from '@/lib/log';
+import { useLatest } from '@/lib/react/useLatest';
 import { useWorkspace } from '@/server/useWorkspace';
 import { type Found, searchLocal, searchRemote } from '@/services/rooms/search';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -14,15 +15,13 @@ interface PeopleSearch {
 /** Finds people as the user types: at once those with whom they have a conversation, then all others. */
 export function usePeopleSearch(): PeopleSearch {
 	const workspace = useWorkspace();
-	const latestRun = useRef(0);
+	const startRun = useLatest();
 	const [text, setText] = useState('');
 	const [found, setFound] = useState<readonly Found[]>([]);
 	const [isSearching, setSearching] = useState(false);
 
 	async function search(typed: string): Promise<void> {
-		latestRun.current += 1;
-		const run = latestRun.current;
-		const isLatest = () => run === latestRun.current;
+		const isLatest = startRun();
 		const sought = { text: typed, filterRooms: false };
 		setText(typed);
 		setSearching(true);

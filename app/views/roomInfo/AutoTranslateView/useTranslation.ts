@@ -1,5 +1,7 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef } from 'react';
 import { events, logEvent } from '@/lib/log';
+import { useLatest } from '@/lib/react/useLatest';
+import { useRenewedState } from '@/lib/react/useRenewedState';
 import { wasDone } from '@/server/calls/reply';
 import { type AutoTranslateChange, saveAutoTranslate } from '@/server/calls/translation';
 import { Sdk } from '@/server/service';
@@ -10,8 +12,8 @@ import type { KnownRoom } from '../params';
  * does after a change on another device.
  */
 export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: KnownRoom) {
-	const [enabled, setEnabled] = useFollowed(!!autoTranslate);
-	const [language, setLanguage] = useFollowed(autoTranslateLanguage);
+	const [enabled, setEnabled] = useRenewedState(!!autoTranslate, !!autoTranslate);
+	const [language, setLanguage] = useRenewedState(autoTranslateLanguage, autoTranslateLanguage);
 
 	const startToggle = useLatest();
 	const startChoice = useLatest();
@@ -51,25 +53,4 @@ export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: Kn
 	}
 
 	return { enabled, language, toggle, chooseLanguage };
-}
-
-/** A state that takes over each new value from outside. */
-function useFollowed<Value>(value: Value): [Value, (value: Value) => void] {
-	const [seen, setSeen] = useState(value);
-	const [shown, setShown] = useState(value);
-	if (seen !== value) {
-		setSeen(value);
-		setShown(value);
-	}
-	return [shown, setShown];
-}
-
-/** Answers may overtake each other. Each start gives a way to ask whether it is still the latest one. */
-function useLatest(): () => () => boolean {
-	const starts = useRef(0);
-	return () => {
-		starts.current += 1;
-		const own = starts.current;
-		return () => own === starts.current;
-	};
 }

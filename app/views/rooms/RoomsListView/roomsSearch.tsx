@@ -13,6 +13,7 @@ import {
 import type { ListedRoom } from '@/containers/RoomItem';
 import { announceSearchResultsForAccessibility } from '@/helpers/announceSearchResults';
 import log from '@/lib/log';
+import { useLatest } from '@/lib/react/useLatest';
 import { useDebounce } from '@/lib/waits/debounce';
 import { textInputDebounceTime } from '@/lib/waits/inputTimes';
 import { nextPicture } from '@/platform/window/nextPicture';
@@ -82,7 +83,7 @@ export const RoomsSearchProvider = ({ children }: { children: ReactNode }) => (
 
 function useSearch(): RoomsSearch {
 	const [{ searchEnabled, searching, searchResults }, dispatch] = useReducer(searchReducer, noSearch);
-	const latestRun = useRef(0);
+	const startRun = useLatest();
 
 	/** An answer may be older than their removal. */
 	const lostMeanwhile = useRef(new Set<string>());
@@ -98,9 +99,7 @@ function useSearch(): RoomsSearch {
 
 	async function find(text: string): Promise<void> {
 		if (!searchEnabled) return;
-		latestRun.current += 1;
-		const run = latestRun.current;
-		const isLatest = () => run === latestRun.current;
+		const isLatest = startRun();
 		lostMeanwhile.current.clear();
 		const isStillRoom = (found: Found): found is FoundRoom => isRoom(found) && !lostMeanwhile.current.has(found.rid);
 		// What is found here comes sooner than a spinner would.
@@ -131,9 +130,9 @@ function useSearch(): RoomsSearch {
 	const stopSearch = useCallback(() => {
 		search.stop();
 		// An answer that is still to come would show when the search is opened again.
-		latestRun.current += 1;
+		startRun();
 		dispatch({ type: 'STOP_SEARCH' });
-	}, [search]);
+	}, [search, startRun]);
 
 	return useMemo(
 		() => ({ searching, searchEnabled, searchResults, startSearch, stopSearch, search }),
