@@ -15,6 +15,9 @@ const WITHOUT_CONNECTION = 20_000;
  */
 export class CatchUps {
 	private readonly running = new Map<CatchUp, AbortController>();
+	/** Of them, what goes on when the user leaves. */
+	private readonly lasting = new Set<CatchUp>();
+	private hasEnded = false;
 	private nextWithout?: ReturnType<typeof setTimeout>;
 
 	constructor(private readonly client: AppClient) {}
@@ -27,6 +30,24 @@ export class CatchUps {
 			this.running.get(work)?.abort();
 			this.running.delete(work);
 		};
+	}
+
+	/**
+	 * Runs the work until it has succeeded once, also when the user has gone on to another workspace. What it asks must find
+	 * its way from there, and it has to give up by itself.
+	 */
+	finish(work: CatchUp): () => void {
+		const once: CatchUp = async signal => {
+			await work(signal);
+			stop();
+		};
+		this.lasting.add(once);
+		const stopFollowing = this.follow(once);
+		const stop = () => {
+			this.lasting.delete(once);
+			stopFollowing();
+		};
+		return stop;
 	}
 
 	/** There is a new login. */
@@ -43,8 +64,10 @@ export class CatchUps {
 
 	end(): void {
 		clearTimeout(this.nextWithout);
+		this.hasEnded = true;
 		for (const controller of this.running.values()) controller.abort();
 		this.running.clear();
+		for (const work of this.lasting) void this.run(work);
 	}
 
 	private async run(work: CatchUp): Promise<void> {
@@ -58,7 +81,7 @@ export class CatchUps {
 				return;
 			} catch (error) {
 				// It begins anew with the next login, or nobody needs it any more.
-				if (signal.aborted || !this.client.ddp.connected) return;
+				if (signal.aborted || !(this.client.ddp.connected || (this.hasEnded && this.lasting.has(work)))) return;
 				log(error);
 			}
 			await sleep(wait, signal).catch(() => {});

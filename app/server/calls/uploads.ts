@@ -3,7 +3,7 @@
  * bears the login itself and reaches its workspace even after the user has selected another one.
  */
 import * as v from 'valibot';
-import { check, checkOrThrow } from '@/lib/schema';
+import { type Checked, check, checkOrThrow, time } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
 import type { Transfer } from '@/platform/files/fileTypes';
 import { uploadFile } from '@/platform/files/transfer';
@@ -53,14 +53,17 @@ export async function confirmMedia(
 	return check(messageReply, answer, 'rooms.mediaConfirm')?.message?._id;
 }
 
-const encryptionReply = replyWith({ room: v.looseObject({ encrypted: v.nullish(v.boolean()) }) });
+const roomReply = replyWith({ room: v.looseObject({ encrypted: v.nullish(v.boolean()), lm: v.nullish(time) }) });
 
-/** What decides how a file or a message may leave for the room. Rejects when the workspace doesn't tell. */
-export async function askWhetherEncrypted(to: Receiver, rid: string): Promise<boolean> {
+export async function askAboutRoom(to: Receiver, rid: string): Promise<Checked<typeof roomReply>['room']> {
 	// A message that waits for this has to get through in time, too.
 	const answer = await askAs(to, `rooms.info?roomId=${encodeURIComponent(rid)}`, { silence: Silence.URGENT });
-	return !!checkOrThrow(encryptionReply, answer, 'rooms.info').room.encrypted;
+	return checkOrThrow(roomReply, answer, 'rooms.info').room;
 }
+
+/** What decides how a file or a message may leave for the room. Rejects when the workspace doesn't tell. */
+export const askWhetherEncrypted = async (to: Receiver, rid: string): Promise<boolean> =>
+	!!(await askAboutRoom(to, rid)).encrypted;
 
 /** A call for somebody whose session isn't in use any more. */
 export const postAside = (to: Receiver, endpoint: string, body: object, silence?: number): Promise<unknown> =>

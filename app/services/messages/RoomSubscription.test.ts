@@ -2,24 +2,27 @@ import { waitFor } from '@testing-library/react';
 import { activeDatabase } from '@/database/manager';
 import { copyFields } from '@/database/models/columns';
 import { storeRecords } from '@/database/storeRecords';
+import UserPreferences from '@/database/userPreferences';
 import { writeChanges } from '@/database/writeChanges';
 import EventEmitter from '@/lib/signals/EventEmitter';
-import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
+import { SESSION_KEY, TOKEN_KEY } from '@/lib/storageKeys';
+import { connectedWorkspace, currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
 import { endSession, pretendVersion } from '@/server/testSession';
 import { updateSettings } from '@/store/actions/settings';
 import { store } from '@/store/holder';
 import { longHistory } from '../../../workspace/records/large';
 import type { Message } from '../../../workspace/records/messages';
 import { change, edit, remove } from '../../../workspace/records/posting';
-import { markRead } from '../../../workspace/records/readState';
+import { markRead, markUnread } from '../../../workspace/records/readState';
 import { named } from '../../../workspace/records/seeding';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
+import { toggleRead } from '../rooms/roomListActions';
 import { subscribeRooms, unsubscribeRooms } from '../rooms/userStream';
 import { loadMessagesForRoom } from './history/history';
 import { loadMissedMessages } from './history/missedMessages';
 import { RoomSubscription } from './RoomSubscription';
-import { forgetKeptUnread, markUnreadFrom, readMessages } from './readMessages';
+import { beginReading, markUnreadFrom, readMessages } from './readMessages';
 import { messagesStatus } from './status';
 import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
 
@@ -356,10 +359,12 @@ it('keeps the count of what comes in while the workspace marks the room as read'
 	const release = workspace.traffic.holdNext('subscriptions.read');
 	const reading = readMessages(RID, connectedWorkspace());
 	await waitFor(() => expect(workspace.traffic.named('subscriptions.read')).toHaveLength(1));
+	workspace.say('bob', RID, 'One more thing');
+	await loadMessagesForRoom({ rid: RID, t: 'c' }, connectedWorkspace());
 	await activeDatabase().write(() => row.update(() => copyFields(row, { unread: 1, alert: true })));
 	release();
 	await reading;
-	expect(row).toMatchObject({ open: true, unread: 1, alert: true });
+	expect(row).toMatchObject({ unread: 1, alert: true });
 });
 
 it('counts as read in the end, however few readings the workspace takes, but not what has come in since', async () => {
@@ -369,7 +374,7 @@ it('counts as read in the end, however few readings the workspace takes, but not
 	workspace.traffic.rateLimits = { 'subscriptions.read': { calls: 1, seconds: 1 } };
 	const tellings = () => workspace.traffic.named('subscriptions.read').length;
 	const open = () => {
-		forgetKeptUnread(RID, connectedWorkspace());
+		beginReading(RID, connectedWorkspace());
 		return readMessages(RID, connectedWorkspace());
 	};
 	await open();
@@ -408,6 +413,31 @@ it.each([
 		unsubscribeRooms();
 	}
 );
+
+it.each([
+	['takes no more readings for now', false],
+	['is out of reach', true]
+])('counts as read although the workspace %s, and the user goes on to another one', async (_, isAway) => {
+	await open();
+	const alice = named(workspace.records, 'alice');
+	const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
+	UserPreferences.setString(`${TOKEN_KEY}-${workspace.url}`, alice._id);
+	UserPreferences.setString(`${SESSION_KEY}-${workspace.url}`, store.getState().login.user.token ?? '');
+	workspace.say('bob', RID, 'One more thing');
+	await waitFor(async () => expect(await shown()).toContain('One more thing'));
+	await wait(400);
+	const tooMany = new Refusal('error-too-many-requests', 'Not now', 429, { timeToReset: 500 });
+	if (isAway) await workspace.pause();
+	else workspace.traffic.refuseNext('subscriptions.read', tooMany);
+	await room.unsubscribe();
+	await wait(100);
+	const left = connectedWorkspace();
+	openWorkspace('http://localhost:1');
+	await left.leave();
+	expect(isUnread()).toBe(true);
+	if (isAway) await workspace.resume();
+	await waitFor(() => expect(isUnread()).toBe(false), { timeout: 8000 });
+});
 
 it('stays unread for what was written after the user had left, while nobody could be told of their reading', async () => {
 	await open();
@@ -460,9 +490,18 @@ it('stays unread for what came in after the user had left, while the workspace w
 		markRead(workspace.records, gardenOf(workspace), alice);
 	});
 	expect(isUnread()).toBe(false);
-	room = new RoomSubscription(RID, connectedWorkspace());
-	await room.subscribe();
-	await leave('And another', () => workspace.say('bob', RID, 'And now?'));
+	const reopen = () => {
+		room = new RoomSubscription(RID, connectedWorkspace());
+		return room.subscribe();
+	};
+	await reopen();
+	await leave('And another', () => {
+		workspace.say('bob', RID, 'Do you see that there?');
+		markRead(workspace.records, gardenOf(workspace), alice);
+	});
+	expect(isUnread()).toBe(false);
+	await reopen();
+	await leave('And a last one', () => workspace.say('bob', RID, 'And now?'));
 	expect(isUnread()).toBe(true);
 	unsubscribeRooms();
 }, 15_000);
@@ -484,10 +523,34 @@ it('stays unread when the user wants that, until the room is opened anew', async
 	await waitFor(async () => expect(await shown()).toContain('Meanwhile'));
 	await wait(400);
 	expect(reads()).toBe(before + 1);
-	forgetKeptUnread(RID, connectedWorkspace());
+	beginReading(RID, connectedWorkspace());
 	await readMessages(RID, connectedWorkspace());
 	expect(reads()).toBe(before + 2);
 });
+
+it('stays unread after a lost connection when the user, or another device of theirs, wants that', async () => {
+	await open();
+	await subscribeRooms(connectedWorkspace());
+	const alice = named(workspace.records, 'alice');
+	const isUnread = () => workspace.records.rooms.subscription(alice, RID)?.alert;
+	const loseConnection = async () => {
+		await workspace.pause();
+		const asked = workspace.traffic.named('chat.syncMessages').length;
+		await reconnect();
+		await waitFor(() => expect(workspace.traffic.named('chat.syncMessages').length).toBeGreaterThan(asked + 1));
+		await wait(600);
+	};
+	for (const mark of [() => toggleRead(RID, true), () => markUnread(workspace.records, gardenOf(workspace), alice)]) {
+		await mark();
+		expect(isUnread()).toBe(true);
+		await loseConnection();
+		expect(isUnread()).toBe(true);
+		// What comes in before the user's eyes is read.
+		workspace.say('bob', RID, 'Something new');
+		await waitFor(() => expect(isUnread()).toBe(false), { timeout: 8000 });
+	}
+	unsubscribeRooms();
+}, 20_000);
 
 it('marks what everybody has read', async () => {
 	await open();

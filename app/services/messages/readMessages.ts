@@ -13,14 +13,16 @@ import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { isRoomCovered } from '@/lib/navigation/navigationService';
 import { timeOf, toTime } from '@/lib/time';
+import { sleep } from '@/lib/waits/sleep';
 import { markAsUnread } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
-import { getRoomInfo, toggleReadStatus } from '@/server/calls/rooms';
+import { type ServerSubscription, toggleReadStatus } from '@/server/calls/rooms';
+import { askAboutRoom } from '@/server/calls/uploads';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { keptFor } from '@/server/keptFor';
-import { toCallFailure } from '@/store/callFailure';
+import { isRefusal } from '@/store/callFailure';
 import { store } from '@/store/holder';
-import { goingOn } from '../session/goingOn';
+import { goingOn, mayGoOn, sessionOfNow } from '../session/goingOn';
 import { knownServerTime } from '../session/serverClock';
 import { messagesStatus } from './status';
 import { isSeen } from './whenSeen';
@@ -31,6 +33,20 @@ const READING = 'subscriptions.read';
 
 /** What the workspace tells of a room is stored a moment later. */
 const TOLD_BY = 2000;
+
+const NEVER = Number.NEGATIVE_INFINITY;
+
+/** How far a room has been read, and how its workspace hears of that. */
+interface Reading {
+	/**
+	 * The time of the newest message that the user has seen here since they opened the room. What is unread up to then, they
+	 * have marked so since, perhaps on another device.
+	 */
+	seen: number;
+	/** When the room was read the last two times, on whichever device. */
+	ends: readonly [number, number];
+	telling?: Telling;
+}
 
 interface Telling {
 	readonly begun: number;
@@ -44,22 +60,36 @@ interface Telling {
 }
 
 /** By room. */
-const tellingsTo = keptFor(() => new Map<string, Telling>());
+const readingsIn = keptFor(() => new Map<string, Reading>());
 
-/** The rooms that the user wants to find unread, although their screens may still be open. */
-const keptUnreadIn = keptFor(() => new Set<string>());
+function readingOf(rid: string, workspace: ConnectedWorkspace): Reading {
+	const readings = readingsIn(workspace);
+	const reading = readings.get(rid) ?? { seen: NEVER, ends: [NEVER, NEVER] };
+	readings.set(rid, reading);
+	return reading;
+}
 
 /** The user has seen the room's newest messages, unless another screen lies above them. Never rejects. */
 export async function readMessages(rid: string, workspace: ConnectedWorkspace): Promise<void> {
-	if (!(await findReadable(rid, workspace).catch(log))) return;
-	if (keptUnreadIn(workspace).has(rid) || isRoomCovered(rid)) return;
-	const last = tellingsTo(workspace).get(rid);
+	if (!(await findReadable(rid, workspace).catch(log)) || isRoomCovered(rid)) return;
+	const newest = await timeOfNewest(rid, workspace);
+	const reading = readingOf(rid, workspace);
+	// After a message whose time is yet to come, nothing else would seem new.
+	if (newest <= Math.min(reading.seen, timeIn(workspace))) return;
+	reading.seen = newest;
+	const { telling: last } = reading;
 	const wait = last ? last.begun + TELLING_INTERVAL - performance.now() : 0;
 	if (last && wait > 0) {
-		last.next ??= setTimeout(() => tellLater(rid, workspace), wait);
+		last.next ??= setTimeout(() => tell(rid, workspace), wait);
 		return showRead(rid, workspace).catch(log);
 	}
 	await tell(rid, workspace).attempt;
+}
+
+/** The room is opened, and whatever is unread there will be read. */
+export function beginReading(rid: string, workspace: ConnectedWorkspace): void {
+	stopTelling(readingsIn(workspace).get(rid));
+	readingsIn(workspace).delete(rid);
 }
 
 /**
@@ -67,7 +97,44 @@ export async function readMessages(rid: string, workspace: ConnectedWorkspace): 
  * round to it only when it is taken out again.
  */
 export function finishReading(rid: string, workspace: ConnectedWorkspace): void {
-	if (tellingsTo(workspace).get(rid)?.next) tellLater(rid, workspace);
+	if (readingsIn(workspace).get(rid)?.telling?.next) tell(rid, workspace);
+}
+
+/**
+ * While the user marks the room as unread or puts it out of sight, nothing there is read, and afterwards only what is new
+ * will be. The work rejects when the workspace refuses.
+ */
+export async function withoutReading<Answer>(
+	rid: string,
+	workspace: ConnectedWorkspace,
+	work: () => Promise<Answer>
+): Promise<Answer> {
+	const reading = readingOf(rid, workspace);
+	const { telling } = reading;
+	stopTelling(reading);
+	reading.seen = Number.POSITIVE_INFINITY;
+	let seen = NEVER;
+	try {
+		await telling?.attempt;
+		const answer = await work();
+		seen = await timeOfNewest(rid, workspace);
+		return answer;
+	} finally {
+		reading.seen = seen;
+	}
+}
+
+/** From this message on the room counts as unread. Rejects when the workspace refuses. */
+export async function markUnreadFrom(
+	message: { readonly id: string; readonly ts: Date },
+	rid: string,
+	workspace: ConnectedWorkspace
+): Promise<void> {
+	await withoutReading(rid, workspace, async () => {
+		const isDone = await carriedOut(markAsUnread({ messageId: message.id }, workspace));
+		if (!isDone) throw new Error(i18n.t('Request_failed'));
+	});
+	await changeRow(workspace.database.get(SUBSCRIPTIONS_TABLE), rid, { ls: message.ts }).catch(log);
 }
 
 const isLookedAt = (rid: string): boolean =>
@@ -75,67 +142,89 @@ const isLookedAt = (rid: string): boolean =>
 
 /** The workspace will be told that the user has seen what it still counts as unread. */
 export function isBeingRead(rid: string, workspace: ConnectedWorkspace): boolean {
-	const telling = tellingsTo(workspace).get(rid);
+	const telling = readingsIn(workspace).get(rid)?.telling;
 	return !!telling && (!!telling.next || !telling.isOver) && isLookedAt(rid);
 }
 
-/** Whoever has left the room or the app meanwhile has seen nothing of what has come in since. */
-function tellLater(rid: string, workspace: ConnectedWorkspace): void {
-	tell(rid, workspace, isLookedAt(rid) ? undefined : ALL_READ);
+/** The workspace tells up to when the room has been read, here or on another device. */
+export function noteReading({ rid, ls }: ServerSubscription, workspace: ConnectedWorkspace): void {
+	const reading = readingsIn(workspace).get(rid);
+	const end = toTime(ls);
+	if (reading && end > reading.ends[1]) reading.ends = [reading.ends[1], end];
 }
 
-/**
- * Tries until the workspace has answered, also when the user has left the room.
- * @param seen The room's counters when it was read. Else it is read now.
- */
-function tell(rid: string, workspace: ConnectedWorkspace, seen?: Counters): Telling {
-	forgetTelling(rid, workspace);
+/** Tries until the workspace has answered, also when the user has left the room or has gone on to another workspace. */
+function tell(rid: string, workspace: ConnectedWorkspace): Telling {
+	const reading = readingOf(rid, workspace);
+	stopTelling(reading);
 	const newest = timeOfNewest(rid, workspace);
 	let stop = () => {};
 	const attempt = new Promise<void>(resolve => {
-		let before = seen;
-		let login: AbortSignal | undefined;
-		let isPrompt = true;
-		stop = workspace.catchUps.follow(async signal => {
+		let isFirst = true;
+		stop = workspace.catchUps.finish(async signal => {
+			const { ddp, pauses } = workspace.client;
+			const pause = pauses.endOf(READING) - performance.now();
+			// Whoever goes on to another workspace has closed the connection themselves.
+			const isPrompt = isFirst && pause <= 0 && (ddp.connected || !workspace.isCurrent());
+			isFirst = false;
+			const session = sessionOfNow(workspace);
+			// They have come back, and what they have seen there since counts.
+			if (session !== workspace && readingsIn(session).has(rid)) return;
 			try {
-				const room = await findReadable(rid, workspace);
-				before ??= room ? countersOf(room) : undefined;
-				login ??= signal;
-				const { ddp, pauses } = workspace.client;
-				// Whoever goes on to another workspace has closed the connection themselves.
-				isPrompt &&= signal === login && (ddp.connected || !workspace.isCurrent());
-				isPrompt &&= pauses.endOf(READING) <= performance.now();
-				await pauses.over(READING, signal);
-				// After a wait the counters may know nothing yet of what is new, or only now count what has been seen.
-				const isAllSeen = isPrompt ? isAsBefore(room, before) : await isNewest(await newest, rid, workspace);
-				// What has come in meanwhile brings a reading of its own, if the user is still there.
-				if (room && isAllSeen) {
-					const { lastMessage } = room;
-					await markRoomRead(room, workspace);
-					const told = knownServerTime(workspace.server) ?? Date.now();
-					const seen = { id: lastMessage?._id, until: await newest, told };
-					const isLeft = () => tellingsTo(workspace).get(rid)?.attempt === attempt && !isLookedAt(rid);
-					if (workspace.isCurrent() && isLeft()) {
-						workspace.later(TOLD_BY, () => isLeft() && keepUnseen(room, seen, workspace).catch(log));
-					}
-				}
+				if (pause > 0) await sleep(pause, signal);
+				const seen = await newest;
+				// After a wait there may be something new that nobody has seen.
+				if (isPrompt || (await isNewest(seen, rid, workspace))) await markRead(rid, seen, telling, workspace);
 			} catch (error) {
-				const { status } = toCallFailure(error);
-				if (status === undefined || status === 429) {
-					isPrompt = false;
-					throw error;
-				}
+				if (!isRefusal(error) && mayGoOn(workspace)) throw error;
 				log(error);
+				reading.seen = NEVER;
 			} finally {
 				resolve();
 			}
 			telling.isOver = true;
-			stop();
 		});
 	});
 	const telling: Telling = { begun: performance.now(), attempt, stop };
-	tellingsTo(workspace).set(rid, telling);
+	reading.telling = telling;
 	return telling;
+}
+
+function stopTelling(reading: Reading | undefined): void {
+	const telling = reading?.telling;
+	if (!telling) return;
+	telling.stop();
+	clearTimeout(telling.next);
+	reading.telling = undefined;
+}
+
+/** What has come in since brings a reading of its own, if the user is still there. */
+async function markRead(rid: string, seen: number, telling: Telling, workspace: ConnectedWorkspace): Promise<void> {
+	if (!(await findReadable(rid, workspace))) return;
+	await toggleReadStatus(false, rid, false, goingOn(workspace, { patience: 0 }));
+	const told = timeIn(workspace);
+	const isLeft = () => readingsIn(workspace).get(rid)?.telling === telling && !isLookedAt(rid);
+	if (workspace.isCurrent() && isLeft()) {
+		workspace.later(TOLD_BY, () => isLeft() && keepUnseen(rid, { seen, told }, workspace).catch(log));
+	}
+	if ((await timeOfNewest(rid, workspace)) <= seen) await showRead(rid, workspace);
+}
+
+/**
+ * The workspace marks all as read that has come in by the time it hears of the reading. On a slow network that may be more
+ * than the user has seen before they left, unless they have gone on reading on another device.
+ */
+async function keepUnseen(
+	rid: string,
+	{ seen, told }: { readonly seen: number; readonly told: number },
+	workspace: ConnectedWorkspace
+): Promise<void> {
+	const { lastMessage, alert } = (await findReadable(rid, workspace)) ?? {};
+	const { _id, ts, t, u } = lastMessage ?? {};
+	const [readBefore] = readingOf(rid, workspace).ends;
+	const isSwept = toTime(ts) > Math.max(seen, readBefore) && toTime(ts) <= told;
+	const isNews = _id && isSwept && (!t || t === E2E_MESSAGE_TYPE) && u?._id !== workspace.user.id;
+	if (isNews && !alert) await markAsUnread({ messageId: _id }, workspace);
 }
 
 /** Of the messages that have come here from the workspace. Never rejects. */
@@ -148,81 +237,16 @@ async function timeOfNewest(rid: string, { database }: ConnectedWorkspace): Prom
 	return timeOf(message);
 }
 
-/**
- * The workspace marks all as read that has come in by the time it hears of the reading. On a slow network that may be more
- * than the user has seen before they left. What has come in since was read on another device.
- */
-async function keepUnseen(
-	{ lastMessage, alert }: Subscription,
-	seen: { readonly id?: string; readonly until: number; readonly told: number },
-	workspace: ConnectedWorkspace
-): Promise<void> {
-	const { _id, ts, t, u } = lastMessage ?? {};
-	const isSwept = toTime(ts) > seen.until && toTime(ts) <= seen.told;
-	const isNews = _id && _id !== seen.id && isSwept && (!t || t === E2E_MESSAGE_TYPE);
-	if (isNews && !alert && u?._id !== workspace.user.id) await markAsUnread({ messageId: _id }, workspace);
-}
+const isNewest = async (time: number, rid: string, workspace: ConnectedWorkspace): Promise<boolean> =>
+	toTime((await askAboutRoom(workspace, rid)).lm) <= time;
 
-async function isNewest(time: number, rid: string, workspace: ConnectedWorkspace): Promise<boolean> {
-	const { room } = await getRoomInfo(rid, workspace);
-	return toTime(room?.lm) <= time;
-}
+const timeIn = ({ server }: ConnectedWorkspace): number => knownServerTime(server) ?? Date.now();
 
-/** Before the user marks the room as unread: what they have seen until now mustn't mark it as read again. */
-export async function stopReading(rid: string, workspace: ConnectedWorkspace): Promise<void> {
-	const telling = tellingsTo(workspace).get(rid);
-	forgetTelling(rid, workspace);
-	await telling?.attempt;
-}
-
-function forgetTelling(rid: string, workspace: ConnectedWorkspace): void {
-	const telling = tellingsTo(workspace).get(rid);
-	telling?.stop();
-	clearTimeout(telling?.next);
-	tellingsTo(workspace).delete(rid);
-}
-
-/**
- * From this message on the room counts as unread, until it is opened anew: what its screen has seen meanwhile mustn't
- * mark it as read again. Rejects when the workspace refuses.
- */
-export async function markUnreadFrom(
-	message: { readonly id: string; readonly ts: Date },
-	rid: string,
-	workspace: ConnectedWorkspace
-): Promise<void> {
-	keptUnreadIn(workspace).add(rid);
-	try {
-		await stopReading(rid, workspace);
-		const isDone = await carriedOut(markAsUnread({ messageId: message.id }, workspace));
-		if (!isDone) throw new Error(i18n.t('Request_failed'));
-	} catch (error) {
-		keptUnreadIn(workspace).delete(rid);
-		throw error;
-	}
-	await changeRow(workspace.database.get(SUBSCRIPTIONS_TABLE), rid, { ls: message.ts }).catch(log);
-}
-
-/** The room has been opened. */
-export function forgetKeptUnread(rid: string, workspace: ConnectedWorkspace): void {
-	keptUnreadIn(workspace).delete(rid);
-	forgetTelling(rid, workspace);
-}
-
-async function markRoomRead(room: Subscription, workspace: ConnectedWorkspace): Promise<void> {
-	const before = countersOf(room);
-	await toggleReadStatus(false, room.rid, false, goingOn(workspace, { patience: 0 }));
-	// What has come in since is counted by the workspace, which also tells of this reading itself.
-	await showRead(room.rid, workspace, before);
-}
-
-/** Its counters go as long as they are those given. */
-async function showRead(rid: string, workspace: ConnectedWorkspace, counters?: Counters): Promise<void> {
+async function showRead(rid: string, workspace: ConnectedWorkspace): Promise<void> {
 	await workspace.database.write(async () => {
 		// The user may have left the room meanwhile.
 		const room = await findReadable(rid, workspace);
-		const read = isAsBefore(room, counters) && NOTHING_UNREAD;
-		await room?.update(() => copyFields(room, { open: true, ...read }));
+		await room?.update(() => copyFields(room, { open: true, ...NOTHING_UNREAD }));
 	});
 }
 
@@ -233,20 +257,6 @@ async function findReadable(rid: string, workspace: ConnectedWorkspace): Promise
 	const room = await findOrNull(workspace.database.get(SUBSCRIPTIONS_TABLE), rid);
 	return room && !isUnreadable(room, workspace) ? room : null;
 }
-
-type Counters = ReturnType<typeof countersOf>;
-
-const ALL_READ: Counters = [false, 0, 0, 0];
-
-const countersOf = ({ alert, unread, userMentions, groupMentions }: Subscription) => [
-	alert,
-	unread,
-	userMentions,
-	groupMentions
-];
-
-const isAsBefore = (room: Subscription | null, counters?: Counters): boolean =>
-	!room || !counters || countersOf(room).every((counter, index) => counter === counters[index]);
 
 /** Everybody has read the room up to that time, in milliseconds. Never rejects: the marks come again. */
 export async function markMessagesRead(

@@ -5,7 +5,7 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import log, { events, logEvent } from '@/lib/log';
 import { hideRoom as askToHide, toggleFavorite, toggleReadStatus } from '@/server/calls/rooms';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
-import { stopReading } from '../messages/readMessages';
+import { withoutReading } from '../messages/readMessages';
 import { keepDraftWithoutRow } from '../messages/sending/drafts';
 import { announceHiding } from './announceRemoval';
 
@@ -23,8 +23,8 @@ export async function toggleRead(rid: string, isRead: boolean): Promise<void> {
 	logEvent(isRead ? events.RL_UNREAD_CHANNEL : events.RL_READ_CHANNEL);
 	const workspace = connectedWorkspace();
 	const includesThreads = workspace.isAtLeast('5.4.0');
-	const read = isRead ? stopReading(rid, workspace) : Promise.resolve();
-	const answer = read.then(() => toggleReadStatus(isRead, rid, includesThreads, workspace));
+	const toggle = () => toggleReadStatus(isRead, rid, includesThreads, workspace);
+	const answer = isRead ? withoutReading(rid, workspace, toggle) : toggle();
 	await changeIfAgreed(rid, workspace, answer, row =>
 		row.update(() => copyFields(row, { alert: isRead, unread: 0, ...(includesThreads && { tunread: [] }) }))
 	);
@@ -34,7 +34,7 @@ export async function hideRoom(rid: string, type: string): Promise<void> {
 	logEvent(events.RL_HIDE_CHANNEL);
 	const workspace = connectedWorkspace();
 	// Being read would bring it back.
-	const answer = stopReading(rid, workspace).then(() => askToHide(rid, type, workspace));
+	const answer = withoutReading(rid, workspace, () => askToHide(rid, type, workspace));
 	await changeIfAgreed(rid, workspace, answer, row => {
 		announceHiding(rid);
 		keepDraftWithoutRow(row, workspace.database);

@@ -15,7 +15,7 @@ import { getRoomInfo, type ServerRoom, type ServerSubscription } from '@/server/
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { toCallFailure } from '@/store/callFailure';
 import { SubscriptionType } from '@/store/enums';
-import { isBeingRead, NOTHING_UNREAD } from '../messages/readMessages';
+import { isBeingRead, NOTHING_UNREAD, noteReading } from '../messages/readMessages';
 import { forgetBegun } from '../messages/sending/begun';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
@@ -69,8 +69,13 @@ export class UserStreamRooms {
 		this.subscriptions.set(subscription.rid, subscription);
 		this.told.subscriptions.set(subscription.rid, subscription);
 		this.storeSoon();
-		const { server } = this.workspace;
-		if (!subscription.alert && !subscription.unread) EventEmitter.emit('ROOM_READ', { server, rid: subscription.rid });
+		this.tellIfRead(subscription);
+	}
+
+	private tellIfRead(subscription: ServerSubscription): void {
+		if (subscription.alert || subscription.unread) return;
+		noteReading(subscription, this.workspace);
+		EventEmitter.emit('ROOM_READ', { server: this.workspace.server, rid: subscription.rid });
 	}
 
 	changeRoom(room: ServerRoom): void {
@@ -119,8 +124,10 @@ export class UserStreamRooms {
 	private storePortion({ subscriptions, rooms, removed }: RoomList, told: Told): Promise<void> {
 		return this.inTurn(told, () => {
 			const joined = subscriptions.filter(({ _id }) => !this.told.ended.has(_id));
+			const latest = joined.map(one => newer(one, one.rid, this.told.subscriptions, this.subscriptions));
+			for (const one of latest) this.tellIfRead(one);
 			return this.storeChanges({
-				subscriptions: joined.map(one => newer(one, one.rid, this.told.subscriptions, this.subscriptions)),
+				subscriptions: latest,
 				rooms: rooms.map(one => newer(one, one._id, this.told.rooms, this.rooms)),
 				removed
 			});

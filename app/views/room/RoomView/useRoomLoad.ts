@@ -4,7 +4,7 @@ import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { whenIdle } from '@/platform/whenIdle';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
 import { type Opening, RoomSubscription } from '@/services/messages/RoomSubscription';
-import { forgetKeptUnread, readMessages } from '@/services/messages/readMessages';
+import { beginReading, readMessages } from '@/services/messages/readMessages';
 import { loadThreadMessages } from '@/services/messages/threads/threads';
 import { whenSeen } from '@/services/messages/whenSeen';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -47,7 +47,7 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 		};
 		if (tmid) return followThread({ rid, tmid }, opening);
 		const workspace = connectedWorkspace();
-		forgetKeptUnread(rid, workspace);
+		beginReading(rid, workspace);
 		const stream = new RoomSubscription(rid, workspace, t, opening);
 		// What is stored already shows first.
 		whenIdle(() => stream.subscribe().catch(log));
