@@ -15,6 +15,9 @@ import { foreground } from '@/store/actions/appState';
 import { selectServerRequest } from '@/store/actions/server';
 import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { store } from '@/store/holder';
+import type { Person } from '../../workspace/records/people';
+import { markRead } from '../../workspace/records/readState';
+import type { Room } from '../../workspace/records/rooms';
 import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
@@ -48,6 +51,14 @@ test('messages in other workspaces are told of, until the user leaves those', as
 	expect(told.mock.calls).toEqual([
 		[expect.objectContaining({ ...expected, payload: expect.objectContaining(place) })]
 	]);
+
+	const read = jest.fn();
+	EventEmitter.addEventListener('ROOM_READ', read);
+	const { people, rooms } = first.records;
+	markRead(first.records, rooms.find('tea') as Room, people.named('alice') as Person);
+	await until(() => read.mock.calls.length);
+	expect(read).toHaveBeenCalledWith({ server: first.url, rid: 'tea' });
+	EventEmitter.removeListener('ROOM_READ', read);
 
 	shorten({ 10000: 10 });
 	await first.pause();
@@ -145,6 +156,21 @@ test('connections to other workspaces stand in for pushes as long as the device 
 	store.dispatch(foreground());
 	await until(() => !first.records.streams.connections.size);
 	follow.mock.lastCall?.[0].onToken('');
+});
+
+test('a workspace that sends no pushes is listened to also on a device that others reach by them', async () => {
+	setTestDouble('pushService', { getDeviceToken: () => 'device' });
+	const silent = await openWorkspace({ rooms: [room], settings: { Push_enable: false } });
+	await signInTo(silent);
+	await until(() => store.getState().troubleshootingNotification.issuesWithNotifications);
+	const pushed = await openWorkspace();
+	await signInTo(pushed);
+	await until(() => listeners(silent));
+	silent.say('bob', 'tea', 'Kettle on, @alice');
+	await until(() => told.mock.calls.length);
+
+	await signInTo(await openWorkspace());
+	await until(() => listeners(silent) === 1 && !pushed.records.streams.connections.size);
 });
 
 test('a reply typed into a notification is sent also when its workspace is not in use', async () => {

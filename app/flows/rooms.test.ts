@@ -15,6 +15,7 @@ import { ERoomType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { manyRooms } from '../../workspace/records/large';
 import type { Person } from '../../workspace/records/people';
+import { markRead } from '../../workspace/records/readState';
 import type { Room, Subscription } from '../../workspace/records/rooms';
 import { named, type RoomSeed } from '../../workspace/records/seeding';
 import { Refusal } from '../../workspace/server/refusal';
@@ -160,6 +161,21 @@ test('a list of all rooms ends those that it does not name, unless the workspace
 	expect(await messages()).toEqual(['Rain']);
 	expect(removed.mock.calls).toEqual([[{ rid: 'tea' }]]);
 	EventEmitter.removeListener('ROOM_REMOVED', removed);
+});
+
+test('tells of what was read elsewhere while nobody could hear of it', async () => {
+	await openAndSync();
+	workspace.say('bob', 'tea', 'Black!');
+	unsubscribeRooms();
+	const read = jest.fn();
+	EventEmitter.addEventListener('ROOM_READ', read);
+	await sync();
+	expect(read).not.toHaveBeenCalled();
+	unsubscribeRooms();
+	markRead(workspace.records, tea, alice);
+	await sync();
+	expect(read).toHaveBeenCalledWith({ server: workspace.url, rid: 'tea' });
+	EventEmitter.removeListener('ROOM_READ', read);
 });
 
 test('fetches all rooms when the database was emptied from elsewhere', async () => {

@@ -6,6 +6,7 @@ import log from '@/lib/log';
 import { areNotificationsAllowed } from '@/platform/push';
 import { pushInfo } from '@/server/calls/push';
 import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { notePushes } from '@/services/session/push';
 import { setTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { TROUBLESHOOTING_NOTIFICATION } from '@/store/actionTypes';
 import { appSelector } from '@/store/appSelector';
@@ -48,8 +49,11 @@ async function isAllowed(): Promise<boolean> {
 
 async function askForGateway(): Promise<Gateway> {
 	try {
-		const { success, pushGatewayEnabled = false, defaultPushGateway = false } = await pushInfo(connectedWorkspace());
-		return success ? { pushGatewayEnabled, defaultPushGateway } : NO_GATEWAY;
+		const workspace = connectedWorkspace();
+		const { success, pushGatewayEnabled = false, defaultPushGateway = false } = await pushInfo(workspace);
+		if (!success) return NO_GATEWAY;
+		notePushes(workspace.server, pushGatewayEnabled);
+		return { pushGatewayEnabled, defaultPushGateway };
 	} catch (error) {
 		log(error);
 		return NO_GATEWAY;

@@ -3,9 +3,9 @@ import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { dismissNotification, showNotification } from '@/platform/push';
-import { getDeviceToken } from '@/platform/pushToken';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { isLockOpen } from '@/services/session/localAuthentication';
+import { sendsPushes } from '@/services/session/push';
 import { store } from '@/store/holder';
 import { coverNotification } from './coverNotification';
 
@@ -19,7 +19,8 @@ export const MESSAGE_CATEGORY = 'MESSAGE';
 export function showOwnNotifications(): void {
 	EventEmitter.addEventListener(INAPP_NOTIFICATION_EMITTER, notification => {
 		const { app, server } = store.getState();
-		if ((app.background || !isLockOpen()) && !isPushed(notification)) show(notification, server.server).catch(log);
+		const host = notification.server ?? server.server;
+		if ((app.background || !isLockOpen()) && !isPushed(notification, host)) show(notification, host).catch(log);
 	});
 	EventEmitter.addEventListener('ROOM_READ', ({ server, rid }) => {
 		if (shown.delete(tagOf(server, rid))) dismissNotification(tagOf(server, rid)).catch(log);
@@ -31,13 +32,10 @@ const shown = new Set<string>();
 /** A room's latest message takes the place of those before it. */
 const tagOf = (server: string, rid: string): string => `${server} ${rid}`;
 
-const isPushed = ({ payload }: InAppNotificationEvent): boolean =>
-	Boolean(getDeviceToken()) &&
-	!store.getState().troubleshootingNotification.issuesWithNotifications &&
-	payload?.message?.t !== E2E_MESSAGE_TYPE;
+const isPushed = ({ payload }: InAppNotificationEvent, host: string): boolean =>
+	sendsPushes(host) && payload?.message?.t !== E2E_MESSAGE_TYPE;
 
-async function show(notification: InAppNotificationEvent, currentServer: string): Promise<void> {
-	const host = notification.server ?? currentServer;
+async function show(notification: InAppNotificationEvent, host: string): Promise<void> {
 	const { title = '', text = '', payload } = await coverNotification(notification, host);
 	if (!payload) return;
 	// The message of a conference has no words of its own.

@@ -147,10 +147,10 @@ export function isBeingRead(rid: string, workspace: ConnectedWorkspace): boolean
 }
 
 /** The workspace tells up to when the room has been read, here or on another device. */
-export function noteReading({ rid, ls }: ServerSubscription, workspace: ConnectedWorkspace): void {
+export function noteReading({ rid, alert, ls }: ServerSubscription, workspace: ConnectedWorkspace): void {
 	const reading = readingsIn(workspace).get(rid);
 	const end = toTime(ls);
-	if (reading && end > reading.ends[1]) reading.ends = [reading.ends[1], end];
+	if (reading && !alert && end > reading.ends[1]) reading.ends = [reading.ends[1], end];
 }
 
 /** Tries until the workspace has answered, also when the user has left the room or has gone on to another workspace. */

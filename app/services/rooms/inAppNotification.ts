@@ -3,6 +3,8 @@ import type { ComponentType } from 'react';
 import * as v from 'valibot';
 import { encryptedContent, person } from '@/database/models/values';
 import { type Checked, line, title } from '@/lib/schema';
+import EventEmitter from '@/lib/signals/EventEmitter';
+import type { ServerSubscription } from '@/server/calls/rooms';
 
 const text = v.optional(v.string());
 
@@ -62,5 +64,12 @@ export const INAPP_NOTIFICATION_EMITTER = 'NotificationInApp';
 declare module '@/lib/signals/EventEmitter' {
 	interface AppEvents {
 		NotificationInApp: [InAppNotificationEvent];
+		/** There is nothing unread in the room any more, wherever that was read. */
+		ROOM_READ: [{ readonly server: string; readonly rid: string }];
 	}
+}
+
+/** What has been shown of its messages may go then. */
+export function announceIfRead({ rid, alert, unread }: ServerSubscription, server: string): void {
+	if (!alert && !unread) EventEmitter.emit('ROOM_READ', { server, rid });
 }

@@ -6,7 +6,6 @@ import { Encryption } from '@/encryption/Encryption';
 import { toldRooms } from '@/encryption/encryptedRooms';
 import { getRoomTitle } from '@/helpers/rooms';
 import log from '@/lib/log';
-import EventEmitter from '@/lib/signals/EventEmitter';
 import { toTime } from '@/lib/time';
 import { nextTurn } from '@/lib/waits/nextTurn';
 import { retryDelay } from '@/lib/waits/retryDelay';
@@ -19,17 +18,11 @@ import { isBeingRead, NOTHING_UNREAD, noteReading } from '../messages/readMessag
 import { forgetBegun } from '../messages/sending/begun';
 import type { Dated } from '../workspace/updatedSince';
 import { announceRemoval } from './announceRemoval';
+import { announceIfRead } from './inAppNotification';
 import { prepareLoss } from './prepareLoss';
 import { inPortions } from './roomListPortions';
 import { type LostRoom, type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
 import { tellUndelivered } from './undelivered';
-
-declare module '@/lib/signals/EventEmitter' {
-	interface AppEvents {
-		/** There is nothing unread in the room any more, wherever that was read. */
-		ROOM_READ: [{ readonly server: string; readonly rid: string }];
-	}
-}
 
 /** A message changes its room and everybody's subscription to it, in two events shortly after one another. */
 const COLLECTING_TIME = 500;
@@ -69,13 +62,8 @@ export class UserStreamRooms {
 		this.subscriptions.set(subscription.rid, subscription);
 		this.told.subscriptions.set(subscription.rid, subscription);
 		this.storeSoon();
-		this.tellIfRead(subscription);
-	}
-
-	private tellIfRead(subscription: ServerSubscription): void {
-		if (subscription.alert || subscription.unread) return;
 		noteReading(subscription, this.workspace);
-		EventEmitter.emit('ROOM_READ', { server: this.workspace.server, rid: subscription.rid });
+		announceIfRead(subscription, this.workspace.server);
 	}
 
 	changeRoom(room: ServerRoom): void {
@@ -125,7 +113,7 @@ export class UserStreamRooms {
 		return this.inTurn(told, () => {
 			const joined = subscriptions.filter(({ _id }) => !this.told.ended.has(_id));
 			const latest = joined.map(one => newer(one, one.rid, this.told.subscriptions, this.subscriptions));
-			for (const one of latest) this.tellIfRead(one);
+			for (const one of latest) announceIfRead(one, this.workspace.server);
 			return this.storeChanges({
 				subscriptions: latest,
 				rooms: rooms.map(one => newer(one, one._id, this.told.rooms, this.rooms)),

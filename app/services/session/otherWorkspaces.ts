@@ -11,13 +11,14 @@ import log from '@/lib/log';
 import type { Checked } from '@/lib/schema';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { getDeviceToken } from '@/platform/pushToken';
+import { serverSubscription } from '@/server/calls/rooms';
 import { createClient } from '@/server/createClient';
 import type { AppClient } from '@/server/sdk/client';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { store } from '@/store/holder';
-import { INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
+import { announceIfRead, INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
 import { endOfSession } from './endOfSession';
-import { forgetPushToken, registerPushTokenAside } from './push';
+import { forgetPushToken, registerPushTokenAside, sendsPushes } from './push';
 import { removeEverything } from './removeWorkspace';
 import { getSignedInServers, getStoredLogin } from './storedSession';
 import { keepForNextLogin } from './unsentWork';
@@ -37,6 +38,9 @@ const notificationEvents: StreamEvents<string> = {
 	events: {
 		notification: streamEvent(v.looseTuple([messageNotification]), ([notification], server) =>
 			announce(server, notification)
+		),
+		'subscriptions-changed': streamEvent(v.looseTuple([v.string(), serverSubscription]), ([, subscription], server) =>
+			announceIfRead(subscription, server)
 		)
 	}
 };
@@ -51,10 +55,9 @@ const passing = v.looseObject({ error: v.picklist([500, 'too-many-requests', 'er
 export async function listenToOtherWorkspaces(): Promise<void> {
 	const signedIn = await getSignedInServers();
 	const elsewhere = signedIn.filter(({ id }) => id !== store.getState().server.server);
-	const isReached = !!getDeviceToken();
-	if (isReached) for (const server of elsewhere) void registerPushTokenAside(server);
+	if (getDeviceToken()) for (const server of elsewhere) void registerPushTokenAside(server);
 	checkOtherSessions().catch(log);
-	const others = isReached ? [] : elsewhere.map(({ id }) => id);
+	const others = elsewhere.flatMap(({ id }) => (sendsPushes(id) ? [] : id));
 	for (const server of connections.keys()) if (!others.includes(server)) stopListeningTo(server);
 	for (const server of others) if (!connections.has(server)) listenTo(server);
 }

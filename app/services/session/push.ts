@@ -5,7 +5,7 @@ import UserPreferences from '@/database/userPreferences';
 import { compareServerVersion } from '@/lib/compareServerVersion';
 import log from '@/lib/log';
 import { checkOrThrow } from '@/lib/schema';
-import { PUSH_TOKEN_KEY } from '@/lib/storageKeys';
+import { NO_PUSH_KEY, PUSH_TOKEN_KEY } from '@/lib/storageKeys';
 import { getBundleId, getUniqueId } from '@/platform/device';
 import { getDeviceToken, getLastVoipToken } from '@/platform/pushToken';
 import { reply } from '@/server/calls/reply';
@@ -74,6 +74,17 @@ const describe = (userId: string | undefined): string =>
 	JSON.stringify([userId, getDeviceToken(), getLastVoipToken() ?? '']);
 
 const keyOf = (server: string): string => `${PUSH_TOKEN_KEY}-${server}`;
+
+/** What the workspace says of itself counts until it says something else. */
+export function notePushes(server: string, areSent: boolean): void {
+	const key = `${NO_PUSH_KEY}-${server}`;
+	if (areSent) UserPreferences.removeItem(key);
+	else UserPreferences.setBool(key, true);
+}
+
+/** Whether pushes tell of the workspace's messages. Else the app has to listen by itself. */
+export const sendsPushes = (server: string): boolean =>
+	!!getDeviceToken() && !UserPreferences.contains(`${NO_PUSH_KEY}-${server}`);
 
 /** The token by which the workspace reaches this device, as far as it is known. It is to be forgotten there, too. */
 export function takePushToken(server: string): string | null {
