@@ -30,7 +30,6 @@ export function activeDatabase(): WorkspaceDatabase {
 	return database.active;
 }
 
-/** The database of any workspace, by its address. */
 export function getDatabase(server = ''): WorkspaceDatabase {
 	const name = server.replace(/^(\w+:)?\/\//, '').replaceAll('/', '.');
 	// A host of that name must not open the list of workspaces. With the dot it has the file of its own address written

@@ -26,7 +26,6 @@ export function writeChanges<Result>(
 	});
 }
 
-/** The changes of one write. */
 export class RowChanges {
 	private readonly rows: Model[] = [];
 	/** What the rows held before, for when the write fails. */

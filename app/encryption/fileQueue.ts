@@ -12,7 +12,6 @@ const inTurn = fewAtATime(MAX_CONCURRENT_QUEUE, 'oldest');
 
 type FileEncryption = NonNullable<Attachment['encryption']>;
 
-/** Does `decryptFile` as soon as it is the file's turn. */
 export const addFileToDecryptFileQueue = (
 	path: string,
 	encryption: FileEncryption,

@@ -19,7 +19,6 @@ function* watchPermissions(): SagaIterator {
 	yield takeLatest([PERMISSIONS.SET, PERMISSIONS.UPDATE], checkVoipPermission);
 }
 
-/** With one of them there are calls. */
 const CALLING = ['allow-internal-voice-calls', 'allow-external-voice-calls'] as const;
 
 function* checkVoipPermission(): SagaIterator {

@@ -11,7 +11,6 @@ interface RoomKind {
 	isGroupChat?: boolean;
 	/** The presence of the other person of a direct message, when it is known already. */
 	status?: string | null;
-	/** The room is the main one of a team. */
 	teamMain?: boolean | null;
 }
 

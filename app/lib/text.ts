@@ -36,7 +36,6 @@ export const LONGEST_LINE = 250;
 /** For a name or topic that may take several lines. Anybody can choose one, and it is drawn in one go. */
 export const LONGEST_TITLE = 2000;
 
-/** A text, or its beginning when it is longer than that. */
 export const beginningOf = (text: string, length: number): string =>
 	// Not half of a character.
 	text.length > length ? `${text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '')}…` : text;

@@ -2,5 +2,4 @@
 export const toTime = (time: Date | string | number | null | undefined): number =>
 	(time && new Date(time).getTime()) || 0;
 
-/** When the message was written. */
 export const timeOf = (message: { readonly ts?: Date | string | number } | undefined): number => toTime(message?.ts);

@@ -13,8 +13,6 @@ import { fromEJSON, parseEJSON, toEJSON } from './ejson';
 import { untilSessionIsTakenUp } from './loginReady';
 import { Silence } from './sdk/answerLimit';
 import type { AppClient } from './sdk/client';
-import type { StreamHandle } from './sdk/driver';
-import type { Listener } from './sdk/emitter';
 import { BRIEF_PATIENCE, LONG_PATIENCE } from './sdk/pauses';
 import type { Params } from './sdk/restClient';
 import type { Subscription } from './sdk/socket';
@@ -139,18 +137,6 @@ export abstract class ServerCalls {
 
 	async subscribe(stream: string, key: string, ...args: unknown[]): Promise<Subscription | undefined> {
 		return this.clientOfNow().subscribe(stream, key, ...args);
-	}
-
-	async subscribeRaw(...args: Parameters<AppClient['subscribeRaw']>): Promise<Subscription | undefined> {
-		return this.clientOfNow().subscribeRaw(...args);
-	}
-
-	async unsubscribe(subscription: Pick<Subscription, 'id'>): Promise<unknown> {
-		return this.clientOfNow().unsubscribe(subscription);
-	}
-
-	async onStreamData(event: string, listener: Listener): Promise<StreamHandle> {
-		return this.clientOfNow().onStreamData(event, listener);
 	}
 
 	/** Stays with the client of this moment: a code must not reach the workspace that the user has switched to. */

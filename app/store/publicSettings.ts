@@ -110,11 +110,9 @@ export const NUMBER_SETTINGS = [
 	'VoIP_ZeziVaduzi_Ice_Gathering_Timeout'
 ] as const;
 
-/** The same schema for each of the ids. */
 const each = <const Ids extends readonly string[], Schema>(ids: Ids, schema: Schema) =>
 	Object.fromEntries(ids.map(id => [id, schema])) as { readonly [Id in Ids[number]]: Schema };
 
-/** The public settings of a workspace by id. */
 export const publicSettings = v.object({
 	...each(BOOLEAN_SETTINGS, v.optional(v.boolean())),
 	...each(TEXT_SETTINGS, v.optional(v.string())),

@@ -38,7 +38,6 @@ export const accountFields = v.object({
 	requirePasswordChange: v.optional(v.boolean())
 });
 
-/** The user who is signed in. */
 export interface LoginUser extends Checked<typeof accountFields> {
 	readonly id: string;
 	readonly token: string;

@@ -12,7 +12,6 @@ type ColumnName<Row extends Model> = {
 
 export type ColumnValues<Row extends Model> = Pick<Row, ColumnName<Row>>;
 
-/** The values of all columns at this moment. */
 export function columnValues<Row extends Model>(row: Row): ColumnValues<Row> {
 	const values = columnsOf(row).map(({ name }) => [name, row[name as ColumnName<Row>]]);
 	return Object.fromEntries(values) as ColumnValues<Row>;

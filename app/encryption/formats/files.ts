@@ -20,9 +20,11 @@ export interface FileRecord {
 	readonly type?: string | null;
 	/** In bytes. */
 	readonly size?: number;
+	/** What a picture shows, for those who don't see it; before 8.4.0 the caption. */
 	readonly description?: string | null;
 	/** The text that goes along. */
 	readonly msg?: string | null;
+	/** Of a picture, as it is shown. */
 	readonly width?: number;
 	readonly height?: number;
 }

@@ -8,7 +8,6 @@ export function extractHostname(url: string): string {
 	return /^\[[^\]]*\]/.exec(host)?.[0] ?? host.replace(/[:?].*/s, '');
 }
 
-/** The parts of an address, or null when it is none. */
 export function parseAddress(address: string): URL | null {
 	try {
 		return new URL(address);

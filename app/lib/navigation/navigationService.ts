@@ -192,10 +192,8 @@ export function getActiveRouteName(state: AnyNavigationState | undefined): strin
 /** The navigation object of the screen that asks. */
 export const useAppNavigation = () => useNavigation<NativeStackNavigationProp<AppParams>>();
 
-/** The name and the parameters with which the screen that asks was opened. */
 export const useAppRoute = <Name extends ScreenName>() => useRoute<RouteProp<AppParams, Name>>();
 
-/** The stack that holds the focused screen. */
 export const getFocusedStack = (): Stack | undefined => focusedStacks()[0];
 
 /** Gives a stack other routes; the last one is focused. Routes that it holds already keep their screens. */

@@ -1,6 +1,5 @@
 import log from '@/lib/log';
 
-/** The arguments that belong to each event's name. */
 type EventsWithArguments<Events> = { [Name in keyof Events]: unknown[] };
 
 export type ListenerOf<Events extends EventsWithArguments<Events>, Name extends keyof Events> = (

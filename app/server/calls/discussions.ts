@@ -1,4 +1,4 @@
-/** Calls about the discussions of a room. They catch nothing: whoever calls knows what to say. */
+/** Calls about the discussions of a room. */
 import * as v from 'valibot';
 import type { ServerCalls } from '@/server/serverCalls';
 import type { NewDiscussion } from '@/store/types';

@@ -1,7 +1,4 @@
-/**
- * Calls that carry the keys of end-to-end encryption. All keys travel encrypted, except the public ones. They catch
- * nothing: whoever calls knows what to say.
- */
+/** Calls that carry the keys of end-to-end encryption. All keys travel encrypted, except the public ones. */
 import * as v from 'valibot';
 import type { Checked } from '@/lib/schema';
 import { LONG_PATIENCE } from '@/server/sdk/pauses';
@@ -25,7 +22,6 @@ const memberWithPublicKey = v.looseObject({
 	e2e: v.optional(v.looseObject({ public_key: text }))
 });
 
-/** Somebody who waits for a room's key. */
 export const waitingMember = v.looseObject({ _id: v.string(), public_key: text });
 
 export type WaitingMember = Checked<typeof waitingMember>;

@@ -1,4 +1,4 @@
-/** Calls about invitations into rooms, by link or by name. They catch nothing: whoever calls knows what to say. */
+/** Calls about invitations into rooms, by link or by name. */
 import * as v from 'valibot';
 import type { ServerCalls } from '@/server/serverCalls';
 import { replyWith } from './reply';

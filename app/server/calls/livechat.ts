@@ -1,4 +1,4 @@
-/** Calls about customers' chats. They catch nothing: whoever calls knows what to say. */
+/** Calls about customers' chats. */
 import * as v from 'valibot';
 import { type CustomFields, customFields, visitor } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts } from '@/lib/schema';
@@ -9,7 +9,6 @@ import { replyWith } from './reply';
 
 /** What an agent has filled in about the customer. */
 export interface GuestData {
-	/** The customer's id. */
 	readonly _id: string;
 	readonly name?: string;
 	readonly email?: string;
@@ -19,7 +18,6 @@ export interface GuestData {
 }
 
 export interface LivechatRoomData {
-	/** The room's id. */
 	readonly _id: string;
 	readonly topic?: string;
 	readonly tags?: readonly string[];

@@ -1,4 +1,4 @@
-/** Calls about who belongs to a room, and as what. They catch nothing: whoever calls knows what to say. */
+/** Calls about who belongs to a room, and as what. */
 import * as v from 'valibot';
 import { person } from '@/database/models/values';
 import { type Checked, checkOrThrow, texts } from '@/lib/schema';

@@ -1,4 +1,4 @@
-/** Calls about messages, threads and slash commands. They catch nothing: whoever calls knows what to say. */
+/** Calls about messages, threads and slash commands. */
 import * as v from 'valibot';
 import type { ColumnValues } from '@/database/models/columns';
 import {
@@ -120,7 +120,6 @@ export interface MessagesQuery {
 	readonly pinned?: boolean;
 }
 
-/** A file of a room, as the room's list of files has it. */
 export const roomFile = v.looseObject({
 	rid: v.optional(v.string()),
 	_id: v.string(),

@@ -1,3 +1,4 @@
+/** What workspaces answer. The calls of this folder catch nothing: whoever calls knows what to say. */
 import * as v from 'valibot';
 import type { Checked } from '@/lib/schema';
 

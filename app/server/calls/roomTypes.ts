@@ -18,7 +18,6 @@ export const isRoomType = (value: unknown): value is RoomType =>
 export const roomTypeToApiType = (type: string): (typeof types)[RoomType] | undefined =>
 	isRoomType(type) ? types[type] : undefined;
 
-/** The path of a call about a room of this type. */
 export function roomPath(type: string, operation: string): string {
 	const kind = roomTypeToApiType(type);
 	if (!kind) throw new Error(`There are no rooms of type "${type}"`);

@@ -1,4 +1,4 @@
-/** Calls about rooms and the user's own view of them. They catch nothing: whoever calls knows what to say. */
+/** Calls about rooms and the user's own view of them. */
 import * as v from 'valibot';
 import {
 	accessAttribute,

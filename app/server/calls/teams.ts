@@ -1,4 +1,4 @@
-/** Calls about teams. They catch nothing: whoever calls knows what to say. */
+/** Calls about teams. */
 import * as v from 'valibot';
 import type { Checked } from '@/lib/schema';
 import type { ServerCalls } from '@/server/serverCalls';

@@ -1,4 +1,4 @@
-/** Calls about the translation of messages. They catch nothing: whoever calls knows what to say. */
+/** Calls about the translation of messages. */
 import * as v from 'valibot';
 import { checkOrThrow } from '@/lib/schema';
 import type { ServerCalls } from '@/server/serverCalls';

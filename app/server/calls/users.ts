@@ -1,4 +1,4 @@
-/** Calls about people and the signed-in user's account. They catch nothing: whoever calls knows what to say. */
+/** Calls about people and the signed-in user's account. */
 import * as v from 'valibot';
 import { customFields } from '@/database/models/values';
 import { sxDiag } from '@/lib/log';

@@ -1,4 +1,4 @@
-/** Calls about video conferences. They catch nothing: whoever calls knows what to say. */
+/** Calls about video conferences. */
 import * as v from 'valibot';
 import { person } from '@/database/models/values';
 import { type Checked, time } from '@/lib/schema';

@@ -5,7 +5,6 @@ import type { RowChanges } from '@/database/writeChanges';
 
 export type RowInRoom = Model & { readonly subscription: Relation<Subscription> };
 
-/** A new row of a table whose rows belong to a room. */
 export const createInRoom = <Row extends RowInRoom>(
 	changes: RowChanges,
 	table: Collection<Row>,

@@ -46,7 +46,6 @@ export const getPermalinkChannel = (
 	{ server }: Pick<ConnectedWorkspace, 'server'>
 ): string | null => addressOf(server, t, encodeURIComponent(name ?? ''));
 
-/** The link to the message that another one quotes. */
 export const getQuoteMessageLink = (
 	attachments?: readonly { readonly message_link?: string }[] | null
 ): string | undefined => attachments?.find(attachment => 'message_link' in attachment)?.message_link;

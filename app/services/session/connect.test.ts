@@ -4,7 +4,6 @@ import { storeRecords } from '@/database/storeRecords';
 import UserPreferences from '@/database/userPreferences';
 import { connectedWorkspace, currentWorkspace } from '@/server/connectedWorkspace';
 import { isLoginReady, waitForLoginReady } from '@/server/loginReady';
-import { Sdk } from '@/server/service';
 import { endSession, pretendVersion, signIn, startSession } from '@/server/testSession';
 import { permissionEvents } from '@/services/workspace/permissions';
 import { subscribeUsersPresence } from '@/services/workspace/presence';
@@ -81,7 +80,7 @@ describe('the events of the workspace', () => {
 		workspace.records.presence.choose(person('bob'), 'busy', 'Writing');
 		await until(() => store.getState().login.user.status === 'busy');
 
-		await Sdk.subscribeRaw('stream-user-presence', ['', { added: [_id] }]);
+		await connectedWorkspace().client.subscribeRaw('stream-user-presence', ['', { added: [_id] }]);
 		await until(() => store.getState().activeUsers[_id]?.status === 'offline');
 
 		const { streams } = workspace.records;

@@ -27,7 +27,6 @@ export const isSignedInTo = (server: string): boolean =>
 export const signedInPerson = (server: string): string | null =>
 	isSignedInTo(server) ? UserPreferences.getString(`${TOKEN_KEY}-${server}`) : null;
 
-/** The addresses of all workspaces where the user is signed in. */
 export function signedInAddresses(): string[] {
 	const prefix = `${TOKEN_KEY}-`;
 	const keys = UserPreferences.getAllKeys().filter(key => key.startsWith(prefix));
@@ -131,7 +130,6 @@ export const findOtherAddress = (userId: string | null, server: string): string 
 
 export const OWNER_KEY = 'owner';
 
-/** Whose data the database holds. */
 export const ownerOf = async (database: WorkspaceDatabase): Promise<string | undefined> =>
 	database.localStorage.get<string>(OWNER_KEY);
 

@@ -1,5 +1,6 @@
 /** The files on their way to rooms, and those that didn't get there: a row for each in the workspace's database. */
 import * as v from 'valibot';
+import { changeRow } from '@/database/changeRow';
 import { findOrNull } from '@/database/lookups/findOrNull';
 import { encryptedContent } from '@/database/models/values';
 import type { Upload } from '@/database/models/workspace/Upload';
@@ -7,27 +8,15 @@ import { readNote, removeNote, writeNote } from '@/database/notes';
 import { UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { writeChanges } from '@/database/writeChanges';
+import type { FileRecord } from '@/encryption/formats/files';
 import { digestOf } from '@/lib/digest';
 import log from '@/lib/log';
 import { type Checked, check } from '@/lib/schema';
 import { parseJson } from '@/lib/text';
 import { cacheDirectory, deleteFile, forgetFile } from '@/platform/files/files';
 
-export interface FileToSend {
-	/** Its address on the device. */
-	readonly path: string;
-	readonly name?: string | null;
-	/** What a picture shows, for those who don't see it; before 8.4.0 the caption. */
-	readonly description?: string | null;
-	/** In bytes. */
-	readonly size?: number;
-	readonly type?: string | null;
+export interface FileToSend extends FileRecord {
 	readonly store?: string | null;
-	/** The text that goes along. */
-	readonly msg?: string | null;
-	/** Of a picture, as it is shown. */
-	readonly width?: number;
-	readonly height?: number;
 }
 
 /** The id of the row. The same file may be on its way to several rooms. */
@@ -145,14 +134,8 @@ export async function forgetUploadFile(path: string, rid: string): Promise<void>
 }
 
 /** What the room shows of an upload is no reason for the upload itself to fail. */
-export async function changeUpload(
+export const changeUpload = (
 	id: string,
 	database: WorkspaceDatabase,
 	fields: Partial<Pick<Upload, 'progress' | 'error'>>
-): Promise<void> {
-	const changing = writeChanges(database, async () => {
-		const row = await getUploadByPath(id, database);
-		return changes => row && changes.update(row, () => Object.assign(row, fields));
-	});
-	await changing.catch(log);
-}
+): Promise<void> => changeRow(database.get(UPLOADS_TABLE), id, fields).catch(log);

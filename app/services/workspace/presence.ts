@@ -85,7 +85,6 @@ const ACTIVE_USERS_DELAY = 5000;
 /** So many ids fit into an address, whatever stands between the app and the workspace. */
 const PORTION = 100;
 
-/** What is collected for a workspace. */
 class Collected {
 	/** The people to be asked for. */
 	requested: string[] = [];
@@ -147,7 +146,7 @@ export function subscribeUsersPresence(workspace: ConnectedWorkspace): void {
 	if (workspace.isBelow('1.1.0')) {
 		const known = collectedFor(workspace);
 		known.stopActiveUsers();
-		known.stopActiveUsers = workspace.later(ACTIVE_USERS_DELAY, () => workspace.subscribeRaw('activeUsers', []));
+		known.stopActiveUsers = workspace.later(ACTIVE_USERS_DELAY, () => workspace.client.subscribeRaw('activeUsers', []));
 	}
 	for (const events of [statusEvents, profileEvents]) workspace.follow(events).catch(log);
 }
@@ -157,7 +156,6 @@ export async function refreshDmUsersPresence(workspace: ConnectedWorkspace): Pro
 	if (userIds.length) await getUsersPresence(userIds, workspace);
 }
 
-/** The other people of the user's open direct messages. */
 async function getDirectMessageUserIds({ database, user }: ConnectedWorkspace): Promise<string[]> {
 	try {
 		const rooms = await database
@@ -228,7 +226,7 @@ function followUsers(workspace: ConnectedWorkspace, userIds: readonly string[]):
 	const added = [...new Set(userIds)].filter(id => !followed.has(id));
 	if (!added.length) return;
 	for (const id of added) followed.add(id);
-	void workspace.subscribeRaw('stream-user-presence', ['', { added }]);
+	void workspace.client.subscribeRaw('stream-user-presence', ['', { added }]);
 }
 
 function showChangedSoon(workspace: ConnectedWorkspace): void {

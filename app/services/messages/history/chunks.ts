@@ -53,25 +53,20 @@ export async function loadNextMessages(
 	workspace: ConnectedWorkspace
 ): Promise<void> {
 	const { database } = workspace;
-	try {
-		const known = await knownMessages(database, rid);
-		// The workspace sends what is later than the time that it is given.
-		const before = new Date(ts.getTime() - 1);
-		const count = PAGE_SIZE + (await countWrittenAt(database, rid, ts));
-		const { messages, size } = await loadChunk(workspace, 'loadNextMessages', rid, before, count);
-		const isComplete = size < count;
-		await storeRun(database, {
-			rid,
-			messages,
-			known,
-			from: ts.getTime(),
-			to: isComplete ? Number.POSITIVE_INFINITY : timeOf(messages.at(-1)),
-			newerLoader: isComplete ? undefined : MessageTypeLoad.NEXT_CHUNK
-		});
-	} catch (error) {
-		log(error);
-		throw error;
-	}
+	const known = await knownMessages(database, rid);
+	// The workspace sends what is later than the time that it is given.
+	const before = new Date(ts.getTime() - 1);
+	const count = PAGE_SIZE + (await countWrittenAt(database, rid, ts));
+	const { messages, size } = await loadChunk(workspace, 'loadNextMessages', rid, before, count);
+	const isComplete = size < count;
+	await storeRun(database, {
+		rid,
+		messages,
+		known,
+		from: ts.getTime(),
+		to: isComplete ? Number.POSITIVE_INFINITY : timeOf(messages.at(-1)),
+		newerLoader: isComplete ? undefined : MessageTypeLoad.NEXT_CHUNK
+	});
 }
 
 /**

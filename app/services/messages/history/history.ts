@@ -4,7 +4,6 @@ import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { Message } from '@/database/models/workspace/Message';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { hiddenSystemMessages } from '@/helpers/rooms';
-import log from '@/lib/log';
 import { timeOf } from '@/lib/time';
 import { checkMessages, type ServerMessage } from '@/server/calls/messages';
 import { replyWith } from '@/server/calls/reply';
@@ -115,9 +114,6 @@ export async function loadMessagesForRoom(
 			collected.size ? snapshotServerTimestamps([...collected.values()]) : [await joining(database, rid)],
 			workspace
 		);
-	} catch (error) {
-		log(error);
-		throw error;
 	} finally {
 		if (loaderId) store.dispatch(roomHistoryUiLoaderPop({ loaderId }));
 	}

@@ -27,7 +27,6 @@ interface Progress {
 	readonly start: number;
 	/** The page of each list that comes next, or that was the last one: more may have come after that since. */
 	readonly next: Record<List, string>;
-	/** The latest change so far. */
 	latest?: ChangeTime;
 }
 

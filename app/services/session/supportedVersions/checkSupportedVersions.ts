@@ -4,7 +4,6 @@ import type { SupportedVersionsState } from '@/store/types';
 import { builtInDocument } from './builtInDocument';
 
 interface Checked {
-	/** The workspace's own document. */
 	readonly supportedVersions?: SupportedVersionsDocument | null;
 	readonly serverVersion: string;
 }
