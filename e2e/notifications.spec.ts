@@ -64,3 +64,33 @@ test('a mention behind an open thread is told of, and a link leads to it past al
 	await followLink(page, `${link}&rid=tea&messageId=${_id}&path=channel/tea`);
 	await expect(page.getByTestId('room-view-messages').getByText('Beans are here')).toBeInViewport();
 });
+
+test('what comes in while older messages are read is told of, and stays unread until it can be seen', async ({
+	client: page
+}) => {
+	const messages = Array.from({ length: 60 }, (_, line) => ({ from: 'bob', text: `Line ${line}` }));
+	const workspace = await openWorkspace({ rooms: [{ ...room, messages }] });
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'tea').click();
+	const list = page.getByTestId('room-view-messages');
+	await expect(list.getByText('Line 59')).toBeInViewport();
+
+	// A touch that hardly moves the list doesn't part its reader from what is new.
+	await list.hover();
+	await page.mouse.wheel(0, -20);
+	workspace.say('bob', 'tea', 'Kettle on, @alice');
+	await expect(list.getByText('Kettle on')).toBeInViewport();
+	await expect.poll(() => unreadIn(workspace)).toBe(0);
+
+	await page.mouse.wheel(0, -600);
+	await expect(page.getByTestId('nav-jump-to-bottom')).toBeVisible();
+	workspace.say('bob', 'tea', 'Beans are here, @alice');
+	const banner = page.getByRole('button', { name: /tea.*Beans are here/ });
+	await expect(banner).toBeVisible();
+	// Longer than it takes to read what is seen.
+	await page.waitForTimeout(1000);
+	expect(unreadIn(workspace)).toBe(1);
+	await banner.click();
+	await expect(list.getByText('Beans are here')).toBeInViewport();
+	await expect.poll(() => unreadIn(workspace)).toBe(0);
+});

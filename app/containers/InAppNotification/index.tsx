@@ -4,6 +4,7 @@ import log from '@/lib/log';
 import { isRoomCovered, NavigationService } from '@/lib/navigation/navigationService';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { coverNotification } from '@/notifications/coverNotification';
+import { isReadingOlder } from '@/services/messages/readingOlder';
 import { INAPP_NOTIFICATION_EMITTER, type InAppNotificationEvent } from '@/services/rooms/inAppNotification';
 import { isLockOpen } from '@/services/session/localAuthentication';
 import { setInAppFeedback } from '@/store/actions/inAppFeedback';
@@ -51,11 +52,14 @@ function tell(notification: InAppNotificationEvent): void {
 	if (NavigationService.getCurrentRoute()?.name === CONFERENCE || payload?.message?.t === 'videoconf') return;
 
 	// Rooms of two workspaces may have the same id.
-	if (payload?.rid && !server && payload.rid === room.subscribedRoom && !isRoomCovered(payload.rid, payload.tmid)) {
+	const isOpen =
+		payload?.rid && !server && payload.rid === room.subscribedRoom && !isRoomCovered(payload.rid, payload.tmid);
+	if (isOpen && !isReadingOlder(payload.tmid ?? payload.rid)) {
 		if (payload._id) store.dispatch(setInAppFeedback(payload._id));
 		return;
 	}
-	speak(notification);
+	// A screen reader tells of whatever comes into the open room.
+	if (!isOpen) speak(notification);
 	showBanner({
 		content: Custom ? <Custom notification={notification} /> : <MessageBanner notification={notification} />,
 		duration: notification.customTime ?? USUAL_TIME,

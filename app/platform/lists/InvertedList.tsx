@@ -2,9 +2,9 @@
 import { useImperativeHandle, useRef } from 'react';
 import { FlatList, View } from 'react-native';
 import { InvertedFocus } from './InvertedFocus';
-import type { InvertedListProps } from './invertedListTypes';
+import { AT_NEWEST, type InvertedListProps } from './invertedListTypes';
 
-export type { InvertedListHandle } from './invertedListTypes';
+export { AT_NEWEST, type InvertedListHandle } from './invertedListTypes';
 
 /** How long a row that was never drawn may take to be laid out. */
 const LAYOUT_TIME = 100;
@@ -70,7 +70,9 @@ export function InvertedList<Row extends { readonly id: string }>({
 					if (target.current.attempts++ < MOST_ATTEMPTS) setTimeout(scrollToTarget, LAYOUT_TIME);
 				}}
 				maintainVisibleContentPosition={
-					keepsPosition ? { minIndexForVisible: 0, autoscrollToTopThreshold: followsNewest ? 0 : undefined } : undefined
+					keepsPosition
+						? { minIndexForVisible: 0, autoscrollToTopThreshold: followsNewest ? AT_NEWEST : undefined }
+						: undefined
 				}
 				keyboardShouldPersistTaps='handled'
 				keyboardDismissMode='interactive'

@@ -17,11 +17,11 @@ import {
 } from 'react';
 import { dismissKeyboard } from '../input/keyboard';
 import { useAfterPicture } from '../window/afterPicture';
-import type { InvertedListProps } from './invertedListTypes';
+import { AT_NEWEST, type InvertedListProps } from './invertedListTypes';
 import { moveInList } from './listKeys.web';
 import { NearRows } from './nearRows.web';
 
-export type { InvertedListHandle } from './invertedListTypes';
+export { AT_NEWEST, type InvertedListHandle } from './invertedListTypes';
 
 /** How many rows the first picture has at most, and how many the one after it. */
 const FIRST_ROWS = 10;
@@ -83,6 +83,11 @@ export function InvertedList<Row extends { readonly id: string }>({
 		}
 	}
 
+	// biome-ignore lint/correctness/useExhaustiveDependencies: it is about a new newest row.
+	useLayoutEffect(() => {
+		const list = scroller.current;
+		if (list && followsNewest && keepsPosition && list.scrollTop <= AT_NEWEST) list.scrollTop = 0;
+	}, [rows[0]?.id]);
 	useEffect(() => nearRows.observe(scroller.current), [nearRows]);
 	useEffect(() => turnWheelAround(scroller.current), []);
 

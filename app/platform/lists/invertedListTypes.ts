@@ -1,5 +1,8 @@
 import type { ReactElement, Ref } from 'react';
 
+/** Whoever is no farther from the newest end than that, in points, is still there: a touch leaves it easily. */
+export const AT_NEWEST = 60;
+
 export interface InvertedListHandle {
 	scrollToNewest(): void;
 	/** Brings a row to the middle of the list, or no farther than into sight. */

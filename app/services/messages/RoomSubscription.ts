@@ -27,6 +27,7 @@ import { bulkDeletion, deleteInBulk } from './bulkDeletion';
 import { loadMessagesForRoom } from './history/history';
 import { type ChangeTime, isUsable, updateLastOpen } from './history/lastOpen';
 import { loadMissedMessages } from './history/missedMessages';
+import { followReader, isReadingOlder } from './readingOlder';
 import { finishReading, markMessagesRead, readMessages } from './readMessages';
 import { isArrival, tellArrival } from './spokenMessages';
 import { updateMessages } from './updateMessages';
@@ -119,8 +120,13 @@ export class RoomSubscription {
 
 	private forgetReading = () => {};
 	private stopFollowingApp = () => {};
+	private stopFollowingReader = () => {};
+	private hasBeenRead = false;
 
 	private readonly read = debounce(() => {
+		// What was there when the room was opened counts as read, wherever its reader begins.
+		if (this.hasBeenRead && isReadingOlder(this.rid)) return;
+		this.hasBeenRead = true;
 		this.forgetReading();
 		// The other workspace may have a room with the same id.
 		this.forgetReading = whenSeen(() => this.workspace.isCurrent() && readMessages(this.rid, this.workspace));
@@ -153,17 +159,18 @@ export class RoomSubscription {
 		this.stopFollowingApp = onAppStateChange(state => {
 			if (state !== 'active') this.lookAway();
 		});
+		this.stopFollowingReader = followReader(this.rid, readsOlder => (readsOlder ? this.lookAway() : this.comeBack()));
 		store.dispatch(subscribeRoom(this.rid));
 		this.subscriptions = this.subscribeStreams();
 		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(signal));
 	}
 
-	/** Another screen comes above the room's, as that of a thread does. What comes in from now on isn't seen. */
+	/** Another screen comes above the room's, or its reader goes up in it. What comes in from now on isn't seen. */
 	readonly lookAway = (): void => {
 		finishReading(this.rid, this.workspace);
 	};
 
-	/** The screens above the room's are gone, and what has come in meanwhile can be seen. */
+	/** What has come in meanwhile can be seen. */
 	readonly comeBack = (): void => {
 		if (this.isOpened) this.read();
 	};
@@ -178,6 +185,7 @@ export class RoomSubscription {
 		this.notePlace();
 		for (const timer of this.typing.values()) clearTimeout(timer);
 		this.stopFollowingApp();
+		this.stopFollowingReader();
 		store.dispatch(unsubscribeRoom(this.rid));
 		this.lookAway();
 		store.dispatch(clearUserTyping());

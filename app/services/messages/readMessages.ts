@@ -24,6 +24,7 @@ import { isRefusal } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { goingOn, mayGoOn, sessionOfNow } from '../session/goingOn';
 import { knownServerTime } from '../session/serverClock';
+import { isReadingOlder } from './readingOlder';
 import { messagesStatus } from './status';
 import { isSeen } from './whenSeen';
 
@@ -138,7 +139,7 @@ export async function markUnreadFrom(
 }
 
 const isLookedAt = (rid: string): boolean =>
-	store.getState().room.subscribedRoom === rid && !isRoomCovered(rid) && isSeen();
+	store.getState().room.subscribedRoom === rid && !isRoomCovered(rid) && !isReadingOlder(rid) && isSeen();
 
 /** The workspace will be told that the user has seen what it still counts as unread. */
 export function isBeingRead(rid: string, workspace: ConnectedWorkspace): boolean {

@@ -6,7 +6,8 @@ import { useRoomContext } from '@/containers/room/RoomContext';
 import { getRoomTitle } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { useDebounce } from '@/lib/waits/debounce';
-import { InvertedList, type InvertedListHandle } from '@/platform/lists/InvertedList';
+import { AT_NEWEST, InvertedList, type InvertedListHandle } from '@/platform/lists/InvertedList';
+import { forgetReader, noteReader } from '@/services/messages/readingOlder';
 import { Awaited } from './Awaited';
 import { EmptyRoom } from './EmptyRoom';
 import { NavBottomFAB } from './NavBottomFAB';
@@ -56,10 +57,12 @@ export function MessageList({ ref, t, lastSeen, isComplete, renderRow, ...query 
 		listRef: list
 	});
 	const [isScrolled, setScrolled] = useState(false);
+	const [isAtNewest, setAtNewest] = useState(true);
 	const fetchOlderMessages = useDebounce(() => fetchMessages().catch(log), PAGING_DELAY);
 
 	useAutoLoad({ rid: query.rid, t, messages, isNeeded: !isAnchored && query.hideSystemMessages.length > 0 });
 	useOpenAtFirstUnread(list, messages, lastSeen, hasMoved);
+	useReader(query.tmid ?? query.rid, !isAtNewest || isAnchored);
 
 	function showNewest(): void {
 		hasMoved.current = true;
@@ -97,6 +100,7 @@ export function MessageList({ ref, t, lastSeen, isComplete, renderRow, ...query 
 					isReading.current = distance > SCROLL_LIMIT;
 					hasMoved.current ||= isReading.current;
 					setScrolled(isReading.current);
+					setAtNewest(distance <= AT_NEWEST);
 				}}
 				isHidden={isAutocompleteVisible}
 				exitFocusId={MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID}
@@ -130,6 +134,11 @@ function useOpenAtFirstUnread(
 		hasMoved.current = true;
 		list.current?.scrollToRow(firstUnread.id, 'nearest');
 	}, [list, messages, lastSeen, hasMoved]);
+}
+
+function useReader(place: string, readsOlder: boolean): void {
+	useEffect(() => noteReader(place, readsOlder), [place, readsOlder]);
+	useEffect(() => () => forgetReader(place), [place]);
 }
 
 const styles = StyleSheet.create({ container: { flex: 1 } });

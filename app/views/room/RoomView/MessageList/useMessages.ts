@@ -12,6 +12,7 @@ import { debounce } from '@/lib/waits/debounce';
 import { readThreads } from '@/server/calls/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { isLoaderType, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/history/loaderRows';
+import { followReader, isReadingOlder } from '@/services/messages/readingOlder';
 import { messagesStatus } from '@/services/messages/status';
 import { whenSeen } from '@/services/messages/whenSeen';
 import { isNewerLoader, raiseOrRelease } from './anchor';
@@ -263,16 +264,18 @@ function useMarkThreadRead(tmid: string | undefined): () => void {
 		() =>
 			debounce(() => {
 				forget.current();
-				if (tmid) forget.current = whenSeen(() => void readThreads(tmid, workspace).catch(() => {}));
+				if (!tmid || isReadingOlder(tmid)) return;
+				forget.current = whenSeen(() => void readThreads(tmid, workspace).catch(() => {}));
 			}, READING_DELAY),
 		[tmid, workspace]
 	);
-	useEffect(
-		() => () => {
+	useEffect(() => {
+		const stopFollowing = tmid && followReader(tmid, readsOlder => !readsOlder && mark());
+		return () => {
+			if (stopFollowing) stopFollowing();
 			mark.stop();
 			forget.current();
-		},
-		[mark]
-	);
+		};
+	}, [mark, tmid]);
 	return mark;
 }
