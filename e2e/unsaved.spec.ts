@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { RootEnum } from '../app/store/enums';
 import type { Workspace } from '../workspace/startWorkspace';
+import { signInAs } from '../workspace/testing/client';
 import { followLink, roomRow, showRoot, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
@@ -162,4 +163,33 @@ test('what is being written in a thread can be copied when its room is lost', as
 	if (alice && garden) rooms.leave(garden, alice);
 	await expect(page.getByText('You were removed from garden')).toBeVisible();
 	await expect(page.getByRole('button', { name: 'Copy my text' })).toBeVisible();
+});
+
+test('what waits in a thread is given back when somebody deletes its first message', async ({ client: page }) => {
+	const replies = [{ from: 'alice', text: 'I do' }];
+	const messages = [{ _id: 'head', from: 'bob', text: 'Who waters the plants?', replies }];
+	const workspace = await openWorkspace({
+		rooms: [
+			{ _id: 'garden', name: 'garden', members: ['alice', 'bob'], messages },
+			{ _id: 'shed', name: 'shed', members: ['alice'] }
+		]
+	});
+	await signInTo(page, workspace, 'alice');
+	await roomRow(page, 'garden').click();
+	await page.getByRole('button', { name: 'View thread' }).click();
+	const composer = page.getByTestId('message-composer-input-thread');
+	const choosing = page.waitForEvent('filechooser');
+	await page.getByTestId('message-composer-actions').last().click();
+	await page.getByText('Choose file').click();
+	await (await choosing).setFiles({ name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Monday') });
+	await composer.fill('Not the roses');
+	const back = page.getByTestId('header-back').filter({ visible: true });
+	await back.click();
+	await expect(composer).toBeHidden();
+
+	const { ask } = await signInAs(workspace, 'bob');
+	await ask('POST', 'chat.delete', { roomId: 'garden', msgId: 'head' });
+	await expect(page.getByText('Who waters the plants?')).toHaveCount(0);
+	await back.or(roomRow(page, 'shed')).filter({ visible: true }).first().click();
+	await expect(page.getByRole('alertdialog')).toContainText(/deleted the message.*Not the roses.*plan.txt/s);
 });

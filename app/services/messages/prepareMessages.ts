@@ -16,6 +16,7 @@ import { createInRoom, type RowInRoom } from './createInRoom';
 import { isDeleted } from './deletedMessages';
 import { isOutdated, isOvertaken } from './messageVersions';
 import type { NormalizedMessage } from './normalizeMessage';
+import { keepDraftWithoutRow } from './sending/drafts';
 import { prepareThreadNames } from './threads/threadNames';
 
 interface MessageChanges {
@@ -131,7 +132,10 @@ async function prepareRemoval(
 ): Promise<Preparation> {
 	const rows = (await copiesOf(ids, database)).filter(({ subscription }) => subscription.id === rid);
 	return changes => {
-		for (const row of rows) changes.delete(row);
+		for (const row of rows) {
+			if ('draftMessage' in row) keepDraftWithoutRow(row, database);
+			changes.delete(row);
+		}
 	};
 }
 

@@ -12,9 +12,12 @@ export async function prepareLoss(room: Subscription, database: WorkspaceDatabas
 	const written = await Promise.all([room.messages.fetch(), room.threadMessages.fetch()]);
 	const threads = await room.threads.fetch();
 	return changes => {
-		keepDraftWithoutRow(room, database);
+		keepDraftWithoutRow({ id: room.rid, draftMessage: room.draftMessage }, database);
 		changes.delete(room);
-		for (const one of threads) changes.delete(one);
+		for (const one of threads) {
+			keepDraftWithoutRow(one, database);
+			changes.delete(one);
+		}
 		for (const one of written.flat()) if (!isUnsent(one) || givenUp.has(one)) changes.delete(one);
 	};
 }

@@ -135,8 +135,8 @@ export function begunAt(server: string, rid: string, tmid?: string): Begun {
 const isAt = (place: string, key: string): boolean => key === place || key.startsWith(`${place} `);
 
 /** In the room and its threads; without a room anywhere in the workspace, and without that anywhere. */
-function findBegun(server = '', rid?: string): Begun[] {
-	const start = keyOf(server, rid);
+function findBegun(server = '', rid?: string, tmid?: string): Begun[] {
+	const start = keyOf(server, rid, tmid);
 	return [...places].filter(([key]) => !start || isAt(start, key)).map(([, begun]) => begun);
 }
 
@@ -149,16 +149,23 @@ export const hasBegun = (server?: string, rid?: string): boolean =>
 	});
 
 /** By what the user would know it. */
-export const namesOfBegun = (server: string, rid?: string): string[] =>
-	findBegun(server, rid).flatMap(begun => {
+export const namesOfBegun = (server: string, rid?: string, tmid?: string): string[] =>
+	findBegun(server, rid, tmid).flatMap(begun => {
 		const { attachments, recording } = begun.getState();
 		const files = attachments.map(({ filename }) => filename);
 		return [correctionOf(begun.getState()), ...files, recording && i18n.t('Audio')].flatMap(name => name || []);
 	});
 
-/** The user has lost the room, signs out, or doesn't want it any more. */
-export function forgetBegun(server?: string, rid?: string): void {
-	for (const begun of findBegun(server, rid)) begun.getState().actions.end();
+/** The threads of a room where something may wait. */
+export const threadsOfBegun = (server: string, rid: string): string[] =>
+	[...places.keys()].flatMap(key => {
+		const room = `${keyOf(server, rid)} `;
+		return key.startsWith(room) ? key.slice(room.length) : [];
+	});
+
+/** The user has lost the room or the thread, signs out, or doesn't want it any more. */
+export function forgetBegun(server?: string, rid?: string, tmid?: string): void {
+	for (const begun of findBegun(server, rid, tmid)) begun.getState().actions.end();
 	for (const [key, begun] of places) if (begun.getState().hasEnded) places.delete(key);
 }
 

@@ -3,8 +3,7 @@ import { Q } from '@nozbe/watermelondb';
 import * as v from 'valibot';
 import { getThreadById } from '@/database/lookups/messages';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
-import type { Subscription } from '@/database/models/workspace/Subscription';
-import { dropNoteWhenStored, findNotes, readNote, writeNote } from '@/database/notes';
+import { dropNoteWhenStored, findNotes, readNote, removeNote, writeNote } from '@/database/notes';
 import { SUBSCRIPTIONS_TABLE, THREADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
@@ -52,11 +51,23 @@ export async function saveDraftMessage(
 	}
 }
 
-/** For a room whose row is about to go: who is let in again finds what they were writing. */
-export function keepDraftWithoutRow({ rid, draftMessage }: Subscription, database: WorkspaceDatabase): void {
-	const note = noteOf(rid);
+/** For a room or a thread whose row is about to go: the draft stays, for whoever is let in again or has to be told of it. */
+export function keepDraftWithoutRow(
+	{ id, draftMessage }: { readonly id: string; readonly draftMessage?: string | null },
+	database: WorkspaceDatabase
+): void {
+	const note = noteOf(id);
 	if (draftMessage && readNote(database, note) === null) writeNote(database, note, draftMessage);
 }
+
+/** The words of drafts whose rows have gone. They are the caller's from now on. */
+export const takeDraftsWithoutRow = (isMeant: (id: string) => boolean, database: WorkspaceDatabase): string[] =>
+	findNotes(database, START).flatMap(name => {
+		if (!isMeant(name.slice(START.length))) return [];
+		const draft = readNote(database, name) ?? '';
+		removeNote(database, name);
+		return (readQuoteDraft(draft)?.msg ?? draft) || [];
+	});
 
 /** Those of all rooms and threads, by the names of their notes. */
 export async function allDrafts(database: WorkspaceDatabase): Promise<Record<string, string>> {

@@ -9,6 +9,7 @@ import { getServerAdjustedDate } from '../../session/serverClock';
 import { noteDeleted } from '../deletedMessages';
 import { type ListedMessage, listMessages } from '../listedMessages';
 import { prepareThreads } from '../prepareMessages';
+import { keepDraftWithoutRow } from '../sending/drafts';
 
 export const THREADS_PAGE = 50;
 
@@ -78,7 +79,10 @@ async function storeThreads(
 		return changes => {
 			if (!room) return true;
 			prepare(changes);
-			for (const row of removed.values()) changes.delete(row);
+			for (const row of removed.values()) {
+				keepDraftWithoutRow(row, database);
+				changes.delete(row);
+			}
 			if (syncedAt && (isSync || !room.lastThreadSync)) {
 				changes.update(room, () => {
 					room.lastThreadSync = syncedAt;

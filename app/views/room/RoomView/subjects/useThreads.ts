@@ -1,3 +1,4 @@
+import { useEffect } from 'react';
 import { getThreadById } from '@/database/lookups/messages';
 import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
@@ -8,6 +9,7 @@ import { showToast } from '@/lib/signals/toast';
 import { toggleFollowMessage } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
 import { isDeleted } from '@/services/messages/deletedMessages';
+import { tellOfLostThreads } from '@/services/messages/threads/lostThreads';
 import { makeThreadName } from '@/services/messages/threads/makeThreadName';
 import { getThreadName } from '@/services/messages/threads/threads';
 import type { RoomScreen } from '../useRoomScreen';
@@ -63,6 +65,7 @@ export function useThreads(screen: RoomScreen): RoomHandlers {
 	const { rid } = room;
 	const navToThread = useNavToThread(screen);
 	const onThreadPress = useOpenOnce((item: ThreadTarget) => navToThread(item).catch(log));
+	useEffect(() => () => void tellOfLostThreads(rid, workspace), [rid, workspace]);
 
 	async function toggleFollowThread(isFollowing: boolean, tmid: string): Promise<void> {
 		try {
