@@ -108,11 +108,11 @@ export function InvertedList<Row extends { readonly id: string }>({
 		ref,
 		() => ({
 			scrollToNewest: () => scroller.current?.scrollTo({ top: 0, behavior: 'instant' }),
-			scrollToRow: (id, place = 'center') =>
-				scrollUntilSettled(scroller.current, id, place, () => {
-					// It goes there, not back to its old place.
-					isCovered.current = false;
-				})
+			scrollToRow(id, edge = 'center') {
+				// A list that is covered doesn't go back to its old place afterwards.
+				place.current = undefined;
+				scrollUntilSettled(scroller.current, id, edge);
+			}
 		}),
 		[]
 	);
@@ -215,21 +215,14 @@ function turnWheelAround(list: HTMLElement | null): (() => void) | undefined {
  * In a new list the row may be yet to come. Those on the way are empty boxes at first: as they are drawn they get other
  * heights, and the target moves.
  */
-function scrollUntilSettled(
-	list: HTMLElement | null,
-	id: string,
-	block: ScrollLogicalPosition,
-	onScroll: () => void,
-	frames = 0
-): void {
+function scrollUntilSettled(list: HTMLElement | null, id: string, block: ScrollLogicalPosition, frames = 0): void {
 	if (!list) return;
-	onScroll();
 	const row = list.querySelector(`[data-row="${CSS.escape(id)}"]`);
 	const before = row?.getBoundingClientRect().top;
 	row?.scrollIntoView({ block, behavior: 'instant' });
 	const isSettled = row && frames > 0 && before === row.getBoundingClientRect().top && !hasEmptyBoxInSight(list);
 	if (isSettled || frames >= SETTLING_FRAMES) return;
-	requestAnimationFrame(() => scrollUntilSettled(list, id, block, onScroll, frames + 1));
+	requestAnimationFrame(() => scrollUntilSettled(list, id, block, frames + 1));
 }
 
 function hasEmptyBoxInSight(list: HTMLElement): boolean {
