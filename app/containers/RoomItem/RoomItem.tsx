@@ -5,6 +5,7 @@ import { CustomIcon } from '@/containers/CustomIcon';
 import { MarkdownPreview } from '@/containers/markdown/MarkdownPreview';
 import { RoomTypeIcon } from '@/containers/RoomTypeIcon';
 import { spokenUnread, UnreadBadge } from '@/containers/UnreadBadge';
+import type { ShownCounts } from '@/containers/UnreadBadge/getUnreadStyle';
 import type { AccessAttribute, RoomSource } from '@/database/models/values';
 import { useStatusAccessibilityLabel } from '@/helpers/roomLabel';
 import i18n from '@/i18n';
@@ -37,7 +38,7 @@ export interface RoomItemLayout {
 	useRealName?: boolean;
 }
 
-export interface RoomItemProps extends RoomItemLayout {
+export interface RoomItemProps extends RoomItemLayout, ShownCounts {
 	rid?: string;
 	/** The room's type letter. */
 	type?: string;
@@ -60,15 +61,6 @@ export interface RoomItemProps extends RoomItemLayout {
 	lastMessage?: SummarizedMessage | null;
 	/** Something in there is new to the user. */
 	alert?: unknown;
-	unread?: number;
-	userMentions?: number;
-	groupMentions?: number;
-	tunread?: readonly string[] | null;
-	tunreadUser?: readonly string[] | null;
-	tunreadGroup?: readonly string[] | null;
-	/** The user doesn't want to be told. */
-	hideUnreadStatus?: boolean;
-	hideMentionStatus?: boolean;
 	favorite?: boolean;
 	isRead?: boolean;
 	isInvited?: boolean;

@@ -11,24 +11,32 @@ import { dismissKeyboard } from '@/platform/input/keyboard';
 
 interface SearchableHeader {
 	readonly title: string;
-	/** What stands before the button that opens the search. Keep it the same function while it draws the same. */
+	/** Drawn in place of the title. Keep it the same function while it draws the same, as all that follow. */
+	readonly headerTitle?: () => ReactNode;
+	/** What stands before the button that opens the search. */
 	readonly buttons?: () => ReactNode;
 	readonly buttonTestID?: string;
-	/** What stands before the title; by itself the way back. Keep it the same function, too. */
-	readonly left?: () => ReactNode;
+	/** What stands before the title. Null is the way back also where a sheet's screens have a button that closes it. */
+	readonly left?: (() => ReactNode) | null;
 	readonly fieldTestID: string;
+	readonly onToggle?: (isSearching: boolean) => void;
 }
 
 /** The header of a list whose title makes room for a search field. Gives the text that is sought. */
-export function useSearchableHeader({ title, buttons, buttonTestID, left, fieldTestID }: SearchableHeader) {
+export function useSearchableHeader(header: SearchableHeader) {
+	const { title, headerTitle, buttons, buttonTestID, left, fieldTestID, onToggle } = header;
 	const navigation = useAppNavigation();
 	const isMasterDetail = useMasterDetail();
 	const [isSearching, setIsSearching] = useState(false);
 	const [searchText, setSearchText] = useState('');
 	const search = useDebounce(setSearchText, textInputDebounceTime);
 	const { start, cancel } = useStableHandlers({
-		start: () => setIsSearching(true),
+		start() {
+			onToggle?.(true);
+			setIsSearching(true);
+		},
 		cancel() {
+			onToggle?.(false);
 			search.stop();
 			dismissKeyboard();
 			setIsSearching(false);
@@ -51,8 +59,8 @@ export function useSearchableHeader({ title, buttons, buttonTestID, left, fieldT
 		}
 		navigation.setOptions({
 			title,
-			headerLeft: left ?? (isMasterDetail ? () => <HeaderButton.CloseModal /> : undefined),
-			headerTitle: undefined,
+			headerLeft: left ?? (isMasterDetail && left !== null ? () => <HeaderButton.CloseModal /> : undefined),
+			headerTitle,
 			headerRight: () => (
 				<HeaderButton.Container>
 					{buttons?.()}
@@ -65,7 +73,20 @@ export function useSearchableHeader({ title, buttons, buttonTestID, left, fieldT
 				</HeaderButton.Container>
 			)
 		});
-	}, [navigation, isMasterDetail, isSearching, title, buttons, buttonTestID, left, fieldTestID, search, start, cancel]);
+	}, [
+		navigation,
+		isMasterDetail,
+		isSearching,
+		title,
+		headerTitle,
+		buttons,
+		buttonTestID,
+		left,
+		fieldTestID,
+		search,
+		start,
+		cancel
+	]);
 
 	return { isSearching, searchText, cancel };
 }
