@@ -14,6 +14,7 @@ import { Touch } from '@/containers/Touch';
 import i18n from '@/i18n';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
+import { FieldLabel } from './FieldLabel';
 import { spokenLabel } from './spokenLabel';
 import { TextInput, type TextInputProps } from './TextInput';
 
@@ -63,14 +64,7 @@ export function FormTextInput({
 
 	return (
 		<View style={[styles.block, containerStyle]}>
-			{!!label && (
-				<Text aria-hidden style={[styles.label, { color: colors.fontTitlesLabels }]}>
-					{label}
-					{required && (
-						<Text style={[styles.required, { color: colors.fontSecondaryInfo }]}> ({i18n.t('Required')})</Text>
-					)}
-				</Text>
-			)}
+			{!!label && <FieldLabel label={label} required={required} />}
 
 			<View style={styles.field}>
 				<TextInput
@@ -162,8 +156,6 @@ function getErrorMessage(error: unknown): string | undefined {
 
 const styles = StyleSheet.create({
 	block: { marginBottom: 10, gap: 4 },
-	label: { ...sharedStyles.textMedium, fontSize: 16, lineHeight: 22 },
-	required: { ...sharedStyles.textMedium, fontSize: 14 },
 	field: { justifyContent: 'center' },
 	input: {
 		...sharedStyles.textRegular,

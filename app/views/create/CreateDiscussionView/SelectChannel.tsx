@@ -1,15 +1,14 @@
 import { useCallback, useEffect, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useRoomAvatarUrl } from '@/containers/Avatar/useRoomAvatarUrl';
 import { MultiSelect, type SelectOption } from '@/containers/MultiSelect';
+import { FieldLabel } from '@/containers/TextInput/FieldLabel';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { joinTexts } from '@/i18n/joinTexts';
 import log from '@/lib/log';
 import { useWorkspace } from '@/server/useWorkspace';
 import { type Found, searchLocal } from '@/services/rooms/search';
-import sharedStyles from '@/theme/sharedStyles';
-import { useTheme } from '@/theme/ThemeContext';
 
 interface SelectChannelProps<Room> {
 	initial?: Room;
@@ -18,7 +17,6 @@ interface SelectChannelProps<Room> {
 
 /** The room that the discussion will belong to: any but a conversation of two. */
 export function SelectChannel({ initial, onChannelSelect }: SelectChannelProps<Found>) {
-	const { colors } = useTheme();
 	const workspace = useWorkspace();
 	const pictureOf = useRoomAvatarUrl();
 	const [rooms, setRooms] = useState<readonly Found[]>([]);
@@ -38,10 +36,7 @@ export function SelectChannel({ initial, onChannelSelect }: SelectChannelProps<F
 	const label = i18n.t('Parent_channel_or_group');
 	return (
 		<View style={styles.block}>
-			<Text aria-hidden style={[styles.label, { color: colors.fontTitlesLabels }]}>
-				{label}
-				<Text style={[styles.required, { color: colors.fontSecondaryInfo }]}> ({i18n.t('Required')})</Text>
-			</Text>
+			<FieldLabel label={label} required />
 			<MultiSelect
 				options={rooms.map(toOption)}
 				value={initial && [toOption(initial)]}
@@ -57,8 +52,4 @@ export function SelectChannel({ initial, onChannelSelect }: SelectChannelProps<F
 	);
 }
 
-const styles = StyleSheet.create({
-	block: { gap: 4, marginBottom: 16 },
-	label: { ...sharedStyles.textMedium, fontSize: 16, lineHeight: 22 },
-	required: { ...sharedStyles.textMedium, fontSize: 14 }
-});
+const styles = StyleSheet.create({ block: { gap: 4, marginBottom: 16 } });

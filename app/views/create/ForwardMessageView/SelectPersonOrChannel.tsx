@@ -1,17 +1,15 @@
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useRoomAvatarUrl } from '@/containers/Avatar/useRoomAvatarUrl';
 import { MultiSelect, type SelectOption } from '@/containers/MultiSelect';
+import { FieldLabel } from '@/containers/TextInput/FieldLabel';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
 import { useAnswer } from '@/lib/react/useAnswer';
 import { useWorkspace } from '@/server/useWorkspace';
 import { type Found, searchLocal } from '@/services/rooms/search';
-import sharedStyles from '@/theme/sharedStyles';
-import { useTheme } from '@/theme/ThemeContext';
 
 /** The rooms in which the user may write. */
 export function SelectPersonOrChannel({ onRoomSelect }: { onRoomSelect: (rids: readonly string[]) => void }) {
-	const { colors } = useTheme();
 	const workspace = useWorkspace();
 	const pictureOf = useRoomAvatarUrl();
 	const rooms = useAnswer(() => searchLocal({ filterMessagingAllowed: true }, workspace), [workspace]) ?? [];
@@ -27,9 +25,7 @@ export function SelectPersonOrChannel({ onRoomSelect }: { onRoomSelect: (rids: r
 	const label = i18n.t('Person_or_channel');
 	return (
 		<View style={styles.block}>
-			<Text aria-hidden style={[styles.label, { color: colors.fontTitlesLabels }]}>
-				{label}
-			</Text>
+			<FieldLabel label={label} />
 			<MultiSelect
 				multiselect
 				options={rooms.map(toOption)}
@@ -43,7 +39,4 @@ export function SelectPersonOrChannel({ onRoomSelect }: { onRoomSelect: (rids: r
 	);
 }
 
-const styles = StyleSheet.create({
-	block: { gap: 4, marginBottom: 16 },
-	label: { ...sharedStyles.textMedium, fontSize: 16, lineHeight: 22 }
-});
+const styles = StyleSheet.create({ block: { gap: 4, marginBottom: 16 } });
