@@ -353,6 +353,8 @@ export class ClientMediaCall {
 			this.rejectAsUnavailable();
 			throw error;
 		}
+		// Whoever has silenced themselves isn't heard by the one to whom they are put through either.
+		if (replacedCall?.media.muted) this.media.setMuted(true);
 		this.acknowledge();
 		this.addStateTimeout('pending', PENDING_LIMIT);
 		const isOwn = requestedCallId === this.tempCallId || replacedCall;

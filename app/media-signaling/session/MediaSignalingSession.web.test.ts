@@ -76,6 +76,18 @@ test('a new microphone comes up as muted as the old one', async () => {
 	expect(bob.peer?.hears).toBe(true);
 });
 
+test('whoever is muted stays so when they are put through to somebody else', async () => {
+	const [own] = await talk();
+	own.localParticipant.setMuted(true);
+	const self = { type: 'user', id: alice.userId, contractId: "alice's phone" } as const;
+	const contact = { type: 'user', id: 'carol' } as const;
+	const next = { type: 'new', callId: 'NEXT', service: 'webrtc', role: 'caller', self, contact } as const;
+	await alice.session.processSignal({ ...next, replacingCallId: own.callId });
+	own.hangup();
+	expect(alice.calls.at(-1)).toMatchObject({ callId: 'NEXT', localParticipant: { muted: true } });
+	expect(microphones.filter(({ readyState, enabled }) => readyState === 'live' && enabled)).toHaveLength(1);
+});
+
 test('who loses their microphone is heard through the next one', async () => {
 	const [own] = await talk();
 	microphones.find(({ readyState }) => readyState === 'live')?.lose();
