@@ -1,4 +1,7 @@
+import { LONG_PATIENCE, type Pauses } from '@/server/sdk/pauses';
 import type { ClientMediaSignal } from './signals/clientSignals';
+
+const NO_CONNECTION = 'There is no connection for the signals of calls';
 
 /**
  * What this device tells the workspace about its calls. Most of it is worth nothing later. What has to arrive waits for the
@@ -12,7 +15,8 @@ export class SignalOutbox {
 
 	constructor(
 		private readonly deliver: (signal: ClientMediaSignal) => Promise<unknown>,
-		private readonly isOpen: () => boolean
+		private readonly isOpen: () => boolean,
+		private readonly pauses: Pauses
 	) {}
 
 	/** Rejects with what is in the way, also of a signal that waits now. */
@@ -24,7 +28,7 @@ export class SignalOutbox {
 		}
 		const isBehind = kind && [...this.kept].some(one => one !== signal && !this.underWay.has(one));
 		// What waited for the next connection by itself would come too late, and before the login.
-		if (!this.isOpen() || isBehind) throw new Error('There is no connection for the signals of calls');
+		if (!this.isOpen() || isBehind) throw new Error(NO_CONNECTION);
 		await this.pass(signal);
 	}
 
@@ -44,20 +48,34 @@ export class SignalOutbox {
 	}
 
 	private async pass(signal: ClientMediaSignal): Promise<void> {
-		const delivery = this.deliver(signal);
+		const delivery = kindOf(signal) ? this.deliverSurely(signal) : this.deliver(signal);
 		this.underWay.set(signal, delivery);
 		try {
 			await delivery;
 			this.kept.delete(signal);
 		} catch (error) {
-			// A refusal is an answer, too.
-			if (!(error instanceof Error)) this.kept.delete(signal);
+			if (!isLoss(error)) this.kept.delete(signal);
 			throw error;
 		} finally {
 			this.underWay.delete(signal);
 		}
 	}
+
+	/** However long a workspace that has been told too much wants to be left alone. */
+	private async deliverSurely(signal: ClientMediaSignal): Promise<unknown> {
+		const digits = [...this.underWay].filter(([one]) => kindOf(one) === 'digit');
+		const [, earlier] = (kindOf(signal) === 'digit' && digits.at(-1)) || [];
+		// One that overtook another would make it another number.
+		if (earlier) await earlier.catch(error => isLoss(error) && Promise.reject(error));
+		return this.pauses.heed('stream-notify-user', LONG_PATIENCE, async () => {
+			if (!this.isOpen()) throw new Error(NO_CONNECTION);
+			return this.deliver(signal);
+		});
+	}
 }
+
+/** A refusal is an answer, too. */
+const isLoss = (error: unknown): boolean => error instanceof Error;
 
 /** What has to arrive. Nothing for all other signals. */
 function kindOf(signal: ClientMediaSignal): 'acceptance' | 'end' | 'sound' | 'digit' | undefined {

@@ -49,10 +49,7 @@ const SUBSCRIPTION_LIMIT = 3000;
 export class VoiceSession {
 	private readonly session: MediaSignalingSession;
 	private readonly endings: (() => void)[] = [];
-	private readonly outbox = new SignalOutbox(
-		signal => sendMediaSignal(this.workspace, this.userId, signal),
-		() => this.workspace.client.ddp.connected && !this.isRenewing
-	);
+	private readonly outbox: SignalOutbox;
 	private iceSetting: unknown;
 	/** There is a new connection, and nobody has signed in on it yet. */
 	private isRenewing = false;
@@ -64,6 +61,12 @@ export class VoiceSession {
 		/** By it the workspace tells this device from the user's others. */
 		private readonly deviceId: string
 	) {
+		const { client } = workspace;
+		this.outbox = new SignalOutbox(
+			signal => sendMediaSignal(workspace, userId, signal),
+			() => client.ddp.connected && !this.isRenewing,
+			client.pauses
+		);
 		this.session = new MediaSignalingSession({
 			userId,
 			sessionId: deviceId,

@@ -10,6 +10,7 @@ import { connectSuccess, disconnect } from '@/store/actions/connect';
 import { loginSuccess } from '@/store/actions/login';
 import { store } from '@/store/holder';
 import type { LoginUser } from '@/store/types';
+import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { acceptNativeCallWithReadiness } from './acceptNativeCall';
 import { useCallStore } from './callStore';
@@ -338,6 +339,28 @@ test('digits dialled while the connection renews arrive in their order', async (
 	const tones = () => workspace.records.voiceCalls.all()[0]?.tones;
 	await soon(() => tones()?.length === 4);
 	expect(tones()).toBe('1234');
+});
+
+test('a workspace that has been told too much hears of the digits in their order, and of the end', async () => {
+	await begin();
+	await call();
+	const { voiceCalls } = workspace.records;
+	const take = voiceCalls.take.bind(voiceCalls);
+	const refused = new Set<string>();
+	jest.spyOn(voiceCalls, 'take').mockImplementation((person, signal) => {
+		const name = signal.type === 'dtmf' ? signal.dtmf : signal.type;
+		const isTooMuch = ['1', 'hangup'].includes(name) && !refused.has(name);
+		refused.add(name);
+		// Longer than anybody at the screen would wait.
+		if (isTooMuch) throw new Refusal('error-too-many-requests', '', 429, { timeToReset: 60_000 });
+		return take(person, signal);
+	});
+	const waits = jest.spyOn(connectedWorkspace().client.pauses, 'over').mockResolvedValue();
+	for (const digit of '1234') bound().setDialpadValue(digit);
+	await soon(() => voiceCalls.all()[0]?.tones === '1234');
+	bound().endCall();
+	await soon(() => bob.calls[0]?.isOver());
+	waits.mockRestore();
 });
 
 test('a call that was lost with the app doesn’t ring in the next one, and ends for the other side', async () => {
