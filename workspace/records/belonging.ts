@@ -29,17 +29,19 @@ export function add(records: Records, room: Room, person: Person, by: Person): v
 }
 
 export function leave(records: Records, room: Room, person: Person): void {
-	checkOwnerStays(records, room, person);
-	records.rooms.leave(room, person);
-	listWaiting(records, room);
+	takeOut(records, room, person);
 	postSystem(records, room, person, room.teamMain ? 'ult' : 'ul', person.username);
 }
 
 export function expel(records: Records, room: Room, person: Person, by: Person): void {
+	takeOut(records, room, person);
+	postSystem(records, room, by, room.teamMain ? 'removed-user-from-team' : 'ru', person.username);
+}
+
+function takeOut(records: Records, room: Room, person: Person): void {
 	checkOwnerStays(records, room, person);
 	records.rooms.leave(room, person);
 	listWaiting(records, room);
-	postSystem(records, room, by, room.teamMain ? 'removed-user-from-team' : 'ru', person.username);
 }
 
 /** A room never loses its last owner. */

@@ -20,13 +20,18 @@ export interface RateLimit {
 	seconds: number;
 }
 
+interface Hold {
+	readonly name: string;
+	readonly released: Promise<void>;
+}
+
 type Disturbance = 'none' | 'cut-off' | 'hung-up';
 
 export class Traffic {
 	readonly calls: RecordedCall[] = [];
 	private readonly cutOffs: { name: string; how: Disturbance }[] = [];
-	private readonly holds: { name: string; released: Promise<void> }[] = [];
-	private readonly lateAnswers: { name: string; released: Promise<void> }[] = [];
+	private readonly holds: Hold[] = [];
+	private readonly lateAnswers: Hold[] = [];
 	private readonly refusals: { name: string; refusal: Refusal }[] = [];
 	/** The times of the calls that the rate limits have let pass. */
 	private readonly accepted = new Map<string, number[]>();
@@ -53,22 +58,12 @@ export class Traffic {
 
 	/** Lets the next call of this name wait, before it does anything, until the returned function runs. */
 	holdNext(name: string): () => void {
-		let release = () => {};
-		const released = new Promise<void>(resolve => {
-			release = resolve;
-		});
-		this.holds.push({ name, released });
-		return release;
+		return holdIn(this.holds, name);
 	}
 
 	/** Lets the answer to the next call of this name wait until the returned function runs. It is then as old as the wait. */
 	holdNextAnswer(name: string): () => void {
-		let release = () => {};
-		const released = new Promise<void>(resolve => {
-			release = resolve;
-		});
-		this.lateAnswers.push({ name, released });
-		return release;
+		return holdIn(this.lateAnswers, name);
 	}
 
 	refuseNext(name: string, refusal: Refusal): void {
@@ -105,6 +100,15 @@ export class Traffic {
 		}
 		this.accepted.set(name, [...recent, now]);
 	}
+}
+
+function holdIn(holds: Hold[], name: string): () => void {
+	let release = () => {};
+	const released = new Promise<void>(resolve => {
+		release = resolve;
+	});
+	holds.push({ name, released });
+	return release;
 }
 
 /** The oldest disturbance that waits for a call of this name, with whatever ids behind it. It counts once. */

@@ -6,15 +6,14 @@ import { showConfirmationAlert, showErrorAlertWithEMessage } from '@/helpers/ale
 import { isPermitted } from '@/helpers/roomRights';
 import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
-import { NavigationService, screenInFront, useAppNavigation } from '@/lib/navigation/navigationService';
-import { withLoadingOverlay } from '@/lib/signals/loadingOverlay';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { showToast } from '@/lib/signals/toast';
-import { wasDone } from '@/server/calls/reply';
 import { addRoomsToTeam } from '@/server/calls/teams';
 import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { store } from '@/store/holder';
 import type { SelectListItem } from '../params';
+import { changeRoom } from './changeRoom';
 
 const MOST_FOUND = 50;
 
@@ -39,7 +38,7 @@ export function useMoveToTeam(rid: string): () => Promise<void> {
 			title: i18n.t('Confirmation'),
 			message: i18n.t('Move_to_Team_Warning'),
 			confirmationText: i18n.t('Yes_action_it', { action: i18n.t('move') }),
-			onPress: () => handleMoveToTeam(teamId, rid)
+			onPress: () => changeRoom('RA_MOVE_TO_TEAM', () => addRoomsToTeam({ teamId, rooms: [rid] }, Sdk), tellNotMoved)
 		});
 
 	return async () => {
@@ -84,16 +83,8 @@ function isOpenToUser({ roles }: Team): boolean {
 
 const toItem = ({ teamId, t, name, teamMain }: Team): SelectListItem => ({ rid: teamId, t, name, teamMain });
 
-async function handleMoveToTeam(teamId: string, rid: string): Promise<void> {
-	logEvent(events.RA_MOVE_TO_TEAM);
-	const screen = screenInFront();
-	try {
-		if (wasDone(await withLoadingOverlay(addRoomsToTeam({ teamId, rooms: [rid] }, Sdk))) && screen.isFocused())
-			NavigationService.resetTo();
-	} catch (error) {
-		logEvent(events.RA_MOVE_TO_TEAM_F);
-		log(error);
-		const action = i18n.t('moving_channel_to_team');
-		showErrorAlertWithEMessage(error, '', i18n.t('There_was_an_error_while_action', { action }));
-	}
+function tellNotMoved(error: unknown): void {
+	log(error);
+	const action = i18n.t('moving_channel_to_team');
+	showErrorAlertWithEMessage(error, '', i18n.t('There_was_an_error_while_action', { action }));
 }

@@ -1,18 +1,17 @@
 import { useState } from 'react';
 import { useStore } from 'react-redux';
-import { showConfirmationAlert, showErrorAlert, tellFailure } from '@/helpers/alerts';
+import { showConfirmationAlert, showErrorAlert } from '@/helpers/alerts';
 import { getRoomTitle } from '@/helpers/rooms';
 import i18n from '@/i18n';
-import log, { events, logEvent } from '@/lib/log';
-import { NavigationService, screenInFront, useAppNavigation } from '@/lib/navigation/navigationService';
-import { withLoadingOverlay } from '@/lib/signals/loadingOverlay';
-import { wasDone } from '@/server/calls/reply';
+import log from '@/lib/log';
+import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { convertChannelToTeam, convertTeamToChannel, teamListRoomsOfUser } from '@/server/calls/teams';
 import { Sdk } from '@/server/service';
 import { useWorkspace } from '@/server/useWorkspace';
 import { leaveRoom } from '@/store/actions/room';
 import { ERoomType } from '@/store/enums';
 import type { KnownRoom, SelectListItem } from '../params';
+import { changeRoom } from './changeRoom';
 import { useMoveToTeam } from './useMoveToTeam';
 
 type Room = KnownRoom & { readonly t: string };
@@ -51,7 +50,7 @@ export function useTeamOperations(room: Room) {
 			title: i18n.t('Confirmation'),
 			message: i18n.t('Convert_to_Team_Warning'),
 			confirmationText: i18n.t('Convert'),
-			onPress: () => handleConvertToTeam({ rid, name, type: t })
+			onPress: () => changeRoom('RA_CONVERT_TO_TEAM', () => convertChannelToTeam({ rid, name, type: t }, Sdk))
 		});
 
 	async function convertToChannel(): Promise<void> {
@@ -63,7 +62,7 @@ export function useTeamOperations(room: Room) {
 				title: i18n.t('Confirmation'),
 				message: i18n.t('You_are_converting_the_team'),
 				confirmationText: i18n.t('Convert'),
-				onPress: () => handleConvertTeamToChannel({ teamId, selected })
+				onPress: () => changeRoom('RA_CONVERT_TEAM_TO_CHANNEL', () => convertTeamToChannel({ teamId, selected }, Sdk))
 			});
 		if (!rooms.length) return confirm();
 		navigation.push('SelectListView', {
@@ -99,28 +98,4 @@ function useOwnTeamRooms() {
 	}
 
 	return { loading, ownTeamRooms };
-}
-
-async function handleConvertToTeam(room: Parameters<typeof convertChannelToTeam>[0]): Promise<void> {
-	logEvent(events.RA_CONVERT_TO_TEAM);
-	const screen = screenInFront();
-	try {
-		if (wasDone(await withLoadingOverlay(convertChannelToTeam(room, Sdk))) && screen.isFocused())
-			NavigationService.resetTo();
-	} catch (error) {
-		logEvent(events.RA_CONVERT_TO_TEAM_F);
-		tellFailure(error);
-	}
-}
-
-async function handleConvertTeamToChannel(team: Parameters<typeof convertTeamToChannel>[0]): Promise<void> {
-	logEvent(events.RA_CONVERT_TEAM_TO_CHANNEL);
-	const screen = screenInFront();
-	try {
-		if (wasDone(await withLoadingOverlay(convertTeamToChannel(team, Sdk))) && screen.isFocused())
-			NavigationService.resetTo();
-	} catch (error) {
-		logEvent(events.RA_CONVERT_TEAM_TO_CHANNEL_F);
-		tellFailure(error);
-	}
 }
