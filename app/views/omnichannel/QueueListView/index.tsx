@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import { useSheetHeader } from '@/containers/Header/useSheetHeader';
 import { RoomItemContainer } from '@/containers/RoomItem';
+import { useGetItemLayout } from '@/containers/RoomItem/useRowHeight';
 import { useRowLook } from '@/containers/RoomItem/useRowLook';
 import { useRowWidth } from '@/containers/RoomItem/useRowWidth';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -11,11 +12,10 @@ import i18n from '@/i18n';
 import log, { events, logEvent } from '@/lib/log';
 import { isTablet } from '@/platform/device';
 import { goRoom } from '@/services/rooms/goRoom';
-import { DisplayMode, SubscriptionType } from '@/store/enums';
+import { SubscriptionType } from '@/store/enums';
 import { getInquiryQueueSelector } from '@/store/selectors';
 import type { Inquiry } from '@/store/types';
 import { useAppSelector } from '@/store/useAppSelector';
-import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useTheme } from '@/theme/ThemeContext';
 import { useStoodThere } from '@/views/rooms/RoomsListView/useStoodThere';
 
@@ -23,9 +23,6 @@ import { useStoodThere } from '@/views/rooms/RoomsListView/useStoodThere';
 export function QueueListView() {
 	const { colors } = useTheme();
 	const { bottom } = useSafeAreaInsets();
-	const { rowHeight, rowHeightCondensed } = useResponsiveLayout();
-	const isCondensed = useAppSelector(state => state.sortPreferences.displayMode === DisplayMode.Condensed);
-	const height = isCondensed ? rowHeightCondensed : rowHeight;
 	const queue = useAppSelector(getInquiryQueueSelector);
 	// Colleagues take chats, and those below move up.
 	const { notePress, onScroll, meant } = useStoodThere(queue);
@@ -38,10 +35,7 @@ export function QueueListView() {
 					renderItem={({ item }) => <QueuedChat inquiry={item} meant={meant} />}
 					onScroll={onScroll}
 					keyExtractor={({ rid }) => rid}
-					getItemLayout={useCallback(
-						(_: unknown, index: number) => ({ index, length: height, offset: index * height }),
-						[height]
-					)}
+					getItemLayout={useGetItemLayout()}
 					initialNumToRender={isTablet ? 20 : 12}
 					windowSize={9}
 					keyboardShouldPersistTaps='always'

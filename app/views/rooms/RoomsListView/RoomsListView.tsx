@@ -5,6 +5,7 @@ import { useDispatch } from 'react-redux';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import { type ListedRoom, RoomItemContainer } from '@/containers/RoomItem';
+import { useRowHeight } from '@/containers/RoomItem/useRowHeight';
 import { useRowLook } from '@/containers/RoomItem/useRowLook';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
@@ -17,7 +18,6 @@ import { SteadyList } from '@/platform/lists/SteadyList';
 import { nextPicture } from '@/platform/window/nextPicture';
 import { goRoom } from '@/services/rooms/goRoom';
 import { roomsRequest } from '@/store/actions/rooms';
-import { DisplayMode } from '@/store/enums';
 import { store } from '@/store/holder';
 import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
@@ -185,9 +185,7 @@ function useOpenRoom(meant: (room: ListedRoom) => ListedRoom | undefined): (room
 
 /** All rows have one height and all headers another, so that none has to be measured. */
 function useGetItemLayout(entries: readonly RoomsListEntry[]) {
-	const isCondensed = useAppSelector(state => state.sortPreferences.displayMode === DisplayMode.Condensed);
-	const { rowHeight, rowHeightCondensed } = useResponsiveLayout();
-	const row = isCondensed ? rowHeightCondensed : rowHeight;
+	const row = useRowHeight();
 	const header = useSectionHeaderHeight();
 
 	return useMemo(() => {

@@ -3,15 +3,13 @@ import { FlatList } from 'react-native';
 import { BackgroundContainer } from '@/containers/BackgroundContainer';
 import { endOfPages } from '@/containers/PageFooter';
 import { RoomItemContainer } from '@/containers/RoomItem';
+import { useGetItemLayout } from '@/containers/RoomItem/useRowHeight';
 import { useRowLook } from '@/containers/RoomItem/useRowLook';
 import { useRowWidth } from '@/containers/RoomItem/useRowWidth';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
 import i18n from '@/i18n';
 import { useAppRoute } from '@/lib/navigation/navigationService';
 import { useStableHandlers } from '@/lib/react/useStableHandlers';
-import { DisplayMode } from '@/store/enums';
-import { useAppSelector } from '@/store/useAppSelector';
-import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { useOpenRoom } from './useOpenRoom';
 import { useRoomMenu } from './useRoomMenu';
 import { useTeam } from './useTeam';
@@ -79,12 +77,4 @@ function useRenderRoom(onLongPress: RoomsProps['onLongPress'], onRefused: () => 
 		),
 		[look, width, handlers]
 	);
-}
-
-/** All rows have one height, so that none has to be measured. */
-function useGetItemLayout() {
-	const isCondensed = useAppSelector(state => state.sortPreferences.displayMode === DisplayMode.Condensed);
-	const { rowHeight, rowHeightCondensed } = useResponsiveLayout();
-	const length = isCondensed ? rowHeightCondensed : rowHeight;
-	return useCallback((_: unknown, index: number) => ({ index, length, offset: index * length }), [length]);
 }
