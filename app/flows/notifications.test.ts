@@ -11,13 +11,13 @@ import * as alerts from '@/platform/window/alert';
 import { INAPP_NOTIFICATION_EMITTER } from '@/services/rooms/inAppNotification';
 import { removeServer } from '@/services/session/logout';
 import { isSignedInTo } from '@/services/session/storedSession';
-import { foreground } from '@/store/actions/appState';
+import { background, foreground } from '@/store/actions/appState';
 import { selectServerRequest } from '@/store/actions/server';
 import { initTroubleshootingNotification } from '@/store/actions/troubleshootingNotification';
 import { store } from '@/store/holder';
 import type { Person } from '../../workspace/records/people';
 import { markRead } from '../../workspace/records/readState';
-import type { Room } from '../../workspace/records/rooms';
+import type { Room, Subscription } from '../../workspace/records/rooms';
 import { Refusal } from '../../workspace/server/refusal';
 import type { Workspace } from '../../workspace/startWorkspace';
 import { endFlows, isIn, openWorkspace, shorten, signInTo, startFlows, until } from './testFlows';
@@ -63,23 +63,51 @@ test('messages in other workspaces are told of, until the user leaves those', as
 	shorten({ 10000: 10 });
 	await first.pause();
 	first.traffic.refuseNext('login', new Refusal('too-many-requests', 'Slow down', 429));
+	first.say('bob', 'tea', 'Where are you, @alice?');
 	await first.resume();
-	await until(() => listeners(first) === 2);
-	first.say('bob', 'tea', 'Tea is ready, @alice');
 	await until(() => told.mock.calls.length === 2);
+	expect(told.mock.lastCall?.[0]).toMatchObject({ server: first.url, title: 'tea (Tea house)', text: 'New message' });
+	first.say('bob', 'tea', 'Tea is ready, @alice');
+	await until(() => told.mock.calls.length === 3);
 
 	const data = { ejson: JSON.stringify({ host: first.url, ...place }) };
 	const arrived = transformNotificationResponse({ identifier: '1', title: '#tea', body: 'Well?', data });
 	announceArrivedPush(arrived);
-	expect(told).toHaveBeenCalledTimes(3);
+	expect(told).toHaveBeenCalledTimes(4);
 
 	await removeServer({ server: first.url });
 	announceArrivedPush(arrived);
-	expect(told).toHaveBeenCalledTimes(3);
+	expect(told).toHaveBeenCalledTimes(4);
 	first.say('bob', 'tea', 'Too late, @alice');
 	second.say('bob', 'tea', 'Here, @alice');
-	await until(() => told.mock.calls.length === 4);
+	await until(() => told.mock.calls.length === 5);
 	expect(told.mock.lastCall?.[0]).not.toHaveProperty('server');
+});
+
+test('whoever looks at something else is told of what has come in while the connection was lost', async () => {
+	const names = ['tea', 'cake', 'lunch', 'loud', 'quiet'];
+	const workspace = await openWorkspace({ rooms: names.map(name => ({ ...room, _id: name, name })) });
+	await signInTo(workspace);
+	const { rooms, people } = workspace.records;
+	const choose = (name: string, choice: string) =>
+		rooms.updateSubscription(rooms.subscription(people.named('alice') as Person, name) as Subscription, {
+			desktopNotifications: choice
+		});
+	choose('loud', 'all');
+	choose('quiet', 'nothing');
+	workspace.say('bob', 'cake', 'Known already, @alice');
+	const row = () => getDatabase(workspace.url).get('subscriptions').find('cake');
+	await waitFor(async () => expect(await row()).toMatchObject({ unread: 1 }));
+	store.dispatch(background());
+	told.mockClear();
+
+	await workspace.pause();
+	for (const name of ['tea', 'quiet']) workspace.say('bob', name, 'Kettle on, @alice');
+	for (const name of ['cake', 'lunch', 'loud']) workspace.say('bob', name, 'For everybody');
+	await workspace.resume();
+	await until(() => told.mock.calls.length === 2);
+	const titles = told.mock.calls.map(([{ title, text }]) => `${title}: ${text}`);
+	expect(titles.sort()).toEqual(['loud: New message', 'tea: New message']);
 });
 
 test.each([

@@ -12,8 +12,10 @@ import { withLimit } from '@/lib/waits/withLimit';
 import { roomChanges, subscriptionChanges } from '@/server/calls/rooms';
 import { type ConnectedWorkspace, connectedWorkspace } from '@/server/connectedWorkspace';
 import { clearOldMessages } from '@/services/messages/history/clearOldMessages';
+import { findMissed } from '@/services/rooms/missedNotifications';
 import { lacksColumns, noteColumns } from '@/services/rooms/storedColumns';
 import { expectRoomList, subscribeRooms } from '@/services/rooms/userStream';
+import { notify } from '@/services/rooms/userStreamEvents';
 import { getServerAdjustedDate } from '@/services/session/serverClock';
 import { forgetRoomsSync } from '@/services/session/storedSession';
 import { latestChange } from '@/services/workspace/updatedSince';
@@ -94,6 +96,7 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const isWhole = allData || isEmpty || (yield* run(lacksColumns, workspace.database));
 		const since = isWhole ? null : record?.roomsUpdatedAt;
 		const [subscriptions, { update }] = yield* run(getRooms, workspace, since);
+		const missed = since ? yield* run(findMissed, subscriptions.update, workspace.database) : [];
 		yield* run(() =>
 			rooms.storeList({
 				subscriptions: subscriptions.update,
@@ -103,6 +106,9 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 				replaced: since ? [] : known
 			})
 		);
+		// Whoever has the list before them sees it there.
+		const { app, room } = yield* appSelector(state => state);
+		if (app.background || room.subscribedRoom) for (const one of missed) void notify(one, workspace);
 		const roomsUpdatedAt = startedAt ?? latestChange([...subscriptions.update, ...update]);
 		if (roomsUpdatedAt) yield* run(() => changeRow(database.servers.get(SERVERS_TABLE), server, { roomsUpdatedAt }));
 		yield call(noteColumns, workspace.database);

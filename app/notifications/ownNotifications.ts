@@ -22,15 +22,26 @@ export function showOwnNotifications(): void {
 		const host = notification.server ?? server.server;
 		if ((app.background || !isLockOpen()) && !isPushed(notification, host)) show(notification, host).catch(log);
 	});
-	EventEmitter.addEventListener('ROOM_READ', ({ server, rid }) => {
-		if (shown.delete(tagOf(server, rid))) dismissNotification(tagOf(server, rid)).catch(log);
-	});
+	EventEmitter.addEventListener('ROOM_READ', ({ server, rid }) => dismissFrom(tagOf(server, rid)));
+	// Somebody else may look at the device by then.
+	EventEmitter.addEventListener('WORKSPACE_LEFT', dismissFrom);
 }
 
 const shown = new Set<string>();
 
-/** A room's latest message takes the place of those before it. */
-const tagOf = (server: string, rid: string): string => `${server} ${rid}`;
+/**
+ * A room's latest message takes the place of those before it, but not that of a thread: what somebody is just typing into
+ * the notification would go there.
+ */
+const tagOf = (...place: readonly (string | undefined)[]): string => place.filter(Boolean).join(' ');
+
+function dismissFrom(place: string): void {
+	for (const tag of shown) {
+		if (!`${tag} `.startsWith(`${place} `)) continue;
+		shown.delete(tag);
+		dismissNotification(tag).catch(log);
+	}
+}
 
 const isPushed = ({ payload }: InAppNotificationEvent, host: string): boolean =>
 	sendsPushes(host) && payload?.message?.t !== E2E_MESSAGE_TYPE;
@@ -41,7 +52,7 @@ async function show(notification: InAppNotificationEvent, host: string): Promise
 	// The message of a conference has no words of its own.
 	const words = text || (payload.message?.t === 'videoconf' ? i18n.t('Call_started') : '');
 	const { _id: messageId, rid, tmid, name, type, sender } = payload;
-	const tag = tagOf(host, rid);
+	const tag = tagOf(host, rid, tmid);
 	shown.add(tag);
 	await showNotification({
 		title,

@@ -69,7 +69,7 @@ export const askWhetherEncrypted = async (to: Receiver, rid: string): Promise<bo
 export const postAside = (to: Receiver, endpoint: string, body: object, silence?: number): Promise<unknown> =>
 	askAs(to, endpoint, { ...withRecord(body), silence });
 
-const askAs = ({ server, user }: Receiver, endpoint: string, question: Question): Promise<unknown> =>
+export const askAs = ({ server, user }: Receiver, endpoint: string, question: Question = {}): Promise<unknown> =>
 	fetchAs(user, `${server}/api/v1/${endpoint}`, question, async response =>
 		accepted(response.status, await response.text())
 	);

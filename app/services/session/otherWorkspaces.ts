@@ -4,19 +4,22 @@
  */
 import * as v from 'valibot';
 import { getServerById } from '@/database/lookups/servers';
+import { getDatabase } from '@/database/manager';
 import { showErrorAlert } from '@/helpers/alerts';
 import i18n, { type MessageKey } from '@/i18n';
 import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
-import type { Checked } from '@/lib/schema';
+import { type Checked, checkOrThrow } from '@/lib/schema';
 import EventEmitter from '@/lib/signals/EventEmitter';
 import { getDeviceToken } from '@/platform/pushToken';
-import { serverSubscription } from '@/server/calls/rooms';
+import { type ServerSubscription, serverSubscription, subscriptionChanges } from '@/server/calls/rooms';
+import { askAs, type Receiver } from '@/server/calls/uploads';
 import { createClient } from '@/server/createClient';
 import type { AppClient } from '@/server/sdk/client';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
 import { store } from '@/store/holder';
 import { announceIfRead, INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
+import { findMissed } from '../rooms/missedNotifications';
 import { endOfSession } from './endOfSession';
 import { forgetPushToken, registerPushTokenAside, sendsPushes } from './push';
 import { removeEverything } from './removeWorkspace';
@@ -26,6 +29,9 @@ import { keepForNextLogin } from './unsentWork';
 const REOPEN_DELAY = 10_000;
 
 const connections = new Map<string, AppClient>();
+
+/** By workspace: the latest that its connection has told of rooms, since the user was there. */
+const heardFrom = new Map<string, Map<string, ServerSubscription>>();
 
 /** Each question is a login, of which workspaces take only so many, and some people come back to the app all the time. */
 const QUESTION_INTERVAL = 60_000;
@@ -39,9 +45,10 @@ const notificationEvents: StreamEvents<string> = {
 		notification: streamEvent(v.looseTuple([messageNotification]), ([notification], server) =>
 			announce(server, notification)
 		),
-		'subscriptions-changed': streamEvent(v.looseTuple([v.string(), serverSubscription]), ([, subscription], server) =>
-			announceIfRead(subscription, server)
-		)
+		'subscriptions-changed': streamEvent(v.looseTuple([v.string(), serverSubscription]), ([, subscription], server) => {
+			heardFrom.get(server)?.set(subscription.rid, subscription);
+			announceIfRead(subscription, server);
+		})
 	}
 };
 
@@ -70,6 +77,7 @@ export function stopListeningTo(server: string): void {
 function listenTo(server: string): void {
 	const client = createClient(server, REOPEN_DELAY);
 	connections.set(server, client);
+	heardFrom.set(server, new Map());
 	client.onStreamData('connected', () => {
 		signIn(server, client).catch(error => {
 			log(error);
@@ -131,6 +139,19 @@ async function signIn(server: string, client: AppClient): Promise<void> {
 	await subscribeToEvents(client, notificationEvents, server, id);
 	// Nobody looks at this workspace, and others there shouldn't think so.
 	client.methodCall('UserPresence:away').catch(log);
+	tellMissed(server, { id, token }).catch(log);
+}
+
+/** What has come in since the user was there, or while the connection was lost. */
+async function tellMissed(server: string, user: Receiver['user']): Promise<void> {
+	const since = (await getServerById(server))?.roomsUpdatedAt;
+	const heard = heardFrom.get(server);
+	if (!since || !heard) return;
+	const answer = await askAs({ server, user }, `subscriptions.get?updatedSince=${since.toISOString()}`);
+	const { update } = checkOrThrow(subscriptionChanges, answer, 'subscriptions.get');
+	const missed = await findMissed(update, getDatabase(server), heard);
+	for (const subscription of update) heard.set(subscription.rid, subscription);
+	for (const notification of missed) announce(server, notification).catch(log);
 }
 
 async function announce(server: string, notification: Checked<typeof messageNotification>): Promise<void> {

@@ -4,6 +4,7 @@ import database, { getDatabase } from '@/database/manager';
 import UserPreferences from '@/database/userPreferences';
 import { writeChanges } from '@/database/writeChanges';
 import log from '@/lib/log';
+import EventEmitter from '@/lib/signals/EventEmitter';
 import { CURRENT_SERVER, LEAVING_KEY, NO_PUSH_KEY, PUSH_TOKEN_KEY, SESSION_KEY, TOKEN_KEY } from '@/lib/storageKeys';
 import { BASIC_AUTH_KEY } from '@/server/httpIdentity';
 import { serverFinishAdd, serverInitAdd } from '@/store/actions/server';
@@ -26,12 +27,20 @@ export interface Address {
 	readonly server: string;
 }
 
+declare module '@/lib/signals/EventEmitter' {
+	interface AppEvents {
+		/** The address of a workspace whose user is no longer signed in here. */
+		WORKSPACE_LEFT: [string];
+	}
+}
+
 /**
  * Until all of it is gone. The next launch goes on with what this one doesn't live to see. Nothing leads back there from
  * now on.
  */
 export function noteLeaving(server: string): void {
 	forgetBegun(server);
+	EventEmitter.emit('WORKSPACE_LEFT', server);
 	try {
 		UserPreferences.setBool(`${LEAVING_KEY}-${server}`, true);
 	} catch (error) {
