@@ -1,5 +1,5 @@
-import { useEffect, useRef } from 'react';
 import { events, logEvent } from '@/lib/log';
+import { useChoices } from '@/lib/react/useChoices';
 import { useLatest } from '@/lib/react/useLatest';
 import { useRenewedState } from '@/lib/react/useRenewedState';
 import { wasDone } from '@/server/calls/reply';
@@ -7,26 +7,15 @@ import { type AutoTranslateChange, saveAutoTranslate } from '@/server/calls/tran
 import { Sdk } from '@/server/service';
 import type { KnownRoom } from '../params';
 
-/**
- * The user's own setting for the room. What has just been chosen shows until the room's row says something new, as it also
- * does after a change on another device.
- */
-export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: KnownRoom) {
-	const [enabled, setEnabled] = useRenewedState(!!autoTranslate, !!autoTranslate);
-	const [language, setLanguage] = useRenewedState(autoTranslateLanguage, autoTranslateLanguage);
-
-	const startToggle = useLatest();
+/** The user's own setting for the room. Another language shows once it is saved. */
+export function useTranslation(room: KnownRoom) {
+	const { chosen, choose } = useChoices<'autoTranslate', boolean>(room);
+	const [language, setLanguage] = useRenewedState(room.autoTranslateLanguage, room.autoTranslateLanguage);
 	const startChoice = useLatest();
-
-	/** What the workspace holds, as far as is known: of two quick presses both may fail. */
-	const isOnThere = useRef(!!autoTranslate);
-	useEffect(() => {
-		isOnThere.current = !!autoTranslate;
-	}, [autoTranslate]);
 
 	async function save(change: AutoTranslateChange): Promise<boolean> {
 		try {
-			return wasDone(await saveAutoTranslate({ rid, ...change }, Sdk));
+			return wasDone(await saveAutoTranslate({ rid: room.rid, ...change }, Sdk));
 		} catch {
 			return false;
 		}
@@ -34,15 +23,8 @@ export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: Kn
 
 	async function toggle(value: boolean): Promise<void> {
 		logEvent(events.AT_TOGGLE_TRANSLATE);
-		const isLatest = startToggle();
-		setEnabled(value);
-		const options = { defaultLanguage: 'en' };
-		if (await save({ field: 'autoTranslate', value: value ? '1' : '0', options })) {
-			isOnThere.current = value;
-			return;
-		}
-		logEvent(events.AT_TOGGLE_TRANSLATE_F);
-		if (isLatest()) setEnabled(isOnThere.current);
+		const change = { field: 'autoTranslate', value: value ? '1' : '0', options: { defaultLanguage: 'en' } } as const;
+		if (!(await choose('autoTranslate', value, () => save(change)))) logEvent(events.AT_TOGGLE_TRANSLATE_F);
 	}
 
 	async function chooseLanguage(code: string): Promise<void> {
@@ -52,5 +34,5 @@ export function useTranslation({ rid, autoTranslate, autoTranslateLanguage }: Kn
 		else if (isLatest()) setLanguage(code);
 	}
 
-	return { enabled, language, toggle, chooseLanguage };
+	return { enabled: chosen('autoTranslate') ?? !!room.autoTranslate, language, toggle, chooseLanguage };
 }

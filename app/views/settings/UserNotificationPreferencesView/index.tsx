@@ -1,4 +1,3 @@
-import type { ComponentProps } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { Button } from '@/containers/Button';
@@ -17,23 +16,23 @@ import { useNotificationPreferences } from './useNotificationPreferences';
 
 /** How the workspace lets the user know of messages, in the app, by push and by e-mail. */
 export function UserNotificationPreferencesView() {
-	const { state, change, load } = useNotificationPreferences();
+	const { status, chosenValue, change, load } = useNotificationPreferences();
 	const [vibrates, setVibrates] = useUserPreferences(NOTIFICATION_IN_APP_VIBRATION, true);
 	useTitle(i18n.t('Notification_Preferences'));
-	const preferences = state.status === 'loaded' ? state.preferences : null;
+	const isLoaded = status === 'loaded';
 	return (
 		<SafeAreaContainer testID='user-notification-preference-view'>
-			{state.status === 'loading' ? (
+			{status === 'loading' ? (
 				<VQActivityIndicator />
 			) : (
 				<List.Container>
-					{!preferences && <Failure onRetry={load} />}
+					{!isLoaded && <Failure onRetry={load} />}
 					<List.Section title='In_App_Notification'>
 						<List.Separator />
-						{preferences && (
-							<Alert
+						{isLoaded && (
+							<ListPicker
 								preference='desktopNotifications'
-								value={preferences.desktopNotifications}
+								value={chosenValue('desktopNotifications')}
 								onChangeValue={change}
 								testID='user-notification-preference-view-alert'
 							/>
@@ -48,10 +47,10 @@ export function UserNotificationPreferencesView() {
 					</List.Section>
 					<List.Section title='Push_Notifications'>
 						<List.Separator />
-						{preferences && (
-							<Alert
+						{isLoaded && (
+							<ListPicker
 								preference='pushNotifications'
-								value={preferences.pushNotifications}
+								value={chosenValue('pushNotifications')}
 								onChangeValue={change}
 								testID='user-notification-preference-view-push-notification'
 							/>
@@ -63,12 +62,12 @@ export function UserNotificationPreferencesView() {
 						/>
 						<List.Info info='Push_Notifications_Alert_Info' />
 					</List.Section>
-					{preferences && (
+					{isLoaded && (
 						<List.Section title='Email'>
 							<List.Separator />
-							<Alert
+							<ListPicker
 								preference='emailNotificationMode'
-								value={preferences.emailNotificationMode}
+								value={chosenValue('emailNotificationMode')}
 								onChangeValue={change}
 								testID='user-notification-preference-view-email-alert'
 							/>
@@ -80,13 +79,6 @@ export function UserNotificationPreferencesView() {
 		</SafeAreaContainer>
 	);
 }
-
-const Alert = (props: Omit<ComponentProps<typeof ListPicker>, 'title'>) => (
-	<>
-		<ListPicker {...props} title='Alert' />
-		<List.Separator />
-	</>
-);
 
 /** What can't be had isn't shown as if the user had chosen the usual. */
 function Failure({ onRetry }: { onRetry: () => void }) {

@@ -1,6 +1,7 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { tellFailure } from '@/helpers/alerts';
 import log from '@/lib/log';
+import { useChoices } from '@/lib/react/useChoices';
 import { carriedOut } from '@/server/calls/reply';
 import { getUserPreferences, setUserPreferences } from '@/server/calls/users';
 import { Sdk } from '@/server/service';
@@ -8,49 +9,34 @@ import { getUserSelector } from '@/store/selectors';
 import { useAppSelector } from '@/store/useAppSelector';
 import type { NotificationPreference, NotificationPreferences } from './options';
 
-type State =
-	{ readonly status: 'loading' | 'failed' } | { readonly status: 'loaded'; preferences: NotificationPreferences };
+const NONE: NotificationPreferences = {};
 
-/** As the workspace holds them. A change shows at once, and is taken back when it isn't accepted. */
+/** As the workspace holds them, and as the user changes them here. */
 export function useNotificationPreferences() {
 	const userId = useAppSelector(state => getUserSelector(state).id) ?? '';
-	const [state, setState] = useState<State>({ status: 'loading' });
-	/** What the workspace has, while the screen may already show more. */
-	const taken = useRef<NotificationPreferences>({});
+	const [held, setHeld] = useState<NotificationPreferences | 'loading' | 'failed'>('loading');
+	const preferences = typeof held === 'string' ? NONE : held;
+	const { chosen, choose } = useChoices<NotificationPreference, string>(preferences);
 
 	const load = useCallback(async () => {
-		setState({ status: 'loading' });
+		setHeld('loading');
 		try {
-			const { success, preferences } = await getUserPreferences(userId, Sdk);
-			taken.current = preferences ?? {};
-			setState(success && preferences ? { status: 'loaded', preferences } : { status: 'failed' });
+			const reply = await getUserPreferences(userId, Sdk);
+			setHeld((reply.success && reply.preferences) || 'failed');
 		} catch (error) {
 			log(error);
-			setState({ status: 'failed' });
+			setHeld('failed');
 		}
 	}, [userId]);
 	useEffect(() => void load(), [load]);
 
-	const merge = (changeOf: (now: NotificationPreferences) => NotificationPreferences) =>
-		setState(now => {
-			return now.status === 'loaded'
-				? { ...now, preferences: { ...now.preferences, ...changeOf(now.preferences) } }
-				: now;
-		});
+	const change = (name: NotificationPreference, value: string) =>
+		choose(name, value, () => carriedOut(setUserPreferences(userId, { [name]: value }, Sdk))).catch(tellFailure);
 
-	async function change(changed: NotificationPreferences): Promise<void> {
-		const [name] = Object.keys(changed) as [NotificationPreference];
-		// The user may have gone on to another value meanwhile.
-		const undo = () => merge(now => (now[name] === changed[name] ? { [name]: taken.current[name] } : {}));
-		merge(() => changed);
-		try {
-			if (await carriedOut(setUserPreferences(userId, changed, Sdk))) taken.current = { ...taken.current, ...changed };
-			else undo();
-		} catch (error) {
-			undo();
-			tellFailure(error);
-		}
-	}
-
-	return { state, change: (changed: NotificationPreferences) => void change(changed), load: () => void load() };
+	return {
+		status: typeof held === 'string' ? held : 'loaded',
+		chosenValue: (name: NotificationPreference) => chosen(name) ?? preferences[name],
+		change,
+		load
+	};
 }

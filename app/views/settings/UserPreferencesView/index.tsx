@@ -46,10 +46,9 @@ export function UserPreferencesView() {
 					<List.Section title='Also_send_thread_message_to_channel_behavior'>
 						<List.Separator />
 						<ListPicker
-							preference='alsoSendThreadToChannel'
 							value={sendsToChannel}
 							title='Message_composer_Send_to_channel'
-							onChangeValue={saveSendToChannel}
+							onSave={saveSendToChannel}
 							testID='preferences-view-send-to-channel'
 						/>
 						<List.Separator />

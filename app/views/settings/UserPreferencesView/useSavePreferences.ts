@@ -26,36 +26,35 @@ export function useSavePreferences() {
 	/** How the workspace has the switches that were moved here. */
 	const taken = useRef<Partial<Record<Switch, boolean>>>({});
 
-	/** Does one of the two, unless the user has meanwhile selected another workspace. */
-	async function send(data: AccountPreferences, undo: () => void, then: () => void): Promise<void> {
-		const settle = (step: () => void) => workspace.isCurrent() && step();
+	/** Whether the workspace has taken it; null when the user has meanwhile selected another one. */
+	async function save(data: AccountPreferences): Promise<boolean | null> {
 		try {
-			settle((await carriedOut(saveUserPreferences(data, workspace))) ? then : undo);
+			const isTaken = await carriedOut(saveUserPreferences(data, workspace));
+			return workspace.isCurrent() ? isTaken : null;
 		} catch (error) {
-			settle(() => {
-				undo();
-				tellFailure(error);
-			});
+			if (!workspace.isCurrent()) return null;
+			tellFailure(error);
+			return false;
 		}
 	}
 
-	function turn(name: Switch, value: boolean, more?: AccountPreferences): void {
+	async function turn(name: Switch, value: boolean, more?: AccountPreferences): Promise<void> {
 		const { current } = taken;
 		current[name] ??= isOn(name);
 		show(name, value);
-		const undo = () => {
-			// The user may have changed their mind since.
-			if (isOn(name) === value) show(name, !!current[name]);
-		};
-		void send({ ...more, [name]: value }, undo, () => {
-			current[name] = value;
-		});
+		const isTaken = await save({ ...more, [name]: value });
+		if (isTaken) current[name] = value;
+		// The user may have changed their mind since.
+		else if (isTaken === false && isOn(name) === value) show(name, !!current[name]);
 	}
 
 	return {
 		savePreference: (name: 'convertAsciiEmoji' | 'enableMobileRinging', value: boolean) => turn(name, value),
 		saveMessageParser: (value: boolean) => turn('enableMessageParserEarlyAdoption', value, { id: present().id }),
-		saveSendToChannel: (change: { readonly alsoSendThreadToChannel?: string }, revert: () => void) =>
-			void send(change, revert, () => store.dispatch(setUser(change)))
+		async saveSendToChannel(alsoSendThreadToChannel: string): Promise<boolean> {
+			const isTaken = !!(await save({ alsoSendThreadToChannel }));
+			if (isTaken) store.dispatch(setUser({ alsoSendThreadToChannel }));
+			return isTaken;
+		}
 	};
 }
