@@ -47,8 +47,8 @@ export function findNotes(database: Noted, start = ''): string[] {
 }
 
 /** Their texts, by their names. */
-export const readNotes = (database: Noted, start?: string): Record<string, string> =>
-	Object.fromEntries(findNotes(database, start).map(name => [name, readNote(database, name) ?? '']));
+export const readNotes = (database: Noted): Record<string, string> =>
+	Object.fromEntries(findNotes(database).map(name => [name, readNote(database, name) ?? '']));
 
 /**
  * To be called when the database holds the text. A note that says something else by then stays.

@@ -41,7 +41,7 @@ test('a wrong password is told, and the next try may succeed', async () => {
 	expect(isSignedInTo(workspace.url)).toBe(false);
 
 	store.dispatch(inviteLinksSetToken('invited', workspace.url));
-	store.dispatch(loginRequest(alice, false, { team: 'blue' }));
+	store.dispatch(loginRequest(alice, { team: 'blue' }));
 	await until(isIn(workspace));
 	await until(() => dispatched.includes('INVITE_LINKS_REQUEST'));
 	const [remembered] = await database.servers.get('servers_history').query().fetch();

@@ -141,7 +141,7 @@ function* takeUpSession(
 	// What is set is laid over the user so far, who belongs to another workspace.
 	yield put(clearUser());
 	yield put(setUser(user));
-	yield call(connect, { server, logoutOnError: true });
+	yield call(connect, { server });
 	UserPreferences.setString(CURRENT_SERVER, server);
 	if (user.id) yield call(claimDatabase, server, user.id);
 	loadFromDatabase();

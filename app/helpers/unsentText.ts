@@ -9,7 +9,7 @@ export const copyButton = (text: string) => ({
 	onPress: () => void copyText(text).catch(tellFailure)
 });
 
-export function tellUnsentText(text: string, reason: string, title = i18n.t('Oops')): void {
+export function tellUnsentText(text: string, reason: string): void {
 	const message = [reason, text].filter(Boolean).join('\n\n');
-	alert(title, message, [{ text: 'OK' }, ...(text ? [copyButton(text)] : [])], { cancelable: true });
+	alert(i18n.t('Oops'), message, [{ text: 'OK' }, ...(text ? [copyButton(text)] : [])], { cancelable: true });
 }

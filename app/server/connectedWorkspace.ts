@@ -56,10 +56,10 @@ export class ConnectedWorkspace extends ServerCalls {
 	readonly isCurrent = (): boolean => current === this;
 
 	/** Hears these events from now on, however often it is asked: for what runs after every login. */
-	async follow(table: StreamEvents<ConnectedWorkspace>, owner?: string): Promise<void> {
-		if (!this.followed.has(table)) void hearEvents(this.client, table, this, owner);
+	async follow(table: StreamEvents<ConnectedWorkspace>): Promise<void> {
+		if (!this.followed.has(table)) void hearEvents(this.client, table, this);
 		this.followed.add(table);
-		await subscribeToEvents(this.client, table, this, owner);
+		await subscribeToEvents(this.client, table, this);
 	}
 
 	/** An app may be slow, or never answer, and the others have room beside it. */

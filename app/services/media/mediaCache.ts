@@ -70,8 +70,8 @@ export async function deleteMediaFiles(server: string): Promise<void> {
 }
 
 /** A file that another app is to open keeps its name, so each has a folder of its own. */
-export const folderForOpening = (url: string, server = store.getState().server.server): string =>
-	`${folderOfWorkspace(server)}opened/${nameOf(url)}/`;
+export const folderForOpening = (url: string): string =>
+	`${folderOfWorkspace(store.getState().server.server)}opened/${nameOf(url)}/`;
 
 const folderOfWorkspace = (server: string) => `${documentDirectory}${sanitizeLikeString(server)}/`;
 

@@ -19,13 +19,7 @@ let stopListening = (): void => {};
  * happens at once, without a pause in which another workspace could be selected: at every moment the client, the active
  * database and what is listened to belong together.
  */
-export function connect({
-	server,
-	logoutOnError = false
-}: {
-	readonly server: string;
-	readonly logoutOnError?: boolean;
-}): void {
+export function connect({ server }: { readonly server: string }): void {
 	stopListening();
 	// A dead network takes long to close a connection, and nobody hears of the old one any more.
 	disconnect().catch(log);
@@ -38,15 +32,15 @@ export function connect({
 	// A connection that can't be opened is tried again by itself.
 	client.connect().catch(() => {});
 	client.on('loginRefused', () => checkSession(client));
-	stopListening = listen(workspace, logoutOnError);
+	stopListening = listen(workspace);
 }
 
 /** The listeners hang on the client, so they outlive every connection that is lost and opened anew. */
-function listen(workspace: ConnectedWorkspace, logoutOnError: boolean): () => void {
+function listen(workspace: ConnectedWorkspace): () => void {
 	const { client, server } = workspace;
 	const handles = [
 		client.onStreamData('connecting', () => store.dispatch(connectRequest())),
-		client.onStreamData('connected', () => resumeSession(logoutOnError)),
+		client.onStreamData('connected', resumeSession),
 		client.onStreamData('close', () => store.dispatch(connectionLost())),
 		client.onStreamData('users', message => _setUser(message, workspace)),
 		client.onStreamData('stream-user-presence', changePresence),
@@ -77,14 +71,14 @@ function checkSession(client: AppClient): void {
 	)
 		return;
 	lastCheck = Date.now();
-	store.dispatch(loginRequest({ resume: user.token }, true));
+	store.dispatch(loginRequest({ resume: user.token }));
 }
 
-function resumeSession(logoutOnError: boolean): void {
+function resumeSession(): void {
 	const { meteor, login } = store.getState();
 	if (meteor.connected) return;
 	// The login comes first. The store still knows the user as signed in, which the new connection isn't yet.
-	if (login.user.token) store.dispatch(loginRequest({ resume: login.user.token }, logoutOnError));
+	if (login.user.token) store.dispatch(loginRequest({ resume: login.user.token }));
 	store.dispatch(connectSuccess());
 }
 

@@ -58,7 +58,7 @@ export async function loginOAuthOrSso(
 		if (answer) sent = { totp: { login: sent, code: answer.twoFactorCode } };
 		return fetchToken(workspace, sent, { signal, extraHeaders: answer && twoFactorHeaders(answer) });
 	}, credentials);
-	if (awaitsLogin(workspace) && !signal?.aborted) store.dispatch(loginRequest({ resume: token }, false));
+	if (awaitsLogin(workspace) && !signal?.aborted) store.dispatch(loginRequest({ resume: token }));
 }
 
 /**

@@ -4,9 +4,8 @@ import type { AccountPreferences, LoginCredentials, LoginService, LoginUser } fr
 
 export const loginRequest = (
 	credentials: LoginCredentials,
-	logoutOnError?: boolean,
 	registerCustomFields?: Readonly<Record<string, string>>
-) => ({ type: LOGIN.REQUEST, credentials, logoutOnError, registerCustomFields });
+) => ({ type: LOGIN.REQUEST, credentials, registerCustomFields });
 
 export const loginSuccess = (user: LoginUser) => ({ type: LOGIN.SUCCESS, user });
 

@@ -67,7 +67,7 @@ describe('an account', () => {
 		pressEnter('custom-field-Desk');
 		pressEnter('custom-field-Desk');
 		await waitFor(() => expect(logins()).toHaveLength(1));
-		expect(logins()).toEqual([loginRequest({ ...credentials, password: 'dan-demo-1' }, false, { Desk: '12b' })]);
+		expect(logins()).toEqual([loginRequest({ ...credentials, password: 'dan-demo-1' }, { Desk: '12b' })]);
 		expect(workspace.traffic.named('users.register')).toHaveLength(1);
 		// For the next login, should this one be refused.
 		const owner = { id: 'id', token: 'token', emails: [{ address: dan.email }] };
@@ -100,7 +100,7 @@ describe('an account', () => {
 		act(() => void store.dispatch(addSettings({ Accounts_CustomFields: JSON.stringify(late) })));
 		expect(field('custom-field-City').value).toBe('Oslo');
 		fireEvent.click(submit());
-		await waitFor(() => expect(logins()).toEqual([loginRequest(credentials, false, { City: 'Oslo' })]));
+		await waitFor(() => expect(logins()).toEqual([loginRequest(credentials, { City: 'Oslo' })]));
 	});
 
 	test('leaves alone who has signed in before the answer', async () => {
@@ -136,7 +136,7 @@ describe('an account', () => {
 		closeAlert();
 		await waitFor(() => expect(isOff()).toBe(false));
 		fireEvent.click(submit());
-		await waitFor(() => expect(logins()).toEqual([loginRequest(credentials, false, {})]));
+		await waitFor(() => expect(logins()).toEqual([loginRequest(credentials, {})]));
 	});
 
 	test('a failure is told, and everything stays as typed', async () => {

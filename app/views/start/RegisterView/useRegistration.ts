@@ -46,7 +46,7 @@ export function useRegistration(customFields: CustomFieldValues, onNameTaken: (m
 			? 'Verify_email_desc'
 			: settings.Accounts_ManuallyApproveNewUsers && 'Wait_activation_warning';
 		if (!obstacle) {
-			store.dispatch(hasUsername ? loginRequest(credentials, false, customFields) : loginRequest(credentials));
+			store.dispatch(hasUsername ? loginRequest(credentials, customFields) : loginRequest(credentials));
 			return;
 		}
 		if (navigation.isFocused()) navigation.goBack();
