@@ -32,6 +32,8 @@ interface Unsent extends Place {
 	readonly _id?: string;
 	/** What has failed, if it isn't a text. */
 	readonly words?: string;
+	/** Asked once somebody sees it: by then it may have been sent again, or given up. */
+	readonly hasFailed: () => Promise<boolean>;
 }
 
 const PAUSE = 5000;
@@ -59,11 +61,12 @@ export async function tellArrival({ _id, rid, tmid }: ServerMessage, { database 
 
 /** Without it the field is as empty as after a success. Whoever has gone on to another room is led back to the message. */
 export function announceFailure(unsent: Unsent, workspace: ConnectedWorkspace): void {
-	whenSeen(() => {
-		if (!workspace.isCurrent()) return;
+	const tell = async () => {
+		if (!workspace.isCurrent() || !(await unsent.hasFailed())) return;
 		if (isHere(unsent)) announce(unsent.words ?? i18n.t('Message_not_sent'));
-		else showFailure(unsent, workspace).catch(log);
-	});
+		else await showFailure(unsent, workspace);
+	};
+	whenSeen(() => void tell().catch(log));
 }
 
 async function showFailure(

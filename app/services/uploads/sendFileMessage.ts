@@ -4,6 +4,7 @@
  * short goes on after the next login.
  */
 import { Q } from '@nozbe/watermelondb';
+import { findOrNull } from '@/database/lookups/findOrNull';
 import { UPLOADS_TABLE } from '@/database/tables';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { toldRooms } from '@/encryption/encryptedRooms';
@@ -141,7 +142,8 @@ export async function sendFileMessage(
 		if (!toCallFailure(error).status && !sessionOfNow(workspace).isCurrent()) return;
 		await persistUploadError(id, database, await reasonOf(error, file.path));
 		const words = joinTexts('words', i18n.t('Error_uploading'), file.name);
-		announceFailure({ rid, tmid, words }, sessionOfNow(workspace));
+		const hasFailed = async () => !!(await findOrNull(database.get(UPLOADS_TABLE), id))?.error;
+		announceFailure({ rid, tmid, words, hasFailed }, sessionOfNow(workspace));
 		throw error;
 	} finally {
 		clearTimeout(keeping);

@@ -6,6 +6,7 @@ import { findNotes, readNote, writeNote } from '@/database/notes';
 import { storeRecords } from '@/database/storeRecords';
 import * as unsentText from '@/helpers/unsentText';
 import { E2E_BANNER_TYPE } from '@/lib/e2eConstants';
+import * as accessibility from '@/platform/accessibility';
 import * as databaseAdapter from '@/platform/storage/databaseAdapter';
 import { alert } from '@/platform/window/alert';
 import { connectedWorkspace, currentWorkspace, openWorkspace } from '@/server/connectedWorkspace';
@@ -22,6 +23,7 @@ import { removeServerData } from '../../session/removeWorkspace';
 import { storeSession } from '../../session/storedSession';
 import { messagesStatus } from '../status';
 import { updateMessages } from '../updateMessages';
+import * as seen from '../whenSeen';
 import * as changes from './changeMessage';
 import * as sending from './sendMessage';
 
@@ -180,6 +182,24 @@ describe('a message that failed', () => {
 		release();
 		await sending;
 	});
+});
+
+test("whoever comes back hears of a failed message only if it hasn't been sent again meanwhile", async () => {
+	const comeBack: (() => void)[] = [];
+	jest.spyOn(seen, 'whenSeen').mockImplementation(work => {
+		comeBack.push(work);
+		return () => {};
+	});
+	const told = jest.spyOn(accessibility, 'announce');
+	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-internal', 'Down', 500));
+	await sendMessage('tea', 'Green?', null, alice);
+	comeBack[0]?.();
+	await waitFor(() => expect(told).toHaveBeenCalledTimes(1));
+	await resendMessage((await inRoom('Green?')) as Message);
+	comeBack[0]?.();
+	await new Promise(resolve => setTimeout(resolve, 50));
+	expect(told).toHaveBeenCalledTimes(1);
+	jest.restoreAllMocks();
 });
 
 test('messages stand in the order in which they were sent, however slow the first one is', async () => {

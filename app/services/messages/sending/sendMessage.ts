@@ -3,6 +3,7 @@
  * happens to the connection or the app. It keeps its id when it is sent again, so the workspace never has it twice.
  */
 import { Q } from '@nozbe/watermelondb';
+import { getMessageById } from '@/database/lookups/messages';
 import { copyFields } from '@/database/models/columns';
 import type { Message } from '@/database/models/workspace/Message';
 import type { ThreadMessage } from '@/database/models/workspace/ThreadMessage';
@@ -92,7 +93,9 @@ async function send(workspace: ConnectedWorkspace, written: WrittenMessage): Pro
 }
 
 function tellFailure(message: OutgoingMessage, workspace: ConnectedWorkspace): void {
-	announceFailure(message, workspace);
+	const { _id, tmid } = message;
+	const hasFailed = async () => (await getMessageById(_id, tmid, workspace.database))?.status === messagesStatus.ERROR;
+	announceFailure({ ...message, hasFailed }, workspace);
 	void tellWhenThreadIsGone(message, workspace);
 }
 
