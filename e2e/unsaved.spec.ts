@@ -178,8 +178,9 @@ test('what waits in a thread is given back when somebody deletes its first messa
 	await roomRow(page, 'garden').click();
 	await page.getByRole('button', { name: 'View thread' }).click();
 	const composer = page.getByTestId('message-composer-input-thread');
+	await expect(composer).toBeVisible();
 	const choosing = page.waitForEvent('filechooser');
-	await page.getByTestId('message-composer-actions').last().click();
+	await page.getByTestId('message-composer-actions').filter({ visible: true }).last().click();
 	await page.getByText('Choose file').click();
 	await (await choosing).setFiles({ name: 'plan.txt', mimeType: 'text/plain', buffer: Buffer.from('Monday') });
 	await composer.fill('Not the roses');

@@ -139,7 +139,10 @@ export class RoomSubscription {
 		readonly workspace: ConnectedWorkspace,
 		private readonly t?: string,
 		private readonly opening?: Opening
-	) {}
+	) {
+		// From the first moment: whoever loses the room is told of that by its screen.
+		store.dispatch(subscribeRoom(rid));
+	}
 
 	async subscribe(): Promise<void> {
 		if (!this.isAlive || this.listeners.length) return;
@@ -160,7 +163,6 @@ export class RoomSubscription {
 			if (state !== 'active') this.lookAway();
 		});
 		this.stopFollowingReader = followReader(this.rid, readsOlder => (readsOlder ? this.lookAway() : this.comeBack()));
-		store.dispatch(subscribeRoom(this.rid));
 		this.subscriptions = this.subscribeStreams();
 		this.endCatchingUp = workspace.catchUps.follow(signal => this.catchUp(signal));
 	}

@@ -9,6 +9,7 @@ import { Encryption } from '@/encryption/Encryption';
 import { getRoomTitle } from '@/helpers/rooms';
 import type { ServerRoom, ServerSubscription } from '@/server/calls/rooms';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { SubscriptionType } from '@/store/enums';
 import { store } from '@/store/holder';
 import { buildMessage } from '../messages/normalizeMessage';
 import { storeMessage } from '../messages/prepareMessages';
@@ -32,7 +33,15 @@ export interface RoomChanges extends RoomList {
 export interface LostRoom {
 	readonly rid: string;
 	readonly name: string;
+	/** One with a customer. */
+	readonly isChat: boolean;
 }
+
+export const lostRoomOf = (row: Subscription): LostRoom => ({
+	rid: row.rid,
+	name: getRoomTitle(row),
+	isChat: row.t === SubscriptionType.OMNICHANNEL
+});
 
 /** Resolves with the rooms that are gone. */
 export async function storeRoomChanges(
@@ -57,7 +66,7 @@ export async function storeRoomChanges(
 
 		// A user who has left a room and come back has a new subscription to it.
 		const left = (await rowsWhereOneOf(table, '_id', removed)).filter(({ id }) => !kept.has(id));
-		const lost = left.map(row => ({ rid: row.id, name: getRoomTitle(row) }));
+		const lost = left.map(lostRoomOf);
 		const losses = await Promise.all(left.map(row => prepareLoss(row, database)));
 		const prepareMessages = await prepareLastMessages(database, merged);
 

@@ -9,9 +9,13 @@ import { sleep } from '@/lib/waits/sleep';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { store } from '@/store/holder';
 import { namesOfBegun } from '../messages/sending/begun';
+import { deleteFailedMessage } from '../messages/sending/deleteFailedMessage';
+import { takeDraftsWithoutRow } from '../messages/sending/drafts';
 import { describeUnsent, givenUp, unsentRows } from '../messages/sending/unsent';
 import { messagesStatus } from '../messages/status';
 import { warnOfLoss } from '../session/unsentWork';
+import { cancelUpload } from '../uploads/sendFileMessage';
+import type { LostRoom } from './storeRoomChanges';
 
 /** So long it may be on its way before anybody is bothered, in milliseconds. */
 const PATIENCE = 3000;
@@ -37,18 +41,28 @@ export async function mayPartWithChat(rid: string, { database, server }: Connect
 }
 
 /** For a room that the user has just lost. Its own screen tells them, unless they are elsewhere. */
-export async function tellUndelivered(
-	rid: string,
-	name: string,
-	{ database, server, isCurrent }: ConnectedWorkspace
-): Promise<void> {
+export async function tellUndelivered({ rid, name, isChat }: LostRoom, workspace: ConnectedWorkspace): Promise<void> {
+	const { database, server, isCurrent } = workspace;
 	if (store.getState().room.subscribedRoom === rid) return;
 	// It goes with the room.
 	const begun = namesOfBegun(server, rid);
 	await untilSaid(rid, database);
 	const unsent = [...(await describeUnsent(database, rid)), ...begun];
+	if (!isCurrent()) return;
+	const written = isChat ? [...unsent, ...(await takeFromChat(rid, workspace))] : unsent;
 	const reason = joinTexts('value', name, i18n.t('Message_not_sent'));
-	if (unsent.length && isCurrent()) tellUnsentText(unsent.join('\n\n'), reason);
+	if (written.length) tellUnsentText(written.join('\n\n'), reason);
+}
+
+/**
+ * A customer's chat that has ended doesn't come back. To be called when its agent is told of what never arrived there, which
+ * goes then. Resolves with what else they were writing.
+ */
+export async function takeFromChat(rid: string, workspace: ConnectedWorkspace): Promise<string[]> {
+	const { inRooms, inThreads, uploads } = await unsentRows(workspace.database, rid);
+	for (const upload of uploads) await cancelUpload(upload, rid, workspace);
+	for (const row of [...inRooms, ...inThreads]) await deleteFailedMessage(row);
+	return takeDraftsWithoutRow(id => id === rid, workspace.database);
 }
 
 async function untilSaid(rid: string, database: WorkspaceDatabase): Promise<void> {

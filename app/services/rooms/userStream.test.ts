@@ -11,6 +11,7 @@ import { store } from '@/store/holder';
 import { Refusal } from '../../../workspace/server/refusal';
 import type { Workspace } from '../../../workspace/startWorkspace';
 import { begunAt } from '../messages/sending/begun';
+import { allDrafts, saveDraftMessage } from '../messages/sending/drafts';
 import { sendMessage } from '../messages/sending/sendMessage';
 import { unsentTexts } from '../messages/sending/unsent';
 import { mayPartWithChat } from './undelivered';
@@ -119,6 +120,19 @@ test.each([
 	expect(jest.mocked(alert).mock.calls.map(([, text]) => text)).toEqual([
 		"general: The message couldn't be sent\n\nIt is refused\n\nIt is half a correction"
 	]);
+});
+
+test('what never arrived in a chat that its customer has ended is told of once, and then gone', async () => {
+	const rid = workspace.records.rooms.named('general')?._id ?? '';
+	push('subscriptions-changed', 'inserted', { _id: 's', rid, t: 'l', name: 'Vi' });
+	await waitFor(async () => expect(await subscriptions()).toHaveLength(1));
+	workspace.traffic.refuseNext('chat.sendMessage', new Refusal('error-not-allowed', 'Not allowed'));
+	await sendMessage(rid, 'Try the other plug', null, me(), undefined, connectedWorkspace());
+	await saveDraftMessage(rid, undefined, 'Or the', activeDatabase());
+	push('subscriptions-changed', 'removed', { _id: 's', rid });
+	await waitFor(() => expect(alert).toHaveBeenCalledTimes(1));
+	expect(jest.mocked(alert).mock.calls[0]?.[1]).toMatch(/Try the other plug\n\nOr the$/);
+	expect([await unsentTexts(activeDatabase(), rid), await allDrafts(activeDatabase())]).toEqual([[], {}]);
 });
 
 test('what somebody has agreed to lose goes with its room, and they hear no more of it', async () => {

@@ -4,7 +4,6 @@ import { SUBSCRIPTIONS_TABLE } from '@/database/tables';
 import { writeChanges } from '@/database/writeChanges';
 import { Encryption } from '@/encryption/Encryption';
 import { toldRooms } from '@/encryption/encryptedRooms';
-import { getRoomTitle } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { toTime } from '@/lib/time';
 import { nextTurn } from '@/lib/waits/nextTurn';
@@ -21,7 +20,7 @@ import { announceRemoval } from './announceRemoval';
 import { announceIfRead } from './inAppNotification';
 import { prepareLoss } from './prepareLoss';
 import { inPortions } from './roomListPortions';
-import { type LostRoom, type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
+import { type LostRoom, lostRoomOf, type RoomChanges, type RoomList, storeRoomChanges } from './storeRoomChanges';
 import { tellUndelivered } from './undelivered';
 
 /** A message changes its room and everybody's subscription to it, in two events shortly after one another. */
@@ -198,20 +197,21 @@ export class UserStreamRooms {
 	}
 
 	private async forget(rid: string): Promise<void> {
-		let name = '';
-		await writeChanges(this.workspace.database, async () => {
-			const row = await getSubscriptionByRoomId(rid, this.workspace.database);
-			if (row) name = getRoomTitle(row);
-			return row ? prepareLoss(row, this.workspace.database) : () => {};
+		const { database } = this.workspace;
+		let lost: LostRoom = { rid, name: '', isChat: false };
+		await writeChanges(database, async () => {
+			const row = await getSubscriptionByRoomId(rid, database);
+			if (row) lost = lostRoomOf(row);
+			return row ? prepareLoss(row, database) : () => {};
 		});
 		Encryption.stopRoom(rid);
-		this.tellLoss({ rid, name });
+		this.tellLoss(lost);
 	}
 
-	private tellLoss({ rid, name }: LostRoom): void {
-		tellUndelivered(rid, name, this.workspace).catch(log);
-		announceRemoval(rid);
-		forgetBegun(this.workspace.server, rid);
+	private tellLoss(lost: LostRoom): void {
+		tellUndelivered(lost, this.workspace).catch(log);
+		announceRemoval(lost.rid);
+		forgetBegun(this.workspace.server, lost.rid);
 	}
 }
 

@@ -5,6 +5,7 @@ import { useMasterDetail } from '@/helpers/masterDetail';
 import { getRoomTitle, isInviteSubscription } from '@/helpers/rooms';
 import { copyButton } from '@/helpers/unsentText';
 import i18n from '@/i18n';
+import log from '@/lib/log';
 import { leaveUnlessHeld, unsavedForms } from '@/lib/navigation/leaveGuard';
 import {
 	NavigationService,
@@ -17,8 +18,9 @@ import { alert } from '@/platform/window/alert';
 import { useWorkspace } from '@/server/useWorkspace';
 import { hasBegun } from '@/services/messages/sending/begun';
 import { loadDraftMessage, readQuoteDraft } from '@/services/messages/sending/drafts';
-import { unsentTexts } from '@/services/messages/sending/unsent';
+import { describeUnsent } from '@/services/messages/sending/unsent';
 import { onRoomGone } from '@/services/rooms/announceRemoval';
+import { takeFromChat } from '@/services/rooms/undelivered';
 import { SubscriptionType } from '@/store/enums';
 import type { Room } from './useRoom';
 
@@ -30,6 +32,9 @@ interface Writing {
 
 /** They go with their room, and so would what is being written there. */
 const openThreads = new Set<Writing>();
+
+/** In milliseconds. The last thing that a composer does is to store its draft. */
+const TIME_TO_CLOSE = 2000;
 
 /** The composer may have gone already, and has left its text as a draft then. */
 async function textOf({ rid, tmid, composer }: Writing, database: WorkspaceDatabase): Promise<string> {
@@ -48,12 +53,13 @@ export function useLeaveWhenRemoved(
 	composer: RefObject<MessageComposerHandle | null>,
 	tmid?: string
 ): void {
-	const { database, server } = useWorkspace();
+	const workspace = useWorkspace();
 	const isMasterDetail = useMasterDetail();
 	const navigation = useAppNavigation();
 	const stopWaiting = useRef(() => {});
 	useEffect(() => () => stopWaiting.current(), []);
 	useEffect(() => {
+		const { database, server } = workspace;
 		if (tmid) {
 			const thread = { rid: room.rid, tmid, composer };
 			openThreads.add(thread);
@@ -74,13 +80,14 @@ export function useLeaveWhenRemoved(
 			const isInForm = unsavedForms().length > 0 || hasBegun(server, rid);
 			leave();
 			// Only now: what was written to a file on a screen of its own has come back with that.
-			const writing = Promise.all([unsentTexts(database, rid), ...places.map(place => textOf(place, database))]);
+			const writing = Promise.all([describeUnsent(database, rid), ...places.map(place => textOf(place, database))]);
 			const name = getRoomTitle(room);
 			const isChat = room.t === SubscriptionType.OMNICHANNEL;
 			const isReturned = isChat && isOwnWish;
 			// Who has turned down an invitation knows.
 			if ((isOwnWish && !isReturned) || isInviteSubscription(room)) return;
 			void writing.then(texts => {
+				if (isChat) workspace.later(TIME_TO_CLOSE, () => takeFromChat(rid, workspace).catch(log));
 				const text = texts
 					.flat()
 					.filter(words => words.trim())
@@ -96,5 +103,5 @@ export function useLeaveWhenRemoved(
 				}
 			});
 		});
-	}, [room, composer, tmid, database, server, isMasterDetail, navigation]);
+	}, [room, composer, tmid, workspace, isMasterDetail, navigation]);
 }
