@@ -14,7 +14,7 @@ export class SignalOutbox {
 	private readonly underWay = new Map<ClientMediaSignal, Promise<unknown>>();
 
 	constructor(
-		private readonly deliver: (signal: ClientMediaSignal) => Promise<unknown>,
+		private readonly deliver: (signal: ClientMediaSignal, patience?: number) => Promise<unknown>,
 		private readonly isOpen: () => boolean,
 		private readonly pauses: Pauses
 	) {}
@@ -69,7 +69,7 @@ export class SignalOutbox {
 		if (earlier) await earlier.catch(error => isLoss(error) && Promise.reject(error));
 		return this.pauses.heed('stream-notify-user', LONG_PATIENCE, async () => {
 			if (!this.isOpen()) throw new Error(NO_CONNECTION);
-			return this.deliver(signal);
+			return this.deliver(signal, 0);
 		});
 	}
 }

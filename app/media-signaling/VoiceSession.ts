@@ -63,7 +63,7 @@ export class VoiceSession {
 	) {
 		const { client } = workspace;
 		this.outbox = new SignalOutbox(
-			signal => sendMediaSignal(workspace, userId, signal),
+			(signal, patience) => sendMediaSignal(workspace, userId, signal, patience),
 			() => client.ddp.connected && !this.isRenewing,
 			client.pauses
 		);

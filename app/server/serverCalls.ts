@@ -96,13 +96,15 @@ export abstract class ServerCalls {
 	}
 
 	/** Always over the realtime connection. A result that is false, 0, null or empty comes inside the whole reply. */
-	async methodCall(method: string, ...params: unknown[]): Promise<unknown> {
+	methodCall(method: string, ...params: unknown[]): Promise<unknown> {
+		return this.callMethod(method, params, BRIEF_PATIENCE);
+	}
+
+	private async callMethod(method: string, params: readonly unknown[], patience: number): Promise<unknown> {
 		const client = this.clientOfNow();
 		const encoded = params.map(toEJSON);
 		const call = (answer?: TwoFactorAnswer) =>
-			client.pauses.heed(method, BRIEF_PATIENCE, () =>
-				client.methodCall(method, ...encoded, ...(answer ? [answer] : []))
-			);
+			client.pauses.heed(method, patience, () => client.methodCall(method, ...encoded, ...(answer ? [answer] : [])));
 		return fromEJSON(await withSecondFactor(call));
 	}
 
@@ -110,14 +112,14 @@ export abstract class ServerCalls {
 	 * For what somebody else waits for. A network that has failed without a word would be noticed only after half a minute;
 	 * here a connection that stays silent is replaced, and the next login follows.
 	 */
-	async urgentCall(method: string, ...params: unknown[]): Promise<unknown> {
+	async urgentCall(method: string, params: readonly unknown[], patience = BRIEF_PATIENCE): Promise<unknown> {
 		const { ddp } = this.clientOfNow();
 		const { lastPing } = ddp;
 		const timer = setTimeout(async () => {
 			if (ddp.connected && ddp.lastPing === lastPing && !(await ddp.probe())) await ddp.reopenNow();
 		}, Silence.MOMENT);
 		try {
-			return await this.methodCall(method, ...params);
+			return await this.callMethod(method, params, patience);
 		} finally {
 			clearTimeout(timer);
 		}

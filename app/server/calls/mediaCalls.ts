@@ -8,5 +8,11 @@ const waiting = v.looseObject({ signals: v.optional(v.array(v.unknown())) });
 export const mediaCallsStateSignals = async (calls: ServerCalls, contractId: string): Promise<readonly unknown[]> =>
 	(await calls.get('media-calls.stateSignals', { contractId }, waiting)).signals ?? [];
 
-export const sendMediaSignal = (calls: ServerCalls, userId: string, signal: object): Promise<unknown> =>
-	calls.urgentCall('stream-notify-user', `${userId}/media-calls`, JSON.stringify(signal));
+/** @param patience How long to wait, in milliseconds, until a workspace that has been told too much takes it. */
+export const sendMediaSignal = (
+	calls: ServerCalls,
+	userId: string,
+	signal: object,
+	patience?: number
+): Promise<unknown> =>
+	calls.urgentCall('stream-notify-user', [`${userId}/media-calls`, JSON.stringify(signal)], patience);

@@ -59,4 +59,4 @@ export const updateJitsiTimeout = (roomId: string, workspace: ServerCalls) =>
 
 /** Tells the other side of a call what the user does about it. */
 export const notifyUser = (userId: string, message: VideoConfMessage, workspace: ServerCalls) =>
-	workspace.urgentCall('stream-notify-user', `${userId}/video-conference`, message);
+	workspace.urgentCall('stream-notify-user', [`${userId}/video-conference`, message]);
