@@ -9,7 +9,6 @@ interface EndpointData<Answer> {
 	/** The last good answer. It stays when a later request fails. */
 	readonly result?: Answer;
 	readonly error?: unknown;
-	readonly loading: boolean;
 	/** Asks once more. */
 	readonly reload: () => void;
 }
@@ -20,25 +19,22 @@ export function useEndpointData<Schema extends GenericSchema<unknown, Reply>>(
 	params: Params,
 	schema: Schema
 ): EndpointData<Checked<Schema>> {
-	const [state, setState] = useState<Omit<EndpointData<Checked<Schema>>, 'reload'>>({ loading: true });
+	const [state, setState] = useState<Omit<EndpointData<Checked<Schema>>, 'reload'>>({});
 	const content = JSON.stringify(params);
 	/** Answers may overtake each other, and an older one must not take the place of a newer one. */
 	const count = useRef({ asked: 0, answered: 0 });
 
 	const reload = useCallback(() => {
-		if (!endpoint) return;
 		const requests = count.current;
 		const request = ++requests.asked;
-		const isLoading = () => request < requests.asked;
-		setState(known => ({ ...known, loading: true }));
 		Sdk.get(endpoint, JSON.parse(content), schema).then(
 			answer => {
 				if (request < requests.answered) return;
 				const isGood = (answer as Reply).success === true;
 				if (isGood) requests.answered = request;
-				setState(known => ({ ...known, ...(isGood ? { result: answer } : { error: answer }), loading: isLoading() }));
+				setState(known => ({ ...known, ...(isGood ? { result: answer } : { error: answer }) }));
 			},
-			error => setState(known => ({ ...known, error, loading: isLoading() }))
+			error => setState(known => ({ ...known, error }))
 		);
 	}, [endpoint, content, schema]);
 	useEffect(reload, [reload]);

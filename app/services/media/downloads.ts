@@ -65,7 +65,7 @@ function begin(media: MediaDownload, workspace: ConnectedWorkspace): Download {
 }
 
 async function fetchIntoCache(
-	{ messageId, type, mimeType, downloadUrl, encryption, originalChecksum }: MediaDownload,
+	{ type, mimeType, downloadUrl, encryption, originalChecksum }: MediaDownload,
 	server: string,
 	signal: AbortSignal
 ): Promise<string> {
@@ -81,7 +81,7 @@ async function fetchIntoCache(
 		throw new Error('A text came in place of the file');
 	}
 	if (encryption) {
-		await decrypt({ messageId, uri: to, encryption, checksum: originalChecksum });
+		await decrypt({ uri: to, encryption, checksum: originalChecksum });
 		await moveFile(to, place);
 	}
 	return place;
@@ -99,7 +99,6 @@ async function isText(uri: string): Promise<boolean> {
 }
 
 interface EncryptedFile {
-	readonly messageId: string;
 	readonly uri: string;
 	readonly encryption: NonNullable<Attachment['encryption']>;
 	readonly checksum: string | undefined;

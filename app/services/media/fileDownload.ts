@@ -39,15 +39,15 @@ export async function onceAtATime(url: string, work: () => Promise<void>): Promi
 }
 
 /** Hands a document to whatever the device shows such files with. A failure is told to the user. */
-export const fileDownloadAndPreview = (url: string, attachment: Attachment, messageId: string): Promise<void> =>
-	onceAtATime(url, () => preview(url, attachment, messageId));
+export const fileDownloadAndPreview = (url: string, attachment: Attachment): Promise<void> =>
+	onceAtATime(url, () => preview(url, attachment));
 
-async function preview(url: string, attachment: Attachment, messageId: string): Promise<void> {
+async function preview(url: string, attachment: Attachment): Promise<void> {
 	const { title, encryption, hashes } = attachment;
 	try {
 		const isLocal = url.startsWith('file://');
 		const uri = isLocal ? url : await fileDownload(url, attachment);
-		if (encryption && !isLocal) await decrypt({ messageId, uri, encryption, checksum: hashes?.sha256 });
+		if (encryption && !isLocal) await decrypt({ uri, encryption, checksum: hashes?.sha256 });
 		const isCopied = await openFile(uri, shownFileName(title ?? getFilenameFromUri(url) ?? 'file'));
 		if (isCopied && !isLocal) await deleteFile(uri);
 	} catch (error) {

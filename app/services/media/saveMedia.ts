@@ -12,13 +12,13 @@ import { decrypt } from './downloads';
 import { fileDownload, onceAtATime, openElsewhere } from './fileDownload';
 import { findMedia, sourceOfMedia } from './persistMessage';
 
-/** Tells the user how it went. `messageId` is that of the message with the file, where the caller knows it. */
-export async function saveMedia(attachment: Attachment, messageId = ''): Promise<void> {
+/** Tells the user how it went. */
+export async function saveMedia(attachment: Attachment): Promise<void> {
 	const source = sourceOfMedia(attachment);
-	if (source) await onceAtATime(source, () => save(attachment, messageId));
+	if (source) await onceAtATime(source, () => save(attachment));
 }
 
-async function save(attachment: Attachment, messageId: string): Promise<void> {
+async function save(attachment: Attachment): Promise<void> {
 	const { title, image_url, image_type, video_type, encryption, hashes } = attachment;
 	const { user, server } = connectedWorkspace();
 	const address = await findMedia(attachment);
@@ -35,7 +35,7 @@ async function save(attachment: Attachment, messageId: string): Promise<void> {
 			await saveToGallery(address, name);
 		} else {
 			const uri = await fileDownload(url, undefined, name);
-			if (encryption) await decrypt({ messageId, uri, encryption, checksum: hashes?.sha256 });
+			if (encryption) await decrypt({ uri, encryption, checksum: hashes?.sha256 });
 			await saveToGallery(uri, name);
 			deleteFile(uri).catch(log);
 		}

@@ -9,7 +9,6 @@ import { canPlayVideo } from '@/platform/files/playable';
 import { saveMedia } from '@/services/media/saveMedia';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useMessageId } from '../messageStore';
 import styles from '../styles';
 import { type DownloadStatus, useMediaAutoDownload } from '../useMediaAutoDownload';
 import { MessageActionTouchable } from './MessageActionTouchable';
@@ -28,7 +27,6 @@ interface VideoProps {
 export function Video({ file, showAttachment, author, msg }: VideoProps) {
 	const { colors } = useTheme();
 	const username = useMessageUser()?.username;
-	const messageId = useMessageId();
 	const { status, onPress, currentFile, isEncrypted } = useMediaAutoDownload({ file, author, showAttachment });
 	const { video_type, title } = currentFile;
 	const isPlayable = !video_type || canPlayVideo(video_type);
@@ -44,7 +42,7 @@ export function Video({ file, showAttachment, author, msg }: VideoProps) {
 			<MessageActionTouchable
 				accessibilityLabel={label}
 				aria-busy={status === 'loading'}
-				onPress={isPlayable ? onPress : () => saveMedia(currentFile, messageId)}
+				onPress={isPlayable ? onPress : () => saveMedia(currentFile)}
 				style={[styles.image, ownStyles.area, { borderColor: colors.strokeLight }]}
 			>
 				<Thumbnail status={status} encrypted={isEncrypted} />

@@ -13,7 +13,7 @@ import { SmallPicture } from '@/platform/elements/SmallPicture';
 import { fileDownloadAndPreview } from '@/services/media/fileDownload';
 import sharedStyles from '@/theme/sharedStyles';
 import { useTheme } from '@/theme/ThemeContext';
-import { useIsEncrypted, useMessageId } from '../../messageStore';
+import { useIsEncrypted } from '../../messageStore';
 import messageStyles from '../../styles';
 import { MessageActionTouchable } from '../MessageActionTouchable';
 import { accentOf } from './accent';
@@ -87,13 +87,12 @@ function useCardPress(attachment: Attachment) {
 	const { message_link, type, title_link, author_link } = attachment;
 	const { theme } = useTheme();
 	const [isLoading, setLoading] = useState(false);
-	const messageId = useMessageId();
 	const { id = '', token = '' } = useMessageUser() ?? {};
 	const baseUrl = useBaseUrl() ?? '';
 
 	async function showFile(link: string): Promise<void> {
 		setLoading(true);
-		await fileDownloadAndPreview(formatAttachmentUrl(link, id, token, baseUrl), attachment, messageId);
+		await fileDownloadAndPreview(formatAttachmentUrl(link, id, token, baseUrl), attachment);
 		setLoading(false);
 	}
 

@@ -64,7 +64,7 @@ describe('Reply', () => {
 		await userEvent.click(card);
 		await userEvent.click(card, { pointerEventsCheck: 0 });
 		expect(jest.mocked(fileDownloadAndPreview).mock.calls).toEqual([
-			['https://chat.example/file-upload/1/a.pdf', file, 'm1']
+			['https://chat.example/file-upload/1/a.pdf', file]
 		]);
 		await act(async () => end());
 		await userEvent.click(card);
