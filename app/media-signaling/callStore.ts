@@ -104,7 +104,8 @@ export const useCallStore = create<CallStore>((set, get) => ({
 		const { state: callState, callId } = call;
 		const contact = pickContact(call.remoteParticipants[0]?.contact);
 		const callStartTime = callState === 'active' ? Date.now() : null;
-		set({ call, callId, callState, contact, callStartTime, ...tracksOf(call) });
+		// Whoever is put through to somebody else writes to them from now on, and not to the one before.
+		set({ roomId: null, dialpadValue: '', call, callId, callState, contact, callStartTime, ...tracksOf(call) });
 		attempt(startCallAudio);
 		const over = () => {
 			if (get().call === call) finish();

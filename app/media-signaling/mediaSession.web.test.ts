@@ -168,6 +168,20 @@ test('a call that the user takes on another device goes on there', async () => {
 	tablet.close();
 });
 
+test('who is put through to somebody else no longer writes to the one before', async () => {
+	const id = await begin();
+	await call();
+	bound().setRoomId('with bob');
+	bound().setDialpadValue('4');
+	const { callId: replacingCallId } = bound();
+	const self = { type: 'user', id, contractId: await platformDevice.getUniqueId() };
+	const contact = { type: 'user', id: workspace.records.people.named('carol')?._id, username: 'carol' };
+	const next = { type: 'new', callId: 'NEXT', service: 'webrtc', role: 'caller', self, contact, replacingCallId };
+	workspace.records.streams.publishToPerson(id, 'media-signal', next);
+	await soon(() => bound().callId === 'NEXT');
+	expect(bound()).toMatchObject({ contact: { username: 'carol' }, roomId: null, dialpadValue: '' });
+});
+
 test('a second call that another device has taken meanwhile leaves the first one alone', async () => {
 	const id = await begin();
 	workspace.records.voiceCalls.callWaiting = true;

@@ -354,7 +354,7 @@ export class ClientMediaCall {
 			throw error;
 		}
 		// Whoever has silenced themselves isn't heard by the one to whom they are put through either.
-		if (replacedCall?.media.muted) this.media.setMuted(true);
+		if (replacedCall?.media.muted || replacedCall?.media.held) this.media.setMuted(true);
 		this.acknowledge();
 		this.addStateTimeout('pending', PENDING_LIMIT);
 		const isOwn = requestedCallId === this.tempCallId || replacedCall;

@@ -76,9 +76,9 @@ test('a new microphone comes up as muted as the old one', async () => {
 	expect(bob.peer?.hears).toBe(true);
 });
 
-test('whoever is muted stays so when they are put through to somebody else', async () => {
+test.each(['setMuted', 'setHeld'] as const)('%s: who is put through to somebody else stays silent', async silence => {
 	const [own] = await talk();
-	own.localParticipant.setMuted(true);
+	own.localParticipant[silence](true);
 	const self = { type: 'user', id: alice.userId, contractId: "alice's phone" } as const;
 	const contact = { type: 'user', id: 'carol' } as const;
 	const next = { type: 'new', callId: 'NEXT', service: 'webrtc', role: 'caller', self, contact } as const;
