@@ -2,7 +2,7 @@ import type { Subscription } from '@/database/models/workspace/Subscription';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import type { Preparation } from '@/database/writeChanges';
 import { keepDraftWithoutRow } from '../messages/sending/drafts';
-import { givenUp, isUnsent } from '../messages/sending/unsent';
+import { givenUp, isUnsent, unsentRows } from '../messages/sending/unsent';
 
 /**
  * A room that the user has lost goes with its messages, except what they have written and the workspace hasn't got: who is
@@ -11,6 +11,7 @@ import { givenUp, isUnsent } from '../messages/sending/unsent';
 export async function prepareLoss(room: Subscription, database: WorkspaceDatabase): Promise<Preparation> {
 	const written = await Promise.all([room.messages.fetch(), room.threadMessages.fetch()]);
 	const threads = await room.threads.fetch();
+	const { uploads } = await unsentRows(database, room.rid);
 	return changes => {
 		keepDraftWithoutRow({ id: room.rid, draftMessage: room.draftMessage }, database);
 		changes.delete(room);
@@ -19,5 +20,6 @@ export async function prepareLoss(room: Subscription, database: WorkspaceDatabas
 			changes.delete(one);
 		}
 		for (const one of written.flat()) if (!isUnsent(one) || givenUp.has(one)) changes.delete(one);
+		for (const one of uploads) if (givenUp.has(one)) changes.delete(one);
 	};
 }

@@ -1,4 +1,5 @@
 /** What somebody has said in a room and the workspace hasn't got yet when they part: afterwards it is refused. */
+import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import { showConfirmationAlert } from '@/helpers/alerts';
 import { tellUnsentText } from '@/helpers/unsentText';
@@ -26,13 +27,13 @@ export async function mayPartWithChat(rid: string, { database, server }: Connect
 	await coverWhenLate(untilSaid(rid, database));
 	const message = warnOfLoss([...(await describeUnsent(database, rid)), ...namesOfBegun(server, rid)]);
 	if (!message) return true;
-	const { inRooms, inThreads } = await unsentRows(database, rid);
+	const { inRooms, inThreads, uploads } = await unsentRows(database, rid);
 	return new Promise(resolve => {
 		showConfirmationAlert({
 			message,
 			confirmationText: i18n.t('Yes'),
 			onPress() {
-				for (const row of [...inRooms, ...inThreads]) givenUp.add(row);
+				for (const row of [...inRooms, ...inThreads, ...uploads]) givenUp.add(row);
 				resolve(true);
 			},
 			onCancel: () => resolve(false)
@@ -59,6 +60,8 @@ export async function tellUndelivered({ rid, name, isChat }: LostRoom, workspace
  * goes then. Resolves with what else they were writing.
  */
 export async function takeFromChat(rid: string, workspace: ConnectedWorkspace): Promise<string[]> {
+	// They may have taken it from the queue again.
+	if (await getSubscriptionByRoomId(rid, workspace.database)) return [];
 	const { inRooms, inThreads, uploads } = await unsentRows(workspace.database, rid);
 	for (const upload of uploads) await cancelUpload(upload, rid, workspace);
 	for (const row of [...inRooms, ...inThreads]) await deleteFailedMessage(row);

@@ -13,7 +13,8 @@ import type { Workspace } from '../../../workspace/startWorkspace';
 import { begunAt } from '../messages/sending/begun';
 import { allDrafts, saveDraftMessage } from '../messages/sending/drafts';
 import { sendMessage } from '../messages/sending/sendMessage';
-import { unsentTexts } from '../messages/sending/unsent';
+import { describeUnsent, unsentTexts } from '../messages/sending/unsent';
+import { createUploadRecord, getUploadPath, persistUploadError } from '../uploads/uploadRows';
 import { mayPartWithChat } from './undelivered';
 import { expectRoomList, subscribeRooms, unsubscribeRooms } from './userStream';
 
@@ -144,12 +145,15 @@ test('what somebody has agreed to lose goes with its room, and they hear no more
 		await sendMessage(rid, text, null, me(), undefined, connectedWorkspace());
 	};
 	await failToSay('Never mind');
+	const id = getUploadPath('file:///plan.txt', rid);
+	await createUploadRecord(rid, { path: 'file:///plan.txt', name: 'plan.txt' }, undefined, false, activeDatabase());
+	await persistUploadError(id, activeDatabase());
 	jest.mocked(alert).mockImplementationOnce((_, __, buttons) => buttons?.at(-1)?.onPress?.());
 	expect(await mayPartWithChat(rid, connectedWorkspace())).toBe(true);
 	await failToSay('Written later');
 	push('subscriptions-changed', 'removed', { _id: 's', rid });
 	await waitFor(() => expect(alert).toHaveBeenCalledTimes(2));
-	await waitFor(async () => expect(await unsentTexts(activeDatabase(), rid)).toEqual(['Written later']));
+	await waitFor(async () => expect(await describeUnsent(activeDatabase(), rid)).toEqual(['Written later']));
 });
 
 test('notifies by the name of the room, with the text of an encrypted message once it can be read', async () => {
