@@ -21,7 +21,7 @@ interface RoomFooterProps {
 	composer: RefObject<MessageComposerHandle | null>;
 	room: Room;
 	joined: boolean;
-	/** The user can't do anything about the room while it loads. */
+	/** Nobody joins a room while it loads. */
 	loading: boolean;
 	onJoined(): void;
 }
@@ -35,13 +35,13 @@ export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFo
 		onJoined();
 	});
 	const federationProblem = useFederationProblem(room);
+	const isLivechat = room.t === SubscriptionType.OMNICHANNEL;
 	if (room.onHold) {
 		return (
 			<Notice text={i18n.t('Chat_is_on_hold')} testID='room-view-chat-on-hold'>
 				<Button
 					title={i18n.t('Resume')}
 					onPress={resume}
-					disabled={loading}
 					loading={isJoining}
 					style={styles.button}
 					testID='room-view-chat-on-hold-button'
@@ -54,9 +54,10 @@ export function RoomFooter({ composer, room, joined, loading, onJoined }: RoomFo
 			<Notice text={i18n.t('You_are_in_preview_mode')} testID='room-view-join'>
 				{join && (
 					<Button
-						title={i18n.t(room.t === SubscriptionType.OMNICHANNEL ? 'Take_it' : 'Join')}
+						title={i18n.t(isLivechat ? 'Take_it' : 'Join')}
 						onPress={join}
-						disabled={loading}
+						// Customers wait, and a strict workspace may keep their messages back for a minute.
+						disabled={loading && !isLivechat}
 						loading={isJoining}
 						style={styles.button}
 						testID='room-view-join-button'

@@ -2,12 +2,13 @@ import { StyleSheet, Text } from 'react-native';
 import * as List from '@/containers/List';
 import { SwitchRow } from '@/containers/SwitchRow';
 import { UnreadBadge } from '@/containers/UnreadBadge';
-import { showConfirmationAlert } from '@/helpers/alerts';
+import { showConfirmationAlert, tellFailure } from '@/helpers/alerts';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
 import i18n from '@/i18n';
-import log, { events, logEvent } from '@/lib/log';
+import { events, logEvent } from '@/lib/log';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { changeLivechatStatus } from '@/server/calls/livechat';
+import { carriedOut } from '@/server/calls/reply';
 import { Sdk } from '@/server/service';
 import { isOmnichannelStatusAvailable } from '@/services/omnichannel/queue';
 import { getInquiryQueueSelector, getUserSelector } from '@/store/selectors';
@@ -24,8 +25,8 @@ export function OmnichannelStatus() {
 function Duty() {
 	const isAvailable = useAppSelector(state => isOmnichannelStatusAvailable(getUserSelector(state).statusLivechat));
 	const { run } = useOneAtATime();
-	// The switch moves once the workspace says so.
-	const change = () => void run(async () => void (await changeLivechatStatus(Sdk))).catch(log);
+	// The switch moves once the workspace says so. Who believes to be off duty would be given customers.
+	const change = () => void run(async () => void (await carriedOut(changeLivechatStatus(Sdk)))).catch(tellFailure);
 
 	function toggle(): void {
 		if (isAvailable) change();

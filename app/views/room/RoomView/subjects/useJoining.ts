@@ -1,8 +1,10 @@
 import { type RefObject, useRef } from 'react';
 import { getSubscriptionByRoomId } from '@/database/lookups/subscriptions';
+import type { Subscription } from '@/database/models/workspace/Subscription';
 import { tellFailure } from '@/helpers/alerts';
 import { events, logEvent } from '@/lib/log';
 import { useOneAtATime } from '@/lib/react/useOneAtATime';
+import { sleep } from '@/lib/waits/sleep';
 import { takeInquiry, takeResume } from '@/server/calls/livechat';
 import { carriedOut } from '@/server/calls/reply';
 import { joinRoom } from '@/server/calls/rooms';
@@ -49,29 +51,35 @@ export function useJoining(room: Room, onJoined: () => void): Joining {
 		});
 	}
 
-	const carryOut = (call: () => Promise<unknown>) =>
+	const carryOut = (call: () => Promise<unknown>, isDone: (chat: Subscription | null) => boolean) =>
 		void run(async () => {
 			try {
-				if (await carriedOut(call())) onJoined();
+				const answer = call().catch(async error => {
+					// The workspace may have heard it twice, as the first answer was lost, and tells of the chat in a moment.
+					await sleep(NEWS_DELAY);
+					if (!isDone(await getSubscriptionByRoomId(rid, database))) throw error;
+				});
+				if (await carriedOut(answer)) onJoined();
 			} catch (error) {
 				tellFailure(error);
 			}
 		});
 
+	/** The customer may be quicker. */
 	function resume(): void {
 		logEvent(events.ROOM_RESUME);
-		carryOut(() => takeResume(rid, Sdk));
+		carryOut(
+			() => takeResume(rid, Sdk),
+			chat => !!chat && !chat.onHold
+		);
 	}
 
 	/** Another agent may be quicker. */
 	function take(inquiryId: string): void {
 		logEvent(events.ROOM_JOIN);
-		carryOut(() =>
-			takeInquiry(inquiryId, Sdk).catch(async error => {
-				// The workspace may have heard it twice, as the first answer was lost, and tells of the chat in a moment.
-				await new Promise(resolve => setTimeout(resolve, NEWS_DELAY));
-				if (!(await getSubscriptionByRoomId(rid, database))) throw error;
-			})
+		carryOut(
+			() => takeInquiry(inquiryId, Sdk),
+			chat => !!chat
 		);
 	}
 
