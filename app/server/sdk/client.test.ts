@@ -161,6 +161,20 @@ describe('a session', () => {
 		network.close();
 	});
 
+	test('asks anew for what dead connections hold', async () => {
+		const network = await openNetwork(workspace);
+		const roaming = new CorvaneChatClient({ host: network.url });
+		network.goSilent();
+		const lost = expect(roaming.get('me')).rejects.toMatchObject({ status: 401 });
+		await new Promise(resolve => setTimeout(resolve, 100));
+		network.comeBack();
+		const clock = jest.spyOn(performance, 'now').mockReturnValue(performance.now() + 5000);
+		await roaming.replaceDeadConnections();
+		clock.mockRestore();
+		await lost;
+		network.close();
+	});
+
 	test('finds out while signing in that its realtime connection is dead', async () => {
 		const network = await openNetwork(workspace);
 		const roaming = new CorvaneChatClient({ host: network.url });

@@ -30,7 +30,7 @@ export interface RequestOptions {
 	readonly isRepeatable?: boolean;
 }
 
-interface SendOptions extends Omit<RequestOptions, 'signal' | 'isRepeatable'> {
+interface SendOptions extends Omit<RequestOptions, 'signal'> {
 	/** Each of them ends the request. */
 	readonly signals?: readonly (AbortSignal | undefined)[];
 }
@@ -56,6 +56,8 @@ const regExpSuccess = /(?!([45][0-9][0-9]))\d{3}/;
 class Client {
 	readonly host: string;
 	private ownHeaders: HeaderFields = {};
+	/** Requests that may be sent again and have heard nothing yet, with their times of sending. */
+	private readonly unanswered = new Map<AbortController, number>();
 
 	constructor({ host = 'http://localhost:3000' }: { readonly host?: string } = {}) {
 		this.host = host;
@@ -87,9 +89,13 @@ class Client {
 
 	/**
 	 * For after a network that has failed without a word: connections kept from before look open and are dead, and each
-	 * would swallow a request. Giving up a request closes its connection, so all of them are tried at once.
+	 * would swallow a request. Giving up a request closes its connection, so all of them are tried at once. Those that wait
+	 * for an answer have to be let go first: no other request gets through while they hold all there are.
 	 */
 	async dropDeadConnections(): Promise<void> {
+		for (const [waiting, sentAt] of this.unanswered) {
+			if (performance.now() - sentAt > SIGN_OF_LIFE_LIMIT) waiting.abort();
+		}
 		const attempt = async () => {
 			const signal = AbortSignal.timeout(SIGN_OF_LIFE_LIMIT);
 			// Requests for something that may be kept would wait for one another.
@@ -107,14 +113,29 @@ class Client {
 		method: Method,
 		address: string,
 		data: unknown,
-		{ customHeaders, extraHeaders, ...options }: SendOptions = {}
+		{ customHeaders, extraHeaders, isRepeatable, signals = [], ...options }: SendOptions = {}
 	): Promise<RestResult> {
 		const isForm = data instanceof FormData;
 		const headers: Record<string, string> = { ...this.headers, ...extraHeaders };
 		// Only the platform knows the boundary between a form's parts, so it names the type itself.
 		if (isForm) delete headers['Content-Type'];
 		const body = isForm ? data : JSON.stringify(data);
-		return ask(address, { ...options, ...WITH_LOGIN, method, headers: customHeaders ?? headers, body }, resultOf);
+		const request = { ...options, ...WITH_LOGIN, method, headers: customHeaders ?? headers, body };
+		for (;;) {
+			const waiting = new AbortController();
+			if (isRepeatable) this.unanswered.set(waiting, performance.now());
+			const read = (response: Response) => {
+				this.unanswered.delete(waiting);
+				return resultOf(response);
+			};
+			try {
+				return await ask(address, { ...request, signals: [...signals, waiting.signal] }, read);
+			} catch (error) {
+				if (!waiting.signal.aborted || signals.some(signal => signal?.aborted)) throw error;
+			} finally {
+				this.unanswered.delete(waiting);
+			}
+		}
 	}
 }
 
@@ -186,7 +207,11 @@ export class Api extends Emitter {
 				method,
 				endpoint,
 				data,
-				{ ...sending, signals: [controller.signal, options.signal, isRepeatable ? whileConnected : onceOnly.signal] },
+				{
+					...sending,
+					isRepeatable,
+					signals: [controller.signal, options.signal, isRepeatable ? whileConnected : onceOnly.signal]
+				},
 				version
 			);
 			if (!this.success(result, ignore)) {
