@@ -1,11 +1,9 @@
 /** Fetches the user's rooms after every login and when they pull the list down, as far as these have changed. */
 import { buffers, type Channel, type SagaIterator } from 'redux-saga';
 import { actionChannel, call, delay, flush, put, race, take } from 'redux-saga/effects';
-import { changeRow } from '@/database/changeRow';
+import { changeServer } from '@/database/changeRow';
 import { getServerById } from '@/database/lookups/servers';
 import { getRoomIds } from '@/database/lookups/subscriptions';
-import database from '@/database/manager';
-import { SERVERS_TABLE } from '@/database/tables';
 import log, { sxDiag } from '@/lib/log';
 import { retryDelay } from '@/lib/waits/retryDelay';
 import { withLimit } from '@/lib/waits/withLimit';
@@ -110,7 +108,7 @@ function* handleRoomsRequest({ params: { allData } }: RoomsRequest): SagaIterato
 		const { app, room } = yield* appSelector(state => state);
 		if (app.background || room.subscribedRoom) for (const one of missed) void notify(one, workspace);
 		const roomsUpdatedAt = startedAt ?? latestChange([...subscriptions.update, ...update]);
-		if (roomsUpdatedAt) yield* run(() => changeRow(database.servers.get(SERVERS_TABLE), server, { roomsUpdatedAt }));
+		if (roomsUpdatedAt) yield* run(() => changeServer(server, { roomsUpdatedAt }));
 		yield call(noteColumns, workspace.database);
 		yield put(roomsSuccess());
 		workspace.later(CLEARING_DELAY, () => clearOldMessages(workspace).catch(log));

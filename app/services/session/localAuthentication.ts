@@ -5,11 +5,9 @@
  */
 
 import { create } from 'zustand';
-import { changeRow } from '@/database/changeRow';
+import { changeServer } from '@/database/changeRow';
 import { getServerById } from '@/database/lookups/servers';
-import database from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
-import { SERVERS_TABLE } from '@/database/tables';
 import UserPreferences from '@/database/userPreferences';
 import i18n from '@/i18n';
 import { dateLib } from '@/i18n/dateLib';
@@ -271,7 +269,7 @@ async function writeSession(address: string): Promise<void> {
 	lastSeen.set(address, { time: Date.now(), uptime: performance.now() });
 	try {
 		const seen = { lastLocalAuthenticatedSession: new Date(knownServerTime(address) ?? Date.now()) };
-		await changeRow(database.servers.get(SERVERS_TABLE), address, seen);
+		await changeServer(address, seen);
 	} catch {
 		// The workspace may be gone by now. If it isn't, the lock only comes earlier than it should.
 	}

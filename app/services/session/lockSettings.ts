@@ -1,7 +1,5 @@
 /** How the screen lock of a workspace is set. The lock itself is in `localAuthentication`. */
-import { changeRow } from '@/database/changeRow';
-import database from '@/database/manager';
-import { SERVERS_TABLE } from '@/database/tables';
+import { changeServer } from '@/database/changeRow';
 
 /** In seconds: for a lock for which nobody has named a time. */
 export const DEFAULT_AUTO_LOCK = 1800;
@@ -13,6 +11,5 @@ interface LockSettings {
 }
 
 /** Nothing for a workspace that isn't known any more. */
-export async function saveLockSettings(server: string, settings: LockSettings): Promise<void> {
-	await changeRow(database.servers.get(SERVERS_TABLE), server, settings);
-}
+export const saveLockSettings = (server: string, settings: LockSettings): Promise<void> =>
+	changeServer(server, settings);

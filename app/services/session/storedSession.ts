@@ -1,5 +1,5 @@
 /** What this device remembers of the workspaces where the user is signed in. */
-import { changeRow } from '@/database/changeRow';
+import { changeRow, changeServer } from '@/database/changeRow';
 import { getLoggedUserById } from '@/database/lookups/servers';
 import database, { getDatabase } from '@/database/manager';
 import type { Server } from '@/database/models/servers/Server';
@@ -147,5 +147,5 @@ export async function updateStoredUser(id: string, fields: Partial<LoginUser>): 
 
 /** From the next login on all rooms are fetched, and not only those that have changed. */
 export async function forgetRoomsSync(server: string): Promise<void> {
-	await changeRow(database.servers.get(SERVERS_TABLE), server, { roomsUpdatedAt: null });
+	await changeServer(server, { roomsUpdatedAt: null });
 }

@@ -91,7 +91,6 @@ class Collected {
 	isAskingSoon = false;
 	/** The changes to be shown. */
 	changed = new Map<string, Presence>();
-	isShowingSoon = false;
 	/** The people whose changes the workspace already sends. */
 	readonly followed = new Set<string>();
 	stopActiveUsers = (): void => {};
@@ -176,8 +175,8 @@ export function _setUser(message: object, workspace: ConnectedWorkspace): void {
 		if (fields) store.dispatch(setUser(toUserFields(fields)));
 		else if (cleared) store.dispatch(setUser({ status: 'offline' }));
 	}
-	if (!fields || fields.status) collectedFor(workspace).changed.set(id, toPresence(fields));
-	if (workspace.isBelow('4.1.0')) showChangedSoon(workspace);
+	const tellsStatus = !fields || fields.status;
+	if (tellsStatus && workspace.isBelow('4.1.0')) bufferPresence(id, toPresence(fields), workspace);
 }
 
 /** Applies a frame of "stream-user-presence", which tells of the people whom this connection follows. */
@@ -190,8 +189,15 @@ export function changePresence({ fields }: Frame): void {
 
 /** Notes a change that is shown together with the others of the next seconds. */
 export function bufferPresence(userId: string, presence: Presence, workspace: ConnectedWorkspace): void {
-	collectedFor(workspace).changed.set(userId, presence);
-	showChangedSoon(workspace);
+	const known = collectedFor(workspace);
+	if (!known.changed.size) {
+		workspace.later(FLUSH_INTERVAL, () => {
+			const presences = known.changed;
+			known.changed = new Map();
+			showPresences(workspace, presences);
+		});
+	}
+	known.changed.set(userId, presence);
 }
 
 const readStatus = ([, status, statusText, statusSource, statusExpiresAt]: Checked<
@@ -227,18 +233,6 @@ function followUsers(workspace: ConnectedWorkspace, userIds: readonly string[]):
 	if (!added.length) return;
 	for (const id of added) followed.add(id);
 	void workspace.client.subscribeRaw('stream-user-presence', ['', { added }]);
-}
-
-function showChangedSoon(workspace: ConnectedWorkspace): void {
-	const known = collectedFor(workspace);
-	if (known.isShowingSoon) return;
-	known.isShowingSoon = true;
-	workspace.later(FLUSH_INTERVAL, () => {
-		const presences = known.changed;
-		known.changed = new Map();
-		known.isShowingSoon = false;
-		showPresences(workspace, presences);
-	});
 }
 
 function showPresences(workspace: ConnectedWorkspace, presences: ReadonlyMap<string, Presence>): void {

@@ -1,14 +1,12 @@
 /** What the list of known workspaces keeps of a workspace's settings, for when the workspace isn't connected. */
-import { changeRow } from '@/database/changeRow';
-import database from '@/database/manager';
+import { changeServer } from '@/database/changeRow';
 import type { Server } from '@/database/models/servers/Server';
-import { SERVERS_TABLE } from '@/database/tables';
 import type { PublicSettings } from '@/store/publicSettings';
 import { DEFAULT_AUTO_LOCK } from '../session/lockSettings';
 
 /** A workspace that is being added has no record yet, and gets these settings with its next connection. */
 export const rememberSettings = (address: string, settings: PublicSettings): Promise<void> =>
-	changeRow(database.servers.get(SERVERS_TABLE), address, record => serverFields(record, address, settings));
+	changeServer(address, record => serverFields(record, address, settings));
 
 function serverFields({ autoLock, autoLockTime }: Server, address: string, settings: PublicSettings): object {
 	const { Force_Screen_Lock: mustLock, Force_Screen_Lock_After: lockAfter, Assets_favicon_512: icon } = settings;

@@ -1,4 +1,4 @@
-import { changeRow } from '@/database/changeRow';
+import { changeServer } from '@/database/changeRow';
 import { getServerById } from '@/database/lookups/servers';
 import log from '@/lib/log';
 import { currentWorkspace } from '@/server/connectedWorkspace';
@@ -13,7 +13,7 @@ export async function checkSupportAgain(): Promise<void> {
 	const record = await getServerById(server);
 	if (!record) return;
 	const unknown = { supportedVersionsUpdatedAt: null, supportedVersionsWarningAt: null };
-	await changeRow(record.collection, server, unknown);
+	await changeServer(server, unknown);
 	// The user may have gone on to another workspace.
 	if (store.getState().server.server !== server) return;
 	// Where the connection is still up, nothing would be asked.

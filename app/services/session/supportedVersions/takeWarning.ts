@@ -1,4 +1,4 @@
-import { changeRow } from '@/database/changeRow';
+import { changeServer } from '@/database/changeRow';
 import { getServerById } from '@/database/lookups/servers';
 import { hoursUntil } from './checkSupportedVersions';
 
@@ -10,6 +10,6 @@ export async function takeWarning(server: string): Promise<boolean> {
 	const record = await getServerById(server);
 	const last = record?.supportedVersionsWarningAt;
 	if (!record || (last && hoursUntil(last) >= -SILENT_FOR)) return false;
-	await changeRow(record.collection, server, { supportedVersionsWarningAt: new Date() });
+	await changeServer(server, { supportedVersionsWarningAt: new Date() });
 	return true;
 }
