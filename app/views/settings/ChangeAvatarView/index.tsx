@@ -1,4 +1,4 @@
-import { useReducer, useState } from 'react';
+import { useReducer } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Avatar from '@/containers/Avatar';
 import { Avatar as PlainAvatar } from '@/containers/Avatar/Avatar';
@@ -12,6 +12,7 @@ import { tellFailure } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import log from '@/lib/log';
 import { useAppNavigation, useAppRoute } from '@/lib/navigation/navigationService';
+import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { forgetFile } from '@/platform/files/files';
 import { useLocalSource } from '@/platform/files/localSource';
 import { KeyboardAwareScrollView } from '@/platform/input/KeyboardAwareScrollView';
@@ -96,7 +97,7 @@ export function ChangeAvatarView() {
 						title={i18n.t('Save')}
 						disabled={!isChanged}
 						loading={isSaving}
-						onPress={() => void save()}
+						onPress={save}
 						style={styles.button}
 						testID='change-avatar-view-submit'
 					/>
@@ -136,7 +137,7 @@ function useSave(choice: AvatarChoice, isChanged: boolean) {
 	const navigation = useAppNavigation();
 	const workspace = useWorkspace();
 	const letGo = useLeaveGuard(isChanged, { rid: room?.rid });
-	const [isSaving, setSaving] = useState(false);
+	const { isBusy: isSaving, run } = useOneAtATime();
 
 	function send(): Promise<boolean> {
 		if (room) return changeRoomsAvatar(room.rid, choice.data);
@@ -144,7 +145,6 @@ function useSave(choice: AvatarChoice, isChanged: boolean) {
 	}
 
 	async function save(): Promise<void> {
-		setSaving(true);
 		try {
 			if (!(await send()) || !workspace.isCurrent()) return;
 			if (choice.service === 'upload') forgetFile(choice.url).catch(log);
@@ -152,11 +152,9 @@ function useSave(choice: AvatarChoice, isChanged: boolean) {
 			if (navigation.isFocused()) navigation.goBack();
 		} catch (error) {
 			tellFailure(error, error instanceof Error ? error.message : '');
-		} finally {
-			setSaving(false);
 		}
 	}
-	return { isSaving, save };
+	return { isSaving, save: () => void run(save) };
 }
 
 const styles = StyleSheet.create({

@@ -6,6 +6,7 @@ import i18n from '@/i18n';
 import { digestOf } from '@/lib/digest';
 import log, { events, logEvent } from '@/lib/log';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
+import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { showToast } from '@/lib/signals/toast';
 import { announce } from '@/platform/accessibility';
 import { carriedOut } from '@/server/calls/reply';
@@ -28,7 +29,7 @@ export function useChangePassword() {
 	const [needsCurrent] = useState(() => navigation.getState().routes.some(({ name }) => name === 'ProfileView'));
 	const needsConfirmation = useSetting('Accounts_RequirePasswordConfirmation') === true;
 	const [values, setValues] = useState(EMPTY);
-	const [isSaving, setSaving] = useState(false);
+	const { isBusy: isSaving, run } = useOneAtATime();
 	/** One that the workspace may have taken: its answer was lost. */
 	const unsure = useRef('');
 	const [isCompared, setCompared] = useState(false);
@@ -43,23 +44,21 @@ export function useChangePassword() {
 	const isDirty = Object.values(values).some(Boolean);
 	const letGo = useLeaveGuard(isDirty);
 
-	async function submit(): Promise<void> {
+	function submit(): void {
 		if (isSaving) return;
 		if (differs) {
 			setCompared(true);
 			announce(i18n.t('Passwords_must_match'));
 		}
-		if (!isValid) return;
-		setSaving(true);
-		try {
-			const isChanged = await (needsCurrent ? changePasswordFromProfileView() : changePassword());
-			if (!isChanged || !workspace.isCurrent()) return;
-			store.dispatch(setUser({ requirePasswordChange: false }));
-			letGo();
-			if (navigation.isFocused()) navigation.goBack();
-		} finally {
-			setSaving(false);
-		}
+		if (isValid) void run(save);
+	}
+
+	async function save(): Promise<void> {
+		const isChanged = await (needsCurrent ? changePasswordFromProfileView() : changePassword());
+		if (!isChanged || !workspace.isCurrent()) return;
+		store.dispatch(setUser({ requirePasswordChange: false }));
+		letGo();
+		if (navigation.isFocused()) navigation.goBack();
 	}
 
 	async function changePassword(): Promise<boolean> {
@@ -112,6 +111,6 @@ export function useChangePassword() {
 		isSaving,
 		mismatch: isCompared && differs ? i18n.t('Passwords_must_match') : undefined,
 		change: (name: keyof typeof EMPTY, text: string) => setValues(before => ({ ...before, [name]: text })),
-		submit: () => void submit()
+		submit
 	};
 }

@@ -1,8 +1,8 @@
-import { useState } from 'react';
 import * as List from '@/containers/List';
 import { showErrorAlert, showErrorAlertWithEMessage } from '@/helpers/alerts';
 import i18n from '@/i18n';
 import { compareServerVersion } from '@/lib/compareServerVersion';
+import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { pushTest } from '@/server/calls/push';
 import { Sdk } from '@/server/service';
 import { usePermissions } from '@/services/workspace/usePermissions';
@@ -18,19 +18,16 @@ export function PushGatewayConnection() {
 	const version = useAppSelector(state => state.server.version);
 	const { pushGatewayEnabled, defaultPushGateway } = useAppSelector(state => state.troubleshootingNotification);
 	const [mayTest] = usePermissions(TEST);
-	const [isTesting, setTesting] = useState(false);
+	const { isBusy, run } = useOneAtATime();
 	if (!compareServerVersion(version, 'greaterThanOrEqualTo', '6.6.0')) return null;
 
 	async function test(): Promise<void> {
 		const title = i18n.t('Test_push_notification');
-		setTesting(true);
 		try {
 			const { success, tokensCount } = await pushTest(Sdk);
 			if (success) showErrorAlert(i18n.t('Your_push_was_sent_to_s_devices', { s: tokensCount }), title);
 		} catch (error) {
 			showErrorAlertWithEMessage(error, title);
-		} finally {
-			setTesting(false);
 		}
 	}
 
@@ -47,8 +44,8 @@ export function PushGatewayConnection() {
 			<List.Separator />
 			<List.Item
 				title='Test_push_notification'
-				disabled={!pushGatewayEnabled || !mayTest || isTesting}
-				onPress={() => void test()}
+				disabled={!pushGatewayEnabled || !mayTest || isBusy}
+				onPress={() => void run(test)}
 				testID='push-troubleshoot-view-push-gateway-connection'
 			/>
 			<List.Separator />

@@ -1,4 +1,4 @@
-import { createContext, type ReactNode, useContext, useState } from 'react';
+import { createContext, type ReactNode, useContext } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { VQActivityIndicator } from '@/containers/ActivityIndicator';
 import { MarkdownPreview } from '@/containers/markdown';
@@ -8,6 +8,7 @@ import { formatAttachmentUrl, pictureAddress } from '@/helpers/attachmentUrl';
 import { shownFileName } from '@/helpers/fileNames';
 import { openLink } from '@/helpers/openLink';
 import { dateLib } from '@/i18n/dateLib';
+import { useOneAtATime } from '@/lib/react/useOneAtATime';
 import { beginningOf, LONGEST_LINE, LONGEST_TITLE } from '@/lib/text';
 import { SmallPicture } from '@/platform/elements/SmallPicture';
 import { fileDownloadAndPreview } from '@/services/media/fileDownload';
@@ -86,15 +87,12 @@ function Nested({ children }: { children: ReactNode }) {
 function useCardPress(attachment: Attachment) {
 	const { message_link, type, title_link, author_link } = attachment;
 	const { theme } = useTheme();
-	const [isLoading, setLoading] = useState(false);
+	const { isBusy: isLoading, run } = useOneAtATime();
 	const { id = '', token = '' } = useMessageUser() ?? {};
 	const baseUrl = useBaseUrl() ?? '';
 
-	async function showFile(link: string): Promise<void> {
-		setLoading(true);
-		await fileDownloadAndPreview(formatAttachmentUrl(link, id, token, baseUrl), attachment);
-		setLoading(false);
-	}
+	const showFile = (link: string) =>
+		run(() => fileDownloadAndPreview(formatAttachmentUrl(link, id, token, baseUrl), attachment));
 
 	const link = title_link || author_link;
 	if (message_link || !link) return { isLoading };
