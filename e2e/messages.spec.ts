@@ -196,7 +196,7 @@ test('a jump finds a reply far back in its thread', async ({ client: page }) => 
 	await expect(list(page).getByText('7', { exact: true })).toBeInViewport({ timeout: 20_000 });
 });
 
-test('a lost connection leaves the list as long as it was, and a background page reads nothing', async ({
+test('a lost connection leaves the list as long as it was, and a background page reads nothing and goes on where it was left', async ({
 	client: page
 }) => {
 	test.slow();
@@ -236,4 +236,10 @@ test('a lost connection leaves the list as long as it was, and a background page
 	expect(unread()).toBe(1);
 	await look('visible');
 	await expect.poll(unread).toBe(0);
+
+	await look('hidden');
+	for (let line = 0; line < 40; line++) workspace.say('bob', RID, `Meanwhile ${line}`);
+	await expect(list(page).getByText('Meanwhile 39')).toBeAttached();
+	await look('visible');
+	await expect(list(page).getByText('Meanwhile 0', { exact: true })).toBeInViewport();
 });

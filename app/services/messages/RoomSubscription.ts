@@ -11,7 +11,7 @@ import { toTime } from '@/lib/time';
 import { debounce } from '@/lib/waits/debounce';
 import { withLimit } from '@/lib/waits/withLimit';
 import { whenIdle } from '@/platform/whenIdle';
-import { onAppStateChange } from '@/platform/window/appState';
+import { getAppState, onAppStateChange } from '@/platform/window/appState';
 import { identified, serverMessage } from '@/server/calls/messages';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
 import { fromEJSON } from '@/server/ejson';
@@ -28,7 +28,7 @@ import { loadMessagesForRoom } from './history/history';
 import { type ChangeTime, isUsable, updateLastOpen } from './history/lastOpen';
 import { loadMissedMessages } from './history/missedMessages';
 import { followReader, isReadingOlder } from './readingOlder';
-import { finishReading, markMessagesRead, readMessages } from './readMessages';
+import { finishReading, markMessagesRead, readMessages, timeOfNewest } from './readMessages';
 import { isArrival, tellArrival } from './spokenMessages';
 import { updateMessages } from './updateMessages';
 import { whenSeen } from './whenSeen';
@@ -82,6 +82,8 @@ const PLACE_INTERVAL = 30_000;
 const MOST_OWN = 50;
 /** A burst of messages is read at once. */
 const READING_DELAY = 300;
+/** A phone finds out by then that its connection has died meanwhile, and has a new one. */
+const RETURN_TAKES = 15_000;
 /** Whoever types says so every few seconds. Somebody whose app has died never says that they have stopped. */
 const TYPING_LIMIT = 12_000;
 /** The longest time that a timer can be set to. */
@@ -95,6 +97,8 @@ export interface Opening {
 		/** When the user was here last, if something has come in since then. */
 		readonly lastSeen: Date | null;
 	}): void;
+	/** The user has come back to the app, and something has come in since they left it. */
+	resumes(lastSeen: Date): void;
 }
 
 /**
@@ -122,11 +126,14 @@ export class RoomSubscription {
 	private stopFollowingApp = () => {};
 	private stopFollowingReader = () => {};
 	private hasBeenRead = false;
+	/** Up to when the user had seen the room as they left the app, in milliseconds. */
+	private left?: Promise<number>;
 
 	private readonly read = debounce(() => {
 		// What was there when the room was opened counts as read, wherever its reader begins.
 		if (this.hasBeenRead && isReadingOlder(this.rid)) return;
 		this.hasBeenRead = true;
+		void this.resume();
 		this.forgetReading();
 		// The other workspace may have a room with the same id.
 		this.forgetReading = whenSeen(() => this.workspace.isCurrent() && readMessages(this.rid, this.workspace));
@@ -160,7 +167,11 @@ export class RoomSubscription {
 			hearEvents(client, roomEvents, this, this.rid)
 		];
 		this.stopFollowingApp = onAppStateChange(state => {
-			if (state !== 'active') this.lookAway();
+			if (state === 'active') this.comeBackToApp();
+			else {
+				this.lookAway();
+				this.left = timeOfNewest(this.rid, this.workspace);
+			}
 		});
 		this.stopFollowingReader = followReader(this.rid, readsOlder => (readsOlder ? this.lookAway() : this.comeBack()));
 		this.subscriptions = this.subscribeStreams();
@@ -249,8 +260,27 @@ export class RoomSubscription {
 			if (!this.isOpened && !signal.aborted) this.opening?.ends();
 			throw error;
 		}
+		await this.resume();
 		// A user who has left meanwhile has seen none of them.
 		if (this.isAlive) this.read();
+	}
+
+	/** They go on where they left off, as if they opened the room. What has come in since may take a moment to get here. */
+	private comeBackToApp(): void {
+		const { left } = this;
+		void this.resume();
+		this.workspace.later(RETURN_TAKES, () => {
+			if (this.left === left) this.left = undefined;
+		});
+	}
+
+	private async resume(): Promise<void> {
+		const { left } = this;
+		if (!left || getAppState() !== 'active') return;
+		const lastSeen = new Date((await left) + 1);
+		if (this.left !== left || !(await this.hasNewsSince(lastSeen).catch(log))) return;
+		this.left = undefined;
+		if (this.isAlive) this.opening?.resumes(lastSeen);
 	}
 
 	private noteOpened(lastSeen: Date | null): void {
@@ -269,7 +299,7 @@ export class RoomSubscription {
 			.get(MESSAGES_TABLE)
 			.query(
 				Q.where('rid', this.rid),
-				Q.where('ts', Q.gt(lastSeen.getTime())),
+				Q.where('ts', Q.gte(lastSeen.getTime())),
 				Q.or(Q.where('tmid', null), Q.where('tshow', true)),
 				Q.sortBy('ts'),
 				Q.take(MOST_OWN)

@@ -229,7 +229,7 @@ async function keepUnseen(
 }
 
 /** Of the messages that have come here from the workspace. Never rejects. */
-async function timeOfNewest(rid: string, { database }: ConnectedWorkspace): Promise<number> {
+export async function timeOfNewest(rid: string, { database }: ConnectedWorkspace): Promise<number> {
 	const isConfirmed = Q.or(Q.where('status', null), Q.where('status', messagesStatus.SENT));
 	const newest = database
 		.get(MESSAGES_TABLE)

@@ -11,12 +11,14 @@ import { E2E_MESSAGE_TYPE } from '@/lib/e2eConstants';
 import log from '@/lib/log';
 import { type Checked, checkOrThrow } from '@/lib/schema';
 import EventEmitter from '@/lib/signals/EventEmitter';
+import { retryDelay } from '@/lib/waits/retryDelay';
 import { getDeviceToken } from '@/platform/pushToken';
 import { type ServerSubscription, serverSubscription, subscriptionChanges } from '@/server/calls/rooms';
-import { askAs, type Receiver } from '@/server/calls/uploads';
+import { askAs } from '@/server/calls/uploads';
 import { createClient } from '@/server/createClient';
 import type { AppClient } from '@/server/sdk/client';
 import { hearEvents, type StreamEvents, streamEvent, subscribeToEvents } from '@/server/streamEvents';
+import { isRefusal } from '@/store/callFailure';
 import { store } from '@/store/holder';
 import { announceIfRead, INAPP_NOTIFICATION_EMITTER, messageNotification } from '../rooms/inAppNotification';
 import { findMissed } from '../rooms/missedNotifications';
@@ -139,15 +141,28 @@ async function signIn(server: string, client: AppClient): Promise<void> {
 	await subscribeToEvents(client, notificationEvents, server, id);
 	// Nobody looks at this workspace, and others there shouldn't think so.
 	client.methodCall('UserPresence:away').catch(log);
-	tellMissed(server, { id, token }).catch(log);
+	void tellMissed(server, client);
+}
+
+async function tellMissed(server: string, client: AppClient, wait = retryDelay()): Promise<void> {
+	try {
+		await announceMissed(server);
+	} catch (error) {
+		log(error);
+		// A workspace that takes few calls is asked again. After a lost connection the next one asks by itself.
+		const goesOn = () => connections.get(server) === client && client.ddp.connected;
+		if (!isRefusal(error)) setTimeout(() => goesOn() && tellMissed(server, client, retryDelay(wait)), wait);
+	}
 }
 
 /** What has come in since the user was there, or while the connection was lost. */
-async function tellMissed(server: string, user: Receiver['user']): Promise<void> {
+async function announceMissed(server: string): Promise<void> {
 	const since = (await getServerById(server))?.roomsUpdatedAt;
 	const heard = heardFrom.get(server);
 	if (!since || !heard) return;
-	const answer = await askAs({ server, user }, `subscriptions.get?updatedSince=${since.toISOString()}`);
+	const { id, token } = getStoredLogin(server);
+	if (!id || !token) return;
+	const answer = await askAs({ server, user: { id, token } }, `subscriptions.get?updatedSince=${since.toISOString()}`);
 	const { update } = checkOrThrow(subscriptionChanges, answer, 'subscriptions.get');
 	const missed = await findMissed(update, getDatabase(server), heard);
 	for (const subscription of update) heard.set(subscription.rid, subscription);

@@ -43,7 +43,8 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 				// Whatever else there is may take long to come.
 				setHasLoaded(true);
 				if (outcome) setLastSeen(outcome.lastSeen);
-			}
+			},
+			resumes: setLastSeen
 		};
 		if (tmid) return followThread({ rid, tmid }, opening);
 		const workspace = connectedWorkspace();
@@ -62,7 +63,10 @@ export function useRoomLoad({ rid, t, tmid, isInvitation, joined }: RoomLoad) {
 	return { loading, isComplete: hasLoaded || !isSignedIn, lastSeen, setLastSeen };
 }
 
-function followThread(thread: { readonly rid: string; readonly tmid: string }, { begins, ends }: Opening): () => void {
+function followThread(
+	thread: { readonly rid: string; readonly tmid: string },
+	{ begins, ends }: Pick<Opening, 'begins' | 'ends'>
+): () => void {
 	const workspace = connectedWorkspace();
 	const stop = workspace.catchUps.follow(async signal => {
 		begins();

@@ -1,4 +1,13 @@
-import { type ReactElement, type Ref, useCallback, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import {
+	type ReactElement,
+	type Ref,
+	useCallback,
+	useEffect,
+	useEffectEvent,
+	useImperativeHandle,
+	useRef,
+	useState
+} from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MESSAGE_COMPOSER_EXIT_FOCUS_NATIVE_ID } from '@/containers/MessageComposer/constants';
 import { fitPicture } from '@/containers/message/components/image/fitPicture';
@@ -7,6 +16,7 @@ import { getRoomTitle } from '@/helpers/rooms';
 import log from '@/lib/log';
 import { useDebounce } from '@/lib/waits/debounce';
 import { AT_NEWEST, InvertedList, type InvertedListHandle } from '@/platform/lists/InvertedList';
+import { onAppStateChange } from '@/platform/window/appState';
 import { forgetReader, noteReader } from '@/services/messages/readingOlder';
 import { Awaited } from './Awaited';
 import { EmptyRoom } from './EmptyRoom';
@@ -61,7 +71,7 @@ export function MessageList({ ref, t, lastSeen, isComplete, renderRow, ...query 
 	const fetchOlderMessages = useDebounce(() => fetchMessages().catch(log), PAGING_DELAY);
 
 	useAutoLoad({ rid: query.rid, t, messages, isNeeded: !isAnchored && query.hideSystemMessages.length > 0 });
-	useOpenAtFirstUnread(list, messages, lastSeen, hasMoved);
+	useOpenAtFirstUnread(list, messages, lastSeen, hasMoved, isAtNewest);
 	useReader(query.tmid ?? query.rid, !isAtNewest || isAnchored);
 
 	function showNewest(): void {
@@ -119,15 +129,28 @@ const leastHeightOf = ({ attachments }: MessageRow): number =>
 		LINE_HEIGHT
 	);
 
-/** Once, as soon as the first unread message is there. One that the list doesn't hold yet is no reason to move. */
+/**
+ * Once, as soon as the first unread message is there, and again for whoever comes back to the app. One that the list doesn't
+ * hold yet is no reason to move.
+ */
 function useOpenAtFirstUnread(
 	list: { readonly current: InvertedListHandle | null },
 	messages: readonly MessageRow[],
 	lastSeen: Date | null,
-	hasMoved: { current: boolean }
+	hasMoved: { current: boolean },
+	isAtNewest: boolean
 ): void {
+	/** What the user knew when they left the app. */
+	const known = useRef<Date>(null);
+	const leave = useEffectEvent((state: string) => {
+		if (state === 'active' || !isAtNewest) return;
+		known.current = lastSeen;
+		hasMoved.current = false;
+	});
+	useEffect(() => onAppStateChange(state => leave(state)), []);
+
 	useEffect(() => {
-		if (!lastSeen || hasMoved.current) return;
+		if (!lastSeen || lastSeen === known.current || hasMoved.current) return;
 		const seen = messages.findIndex(({ ts }) => ts < lastSeen);
 		const firstUnread = messages[seen - 1];
 		if (!firstUnread) return;
