@@ -22,9 +22,11 @@ import { subscribeRooms, unsubscribeRooms } from '../rooms/userStream';
 import { loadMessagesForRoom } from './history/history';
 import { loadMissedMessages } from './history/missedMessages';
 import { RoomSubscription } from './RoomSubscription';
-import { beginReading, markUnreadFrom, readMessages } from './readMessages';
+import { beginReading, markUnreadFrom, readAgain, readMessages } from './readMessages';
 import { messagesStatus } from './status';
 import { RID, roomRow, shown, startInRoom, storedRows } from './testRoom';
+import { readThread } from './threads/readThread';
+import { loadThreadMessages } from './threads/threads';
 
 const startTimer = window.setTimeout;
 
@@ -549,8 +551,39 @@ it('stays unread after a lost connection when the user, or another device of the
 		workspace.say('bob', RID, 'Something new');
 		await waitFor(() => expect(isUnread()).toBe(false), { timeout: 8000 });
 	}
+	await toggleRead(RID, true);
+	expect(isUnread()).toBe(true);
+	await readAgain(RID, connectedWorkspace());
+	expect(isUnread()).toBe(false);
 	unsubscribeRooms();
 }, 20_000);
+
+it('tells that a thread was read as soon as it can, unless there are new replies by then', async () => {
+	const replies = [{ from: 'bob', text: 'Tulips?' }];
+	await enter([{ _id: 'head', from: 'alice', text: 'What shall we plant?', replies }]);
+	await room.subscribe();
+	const alice = named(workspace.records, 'alice');
+	const unread = () => workspace.records.rooms.subscription(alice, RID)?.tunread;
+	const reply = async (text: string) => {
+		workspace.say('bob', RID, text, { tmid: 'head' });
+		await loadThreadMessages({ rid: RID, tmid: 'head' }, connectedWorkspace());
+		expect(unread()).toEqual(['head']);
+	};
+	for (const [missed, expected] of [
+		['', []],
+		['Or herbs?', ['head']]
+	] as const) {
+		await reply('Or roses?');
+		await workspace.pause();
+		readThread('head', connectedWorkspace());
+		if (missed) workspace.say('bob', RID, missed, { tmid: 'head' });
+		const asked = workspace.traffic.named('chat.getMessage').length;
+		await reconnect();
+		await waitFor(() => expect(workspace.traffic.named('chat.getMessage').length).toBeGreaterThan(asked));
+		await wait(300);
+		expect(unread()).toEqual(expected);
+	}
+});
 
 it('marks what everybody has read', async () => {
 	await open();

@@ -72,7 +72,7 @@ function readingOf(rid: string, workspace: ConnectedWorkspace): Reading {
 
 /** The user has seen the room's newest messages, unless another screen lies above them. Never rejects. */
 export async function readMessages(rid: string, workspace: ConnectedWorkspace): Promise<void> {
-	if (!(await findReadable(rid, workspace).catch(log)) || isRoomCovered(rid)) return;
+	if (isRoomCovered(rid) || !(await findReadable(rid, workspace).catch(log))) return;
 	const newest = await timeOfNewest(rid, workspace);
 	const reading = readingOf(rid, workspace);
 	// After a message whose time is yet to come, nothing else would seem new.
@@ -85,6 +85,17 @@ export async function readMessages(rid: string, workspace: ConnectedWorkspace): 
 		return showRead(rid, workspace).catch(log);
 	}
 	await tell(rid, workspace).attempt;
+}
+
+/**
+ * The user opens the room once more where it is open already, as by its row beside it. What they have marked as unread
+ * there is read at once, or when nothing lies above the room any more.
+ */
+export async function readAgain(rid: string, workspace: ConnectedWorkspace): Promise<void> {
+	// Until its messages have come there is nothing to read.
+	if (!readingsIn(workspace).has(rid)) return;
+	beginReading(rid, workspace);
+	await readMessages(rid, workspace);
 }
 
 /** The room is opened, and whatever is unread there will be read. */

@@ -16,6 +16,8 @@ import { Box } from '@/platform/elements/Box';
 import { RefreshControl } from '@/platform/lists/RefreshControl';
 import { SteadyList } from '@/platform/lists/SteadyList';
 import { nextPicture } from '@/platform/window/nextPicture';
+import { connectedWorkspace } from '@/server/connectedWorkspace';
+import { readAgain } from '@/services/messages/readMessages';
 import { goRoom } from '@/services/rooms/goRoom';
 import { roomsRequest } from '@/store/actions/rooms';
 import { store } from '@/store/holder';
@@ -173,8 +175,12 @@ function useOpenRoom(meant: (room: ListedRoom) => ListedRoom | undefined): (room
 	return useCallback(
 		pressed => {
 			const room = meant(pressed);
-			// A second tap may come while the first one's screen slides in.
-			if (!room || !navigation.isFocused() || store.getState().room.subscribedRoom === room.rid) return;
+			if (!room || !navigation.isFocused()) return;
+			// Also by a second tap while the first one's screen slides in.
+			if (store.getState().room.subscribedRoom === room.rid) {
+				void readAgain(room.rid, connectedWorkspace());
+				return;
+			}
 			logEvent(events.RL_GO_ROOM);
 			stopSearch();
 			goRoom({ item: room }).catch(log);

@@ -9,11 +9,11 @@ import { MESSAGES_TABLE, THREAD_MESSAGES_TABLE, THREADS_TABLE } from '@/database
 import type { WorkspaceDatabase } from '@/database/workspaceDatabase';
 import log from '@/lib/log';
 import { debounce } from '@/lib/waits/debounce';
-import { readThreads } from '@/server/calls/messages';
 import { useWorkspace } from '@/server/useWorkspace';
 import { isLoaderType, MESSAGE_TYPE_ANY_LOAD, MessageTypeLoad } from '@/services/messages/history/loaderRows';
 import { followReader, isReadingOlder } from '@/services/messages/readingOlder';
 import { messagesStatus } from '@/services/messages/status';
+import { readThread } from '@/services/messages/threads/readThread';
 import { whenSeen } from '@/services/messages/whenSeen';
 import { isNewerLoader, raiseOrRelease } from './anchor';
 
@@ -260,12 +260,16 @@ async function findNextBound(rid: string, bound: number): Promise<{ readonly bou
 function useMarkThreadRead(tmid: string | undefined): () => void {
 	const workspace = useWorkspace();
 	const forget = useRef(() => {});
+	const stopTelling = useRef(() => {});
 	const mark = useMemo(
 		() =>
 			debounce(() => {
 				forget.current();
 				if (!tmid || isReadingOlder(tmid)) return;
-				forget.current = whenSeen(() => void readThreads(tmid, workspace).catch(() => {}));
+				forget.current = whenSeen(() => {
+					stopTelling.current();
+					stopTelling.current = readThread(tmid, workspace);
+				});
 			}, READING_DELAY),
 		[tmid, workspace]
 	);
