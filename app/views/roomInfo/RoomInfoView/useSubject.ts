@@ -1,6 +1,6 @@
-import { useFocusEffect } from '@react-navigation/native';
+import { useIsFocused } from '@react-navigation/native';
 import Bowser from 'bowser';
-import { useCallback, useEffect, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { shallowEqual } from 'react-redux';
 import { getUidDirectMessage } from '@/helpers/rooms';
 import { useAnswer } from '@/lib/react/useAnswer';
@@ -86,23 +86,8 @@ function useRoleNames({ username, roles = [] }: Partial<UserInfo>): string[] {
 
 /** Asked for again whenever the user comes back, since they may have changed it. */
 function useVisitor(id: string | undefined) {
-	const [visitor, setVisitor] = useState<Awaited<ReturnType<typeof loadVisitor>>>();
-	useFocusEffect(
-		useCallback(() => {
-			if (!id) return;
-			let isGone = false;
-			loadVisitor(id).then(
-				loaded => {
-					if (loaded && !isGone) setVisitor(loaded);
-				},
-				() => undefined
-			);
-			return () => {
-				isGone = true;
-			};
-		}, [id])
-	);
-	return visitor;
+	const isFocused = useIsFocused();
+	return useAnswer(() => isFocused && id && loadVisitor(id), [id, isFocused]);
 }
 
 async function loadVisitor(id: string) {

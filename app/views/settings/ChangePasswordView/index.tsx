@@ -1,7 +1,8 @@
-import { useEffect, useLayoutEffect } from 'react';
+import { useEffect } from 'react';
 import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button } from '@/containers/Button';
+import { useTitle } from '@/containers/Header/useTitle';
 import { KeyboardView } from '@/containers/KeyboardView';
 import { PasswordPolicies } from '@/containers/PasswordPolicies';
 import { SafeAreaContainer } from '@/containers/SafeAreaContainer';
@@ -25,7 +26,7 @@ export function ChangePasswordView() {
 	const form = useChangePassword();
 	const { values, needsCurrent, needsConfirmation, mismatch } = form;
 	const isAllowed = useSetting('Accounts_AllowPasswordChange');
-	useHeader();
+	useTitle(useAppSelector(state => state.server.server).replace(/^.*?:\/\//, ''));
 	useWayForProfile(form.letGo);
 
 	const common: FormTextInputProps = {
@@ -106,12 +107,6 @@ export function ChangePasswordView() {
 			</SafeAreaContainer>
 		</KeyboardView>
 	);
-}
-
-function useHeader(): void {
-	const navigation = useAppNavigation();
-	const server = useAppSelector(state => state.server.server);
-	useLayoutEffect(() => navigation.setOptions({ title: server.replace(/^.*?:\/\//, '') }), [navigation, server]);
 }
 
 /** The screen may have been opened by itself. The profile's part of the app mustn't begin with it the next time. */

@@ -1,8 +1,8 @@
-import { useLayoutEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { shallowEqual } from 'react-redux';
 import { Button } from '@/containers/Button';
 import { FormContainer, FormContainerInner } from '@/containers/FormContainer';
+import { useTitle } from '@/containers/Header/useTitle';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
 import { getReachableRoutes } from '@/lib/navigation/reachableRoutes';
@@ -36,7 +36,7 @@ export function WorkspaceView() {
 	const isRegistrationOpen = useAppSelector(getIsRegistrationOpen) && !hasWebLogin;
 	const canRegister = getReachableRoutes(navigation).has('RegisterView');
 
-	useLayoutEffect(() => navigation.setOptions({ title }), [navigation, title]);
+	useTitle(title);
 
 	function login(): void {
 		if (hasWebLogin) navigation.navigate('AuthenticationWebView', { url: server, authType: 'iframe' });
