@@ -34,10 +34,10 @@ function useLayout(): boolean {
 
 function onRelease(listener: () => void): () => void {
 	const stop = NavigationService.navigationRef.current?.addListener('state', listener);
-	EventEmitter.on('layoutReleased', listener);
+	const stopHearing = EventEmitter.on('layoutReleased', listener);
 	return () => {
 		stop?.();
-		EventEmitter.off('layoutReleased', listener);
+		stopHearing();
 	};
 }
 

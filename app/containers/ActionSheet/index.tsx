@@ -31,10 +31,7 @@ const ActionSheetContext = createContext<ActionSheetHandle>({ showActionSheet() 
 const mountedSheet: ActionSheetHandle = { showActionSheet: showActionSheetRef, hideActionSheet: hideActionSheetRef };
 
 export function ActionSheetProvider({ children }: { children: ReactNode }) {
-	useEffect(() => {
-		EventEmitter.addEventListener('HIDE_ACTION_SHEET', hideActionSheetRef);
-		return () => EventEmitter.removeListener('HIDE_ACTION_SHEET', hideActionSheetRef);
-	}, []);
+	useEffect(() => EventEmitter.on('HIDE_ACTION_SHEET', hideActionSheetRef), []);
 	return (
 		<ActionSheetContext value={mountedSheet}>
 			{children}

@@ -56,11 +56,7 @@ export function useSound(source: AudioSource) {
 		audioManager.setRateAsync(key, speed);
 	}, [key, speed]);
 
-	useEffect(() => {
-		const follow = (playing: string) => setFocused(playing !== '' && playing === key);
-		emitter.on('audioFocused', follow);
-		return () => emitter.off('audioFocused', follow);
-	}, [key]);
+	useEffect(() => emitter.on('audioFocused', playing => setFocused(playing !== '' && playing === key)), [key]);
 
 	async function toggle(): Promise<void> {
 		if (!paused) {

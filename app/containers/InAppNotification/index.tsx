@@ -28,17 +28,16 @@ export function InAppNotification() {
 	// biome-ignore lint/correctness/useExhaustiveDependencies: the change itself is what counts.
 	useEffect(() => hideNotification, [server]);
 
-	useEffect(() => {
-		const listener = EventEmitter.addEventListener(INAPP_NOTIFICATION_EMITTER, notification => {
-			const { app, server: current } = store.getState();
-			// The workspace in use has been unlocked, unless the user is adding another one.
-			const elsewhere = notification.server ?? (app.root === RootEnum.ROOT_OUTSIDE && current.server);
-			if (notification.payload?.rid && elsewhere) coverNotification(notification, elsewhere).then(tell).catch(log);
-			else tell(notification);
-		});
-		return () => EventEmitter.removeListener(INAPP_NOTIFICATION_EMITTER, listener);
-	}, []);
+	useEffect(() => EventEmitter.on(INAPP_NOTIFICATION_EMITTER, hear), []);
 	return <BannerHost />;
+}
+
+function hear(notification: InAppNotificationEvent): void {
+	const { app, server } = store.getState();
+	// The workspace in use has been unlocked, unless the user is adding another one.
+	const elsewhere = notification.server ?? (app.root === RootEnum.ROOT_OUTSIDE && server.server);
+	if (notification.payload?.rid && elsewhere) coverNotification(notification, elsewhere).then(tell).catch(log);
+	else tell(notification);
 }
 
 function tell(notification: InAppNotificationEvent): void {

@@ -41,7 +41,7 @@ export function Loading() {
 			setIsShown(false);
 			showToast(i18n.t('Workspace_still_silent'));
 		};
-		const listener = EventEmitter.addEventListener(LOADING_EVENT, request => {
+		const stop = EventEmitter.on(LOADING_EVENT, request => {
 			clearTimeout(end);
 			setIsShown(request.visible);
 			// Whoever shows the overlay a second time doesn't take the way out from the first.
@@ -50,7 +50,7 @@ export function Loading() {
 		});
 		return () => {
 			clearTimeout(end);
-			EventEmitter.removeListener(LOADING_EVENT, listener);
+			stop();
 		};
 	}, []);
 

@@ -23,11 +23,9 @@ export function useToolbarEvents(text: ComposerText): void {
 				text.edit(entry => surroundSelection(entry, isBehindWord(entry) ? ' @' : '@', ''));
 				setAutocompleteParams({ text: '', type: '@' });
 			}
-			emitter.on('addMarkdown', addMarkdown);
-			emitter.on('toolbarMention', mention);
+			const stops = [emitter.on('addMarkdown', addMarkdown), emitter.on('toolbarMention', mention)];
 			return () => {
-				emitter.off('addMarkdown', addMarkdown);
-				emitter.off('toolbarMention', mention);
+				for (const stop of stops) stop();
 			};
 		}, [isCompleting, setAutocompleteParams, text])
 	);

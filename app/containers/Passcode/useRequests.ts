@@ -14,20 +14,15 @@ export function useRequests<Event extends RequestEvent>(
 	onPointless: () => void
 ): Requests<AppEvents[Event][0]> {
 	const [requests, setRequests] = useState<readonly AppEvents[Event][0][]>([]);
-	useEffect(() => {
-		const listener = EventEmitter.addEventListener(event, (...[request]: AppEvents[Event]) =>
-			setRequests(others => [...others, request])
-		);
-		return () => EventEmitter.removeListener(event, listener);
-	}, [event]);
+	useEffect(
+		() => EventEmitter.on(event, (...[request]: AppEvents[Event]) => setRequests(others => [...others, request])),
+		[event]
+	);
 
 	const withdraw = useEffectEvent(() => {
 		if (requests.length) onPointless();
 	});
-	useEffect(() => {
-		const listener = EventEmitter.addEventListener('PASSCODE_FORGOTTEN', () => withdraw());
-		return () => EventEmitter.removeListener('PASSCODE_FORGOTTEN', listener);
-	}, []);
+	useEffect(() => EventEmitter.on('PASSCODE_FORGOTTEN', () => withdraw()), []);
 
 	const forget = (answered: readonly AppEvents[Event][0][]) =>
 		setRequests(current => current.filter(request => !answered.includes(request)));

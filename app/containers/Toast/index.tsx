@@ -21,14 +21,15 @@ export function Toast() {
 	const [displayType] = useUserPreferences(ALERT_DISPLAY_TYPE_PREFERENCES_KEY, 'TOAST');
 	const duration = isBrowserTest() ? 5000 : 1000;
 
-	useEffect(() => {
-		const listener = EventEmitter.addEventListener(LISTENER, ({ message }) => {
-			if (hosts.at(-1) !== host) return;
-			if (displayType === 'DIALOG') alert(message);
-			else setToast({ message });
-		});
-		return () => EventEmitter.removeListener(LISTENER, listener);
-	}, [host, displayType]);
+	useEffect(
+		() =>
+			EventEmitter.on(LISTENER, ({ message }) => {
+				if (hosts.at(-1) !== host) return;
+				if (displayType === 'DIALOG') alert(message);
+				else setToast({ message });
+			}),
+		[host, displayType]
+	);
 
 	useEffect(() => {
 		if (!toast) return;

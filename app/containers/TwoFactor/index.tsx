@@ -43,15 +43,16 @@ function useTwoFactorRequest() {
 		[session]
 	);
 
-	useEffect(() => {
-		const listener = EventEmitter.addEventListener(TWO_FACTOR, next => {
-			// Two calls may ask at the same time. The one that can no longer be answered mustn't wait for ever.
-			latest.current?.cancel();
-			latest.current = next;
-			setHeld(held => ({ request: next, number: held.number + 1 }));
-		});
-		return () => EventEmitter.removeListener(TWO_FACTOR, listener);
-	}, []);
+	useEffect(
+		() =>
+			EventEmitter.on(TWO_FACTOR, next => {
+				// Two calls may ask at the same time. The one that can no longer be answered mustn't wait for ever.
+				latest.current?.cancel();
+				latest.current = next;
+				setHeld(held => ({ request: next, number: held.number + 1 }));
+			}),
+		[]
+	);
 
 	const close = () => {
 		latest.current = undefined;

@@ -156,13 +156,7 @@ export function onScreenLeft(then: () => void): () => void {
 
 export function waitForNavigationReady(): Promise<void> {
 	if (navigationRef.current?.isReady()) return Promise.resolve();
-	return new Promise(resolve => {
-		const ready = () => {
-			emitter.off('navigationReady', ready);
-			resolve();
-		};
-		emitter.on('navigationReady', ready);
-	});
+	return new Promise(resolve => emitter.once('navigationReady', resolve));
 }
 
 /** Waits while the app loads: until it has screens, one opened by its name would be lost. */

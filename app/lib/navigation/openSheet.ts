@@ -16,11 +16,9 @@ export const isSheetOpen = (): boolean => isOpen;
 export const useIsSheetOpen = (): boolean => useSyncExternalStore(listen, isSheetOpen);
 
 function listen(onChange: () => void): () => void {
-	EventEmitter.on('sheetOpened', onChange);
-	EventEmitter.on('sheetClosed', onChange);
+	const stops = [EventEmitter.on('sheetOpened', onChange), EventEmitter.on('sheetClosed', onChange)];
 	return () => {
-		EventEmitter.off('sheetOpened', onChange);
-		EventEmitter.off('sheetClosed', onChange);
+		for (const stop of stops) stop();
 	};
 }
 

@@ -15,9 +15,10 @@ interface Registration {
 export class TypedEmitter<Events extends EventsWithArguments<Events>> {
 	private readonly registrations = new Map<keyof Events, readonly Registration[]>();
 
-	/** Whoever adds a listener twice has it called twice. */
-	on<Name extends keyof Events>(event: Name, listener: ListenerOf<Events, Name>): void {
+	/** Whoever adds a listener twice has it called twice. The returned function takes it off. */
+	on<Name extends keyof Events>(event: Name, listener: ListenerOf<Events, Name>): () => void {
 		this.add(event, { listener, once: false });
+		return () => this.off(event, listener);
 	}
 
 	once<Name extends keyof Events>(event: Name, listener: ListenerOf<Events, Name>): void {

@@ -24,7 +24,7 @@ export function onNewServerRequest(listener: (server: string) => void): () => vo
 		waiting = null;
 		listener(server);
 	};
-	EventEmitter.addEventListener(NEW_SERVER, take);
+	const stop = EventEmitter.on(NEW_SERVER, take);
 	if (waiting && Date.now() - waiting.since < WANTED_FOR) take(waiting);
-	return () => EventEmitter.removeListener(NEW_SERVER, take);
+	return stop;
 }

@@ -41,12 +41,11 @@ export const announceHiding = (rid: string): void => EventEmitter.emit('ROOM_LEF
 
 /** Tells of each room that is gone, and whether the user wanted it so. The returned function ends it. */
 export function onRoomGone(tell: (rid: string, isOwnWish: boolean) => void): () => void {
-	const removed = ({ rid }: GoneRoom) => tell(rid, false);
-	const left = ({ rid }: GoneRoom) => tell(rid, true);
-	EventEmitter.addEventListener('ROOM_REMOVED', removed);
-	EventEmitter.addEventListener('ROOM_LEFT', left);
+	const stops = [
+		EventEmitter.on('ROOM_REMOVED', ({ rid }) => tell(rid, false)),
+		EventEmitter.on('ROOM_LEFT', ({ rid }) => tell(rid, true))
+	];
 	return () => {
-		EventEmitter.removeListener('ROOM_REMOVED', removed);
-		EventEmitter.removeListener('ROOM_LEFT', left);
+		for (const stop of stops) stop();
 	};
 }

@@ -15,12 +15,13 @@ export function useConference(callId: string): Conference {
 
 	useEffect(() => {
 		if (isOver) return;
-		const changes = EventEmitter.addEventListener('CONFERENCE_CHANGED', (id = callId) => id === callId && reload());
-		// Not every list of messages follows their room.
-		const connections = EventEmitter.addEventListener('connected', reload);
+		const stops = [
+			EventEmitter.on('CONFERENCE_CHANGED', (id = callId) => id === callId && reload()),
+			// Not every list of messages follows their room.
+			EventEmitter.on('connected', reload)
+		];
 		return () => {
-			EventEmitter.removeListener('CONFERENCE_CHANGED', changes);
-			EventEmitter.removeListener('connected', connections);
+			for (const stop of stops) stop();
 		};
 	}, [isOver, callId, reload]);
 
