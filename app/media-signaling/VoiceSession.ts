@@ -36,8 +36,8 @@ import type { PartyType } from './signals/values';
 /** How long the workspace may take to say whether it puts a call through, in milliseconds. */
 const REQUEST_LIMIT = 10_000;
 
-/** How often a caller makes sure of hearing the answer, in milliseconds. */
-const CHECK_INTERVAL = 3000;
+/** How often either side makes sure of hearing the other until they talk, in milliseconds. */
+const CHECK_INTERVAL = 1000;
 
 /** How long an answered call waits for a connection that renews, in milliseconds. */
 const LOGIN_LIMIT = 8000;
@@ -91,6 +91,11 @@ export class VoiceSession {
 			hearEvents(client, signalEvents, this, this.userId),
 			client.onStreamData('connecting', () => {
 				this.isRenewing = true;
+			}),
+			client.onStreamData('login', () => {
+				this.isRenewing = false;
+				this.tellWhatWaits();
+				this.session.renewSound();
 			})
 		];
 		this.followSettings();
@@ -137,12 +142,8 @@ export class VoiceSession {
 	/** After each login: what either side has missed. */
 	private async catchUp(signal: AbortSignal): Promise<void> {
 		const { session } = this;
-		const { ddp } = this.workspace.client;
-		if (ddp.connected) this.isRenewing = false;
-		this.tellWhatWaits();
-		session.renewSound();
 		// What is told from then on is heard.
-		await withLimit(ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
+		await withLimit(this.workspace.client.ddp.whenSubscribed(), SUBSCRIPTION_LIMIT);
 		const known = session.confirmedCalls();
 		const counted = new Set<string>();
 		const stop = session.emitter.on('registered', ({ calls }) => {
@@ -179,9 +180,7 @@ export class VoiceSession {
 		const limit = setTimeout(() => {
 			if (!call.confirmed) call.hangup('signaling-error');
 		}, REQUEST_LIMIT);
-		// Nothing is said from here until then, so a network that has failed without a word would show too late.
-		const check = setInterval(() => void recoverSocket(), CHECK_INTERVAL);
-		for (const event of ['accepted', 'hidden', 'ended'] as const) call.emitter.on(event, () => clearInterval(check));
+		keepConnected(call);
 		call.emitter.on('ended', () => {
 			clearTimeout(limit);
 			// Who calls the user at the same moment is busy with that. Their call rings, and nothing may lie above it.
@@ -213,6 +212,7 @@ export class VoiceSession {
 			if (!call?.isPendingOurAcceptance()) throw new Error(`[VoIP] Call not found after accept: ${callId}`);
 			// One conversation at a time: its party mustn't hear the next one.
 			if (boundId) this.endCall(boundId);
+			keepConnected(call);
 			call.accept();
 		} catch (error) {
 			log(error);
@@ -371,6 +371,15 @@ const signalEvents: StreamEvents<VoiceSession> = {
 		'media-calls': streamEvent(v.unknown(), () => {})
 	}
 };
+
+/**
+ * Little is said from here until they talk, and the other side waits only for seconds: a network that has failed without a
+ * word would show too late.
+ */
+function keepConnected({ emitter }: ClientMediaCall): void {
+	const check = setInterval(() => void recoverSocket(), CHECK_INTERVAL);
+	for (const event of ['active', 'hidden', 'ended'] as const) emitter.on(event, () => clearInterval(check));
+}
 
 /** A hold from outside the app, as by a call of the telephone, ends from there too; the user's own stays. */
 function holdFromOutside(): (callId: string, isHeld: boolean) => void {

@@ -75,6 +75,12 @@ async function begin(): Promise<string> {
 	return id;
 }
 
+/** As after a lost connection. */
+async function signInAgain(): Promise<void> {
+	const { client } = connectedWorkspace();
+	await client.resume({ token: client.currentLogin?.authToken ?? '' });
+}
+
 const bound = () => useCallStore.getState();
 const told = () => jest.mocked(alert).mock.calls.map(([, message]) => message);
 
@@ -147,11 +153,11 @@ test('a call is answered over a slow network, and over one that swallows the ans
 	await soon(() => bob.calls[0]?.isOver());
 
 	const second = await ringFrom(bob, id);
-	const { client, catchUps } = connectedWorkspace();
-	const connected = jest.spyOn(client.ddp, 'connected', 'get').mockReturnValue(false);
+	const { ddp } = connectedWorkspace().client;
+	const connected = jest.spyOn(ddp, 'connected', 'get').mockReturnValue(false);
 	await mediaSessionInstance.answerCall(second);
 	connected.mockRestore();
-	catchUps.begin();
+	await signInAgain();
 	await soon(() => bound().callState === 'active');
 });
 
@@ -306,7 +312,7 @@ test('the other side hears after the next login of a hang-up that the network ha
 	await new Promise(resolve => setTimeout(resolve, 30));
 	expect(bob.calls[0]?.state).toBe('active');
 	for (const spy of [connected, probe, reopen]) spy.mockRestore();
-	connectedWorkspace().catchUps.begin();
+	await signInAgain();
 	await soon(() => bob.calls[0]?.isOver());
 });
 
@@ -324,32 +330,39 @@ test('a hang-up in a long silence is told when the same connection is heard agai
 test('who calls notices a dead connection before the answer gets lost on it', async () => {
 	await begin();
 	const start = setInterval;
-	const shorten = (run: () => void, time?: number) => start(run, time === 3000 ? 50 : time);
+	const shorten = (run: () => void, time?: number) => start(run, time === 1000 ? 50 : time);
 	jest.spyOn(window, 'setInterval').mockImplementation(shorten as typeof setInterval);
 	const { ddp } = connectedWorkspace().client;
 	jest.spyOn(ddp, 'probe').mockResolvedValue(false);
 	const reopen = jest.spyOn(ddp, 'reopenNow').mockResolvedValue();
+	// What either side reports by itself makes sure of the connection, too.
+	const checks = async () => {
+		await new Promise(resolve => setTimeout(resolve, 500));
+		reopen.mockClear();
+		await new Promise(resolve => setTimeout(resolve, 150));
+		return reopen.mock.calls.length;
+	};
 	await mediaSessionInstance.startCall(bob.userId, 'user');
-	await soon(() => reopen.mock.calls.length > 1);
+	await soon(() => bob.calls[0]?.state === 'ringing');
+	expect(await checks()).toBeGreaterThan(1);
 	bob.calls[0]?.accept();
 	await soon(() => bound().callState === 'active');
-	const { length } = reopen.mock.calls;
-	await new Promise(resolve => setTimeout(resolve, 150));
-	expect(reopen).toHaveBeenCalledTimes(length);
+	expect(await checks()).toBe(0);
 	jest.restoreAllMocks();
 });
 
 test('digits dialled while the connection renews arrive in their order', async () => {
 	await begin();
 	await call();
-	const { client, catchUps } = connectedWorkspace();
-	const connected = jest.spyOn(client.ddp, 'connected', 'get').mockReturnValue(false);
+	const { ddp } = connectedWorkspace().client;
+	const connected = jest.spyOn(ddp, 'connected', 'get').mockReturnValue(false);
 	for (const digit of '12') bound().setDialpadValue(digit);
 	connected.mockRestore();
 	// Nobody has signed in on the new connection yet.
 	bound().setDialpadValue('3');
-	catchUps.begin();
+	const signedIn = signInAgain();
 	bound().setDialpadValue('4');
+	await signedIn;
 	const tones = () => workspace.records.voiceCalls.all()[0]?.tones;
 	await soon(() => tones()?.length === 4);
 	expect(tones()).toBe('1234');

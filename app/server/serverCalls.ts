@@ -11,7 +11,6 @@ import { reply } from './calls/reply';
 import { type TwoFactorAnswer, twoFactorHeaders, withSecondFactor } from './calls/twoFactor';
 import { fromEJSON, parseEJSON, toEJSON } from './ejson';
 import { untilSessionIsTakenUp } from './loginReady';
-import { Silence } from './sdk/answerLimit';
 import type { AppClient } from './sdk/client';
 import { BRIEF_PATIENCE, LONG_PATIENCE } from './sdk/pauses';
 import type { Params } from './sdk/restClient';
@@ -113,16 +112,10 @@ export abstract class ServerCalls {
 	 * here a connection that stays silent is replaced, and the next login follows.
 	 */
 	async urgentCall(method: string, params: readonly unknown[], patience = BRIEF_PATIENCE): Promise<unknown> {
-		const { ddp } = this.clientOfNow();
-		const { lastPing } = ddp;
-		const timer = setTimeout(async () => {
-			if (ddp.connected && ddp.lastPing === lastPing && !(await ddp.probe())) await ddp.reopenNow();
-		}, Silence.MOMENT);
-		try {
-			return await this.callMethod(method, params, patience);
-		} finally {
-			clearTimeout(timer);
-		}
+		const client = this.clientOfNow();
+		const answer = this.callMethod(method, params, patience);
+		void client.checkConnection();
+		return answer;
 	}
 
 	/** Over REST or the realtime connection, as the workspace has it set. */

@@ -6,6 +6,8 @@ type SocketRecovery = 'reopened' | 'confirmed-alive' | 'no-socket' | 'abandoned'
 
 const USUAL_PING_INTERVAL = 10_000;
 const PROBE_LIMIT = 2000;
+/** After a change of networks a connection is most often dead. */
+const BRIEF_PROBE_LIMIT = 500;
 
 /** Those under way. One that waits for a workspace that the user has left is none of the next workspace's business. */
 const recoveries = new WeakMap<DDPDriver, Promise<SocketRecovery>>();
@@ -36,7 +38,9 @@ export async function recoverSocket({
 	const driver = currentWorkspace()?.client.ddp;
 	if (!driver) return 'no-socket';
 	if (isOtherNetwork && recoveries.has(driver)) driver.restartOpening();
-	const recovery = recoveries.get(driver) ?? recover(driver).finally(() => recoveries.delete(driver));
+	const recovery =
+		recoveries.get(driver) ??
+		recover(driver, isOtherNetwork ? BRIEF_PROBE_LIMIT : PROBE_LIMIT).finally(() => recoveries.delete(driver));
 	recoveries.set(driver, recovery);
 	return Promise.race([
 		recovery,
@@ -44,9 +48,9 @@ export async function recoverSocket({
 	]);
 }
 
-async function recover(driver: DDPDriver): Promise<SocketRecovery> {
+async function recover(driver: DDPDriver, limit: number): Promise<SocketRecovery> {
 	const mayLive = classifySocketHealth(driver) === 'round-trip-check';
-	if (mayLive && (await driver.probe(PROBE_LIMIT))) return 'confirmed-alive';
+	if (mayLive && (await driver.probe(limit))) return 'confirmed-alive';
 	await driver.reopenNow();
 	return 'reopened';
 }

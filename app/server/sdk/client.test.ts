@@ -186,6 +186,15 @@ describe('a session', () => {
 		network.close();
 	});
 
+	test('goes on over the realtime connection while its requests still wait to be taken up', async () => {
+		const { token } = await client.login({ user: 'alice', password: 'alice-demo' });
+		await client.ddp.reopenNow();
+		const heard = new Promise(resolve => void client.onStreamData('login', resolve));
+		jest.spyOn(client.client, 'post').mockReturnValue(new Promise(() => {}));
+		void client.login({ resume: token });
+		await expect(heard).resolves.toHaveProperty('token', token);
+	});
+
 	test('opens no connection when the login fails', async () => {
 		await expect(client.login({ user: 'alice', password: 'wrong' })).rejects.toMatchObject({ status: 401 });
 		expect(client.ddp.ddp.connection).toBeUndefined();

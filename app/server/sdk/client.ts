@@ -32,11 +32,18 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 	private resumeLimit: number = Silence.BRIEF;
 	/** The network has failed without a word, and with it the requests of that time. */
 	private hasLostRequests = false;
+	/** Begins then, and resolves once none of the connections kept for requests is dead. */
+	private cleaning?: Promise<void>;
 
 	constructor({ protocol = Protocols.DDP, client, ...options }: ClientOptions) {
 		super({ ...options, client });
 		requireKnownProtocol(protocol);
 		this.ddp = new DDPDriver(options);
+		void this.ddp.onStreamData('connecting', (hasBeenSilent: boolean) => {
+			if (!hasBeenSilent) return;
+			this.hasLostRequests = true;
+			this.cleaning = this.client.dropDeadConnections();
+		});
 	}
 
 	/** The workspace's host and path, without the scheme. */
@@ -46,6 +53,7 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 
 	/** Signs in to the REST interface, and with the token it gives to the realtime connection. */
 	override async login(credentials: object, extra?: object, options?: RequestOptions): Promise<LoginResult> {
+		const resumed = this.goesOnWith(credentials);
 		const pong = this.ddp.connected && this.ddp.probe(Silence.USUAL);
 		const { authToken } = await ('resume' in credentials
 			? this.takeUpSession(credentials, extra, options)
@@ -55,14 +63,22 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		await this.connect();
 		// A new connection brings a login of its own, for which this one has been given up.
 		if (options?.signal?.aborted) throw new Error('Aborted');
-		return this.resume({ token: authToken });
+		return (await resumed) ?? this.resume({ token: authToken });
+	}
+
+	/**
+	 * After a lost connection both halves go on with the token that they had. Somebody may be waiting to hear from the
+	 * realtime one, as in a call, so it doesn't wait for the other.
+	 */
+	private async goesOnWith(credentials: object): Promise<LoginResult | undefined> {
+		const token = this.currentLogin?.authToken;
+		if (!token || !this.ddp.connected || !('resume' in credentials) || credentials.resume !== token) return undefined;
+		return this.resume({ token }).catch(() => undefined);
 	}
 
 	private async takeUpSession(...[credentials, extra, options]: Parameters<CorvaneChatClient['login']>) {
 		const silence = this.resumeLimit;
-		const hasBeenSilent = this.ddp.takeSilence();
-		this.hasLostRequests ||= hasBeenSilent;
-		if (hasBeenSilent || silence > Silence.BRIEF) await this.client.dropDeadConnections();
+		await (silence > Silence.BRIEF ? this.client.dropDeadConnections() : this.cleaning);
 		try {
 			const login = await this.signIn(credentials, extra, { ...options, silence });
 			this.resumeLimit = Silence.BRIEF;
@@ -91,7 +107,7 @@ export class CorvaneChatClient extends ApiCorvaneChat {
 		await this.client.dropDeadConnections();
 	}
 
-	private async checkConnection(): Promise<void> {
+	async checkConnection(): Promise<void> {
 		if (this.ddp.connected && !(await this.ddp.probe())) await this.ddp.reopenNow();
 	}
 

@@ -107,10 +107,6 @@ export class DDPDriver extends Emitter {
 		return this.ddp.reopenNow();
 	}
 
-	takeSilence(): boolean {
-		return this.ddp.takeSilence();
-	}
-
 	probe(timeout?: number): Promise<boolean> {
 		return this.ddp.probe(timeout);
 	}

@@ -47,7 +47,7 @@ type Method = 'GET' | 'POST' | 'PUT' | 'DELETE';
 
 /** As many connections to one server does a browser keep for the next requests. */
 const KEPT_CONNECTIONS = 6;
-const SIGN_OF_LIFE_LIMIT = 3000;
+const SIGN_OF_LIFE_LIMIT = 2000;
 
 /** Any status but 4xx and 5xx. */
 const regExpSuccess = /(?!([45][0-9][0-9]))\d{3}/;

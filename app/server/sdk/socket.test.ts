@@ -340,7 +340,7 @@ test('two who find the same connection dead replace it once', async () => {
 	let isDead = true;
 	const [socket, peer] = await connectTo(({ msg }) => (isDead && msg === 'ping' ? SILENCE : undefined));
 	const check = async (limit: number) => (await socket.probe(limit)) || socket.reopenNow();
-	const checks = [check(20), check(200)];
+	const checks = [check(20), check(60_000)];
 	await next(socket, 'connecting');
 	isDead = false;
 	await Promise.all(checks);

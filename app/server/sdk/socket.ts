@@ -44,6 +44,7 @@ const REOPEN_NOW_LIMIT = 10_000;
 /** A dead network answers a close only after tens of seconds. */
 const CLOSE_LIMIT = 1000;
 const SLEEP_PROBE = 2000;
+const SIGNS_OF_LIFE = ['pong', 'open'];
 const OPEN_STATE = 1;
 const CLOSED_STATE = 3;
 
@@ -81,7 +82,7 @@ export class Socket extends Emitter {
 	private readonly waiting = new Set<Waiting<void>>();
 	/** How long the server has taken for its last answer to a ping, in milliseconds. */
 	private roundTrip = 0;
-	/** A connection has been given up that nobody had closed. */
+	/** A connection has been given up that nobody had closed. Others may be dead then, too. */
 	private hasBeenSilent = false;
 	/** Closed for good: only `open` brings the socket back, and no timer or late event. */
 	private isShut = false;
@@ -186,13 +187,6 @@ export class Socket extends Emitter {
 		return this.reopenPromise;
 	}
 
-	/** Whether the network has failed without a word since this was last asked. Other connections may be dead then too. */
-	takeSilence(): boolean {
-		const { hasBeenSilent } = this;
-		this.hasBeenSilent = false;
-		return hasBeenSilent;
-	}
-
 	/**
 	 * Whether the server answers a ping now. A slow network has the time that it needs, and again as long after each sign of
 	 * life: the next connection would be as slow, and what is given up with this one would never get through. A connection
@@ -204,22 +198,19 @@ export class Socket extends Emitter {
 		return new Promise(resolve => {
 			const finish = (isAlive: boolean) => {
 				clearTimeout(timer);
-				this.off('pong', answered);
+				for (const event of SIGNS_OF_LIFE) this.off(event, answered);
 				resolve(isAlive);
 			};
 			const answered = () => finish(true);
-			let timer: ReturnType<typeof setTimeout>;
-			const wait = () => {
-				const { lastPing } = this;
-				const expire = () => {
-					if (connection !== this.connection) finish(this.connected);
-					else if (this.lastPing !== lastPing) wait();
-					else finish(false);
-				};
-				timer = setTimeout(expire, Math.max(timeout, 2 * this.roundTrip));
+			const begun = Date.now();
+			const expire = () => {
+				const left = Math.max(begun, this.lastPing) + Math.max(timeout, 2 * this.roundTrip) - Date.now();
+				if (left > 0) timer = setTimeout(expire, left);
+				else finish(false);
 			};
-			wait();
-			this.once('pong', answered);
+			let timer: ReturnType<typeof setTimeout> | undefined;
+			expire();
+			for (const event of SIGNS_OF_LIFE) this.on(event, answered);
 			try {
 				connection.send(JSON.stringify({ msg: 'ping' }));
 			} catch {
@@ -397,7 +388,9 @@ export class Socket extends Emitter {
 		const promise = this.settingUp(connection);
 		superseded?.resolve(promise);
 
-		this.emit('connecting');
+		const { hasBeenSilent } = this;
+		this.hasBeenSilent = false;
+		this.emit('connecting', hasBeenSilent);
 		return promise;
 	}
 
