@@ -126,13 +126,13 @@ test('fifty switches in a row end in the workspace chosen last, and the two neve
 	expect(currentWorkspace()?.client.client.host).toBe(first.url);
 	expect(activeDatabase()).toBe(getDatabase(first.url));
 	expect(store.getState().login.user).toMatchObject({ username: 'alice' });
-	// Nothing but its notifications is heard there any more.
+	// Only what notifications need is heard there.
 	const heard = () =>
 		[...second.records.streams.connections].map(({ subscriptions }) =>
 			[...subscriptions.values()].map(({ key }) => key)
 		);
 	const { id } = (await getStoredUser(second.url)) ?? {};
-	await until(() => isDeepStrictEqual(heard(), [[`${id}/notification`]]));
+	await until(() => isDeepStrictEqual(heard(), [[`${id}/notification`, `${id}/subscriptions-changed`]]));
 	for (const [{ url }, name, username] of [
 		[first, 'First', 'alice'],
 		[second, 'Second', 'bob']
