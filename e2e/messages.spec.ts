@@ -69,14 +69,15 @@ test('what is done to messages right before a reload, and before the login after
 		await choose(text, 'delete');
 		await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
 	};
-	await page.route(/chat\.(update|delete)/, () => {});
+	await page.route(/chat\.(update|delete|starMessage)/, () => {});
+	await choose('Tee?', 'star');
 	await choose('Tee?', 'edit');
 	await expect(composer(page)).toHaveValue('Tee?');
 	await send(page, 'Tea?');
 	await deletion('Wrong room');
 	const login = workspace.traffic.holdNext('login');
 	await page.reload();
-	await page.unroute(/chat\.(update|delete)/);
+	await page.unroute(/chat\.(update|delete|starMessage)/);
 
 	await roomRow(page, 'garden').click();
 	await choose('Remember this', 'star');
@@ -84,7 +85,7 @@ test('what is done to messages right before a reload, and before the login after
 	await page.waitForTimeout(500);
 	login();
 	await expect.poll(() => sent(workspace)).toEqual(['Tea?', 'Remember this']);
-	expect(workspace.traffic.named('chat.starMessage')).toHaveLength(1);
+	await expect.poll(() => [...workspace.records.messages.stars.keys()].sort()).toEqual(['Remember this', 'Tee?']);
 	await expect(page.getByRole('alertdialog')).toBeHidden();
 });
 

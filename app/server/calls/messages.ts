@@ -241,11 +241,19 @@ export const deleteMessage = (msgId: string, roomId: string, workspace: Pick<Ser
 	workspace.post('chat.delete', { msgId, roomId });
 
 /** Without a word of what is wanted the workspace only toggles, and two devices pressed at once would undo each other. */
-export const setReaction = (emoji: string, messageId: string, shouldReact: boolean, workspace: ServerCalls) =>
-	workspace.post('chat.react', { emoji, messageId, shouldReact }, undefined, { isRepeatable: true });
+export const setReaction = (
+	emoji: string,
+	messageId: string,
+	shouldReact: boolean,
+	workspace: Pick<ServerCalls, 'post'>
+) => workspace.post('chat.react', { emoji, messageId, shouldReact }, undefined, { isRepeatable: true });
 
 /** `starred` is what the message is now. */
-export const toggleStarMessage = (messageId: string, starred: boolean | null | undefined, workspace: ServerCalls) =>
+export const toggleStarMessage = (
+	messageId: string,
+	starred: boolean | null | undefined,
+	workspace: Pick<ServerCalls, 'post'>
+) =>
 	workspace.post(starred ? 'chat.unStarMessage' : 'chat.starMessage', { messageId }, undefined, { isRepeatable: true });
 
 /** `pinned` is what the message is now. */

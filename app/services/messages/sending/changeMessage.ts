@@ -32,7 +32,7 @@ interface Edit extends Change {
 }
 
 /** For a change whose author has gone on to another workspace, where nobody waits for it. */
-const PATIENCE = 60_000;
+export const PATIENCE = 60_000;
 
 /** Sends the new text, encrypted where the room is. Rejects when the message stays as it was. */
 export async function editMessage(message: Edit, workspace: ConnectedWorkspace): Promise<void> {

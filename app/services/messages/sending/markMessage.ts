@@ -3,8 +3,10 @@ import log from '@/lib/log';
 import { setReaction, toggleStarMessage } from '@/server/calls/messages';
 import { carriedOut } from '@/server/calls/reply';
 import type { ConnectedWorkspace } from '@/server/connectedWorkspace';
+import { goingOn } from '../../session/goingOn';
 import { timeOfWriting } from '../../session/serverClock';
-import { inTurn, isAnswer } from './delivery';
+import { PATIENCE } from './changeMessage';
+import { inTurn, isAnswer, untilAnswered } from './delivery';
 import { type Mark, marks } from './outbox';
 
 /** Rejects when the message stays as it was. False when the user has called it off. */
@@ -22,7 +24,8 @@ export async function markMessage(
 		return isDone;
 	} catch (error) {
 		// The next login there takes it up.
-		if (workspace.isCurrent()) marks.forget(database, mark);
+		if (!workspace.isCurrent()) return true;
+		marks.forget(database, mark);
 		throw error;
 	}
 }
@@ -42,12 +45,17 @@ export async function takeUpMarks(workspace: ConnectedWorkspace): Promise<void> 
 }
 
 /** Whoever changes their mind means what they have pressed last. */
-const carryOut = (mark: Mark, workspace: ConnectedWorkspace): Promise<boolean> =>
-	marks.whileUnderway(workspace, mark._id, () =>
-		inTurn(`${workspace.server} ${mark._id}`, () => carriedOut(ask(mark, workspace)))
+function carryOut(mark: Mark, workspace: ConnectedWorkspace): Promise<boolean> {
+	const { messageId, emoji, isWanted, _id } = mark;
+	const to = goingOn(workspace);
+	const ask = () =>
+		carriedOut(
+			emoji === undefined ? toggleStarMessage(messageId, !isWanted, to) : setReaction(emoji, messageId, isWanted, to)
+		);
+	const begun = performance.now();
+	return marks.whileUnderway(workspace, _id, () =>
+		inTurn(`${workspace.server} ${_id}`, () =>
+			untilAnswered(workspace, ask, () => performance.now() - begun > PATIENCE)
+		)
 	);
-
-const ask = ({ messageId, emoji, isWanted }: Mark, workspace: ConnectedWorkspace) =>
-	emoji === undefined
-		? toggleStarMessage(messageId, !isWanted, workspace)
-		: setReaction(emoji, messageId, isWanted, workspace);
+}

@@ -111,7 +111,10 @@ export function useMessageActions(
 		toggleStar({ id }: MessageRow, starred: boolean): void {
 			logEvent(starred ? events.ROOM_MSG_ACTION_UNSTAR : events.ROOM_MSG_ACTION_STAR);
 			markMessage({ messageId: id, isWanted: !starred }, workspace)
-				.then(isDone => isDone && showToast(i18n.t(starred ? 'Message_unstarred' : 'Message_starred')))
+				.then(
+					isDone =>
+						isDone && workspace.isCurrent() && showToast(i18n.t(starred ? 'Message_unstarred' : 'Message_starred'))
+				)
 				.catch(failed(events.ROOM_MSG_ACTION_STAR_F));
 		},
 
