@@ -179,10 +179,10 @@ function tell(rid: string, workspace: ConnectedWorkspace): Telling {
 			// Whoever goes on to another workspace has closed the connection themselves.
 			const isPrompt = isFirst && pause <= 0 && (ddp.connected || !workspace.isCurrent());
 			isFirst = false;
-			const session = sessionOfNow(workspace);
-			// They have come back, and what they have seen there since counts.
-			if (session !== workspace && readingsIn(session).has(rid)) return;
 			try {
+				const session = sessionOfNow(workspace);
+				// They have come back, and what they have seen there since counts.
+				if (session !== workspace && readingsIn(session).has(rid)) return;
 				if (pause > 0) await sleep(pause, signal);
 				const seen = await newest;
 				// After a wait there may be something new that nobody has seen.
