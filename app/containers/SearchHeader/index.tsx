@@ -1,4 +1,6 @@
+import type { NativeStackNavigationOptions } from '@react-navigation/native-stack';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import * as HeaderButton from '@/containers/Header/components/HeaderButton';
 import { TextInput } from '@/containers/TextInput';
 import i18n from '@/i18n';
 import { fieldKeys } from '@/platform/input/suggestionList';
@@ -7,11 +9,22 @@ import { useTheme } from '@/theme/ThemeContext';
 
 interface SearchHeaderProps {
 	onSearchChangeText: (text: string) => void;
-	/** The Escape key, of which nothing around the field hears. */
+	/** By the Escape key, of which nothing around the field hears, or the button before it. */
 	onEscape: () => void;
 	testID?: string;
 	style?: StyleProp<ViewStyle>;
 }
+
+/** A screen's header while its user searches there. */
+export const whileSearching = (props: SearchHeaderProps): NativeStackNavigationOptions => ({
+	headerLeft: () => (
+		<HeaderButton.Container left>
+			<HeaderButton.Item iconName='close' accessibilityLabel={i18n.t('Close')} onPress={props.onEscape} />
+		</HeaderButton.Container>
+	),
+	headerTitle: () => <SearchHeader {...props} />,
+	headerRight: () => null
+});
 
 /** The search field that takes the place of a screen's title. */
 export function SearchHeader({ onSearchChangeText, onEscape, testID, style }: SearchHeaderProps) {

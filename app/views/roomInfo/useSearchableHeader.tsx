@@ -1,6 +1,6 @@
 import { type ReactNode, useLayoutEffect, useState } from 'react';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
-import { SearchHeader } from '@/containers/SearchHeader';
+import { whileSearching } from '@/containers/SearchHeader';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import i18n from '@/i18n';
 import { useAppNavigation } from '@/lib/navigation/navigationService';
@@ -46,15 +46,7 @@ export function useSearchableHeader(header: SearchableHeader) {
 
 	useLayoutEffect(() => {
 		if (isSearching) {
-			navigation.setOptions({
-				headerLeft: () => (
-					<HeaderButton.Container left>
-						<HeaderButton.Item iconName='close' accessibilityLabel={i18n.t('Close')} onPress={cancel} />
-					</HeaderButton.Container>
-				),
-				headerTitle: () => <SearchHeader onSearchChangeText={search} onEscape={cancel} testID={fieldTestID} />,
-				headerRight: () => null
-			});
+			navigation.setOptions(whileSearching({ onSearchChangeText: search, onEscape: cancel, testID: fieldTestID }));
 			return;
 		}
 		navigation.setOptions({

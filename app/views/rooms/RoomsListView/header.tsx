@@ -4,7 +4,7 @@ import type { NativeStackNavigationOptions } from '@react-navigation/native-stac
 import { useCallback, useMemo, useRef } from 'react';
 import type { View } from 'react-native';
 import * as HeaderButton from '@/containers/Header/components/HeaderButton';
-import { SearchHeader } from '@/containers/SearchHeader';
+import { whileSearching } from '@/containers/SearchHeader';
 import { useIsScreenReaderEnabled } from '@/helpers/accessibilityNavigation';
 import { useMasterDetail } from '@/helpers/masterDetail';
 import { useOpenScreen } from '@/helpers/useOpenScreen';
@@ -27,17 +27,7 @@ export function useHeaderOptions(): NativeStackNavigationOptions {
 	return useMemo(
 		() =>
 			searchEnabled
-				? {
-						headerLeft: () => (
-							<HeaderButton.Container left>
-								<HeaderButton.Item iconName='close' accessibilityLabel={i18n.t('Close')} onPress={stopSearch} />
-							</HeaderButton.Container>
-						),
-						headerTitle: () => (
-							<SearchHeader onSearchChangeText={search} onEscape={stopSearch} testID='rooms-list-view-search-input' />
-						),
-						headerRight: () => null
-					}
+				? whileSearching({ onSearchChangeText: search, onEscape: stopSearch, testID: 'rooms-list-view-search-input' })
 				: {
 						headerLeft: () => <MenuButton />,
 						headerTitle: () => <RoomsListHeaderView />,
