@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 import type { Workspace } from '../workspace/startWorkspace';
 import { openNetwork } from '../workspace/testing/network';
-import { followLink, inClient, openClient, pressTwice, roomRow, signInTo } from './client';
+import { followLink, inClient, openClient, openDialog, pressTwice, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const permissions = { 'allow-internal-voice-calls': ['user'] };
@@ -121,6 +121,8 @@ test('the way into another workspace or another tab asks before it ends a call',
 	if (!alice || !bob) throw new Error('There are two');
 	await roomRow(alice, 'bob').click();
 	await alice.getByTestId('room-view-header-call').click();
+	// Whoever rings doesn't wait until it is closed.
+	await openDialog(bob);
 	await alice.getByTestId('new-media-call-button').click();
 	await bob.getByTestId('incoming-call-accept').click();
 	await expect.poll(() => state(alice)).toBe('active');

@@ -115,6 +115,10 @@ export async function swallow(page: Page, addresses: RegExp) {
 	};
 }
 
+/** A question that nobody has answered yet. */
+export const openDialog = (page: Page) =>
+	page.evaluate(() => document.body.appendChild(document.createElement('dialog')).showModal());
+
 /** A room in the rooms list. */
 export const roomRow = (page: Page | Locator, name: string) => page.getByTestId(`rooms-list-view-item-${name}`);
 

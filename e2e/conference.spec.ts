@@ -1,7 +1,7 @@
 import type { Browser, FrameLocator, Page } from '@playwright/test';
 import { logout } from '../app/store/actions/login';
 import type { Workspace } from '../workspace/startWorkspace';
-import { followLink, inClient, openClient, pressTwice, roomRow, signInTo } from './client';
+import { followLink, inClient, openClient, openDialog, pressTwice, roomRow, signInTo } from './client';
 import { expect, openWorkspace, test } from './fixtures';
 
 const people = ['alice', 'bob'].map(username => ({ username, password: `${username}-demo` }));
@@ -104,6 +104,7 @@ test('a call that is refused, taken back, missed or left behind is over on both 
 	const workspace = await openWorkspace({ people, rooms, permissions });
 	const { alice, bob } = await openBoth(browser, workspace);
 	await roomRow(alice, 'bob').click();
+	await openDialog(bob);
 
 	await call(alice);
 	await ring(bob).getByTestId('incoming-conference-decline').click();

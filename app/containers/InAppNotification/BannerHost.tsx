@@ -4,9 +4,11 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 import { useTopOfBanners } from '@/containers/MediaCallHeader/barHeight';
+import i18n from '@/i18n';
 import { ErrorBoundary } from '@/lib/react/ErrorBoundary';
 import { ignoreClickOfDrag } from '@/platform/input/dragClick';
 import { useUnseen } from '@/platform/input/firstMoment';
+import { OverDialogs } from '@/platform/window/OverDialogs';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
 import { hideNotification, type ShownBanner, useBanner } from './banner';
 
@@ -20,10 +22,18 @@ const timing = { duration: DURATION, easing: Easing.inOut(Easing.quad) };
 export function BannerHost() {
 	const top = useTopOfBanners();
 	const banner = useBanner(state => state.banner);
-	return (
-		<View style={[styles.host, { top }, !banner?.swipeEnabled && styles.urgent]}>
-			{banner && <Banner key={banner.key} banner={banner} />}
+	if (!banner) return null;
+	const { key, swipeEnabled } = banner;
+	const shown = (
+		<View style={[styles.host, { top }, !swipeEnabled && styles.urgent]}>
+			<Banner key={key} banner={banner} />
 		</View>
+	);
+	if (swipeEnabled) return shown;
+	return (
+		<OverDialogs key={key} label={i18n.t('Incoming_call_from')}>
+			{shown}
+		</OverDialogs>
 	);
 }
 

@@ -14,6 +14,7 @@ import type { ClientMediaCall } from '@/media-signaling/session/ClientMediaCall'
 import { announce } from '@/platform/accessibility';
 import { startRinging } from '@/platform/calls/ringing';
 import { useUnseen } from '@/platform/input/firstMoment';
+import { OverDialogs } from '@/platform/window/OverDialogs';
 import { useIsTalking } from '@/services/calls/mayEndCall';
 import { isLockOpen } from '@/services/session/localAuthentication';
 import { useResponsiveLayout } from '@/theme/responsiveLayout';
@@ -47,7 +48,11 @@ function Ringing({ call }: { call: ClientMediaCall }) {
 	const isTalking = useIsTalking();
 	useEffect(() => (isTalking ? undefined : startRinging()), [isTalking]);
 
-	return <Caller call={call} />;
+	return (
+		<OverDialogs label={i18n.t('Incoming_call_from')}>
+			<Caller call={call} />
+		</OverDialogs>
+	);
 }
 
 function nameOf({ contact: { displayName, username, id } }: ClientMediaCall): string {
